@@ -3,51 +3,41 @@ using Tovari.Battles;
 namespace Tovari.Bench;
 
 /// <summary>
-/// A battle of full length: 102 units that can't die against a high castle and all its buildings, beside a bare loop that only
-/// moves as many points.
+/// A battle of full length at its heaviest: 102 units that can't die against a high castle and all its buildings. Its peer is the same
+/// battle as it is played, in which they fall.
 /// </summary>
 public class BattleBench : IBench
 {
-    private const int FRAMES = 9000;
-    private const int WARM_UP_FRAMES = 1000;
-
     public void Run(TextWriter output)
     {
         GameContent.Load();
         var recording = BattleRecording.Create(Options.Read(["--base", "full", "--team", string.Join(',', Enumerable.Repeat("9100101:10", 17))]));
-        HeadlessBattle? battle = null;
-        var bare = Stopwatches.BestMilliseconds(MovePoints);
-        var full = Stopwatches.BestMilliseconds(() => Fight(battle!, FRAMES - WARM_UP_FRAMES), () => battle = Begin(recording));
-        if (battle!.IsOver)
+        HeadlessBattle battle = null!;
+        var (played, playedFrames) = Measure(areUndying: false);
+        output.WriteLine(battle.Describe());
+        var (full, fullFrames) = Measure(areUndying: true);
+        if (fullFrames < BattleStatus.MATCH_DURATION)
             throw new InvalidOperationException("The battle ended before its time");
         output.WriteLine(battle.Describe());
-        output.WriteLine($"bare loop     {bare:F2} ms");
-        output.WriteLine($"whole battle  {full:F0} ms, {full / bare:F0} times the bare loop, {FRAMES * 20 / full:F0} times as fast as played");
-    }
+        output.WriteLine($"as played     {played:F1} ms for {playedFrames} frames");
+        output.WriteLine($"none can die  {full:F1} ms for {fullFrames} frames: {full / fullFrames / (played / playedFrames):F1} times as much a frame");
 
-    /// <summary>All units are on their way.</summary>
-    private static HeadlessBattle Begin(BattleRecording recording)
-    {
-        var battle = new HeadlessBattle(recording);
-        battle.Field.PlacedUnitObservers += static unit => unit.SetUndying(true);
-        Fight(battle, WARM_UP_FRAMES);
-        return battle;
-    }
-
-    private static void Fight(HeadlessBattle battle, int frames)
-    {
-        for (var frame = 0; frame < frames; frame++)
-            battle.Step();
-    }
-
-    private static void MovePoints()
-    {
-        var positions = new VectorFixedPoint2[102];
-        var step = new VectorFixedPoint2(FixedPoint.SMALLEST_FRACTION, FixedPoint.SMALLEST_FRACTION);
-        for (var frame = 0; frame < FRAMES; frame++)
+        (double Milliseconds, int Frames) Measure(bool areUndying)
         {
-            for (var i = 0; i < positions.Length; i++)
-                positions[i] += step;
+            var frames = 0;
+            var time = Stopwatches.BestMilliseconds(
+                () =>
+                {
+                    for (frames = 0; !battle.IsOver; frames++)
+                        battle.Step();
+                },
+                () =>
+                {
+                    battle = new HeadlessBattle(recording);
+                    if (areUndying)
+                        battle.Field.PlacedUnitObservers += static unit => unit.SetUndying(true);
+                });
+            return (time, frames);
         }
     }
 }

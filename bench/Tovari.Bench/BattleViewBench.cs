@@ -9,12 +9,13 @@ namespace Tovari.Bench;
 public sealed class BattleViewBench : IBench
 {
     private const float FRAME = 1 / 60f;
+    private const int BRIEF_FRAMES = 300;
     private const int ALLOWED_MILLISECONDS = 30;
 
     public void Run(TextWriter output)
     {
         using var game = new GameSession();
-        foreach (var speed in (ReadOnlySpan<int>)[1, 2, 4])
+        foreach (var speed in (int[])(Program.IsBrief ? [4] : [1, 2, 4]))
             Watch(game, speed, output);
         var unseen = new HeadlessBattle(CreateRecording());
         unseen.Field.PlacedUnitObservers += Harden;
@@ -39,7 +40,7 @@ public sealed class BattleViewBench : IBench
         ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.Create(speed), game.Logic, stopEffects: true);
 
         var frames = new List<double>();
-        while (game.Logic.Field?.BattlePlayer == battle && !battle.BattleStatus.IsBattleOver)
+        while (game.Logic.Field?.BattlePlayer == battle && !battle.BattleStatus.IsBattleOver && !(Program.IsBrief && frames.Count == BRIEF_FRAMES))
             frames.Add(Measure(() => game.World.Step(FRAME)));
         output.WriteLine($"x{speed}: {frames.Average():0.00} ms a frame on average, {frames.Max():0.0} at worst, {frames.Count(static frame => frame > ALLOWED_MILLISECONDS)} "
             + $"of {frames.Count} above {ALLOWED_MILLISECONDS} ms");

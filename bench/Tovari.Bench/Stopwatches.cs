@@ -3,12 +3,12 @@ using System.Diagnostics;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Times an action by its best round. The run-time compiler improves code that runs often, in its own time, so the
+/// Times an action by its best round, in processor time of its thread. The run-time compiler improves code that runs often, in its own time, so the
 /// rounds go on until none has been clearly better for a while.
 /// </summary>
 public static class Stopwatches
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(0.5);
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(Program.IsBrief ? 0.001 : 0.5);
 
     /// <param name="before">Runs ahead of each round and isn't timed.</param>
     public static double BestMilliseconds(Action action, Action? before = null)
@@ -17,9 +17,9 @@ public static class Stopwatches
         for (var improved = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(improved) < Patience;)
         {
             before?.Invoke();
-            var start = Stopwatch.GetTimestamp();
+            var start = CpuClock.Milliseconds;
             action();
-            var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            var time = CpuClock.Milliseconds - start;
             if (time < best * 0.98)
                 improved = Stopwatch.GetTimestamp();
             best = Math.Min(best, time);

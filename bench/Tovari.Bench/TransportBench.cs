@@ -11,8 +11,8 @@ namespace Tovari.Bench;
 /// </summary>
 public sealed class TransportBench : IBench
 {
-    private const int TOTAL = 30_000_000;
-    private const int ROUNDS = 5;
+    private static readonly int TOTAL = Program.IsBrief ? 300_000 : 30_000_000;
+    private static readonly int ROUNDS = Program.IsBrief ? 1 : 5;
 
     public void Run(TextWriter output)
     {
@@ -185,6 +185,8 @@ public sealed class TransportBench : IBench
             var times = new TimeSpan[1001];
             for (var i = 0; i < times.Length; i++)
             {
+                // The same again would pass for a late copy and be waited for.
+                Random.Shared.NextBytes(message);
                 var start = Stopwatch.GetTimestamp();
                 Send(message);
                 answered.WaitOne();

@@ -66,6 +66,25 @@ public sealed class ContentBuilderTests : IDisposable
             Build(out _).Select(m => m.ToString()[..m.ToString().IndexOf(": ", m.ToString().IndexOf("error", StringComparison.Ordinal), StringComparison.Ordinal)]));
     }
 
+    [Theory]
+    [InlineData("SettingButton_Tap", false)]
+    [InlineData("SettingButton_Tip", true)]
+    public void A_switch_that_the_code_no_longer_finds_stops_the_build(string name, bool isMistake)
+    {
+        Write("LocalData/FieldElements/Prefabs/MainSceneUI.xml", "<Object/>");
+        Write("UI/Prefabs/Statics/MainScene/Panels/System/SettingsPopup.xml", $"<Object>\n  <Object name=\"{name}\"/>\n</Object>");
+        var told = Build(out _).Select(static mistake => mistake.ToString()).Where(static text => text.Contains("No object \"SettingButton_Tap\"")).ToArray();
+        Assert.Equal(isMistake, told.Length > 0);
+        Assert.All(told, static text => Assert.StartsWith("../src/Tovari.Game/Screens/App/UserSettingsUIAction.cs(", text));
+    }
+
+    [Fact]
+    public void A_component_lacks_nothing_that_its_code_takes_for_granted()
+    {
+        Write("UI/Spell.xml", "<Object>\n  <_MagicAnimatorComponent/>\n</Object>");
+        Assert.Equal("UI/Spell.xml(2,4): error TMP17: MagicAnimatorComponent can't do without animator", Assert.Single(Build(out _)).ToString());
+    }
+
     [Fact]
     public void A_pack_that_is_missing_or_damaged_is_found_before_the_game_starts()
     {

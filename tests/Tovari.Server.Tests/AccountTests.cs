@@ -56,6 +56,22 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
+    public void A_new_name_stays_for_a_while()
+    {
+        using var server = new GameServer();
+        using var player = new LocalPlayer(server, "ミオ");
+        server.Do(() => server.Act(player.Account, static player => player.Field.OverwriteMapElement(
+            player.Field.Castle!, Player.CHANGE_NAME_LEVEL, player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch)));
+        player.Ask(new ChangePlayerNameCommand("リク"));
+        Assert.Throws<VokServiceException>(() => player.Ask(new ChangePlayerNameCommand("ユズ")));
+        Assert.False(player.Ask(new GetPlayerCommand()).IsPermitChangeNameTime());
+
+        server.MoveClock(TimeSpan.FromDays(Player.CHANGE_NAME_SPAN_DAYS));
+        player.Ask(new ChangePlayerNameCommand("ユズ"));
+        Assert.Equal("ユズ", player.Ask(new GetPlayerCommand()).Name);
+    }
+
+    [Fact]
     public void Strange_requests_get_an_answer_and_change_nothing()
     {
         using var server = new GameServer();
@@ -64,5 +80,21 @@ public sealed class AccountTests : IDisposable
         Assert.Throws<VokServiceException>(() => LocalPlayer.Wait(foreign.Execute(new GetPlayerCommand())));
         Assert.Throws<VokCommonException>(() => player.Ask(new PlayerExecuteCommand(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[0].Id, CommandTime = DateTime.UtcNow.AddHours(-3) })));
         Assert.False(player.Ask(new GetPlayerCommand()).Cards[0].IsLock);
+    }
+
+    /// <summary>Each order by itself looks like one of a slow line.</summary>
+    [Fact]
+    public void Orders_that_are_dated_back_and_ahead_in_turns_make_no_time()
+    {
+        using var server = new GameServer();
+        using var player = new LocalPlayer(server, "アオイ");
+        var minutes = 0.0;
+        var error = Assert.Throws<VokCommonException>(() =>
+        {
+            for (var i = 0; i < 20; i++, minutes += i % 2 * 1.5)
+                player.Ask(new PlayerExecuteCommand(new UpdateRankCommand { CommandTime = DateTime.UtcNow.AddMinutes(i % 2 == 0 ? -1.5 : 0) }));
+        });
+        Assert.True(error.IsLogout);
+        Assert.InRange(minutes, 0, 3);
     }
 }

@@ -21,4 +21,22 @@ public sealed class PrizeShopServiceTests
         Assert.Equal((50, before + 30), (wallet.TournamentPrizeResource.Amount, wallet.Gems!.Amount));
         Assert.True(player.Ask(new GetPrizeShopCommand()).PrizeShops[Gems].Menus[1].IsLimitTradeCount);
     }
+
+    [Fact]
+    public void What_finds_no_room_follows_by_letter()
+    {
+        using var server = new GameServer();
+        using var player = new LocalPlayer(server, "セン");
+        server.Do(() => server.Act(player.Account, static player =>
+        {
+            player.Resources.TournamentPrizeResource.SetAmount(300);
+            new ItemSet.CardData(Player.INITIAL_CARD_ID, 0, 0, null).Give(player, player.MaxCardCount, ResourceChangeReason.CHEAT, "", -1);
+        }));
+        player.Ask(new TradePrizeCommand(PrizeShop.TOURNAMENT_ID, 1));
+        var letter = player.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>().Single();
+
+        server.Do(() => server.Act(player.Account, static player => player.RemoveCard(player.Cards[^1], ResourceChangeReason.CHEAT, "")));
+        player.Ask(new ReceiveSupportItemCommand(letter.Id));
+        Assert.Equal(4002101, player.Account.Player.Cards[^1].Type.Id);
+    }
 }

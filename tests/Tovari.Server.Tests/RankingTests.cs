@@ -1,4 +1,4 @@
-using System.Diagnostics;
+using Tovari.Bench;
 using Velmora.RaidBossEvent;
 
 namespace Tovari.Server;
@@ -146,11 +146,14 @@ public sealed class RankingTests : IDisposable
     }
 
     /// <summary>The fastest of several: whoever else works on this machine may hold one of them up, but not all.</summary>
-    private static long Measure(Action ask) => Enumerable.Range(0, 10).Min(_ =>
+    /// <summary>What the server works for an answer. How long it waits for a busy machine is not its fault.</summary>
+    private double Measure(Action ask) => Enumerable.Range(0, 10).Min(_ =>
     {
-        var watch = Stopwatch.StartNew();
+        var (before, after) = (0.0, 0.0);
+        server.Do(() => before = CpuClock.Milliseconds);
         ask();
-        return watch.ElapsedMilliseconds;
+        server.Do(() => after = CpuClock.Milliseconds);
+        return after - before;
     });
 
     /// <summary>As the player's game does.</summary>
@@ -168,9 +171,10 @@ public sealed class RankingTests : IDisposable
             EventRecorder = battle.EventRecorder, RngSeed = seed, BattleStartTime = start,
         });
         player.Ask(report);
-        // A lost line brings it again.
-        if (stage.stageCategory == CampaignData.StageCategory.ScoreEvent)
-            player.Ask(report);
+        var record = SavedRecord.Write(player.Account.Player);
+        // A lost line brings it again, and that pays nothing.
+        player.Ask(report);
+        Assert.Equal(record, SavedRecord.Write(player.Account.Player));
         return battle;
     }
 

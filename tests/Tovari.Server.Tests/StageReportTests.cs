@@ -1,3 +1,5 @@
+using Tovari.Bench;
+
 namespace Tovari.Server;
 
 public class StageReportTests
@@ -24,5 +26,34 @@ public class StageReportTests
         })));
 
         Assert.Equal(before, SerializeUtils.GetByteArray(player.Ask(new GetPlayerCommand())));
+    }
+
+    /// <summary>All others would wait until they are fought.</summary>
+    [Theory]
+    [InlineData(20_000, 0)]
+    [InlineData(1900, 0)]
+    [InlineData(0, 1900)]
+    public void Inputs_that_no_hand_can_make_do_not_keep_the_server_busy(int camps, int abilities)
+    {
+        using var server = new GameServer();
+        using var player = new LocalPlayer(server, "カイ");
+        var inputs = new EventRecorder(player.Record.Field, new Scheduler());
+        inputs.SetFinalGameTime(BattleStatus.MATCH_DURATION);
+        inputs.Add(new AssaultEvent(-1));
+        inputs.Add(new HQCreationEvent(0, -1));
+        for (var i = 0; i < camps; i++)
+            inputs.Add(new HQCreationEvent(i * 2 % 7000, i / 3));
+        for (var i = 0; i < abilities; i++)
+            inputs.Add(new GeneralAbilityEvent(101, 10101, i / 3));
+        var report = new ReportCampaignResultCommand.Arguments
+        {
+            StageNum = SinglePlayerData.Instance.CachedStages.Keys.Min(), BattleResult = new BattleResult(), EventRecorder = inputs, BattleStartTime = DateTime.UtcNow,
+        };
+
+        var (before, after) = (0.0, 0.0);
+        server.Do(() => before = CpuClock.Milliseconds);
+        Assert.Throws<VokServiceException>(() => player.Ask(new ReportCampaignResultCommand(report)));
+        server.Do(() => after = CpuClock.Milliseconds);
+        Assert.InRange(after - before, 0, 1000);
     }
 }

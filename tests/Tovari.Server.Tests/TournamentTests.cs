@@ -53,6 +53,23 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_has_a_round_stays_in_it_and_entries_have_their_time()
+    {
+        player.Ask(new EntryTournamentCommand(true));
+        player.Ask(new EntryTournamentCommand(false));
+        server.MoveClock(server.TournamentPeriod);
+        Assert.False(Refuse(isEntry: true).IsLogout);
+
+        server.MoveClock(server.TournamentPeriod * 3);
+        player.Ask(new EntryTournamentCommand(true));
+        server.MoveClock(server.TournamentPeriod);
+        Assert.False(Refuse(isEntry: false).IsLogout);
+        Assert.True(Summary.HasRound);
+
+        VokCommonException Refuse(bool isEntry) => Assert.Throws<VokCommonException>(() => player.Ask(new EntryTournamentCommand(isEntry)));
+    }
+
+    [Fact]
     public void Whoever_stays_at_home_loses_and_a_season_ends_with_its_ranking()
     {
         player.Ask(new EntryTournamentCommand(true));
@@ -68,6 +85,9 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal((season.Rank, season.LastRate), (header.Myself!.Rank, header.Myself.Rate));
         Assert.Equal(2, player.Ask(new GetTournamentSeasonRankingPageCommand(-1, 0)).Ranking!.Length);
         Assert.True(player.Ask(new GetTournamentSeasonRankingHeaderCommand(-2)).IsInvalid);
+        var letter = Assert.Single(player.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>());
+        Assert.Contains($"{season.Rank}位", letter.Message);
+        Assert.False(letter.ItemSet!.IsEmpty());
     }
 
     private TournamentSummaryData Summary => player.Ask(new GetSummaryTournamentDataCommand());

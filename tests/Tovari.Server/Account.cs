@@ -30,9 +30,12 @@ public sealed class Account
     /// <summary>What model code finds behind its static names while it works for this user.</summary>
     public SessionState Game { get; }
 
+    internal OrderTimes OrderTimes { get; } = new();
+
     public DateTime InstallTime { get; init; }
 
-    public DateTime LastAccess { get; set; }
+    /// <summary>Now, for who plays.</summary>
+    public DateTime LastAccess { get => Session == null ? field : Game.Clock!.UtcNow; set; }
 
     /// <summary>Simulated ones act on a timer, and nobody logs in as them.</summary>
     public bool IsSimulated { get; init; }

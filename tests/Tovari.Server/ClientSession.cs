@@ -113,6 +113,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
             // Clients show common errors to their players and go on. Of others they needn't know more than that there was one.
             result = SerializeUtils.GetByteArray(error is VokException ? error : new VokServiceException("サーバーで問題が発生しました。"));
         }
+        Server.Commit();
         answer(result, SerializeUtils.GetByteArray(SerializeUtils.DateTimeToString(TimeService.UtcNow)));
     }
 
@@ -138,7 +139,11 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
         try
         {
             // The client's rules ran at that time. One that is far off was not now, whatever he says.
-            TimeService.CommandTime = TimeService.IsTimeReasonable(command.CommandTime) ? command.CommandTime : TimeService.UtcNow;
+            var time = TimeService.IsTimeReasonable(command.CommandTime) ? command.CommandTime : TimeService.UtcNow;
+            // A player's order has a time of its own.
+            if (command is not PlayerExecuteCommand)
+                Account?.OrderTimes.Check(time, TimeService.UtcNow);
+            TimeService.CommandTime = time;
             return command.ExecuteObjectVersion(desk);
         }
         finally

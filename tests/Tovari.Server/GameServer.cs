@@ -33,7 +33,7 @@ public sealed class GameServer : IDisposable
                 SimulatedPlayers.Add(this, i);
         });
         Every(TimeSpan.FromSeconds(1), new Matches(this).EndOverdue);
-        Every(TimeSpan.FromSeconds(1), new StageReports(this).EndLeftRaids);
+        Every(TimeSpan.FromSeconds(1), new StageReports(this).EndLeftBattles);
         Every(TimeSpan.FromSeconds(1), new Tournaments(this).Update);
         Every(TimeSpan.FromSeconds(2), new Leagues(this).LetOthersAttack);
         Every(TimeSpan.FromSeconds(1), new ScoreCourses(this).PayRankings);
@@ -107,6 +107,20 @@ public sealed class GameServer : IDisposable
 
     public void Save<T>() where T : class, new() => Files.Write("state-" + typeof(T).Name, State<T>());
 
+    /// <summary>Writes down what has changed. To be called before a client hears of it.</summary>
+    internal void Commit()
+    {
+        try
+        {
+            Files.Commit();
+        }
+        catch (IOException error)
+        {
+            // The changes wait for the next time.
+            Note(error);
+        }
+    }
+
     /// <summary>Lets so much time pass.</summary>
     public void MoveClock(TimeSpan span) => Do(() => clock.Ahead += span);
 
@@ -170,6 +184,7 @@ public sealed class GameServer : IDisposable
         {
             Note(error);
         }
+        Commit();
     }
 
     private sealed class LaterClock(TimeService.IClock? clock) : TimeService.IClock

@@ -3,6 +3,12 @@ namespace Tovari.Server;
 /// <summary>Fights battles without a screen: reported ones again, and those of simulated players.</summary>
 internal static class Referee
 {
+    /// <summary>No hand is so fast in three minutes, and each one takes its time here.</summary>
+    public const int MaxInputs = 5000;
+
+    /// <summary>A camp stands once. Each new place costs all ways a new search.</summary>
+    private const int MaxCamps = 20;
+
     /// <param name="treasure">What the stage held.</param>
     /// <returns>The finished battle. An exception when it doesn't end as the report says.</returns>
     public static StageBattle Fight(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
@@ -50,8 +56,17 @@ internal static class Referee
 
     private static StageBattle Repeat(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
     {
+        Check(report.EventRecorder!);
         attacker.SelectedTeamIndex = report.TeamNum;
         return Fight(attacker, AllStoryData.GetStageById(report.StageNum), treasure, report.RngSeed, report.BattleStartTime, (_, _) => report.EventRecorder!);
+    }
+
+    /// <summary>Inputs that no game makes may keep a battle busy for minutes.</summary>
+    private static void Check(EventRecorder inputs)
+    {
+        // Each general brings one ability, and his horn calls once.
+        if (inputs.ReadSize > MaxInputs || inputs.Events<HQCreationEvent>().Skip(MaxCamps).Any() || inputs.Events<GeneralAbilityEvent>().Skip(1).Any())
+            throw new VokServiceException("Too many inputs");
     }
 
     /// <summary>A battle between users, with what the attacker has done. Any thread can do it.</summary>
@@ -60,6 +75,7 @@ internal static class Referee
         var inputs = new EventRecorder();
         inputs.SetFinalGameTime(Math.Clamp(finalTime, 1, BattleStatus.MATCH_DURATION));
         match.Inputs.ForEach(inputs.Add);
+        Check(inputs);
         return inputs;
     });
 

@@ -1,3 +1,4 @@
+using Velmora;
 using Velmora.RaidBossEvent;
 
 namespace Tovari;
@@ -66,6 +67,15 @@ public sealed class OtherStoriesTests : SessionStage
     }
 
     [Fact]
+    public void A_map_locks_the_stages_that_the_player_has_not_reached()
+    {
+        Player.StageResults.Overwrite(101, new(1, null));
+        new SelectStageUIAction(101).Perform();
+        Step(0.1f);
+        Assert.Equal([false, false, true, true], Enumerable.Range(1, 4).Select(static n => Scene.Find("Story_Icon_Lock" + n) != null));
+    }
+
+    [Fact]
     public void A_chapter_that_has_closed_meanwhile_starts_no_battle()
     {
         var area = LimitedStoryData.Instance.GetAreaById(2001);
@@ -75,6 +85,22 @@ public sealed class OtherStoriesTests : SessionStage
         Button("Start_Button").Click();
         Assert.True(session.IsBuildMode);
         Assert.False(BeforeBattleUIView.IsMoveBattle);
+    }
+
+    [Fact]
+    public void A_meal_for_a_raid_shows_while_that_can_be_played()
+    {
+        Player.Field.OverwriteMapElement(Player.Field.Castle!, 8, Player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UtcNow);
+        var meal = Master<ResourceRecoveryItemType>.GetList().First(static type => type.ResourceType == ResourceType.RaidBossEventResource);
+        var raid = Master<RaidBossEventMaster>.Get(meal.IntParam1);
+        Assert.True(IsVisible(raid.EndDate.AddSeconds(-1)));
+        Assert.False(IsVisible(raid.EndDate));
+
+        bool IsVisible(DateTime now)
+        {
+            session.CurrentServerTime = now;
+            return new ResourceRecoveryItem(meal.Id, 1).IsVisible;
+        }
     }
 
     [Fact]
@@ -142,7 +168,7 @@ public sealed class OtherStoriesTests : SessionStage
         Assert.Equal("集計日時：2030/05/02 00:00", Text("EndDate"));
         Assert.EndsWith(" " + AllStoryData.GetStageById(stageId).name, Text("StageTitle"));
 
-        banner.button!.Click();
+        banner.button.Click();
         Step(0.1f);
         var stages = GUIView.CreatedViews.OfType<SelectStageBaseUIView>().Last();
         Assert.Equal((AllStoryData.GetAreaByStageId(stageId), SelectStageBaseUIView.RewardTab.ClearTime), (stages.Area, stages.FirstTab));

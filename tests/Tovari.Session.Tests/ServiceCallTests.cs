@@ -31,6 +31,19 @@ public sealed class ServiceCallTests : OnlineStage
         Assert.IsType<ClaimQuestRewardCommand>(Assert.Single(Server.Waiting).Command);
     }
 
+    [Theory]
+    [InlineData(BattleHintEndState.Skipped, true)]
+    [InlineData(BattleHintEndState.Read, false)]
+    public void The_server_hears_whether_hints_were_skipped(BattleHintEndState state, bool isSkip)
+    {
+        session.TargetUser = 104;
+        session.SendCampaignHintReadCommand(state);
+        Answer<CampaignHintReadCommand>(true);
+        var command = Server.Heard.OfType<CampaignHintReadCommand>().Single();
+        var expected = new CampaignHintReadCommand(104, isSkip) { ServiceId = command.ServiceId, CommandTime = command.CommandTime };
+        Assert.Equal(SerializeUtils.GetByteArray(expected), SerializeUtils.GetByteArray(command));
+    }
+
     [Fact]
     public void The_town_is_built_again_for_whoever_left_a_battle_without_it()
     {

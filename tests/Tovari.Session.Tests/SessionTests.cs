@@ -154,6 +154,21 @@ public sealed class SessionTests : SessionStage
     }
 
     [Fact]
+    public void A_record_whose_town_cannot_be_built_is_set_aside()
+    {
+        Player.Instance!.Field.MapElements.Remove(Player.Instance.Field.Castle!);
+        session.SaveUser(Player.Instance);
+        Assert.Null(session.LoadUser().Field.Castle);
+
+        session.IsInitialized = false;
+        Assert.True(session.TryStartWithOlderRecord());
+        Assert.NotNull(Player.Instance!.Field.Castle);
+        // What fails now isn't the fault of a file.
+        Assert.False(session.TryStartWithOlderRecord());
+        Assert.True(FileUtils.Exists(GameLogicComponent.userFilenames[0] + ".unreadable"));
+    }
+
+    [Fact]
     public void Spells_and_the_memory_of_cards_and_stories_outlast_the_game()
     {
         const int LostCard = 4000101;

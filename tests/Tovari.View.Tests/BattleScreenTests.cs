@@ -35,6 +35,40 @@ public sealed class BattleScreenTests : SessionStage
         Assert.Single(Battle.GetUsedSpells());
     }
 
+    [Fact]
+    public void A_spell_that_is_pulled_from_the_bar_works_where_it_is_dropped()
+    {
+        var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;
+        laboratory.RegisterSpell(Master<SpellType>.Get(101));
+        laboratory.OnCompleteProduce(SpellLogicType.Heal);
+        StartBattle();
+        var element = Find<BattleSpellComponent>(static _ => true);
+        // Back on the bar he has thought better of it.
+        Drag(GetPixel(element), GetPixel(element) + new Vector2(-60, 0));
+        Step(0.5f);
+        Assert.Empty(Battle.GetUsedSpells());
+
+        var place = FindFreePlace();
+        Drag(GetPixel(element), GetPixel(place));
+        WaitUntil(() => Battle.GetUsedSpells().Count > 0);
+        var cast = Battle.EventRecorder.Events<SpellEvent>().Single();
+        Assert.Equal((0, 0), ((cast.Pos - place).x.ToInt(), (cast.Pos - place).y.ToInt()));
+    }
+
+    [Fact]
+    public void The_lane_of_a_camp_leads_from_it_to_the_castle()
+    {
+        const int LaneGeneral = 103;
+        var player = Player.Instance!;
+        player.CreateGeneral(LaneGeneral, 1);
+        player.SelectedTeam.SetGeneral(LaneGeneral, player);
+        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater").GetComponent<EffectCreaterManager>()!.Initialize();
+        StartBattle();
+        var lane = session.FieldObject!.GetComponentsInChildren<HQAbilityRectangleEffectComponent>().Single();
+        Vector3 PlaceOf(MapElement element) => session.FieldComponent!.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition());
+        Assert.InRange(Vector3.Distance((PlaceOf(Field.HQ!) + PlaceOf(Field.Castle!)) / 2, lane.Transform.Position), 0, 5);
+    }
+
     [Theory]
     [InlineData(BattleLootComponent.Mode.StolenResource, 500, 200, 0.4f)]
     [InlineData(BattleLootComponent.Mode.BattleResource, 1000, 1300, 0.65f)]
@@ -48,12 +82,12 @@ public sealed class BattleScreenTests : SessionStage
         Battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Initialize(500, 0);
         Player.Instance!.Resources.Gold!.Initialize(2000, 1000);
         Step(0.1f);
-        Assert.Equal(before.ToString(), label.Text);
+        Assert.Equal(UIUtils.ToAmount(before), label.Text);
 
         Battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Add(100, ResourceChangeReason.UNKNOWN, "", true, -1, "");
         Battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Add(200, ResourceChangeReason.UNKNOWN, "", true, -1, "");
         Step(5);
-        Assert.Equal(after.ToString(), label.Text);
+        Assert.Equal(UIUtils.ToAmount(after), label.Text);
         Assert.Equal(rate, slider.Value, 0.01f);
     }
 
@@ -121,6 +155,27 @@ public sealed class BattleScreenTests : SessionStage
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_taps_before_the_stars_have_fallen_still_learns_his_result(bool isWon)
+    {
+        StartBattle();
+        if (isWon)
+            Field.Castle!.TryAcceptDamage(1000000, null);
+        else
+            Field.GetBuildingByBuildingType(VKBuildingType.Cannon)!.TryAcceptDamage(1000000, null);
+        Battle.BattleStatus.EndBattleLate(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
+        Step(0.2f);
+        Tap(new Vector2(Screen.Width, Screen.Height) / 2);
+        Step(0.2f);
+        var result = Find<BattleResultComponent>(static _ => true).SceneObject;
+        Assert.Equal((Battle.BattleResult.CurrentValue + "%", UIUtils.ToBattleTimeFrameString(Battle.BattleResult.BattleEndTime)),
+            (result.GetComponentInNamedChild<Label>("Percent")!.Text, result.GetComponentInNamedChild<Label>("ClearTime")!.Text));
+        Assert.Equal(-420, result.FindInChildren("Person")!.Transform.LocalPosition.X);
+    }
+
     [Fact]
     public void Taps_lead_through_the_result_and_past_a_card_that_is_new()
     {
@@ -157,9 +212,9 @@ public sealed class BattleScreenTests : SessionStage
 
         Battle.AddDamageScore(null, building, 1000);
         World.Step(0.05f);
-        Assert.InRange(int.Parse(gauge.scoreLabel!.Text!), 10, 200);
+        Assert.InRange(int.Parse(gauge.scoreLabel.Text!), 10, 200);
         Step(1.1f);
-        Assert.Equal(("1000", "score_1_b", 0.5f), (gauge.scoreLabel.Text, gauge.gradeIconSprite!.SpriteName, gauge.foregroundSlider!.Value));
+        Assert.Equal(("1000", "score_1_b", 0.5f), (gauge.scoreLabel.Text, gauge.gradeIconSprite.SpriteName, gauge.foregroundSlider.Value));
 
         gauge.OnReachedBonusBall(building, 500);
         Step(1.1f);

@@ -98,6 +98,9 @@ public sealed class DrawTests : OnlineStage
         Answer<GetPrizeShopCommand>(new PrizeShopCache { ChangeDate = DateTime.MaxValue, PrizeShops = { [1] = shop } });
         Step(1);
         Assert.Equal([(1, true), (2, true)], Rows());
+        GUIView.CreatedViews.OfType<PrizeShopUIView>().Single().CreateSubview(shop);
+        Step(1);
+        Assert.Equal([(1, true), (2, true)], Rows());
 
         GUICameraScrollSubview.VIEW_ROOT!.FindInChildren("TradeButton")!.GetComponent<VKUIButtonComponent>()!.Click();
         Step(0.5f);
@@ -109,7 +112,7 @@ public sealed class DrawTests : OnlineStage
 
         // With the right to trade and whether the player can pay.
         static IEnumerable<(int, bool)> Rows() => GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<PrizeShopItemComponent>(includeInactive: true)
-            .Select(static row => (row.Menu!.Id, row.buttonComp!.IsEnabled));
+            .Select(static row => (row.Menu!.Id, row.buttonComp.IsEnabled));
 
         static PrizeShopMenu Offer(int id, int cost, int limit) => new()
         {

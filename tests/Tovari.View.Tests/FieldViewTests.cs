@@ -109,6 +109,13 @@ public sealed class FieldViewTests : SessionStage
     }
 
     [Fact]
+    public void Each_statue_can_be_seen_on_the_field_and_in_lists()
+    {
+        var statues = Enum.GetValues<DecorationType>().Where(static type => type != DecorationType.Undefined).ToList();
+        Assert.DoesNotContain(statues, type => DecorationSpriteComponent.GetSprite(type) == null || !Assets.Has<Texture>(UIUtils.GetBuildingThumbnailPath(nameof(Decoration), (int)type)));
+    }
+
+    [Fact]
     public void Scaffolding_stands_on_the_ground_of_its_building_whatever_its_size()
     {
         var buildings = Field.AliveMapElements.Where(static element => element.CanMove() && element.MapType != MapType.Wall).ToArray();

@@ -56,7 +56,7 @@ public sealed class HomeScreenTests : SessionStage
         var (others, storage) = (menu.allButtons[0].Transform, menu.optionalButtons[0]);
         menu.toggleButton!.Click();
         Step(0.5f);
-        Assert.Equal((menu.basePosition, false), (menu.tweenTarget!.Transform.LocalPosition, storage.ActiveSelf));
+        Assert.Equal((menu.basePosition, false), (menu.tweenTarget.Transform.LocalPosition, storage.ActiveSelf));
 
         Player.Instance!.StorageData.Add(DecorationType.StatueTomrel, 1, isNew: true);
         BuildSubMenuManager.Instance.ReCheck();
@@ -101,11 +101,11 @@ public sealed class HomeScreenTests : SessionStage
         var amount = purse.AddComponent<ResourceAmountComponent>();
         (amount.type, amount.label) = (ResourceType.Wheat, label);
         Step(0.1f);
-        Assert.Equal("5000", label.Text);
+        Assert.Equal("5,000", label.Text);
 
         Step(5);
         wheat.SetAmount(8000);
         Step(0.1f);
-        Assert.InRange(int.Parse(label.Text!), 5001, 7999);
+        Assert.InRange(int.Parse(label.Text!.Replace(",", "")), 5001, 7999);
     }
 }

@@ -22,6 +22,13 @@ public class GameWalkTests
     public void Without_a_display_the_game_says_so_in_one_line()
         => Assert.Equal((1, "", "No window can be opened: there is no display\n"), Run("Tovari.Desktop.dll"));
 
+    [Fact]
+    public void Every_benchmark_runs_after_the_others()
+    {
+        var (exitCode, output, errors) = Run("../../Tovari.Bench/release/Tovari.Bench.dll", "--brief");
+        Assert.True(exitCode == 0, errors + output);
+    }
+
     private static (int ExitCode, string Output, string Errors) Run(string program, params string[] arguments)
     {
         var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, program), .. arguments])

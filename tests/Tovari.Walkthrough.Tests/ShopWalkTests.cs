@@ -1,3 +1,4 @@
+using Raylib_cs;
 using Tovari.Engine;
 using Tovari.Engine.Tests;
 
@@ -71,9 +72,21 @@ public sealed class ShopWalkTests : IDisposable
         Assert.True(new FileInfo(Path.Combine(pictures, "shop-failed.png")).Length > 1000);
     }
 
-    private string Play(string steps)
+    /// <summary>On a busy machine a new window learns late where the mouse rests, and the touch of that moment missed its button.</summary>
+    [WindowFact]
+    public void The_screens_own_mouse_does_not_disturb_a_walk_that_nobody_watches()
+    {
+        var frame = 0;
+        Play("""
+            tap Buy
+            expect "Buy"
+            """, () => Raylib.SetMousePosition(5 + frame++ % 9, 5));
+    }
+
+    private string Play(string steps, Action? onFrame = null)
     {
         using var world = new World();
+        world.At(FrameStage.EndOfFrame, onFrame ?? (static () => { }));
         using var window = new GameWindow(world, "Shop");
         var shop = Scene.Instantiate(Template.Parse(Shop, "Shop.xml"));
         var told = shop.FindInChildren("Told")!.GetComponent<Label>()!;

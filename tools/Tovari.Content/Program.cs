@@ -22,7 +22,7 @@ public static class Program
         var builder = new ContentBuilder(content, args[1], args[2]);
         var mistakes = builder.Build();
         foreach (var mistake in mistakes)
-            Console.WriteLine(mistake with { Place = mistake.Place with { File = Path.Combine(content, mistake.Place.File) } });
+            Console.WriteLine(mistake with { Place = mistake.Place with { File = Path.GetFullPath(mistake.Place.File, content) } });
         if (mistakes.Count == 0)
             Console.WriteLine($"Content: {builder.Built} built in {start.ElapsedMilliseconds} ms");
         return mistakes.Count == 0 ? 0 : 1;

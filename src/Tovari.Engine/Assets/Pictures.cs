@@ -5,7 +5,8 @@ namespace Tovari.Engine;
 /// <summary>Encoded pictures to textures.</summary>
 internal static class Pictures
 {
-    private const int MaxSide = 16384;
+    /// <summary>As many as the largest sheet may have. A picture of one colour takes a kilobyte, and gigabytes once it is read.</summary>
+    private const long MaxPixels = 4096 * 4096;
 
     /// <param name="read">Gives the file's bytes. They may be asked for again as long as the texture is used.</param>
     public static Texture Load(string name, Func<byte[]> read) => new(name, () => Decode(name, read()));
@@ -21,7 +22,7 @@ internal static class Pictures
     {
         using var codec = Open(name, bytes);
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        if (info.Width > MaxSide || info.Height > MaxSide)
+        if ((long)info.Width * info.Height > MaxPixels)
             throw new InvalidDataException($"{name} is too large: {info.Width} × {info.Height}");
         var picture = new FinishedPixels(info.Width, info.Height);
         unsafe

@@ -6,6 +6,9 @@ public sealed class Clock
     /// <summary>A longer frame counts as this long in scaled time, so a stall is never made up in one go.</summary>
     public const float LongestFrame = 0.1f;
 
+    /// <summary>After so long without a sign of life the machine slept, and the world is told.</summary>
+    internal static readonly TimeSpan Suspension = TimeSpan.FromSeconds(5);
+
     private double unspent;
     private float scale = 1;
     private int targetFrameRate = 60;
@@ -16,8 +19,11 @@ public sealed class Clock
     public double RealNow { get; private set; }
     public int FrameCount { get; private set; }
 
-    /// <summary>When the last frame ended, by the system's clock in UTC; before the first one when the world was made.</summary>
-    public DateTime LastFrameEnd { get; internal set; } = DateTime.UtcNow;
+    /// <summary>
+    /// When the last frame ended, by the system's clock in UTC; before the first one when the world was made. Where the machine slept in
+    /// the middle of a frame, when that began.
+    /// </summary>
+    public DateTime LastFrameEnd { get; private set; } = DateTime.UtcNow;
 
     public float Scale
     {
@@ -31,6 +37,9 @@ public sealed class Clock
         set => targetFrameRate = Math.Clamp(value, 10, 240);
     }
 
+    /// <summary>Whether half the frames will do once nobody has touched anything for a while.</summary>
+    public bool MayRest { get; set; }
+
     /// <summary>This frame's length for something that may ignore the time scale; a stall is never made up for either way.</summary>
     internal float DeltaFor(bool ignoresScale) => ignoresScale ? Math.Min(UnscaledDelta, LongestFrame) : Delta;
 
@@ -42,6 +51,13 @@ public sealed class Clock
         Now += Delta;
         unspent += Delta;
         FrameCount++;
+    }
+
+    internal void EndFrame(DateTime began)
+    {
+        var now = DateTime.UtcNow;
+        // The first frame loads much.
+        LastFrameEnd = FrameCount > 1 && now - began >= Suspension ? began : now;
     }
 
     /// <summary>Whether another fixed step is due; a rounding error must not cost a step.</summary>

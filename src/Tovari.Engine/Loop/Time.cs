@@ -36,4 +36,7 @@ public static class Time
         get => World.Current.Clock.TargetFrameRate;
         set => World.Current.Clock.TargetFrameRate = value;
     }
+
+    /// <inheritdoc cref="Clock.MayRest"/>
+    public static bool MayRest { set => World.Current.Clock.MayRest = value; }
 }

@@ -17,6 +17,7 @@ public sealed partial class World
     public void Step(float seconds = 1 / 60f)
     {
         current = this;
+        var began = DateTime.UtcNow;
         Clock.Advance(seconds);
         RunPosted();
         Run(FrameStage.Input);
@@ -46,7 +47,7 @@ public sealed partial class World
         DestroyMarked();
         ReloadIfRequested();
         DebugLog.Deliver();
-        Clock.LastFrameEnd = DateTime.UtcNow;
+        Clock.EndFrame(began);
     }
 
     /// <summary>

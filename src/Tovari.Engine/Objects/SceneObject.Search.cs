@@ -49,7 +49,7 @@ public sealed partial class SceneObject
     }
 
     /// <summary>The first object of that exact name in this branch, the object itself included.</summary>
-    public SceneObject? FindInChildren(string name, bool includeInactive = false)
+    public SceneObject? FindInChildren([ObjectName] string name, bool includeInactive = false)
     {
         if (!includeInactive && !ActiveInHierarchy)
             return null;

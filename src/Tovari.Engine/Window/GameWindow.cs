@@ -10,16 +10,13 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class GameWindow : IDisposable
 {
-    /// <summary>After so long without a frame the machine slept, and the world is told.</summary>
-    private static readonly TimeSpan Suspension = TimeSpan.FromSeconds(5);
-
     private const float ShareOfSmallScreen = 0.9f;
 
     private readonly World world;
     private readonly WindowDevice device;
     private readonly WindowInput input;
+    private readonly FramePace pace;
     private long lastStart = Stopwatch.GetTimestamp();
-    private int frameRate;
     private bool wasFullScreenKeyHeld;
 
     public GameWindow(World world, string title, int width = 1280, int height = 720)
@@ -39,6 +36,7 @@ public sealed class GameWindow : IDisposable
         var devices = world.Module<InputDevices>();
         devices.Clipboard = new WindowClipboard();
         input = new WindowInput(devices);
+        pace = new FramePace(world.Clock);
     }
 
     /// <summary>Shows the picture, best of 64 × 64 pixels, where the system lists the window.</summary>
@@ -79,19 +77,23 @@ public sealed class GameWindow : IDisposable
     public bool Step(float seconds)
     {
         Raylib.BeginDrawing();
-        input.Poll();
+        if (input.Poll())
+            pace.Wake();
+        world.Module<Drawing>().IsUnseen = FramePace.IsHidden;
         world.Step(seconds);
         FollowFullScreenKey();
-        LimitFrameRate();
-        // Shows the picture, waits for the next frame's time and reads the system's events.
+        pace.Wait();
+        // Shows the picture and reads the system's events.
         Raylib.EndDrawing();
         return !world.QuitRequested && !Raylib.WindowShouldClose();
     }
 
-    /// <summary>The same where nobody looks: the window keeps its picture, and the next frame waits for no clock.</summary>
+    /// <summary>
+    /// The same where nobody looks: the window keeps its picture, the next frame waits for no clock, and what the screen's own mouse does
+    /// is nobody's touch.
+    /// </summary>
     public bool StepUnseen(float seconds)
     {
-        input.Poll();
         world.Step(seconds);
         Raylib.PollInputEvents();
         return !world.QuitRequested && !Raylib.WindowShouldClose();
@@ -143,7 +145,7 @@ public sealed class GameWindow : IDisposable
     private void TellOfSuspension()
     {
         // What passes before the first frame is loading, not sleep.
-        if (world.Clock.FrameCount == 0 || DateTime.UtcNow - world.Clock.LastFrameEnd < Suspension)
+        if (world.Clock.FrameCount == 0 || DateTime.UtcNow - world.Clock.LastFrameEnd < Clock.Suspension)
             return;
         world.SetPaused(true);
         world.SetPaused(false);
@@ -156,13 +158,5 @@ public sealed class GameWindow : IDisposable
         if (isHeld && !wasFullScreenKeyHeld)
             Raylib.ToggleBorderlessWindowed();
         wasFullScreenKeyHeld = isHeld;
-    }
-
-    private void LimitFrameRate()
-    {
-        if (frameRate == world.Clock.TargetFrameRate)
-            return;
-        frameRate = world.Clock.TargetFrameRate;
-        Raylib.SetTargetFPS(frameRate);
     }
 }

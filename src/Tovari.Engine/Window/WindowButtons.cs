@@ -15,17 +15,21 @@ internal sealed unsafe class WindowButtons(InputDevices devices)
 
     private readonly bool[] held = new bool[InputDevices.MostTouches];
 
-    public void Poll()
+    /// <summary>True while a button is down.</summary>
+    public bool Poll()
     {
+        var isUsed = false;
         for (var button = 0; button < held.Length; button++)
         {
             if (Raylib.IsMouseButtonPressed((MouseButton)button))
                 Press(button);
             else if (Raylib.IsMouseButtonReleased((MouseButton)button))
                 Release(button);
+            isUsed |= held[button];
             Play(MouseDown, button);
             Play(TouchUp, button);
         }
+        return isUsed;
     }
 
     private void Press(int button)

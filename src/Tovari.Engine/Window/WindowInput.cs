@@ -21,19 +21,22 @@ internal sealed class WindowInput(InputDevices devices)
     private readonly HashSet<Key> held = [];
     private Vector2 mouse = new(float.NaN);
 
-    public void Poll()
+    /// <summary>True when the player did anything.</summary>
+    public bool Poll()
     {
         var position = Raylib.GetMousePosition();
         position.Y = Screen.Height - position.Y;
-        if (position != mouse)
+        var hasMoved = position != mouse;
+        if (hasMoved)
             devices.MoveMouse(mouse = position);
-        buttons.Poll();
+        var hasPressed = buttons.Poll();
         var notches = Raylib.GetMouseWheelMove();
         if (notches != 0)
             devices.Scroll(notches);
         PollKeys();
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
             devices.Type(char.ConvertFromUtf32(letter));
+        return hasMoved || hasPressed || notches != 0 || held.Count > 0;
     }
 
     private void PollKeys()

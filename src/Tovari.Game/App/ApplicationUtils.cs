@@ -37,7 +37,7 @@ public static class ApplicationUtils
     public static void OpenMailer()
     {
         LogService.LogOnClient("お問い合わせメーラー起動");
-        OpenMailer(WriteInquiry(Player.Instance, GameLogicComponent.LoadUserCertification()));
+        OpenMailer(WriteInquiry(Player.Instance, GameLogicComponent.LoadStoredCertification()));
     }
 
     /// <summary>Asks for money back, with the code that the server gave for it.</summary>

@@ -71,6 +71,8 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
     private void Finish(BattlePlayer battle)
     {
         IsPaid = true;
+        if (session.UseNetwork())
+            UnfinishedBattle.Forget();
         battle.ExecuteProcessBattleEndObservers();
     }
 

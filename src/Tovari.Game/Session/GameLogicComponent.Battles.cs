@@ -213,7 +213,11 @@ public partial class GameLogicComponent
             case CampaignData.StageCategory.SideStory:
                 // Back to where he came from: the card whose story it is, or the list of all.
                 if (player.Cards.Find(card => card.Equals(played?.SelectedCard)) is { } hero)
+                {
+                    new CardMenuUIAction().Perform();
+                    new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList).Perform();
                     new CardDetailsUIAction(hero, null, null, previewMode: false).Perform();
+                }
                 else
                     SelectSideStoryAreaUIAction.Open();
                 new SelectSideStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId), played?.GotCardIdList ?? [], played?.SelectedCard).Perform();
@@ -272,9 +276,14 @@ public partial class GameLogicComponent
     internal void StartBattle()
     {
         battleSetup.Start();
-        // A server charges at the end, however that comes. Here a killed program would have lost its battle for free.
-        if (UseNetwork() || IsReplayMode || IsInLesson)
+        if (IsReplayMode || IsInLesson)
             return;
+        if (UseNetwork())
+        {
+            UnfinishedBattle.BeginOnline(GetOpponentName(), BattleMode!.Value, IsSinglePlayer ? AllStoryData.GetCategory(TargetUser) : null);
+            return;
+        }
+        // A server charges at the end, however that comes. Here a killed program would have lost its battle for free.
         battleEnding.Charge();
         ForceSaveAll();
         UnfinishedBattle.Begin(GetOpponentName());

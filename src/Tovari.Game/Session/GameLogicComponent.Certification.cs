@@ -1,3 +1,5 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 /// <summary>Who this machine is to a server. Each kind of server knows it by another name.</summary>
@@ -16,18 +18,36 @@ public partial class GameLogicComponent
     public static void AgreeTermsOfService()
         => FileUtils.SaveLatestFile(termsOfServiceConditionFilenames, SerializeUtils.GetByteArray(DateTime.UtcNow));
 
-    public static string[] GetUserCertificationFilenames() => [$"c{GameEnvironment.GetVokSettings().ServerType}.dat"];
+    /// <summary>Servers that no build knows have a file each.</summary>
+    public static string[] GetUserCertificationFilenames()
+        => [GameEnvironment.OwnServer is { } own ? $"c{own.Type}-{GetFilename(own)}.dat" : $"c{GameEnvironment.GetVokSettings().ServerType}.dat"];
 
-    /// <summary>Null on a machine that no server knows.</summary>
+    /// <summary>Null on a machine that the server doesn't know.</summary>
     public static UserCertification? LoadUserCertification()
+        => World.Current.State<Lasting>().IsCertificationRefused ? null : LoadStoredCertification();
+
+    /// <summary>Also one that the server has refused: it tells the makers who asks for help.</summary>
+    internal static UserCertification? LoadStoredCertification()
         => (FileUtils.LoadLatestFile(GetUserCertificationFilenames()) ?? LoadOldCertification()) is { } data
             ? SerializeUtils.GetObject<UserCertification>(data)
             : null;
 
     public static void SaveUserCertificationFile(UserCertification userCertification)
-        => FileUtils.SaveLatestFile(GetUserCertificationFilenames(), SerializeUtils.GetByteArray(userCertification));
+    {
+        FileUtils.SaveLatestFile(GetUserCertificationFilenames(), SerializeUtils.GetByteArray(userCertification));
+        World.Current.State<Lasting>().IsCertificationRefused = false;
+    }
 
-    /// <summary>It is from a time when there was only one kind of server. No other may see it.</summary>
+    /// <summary>
+    /// The server doesn't know the user: from now on the player can take an account over or begin anew. The file stays until one of both
+    /// has worked, since a server may find its memory again.
+    /// </summary>
+    internal static void RefuseUserCertification() => World.Current.State<Lasting>().IsCertificationRefused = true;
+
+    /// <summary>It is from a time when there was only one kind of server, or one file for all that no build knows.</summary>
     private static byte[]? LoadOldCertification()
-        => GameEnvironment.GetVokSettings().ServerType == ConnectServerType.RELEASE ? FileUtils.LoadLatestFile(oldUserCertificationFilenames) : null;
+        => GameEnvironment.OwnServer is { } own ? FileUtils.LoadLatestFile([$"c{own.Type}.dat"])
+            : GameEnvironment.GetVokSettings().ServerType == ConnectServerType.RELEASE ? FileUtils.LoadLatestFile(oldUserCertificationFilenames) : null;
+
+    private static string GetFilename(ServerEndpoint server) => $"{server.Host.Replace(':', '_')}-{server.Port}";
 }

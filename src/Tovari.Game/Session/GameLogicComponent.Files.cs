@@ -107,18 +107,20 @@ public partial class GameLogicComponent
         }
         LogService.LogWarning("The player's record can't be read: it is set aside, and a new one begins");
         FileUtils.SetAside(userFilenames);
+        unplayableRecords = 0;
         new NotificationLabelUIAction("前の記録を読み込めませんでした。新しく始めます。", Color.White).Perform();
         return CreateSamplePlayer();
     }
 
-    /// <summary>Some faults of a record show only when its town is built. The files stay as they are.</summary>
-    /// <returns>False when there is none left, or the present one had its town already.</returns>
+    /// <summary>Some faults of a record show only when its town is built. Without a sound one the player begins anew.</summary>
+    /// <returns>False when the present one had its town already, or isn't from a file.</returns>
     internal bool TryStartWithOlderRecord()
     {
-        if (UseNetwork() || IsInitialized || !ReadRecords().Skip(unplayableRecords + 1).Any())
+        if (UseNetwork() || IsInitialized || !Array.Exists(userFilenames, static filename => FileUtils.Exists(filename)))
             return false;
         unplayableRecords++;
-        new NotificationLabelUIAction("最新の記録を読み込めませんでした。一つ前の記録で始めます。", Color.White).Perform();
+        if (ReadRecords().Skip(unplayableRecords).Any())
+            new NotificationLabelUIAction("最新の記録を読み込めませんでした。一つ前の記録で始めます。", Color.White).Perform();
         IsLoadedOnce = false;
         StartNormalGame();
         return true;

@@ -5,6 +5,8 @@ namespace Tovari;
 /// <summary>The ends of a session: errors, the program standing still, and leaving it.</summary>
 public partial class GameLogicComponent
 {
+    internal const string ToTitle = "タイトルへ";
+
     private MessageBoxUIView? restartDialog;
 
     /// <summary>Keeps the field in the background while the session needs that.</summary>
@@ -26,7 +28,8 @@ public partial class GameLogicComponent
     /// <summary>Ends the session with a message whose only answer leads back to the title. Only the first of several errors shows.</summary>
     /// <param name="native">Needs no content, for the time before that is there.</param>
     /// <param name="isMaint">The server is closed.</param>
-    public void ShowRestartDialog(string title, string message, bool native, bool isMaint)
+    /// <param name="buttonText">Where another connection wouldn't help.</param>
+    public void ShowRestartDialog(string title, string message, bool native, bool isMaint, string? buttonText = null)
     {
         World.State<Lasting>().WaitingFutureCount = 0;
         Loader.FixActive();
@@ -37,6 +40,7 @@ public partial class GameLogicComponent
             ClientLogManager.SendLog();
         // The player must hear of the error, whatever it has broken.
         Guard.Run(Cleanup);
+        Guard.Run(BackdropUIView.Open);
         if (native || !isMaint && !GameEnvironment.IsCompletedDLCComponent)
         {
             DialogManager.Instance.ShowSubmitDialog(title, message, "OK", _ => Restart());
@@ -44,8 +48,7 @@ public partial class GameLogicComponent
         }
         var dialog = isMaint
             ? new MaintenanceUIAction(title, message, Restart)
-            : new MessageBoxUIAction(title, message, Restart, MessageBoxType.Restart, visibleCloseButton: false);
-        Guard.Run(BackdropUIView.Open);
+            : new MessageBoxUIAction(title, message, Restart, MessageBoxType.Restart, visibleCloseButton: false) { OkSpriteName = buttonText ?? (UseNetwork() ? null : ToTitle) };
         dialog.Perform(SceneObject);
         restartDialog = dialog.View;
     }

@@ -167,6 +167,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
     protected override void OnUpdate()
     {
         LogReachability();
+        Time.MayRest = IsBuildMode;
         if (GameEnvironment.SetFieldVisibility is { } isVisible)
         {
             if (FieldComponent.Exists())
@@ -196,6 +197,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
     protected override void OnDestroy()
     {
         base.OnDestroy();
+        CloseConnections();
         GameEnvironment.ResetServerType();
         IsSceneBuilt = false;
         Instance = null;
@@ -269,7 +271,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
             new ServerLogin(this).BeginCertification();
             return;
         }
-        new NotificationLabelUIAction("オフラインモード中", Cyan).Perform();
+        new NotificationLabelUIAction("■オフラインモード中■", Cyan).Perform();
         StartNormalGame();
     }
 
@@ -296,5 +298,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         public bool IsSceneBuilt { get; set; }
 
         public int WaitingFutureCount { get; set; }
+
+        public bool IsCertificationRefused { get; set; }
     }
 }

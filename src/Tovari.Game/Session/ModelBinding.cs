@@ -18,7 +18,7 @@ internal static class ModelBinding
         ScoreEventStoryChapter.MainUICreator = static chapter => ScoreEventMainUIAction.CreateAndPerform(chapter.Id, false, false, null);
         RaidBossEventMaster.MainUICreator = static () => RaidBossEventMainUIAction.Create(null);
         FlatBuffersIndex.Add<HitboxList, HitboxData>("HBDT");
-        VokDeserializationBinder.Assemblies.Add(typeof(ModelBinding).Assembly);
+        SerializeUtils.binder.Add(typeof(ModelBinding).Assembly);
     }
 
     private static byte[] LoadText(string path)

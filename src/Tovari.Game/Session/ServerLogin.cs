@@ -7,6 +7,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
 {
     public const string Failed = "ログインに失敗しました。";
     private const string Unreachable = "接続に失敗しました。";
+    private const string WaysOn = "タイトルの「データ引継ぎ」で取り戻すか、\n新しく始めることができます。";
     private const string Outdated = "最新バージョンにアップデートしてください。";
 
     private bool isTriedLogin;
@@ -48,6 +49,8 @@ internal sealed class ServerLogin(GameLogicComponent session)
             WaitForAttack(result.AttackedEndTime ?? TimeService.UtcNow, certification);
             return;
         }
+        if (result.Error is LoginResult.ErrorType.LoginFailed or LoginResult.ErrorType.NotFoundUser)
+            GameLogicComponent.RefuseUserCertification();
         if (result.Error != LoginResult.ErrorType.Success)
         {
             ShowError(Explain(result));
@@ -85,8 +88,8 @@ internal sealed class ServerLogin(GameLogicComponent session)
 
     private static string Explain(LoginResult result) => result.Error switch
     {
-        LoginResult.ErrorType.NotFoundUser => "ユーザーが存在しません。",
-        LoginResult.ErrorType.LoginFailed => "アカウントが存在しません。",
+        LoginResult.ErrorType.NotFoundUser => "ユーザーが存在しません。\n" + WaysOn,
+        LoginResult.ErrorType.LoginFailed => "アカウントが存在しません。\n" + WaysOn,
         LoginResult.ErrorType.MismatchedMaster => $"{Outdated}\nMASTER: {result.MasterVersion}",
         LoginResult.ErrorType.MismatchedMasterCRC => Outdated + "\n(MASTER CRC不一致)",
         LoginResult.ErrorType.VersionNotChecked => Outdated,
@@ -120,5 +123,6 @@ internal sealed class ServerLogin(GameLogicComponent session)
         },
     };
 
-    private void ShowError(string message) => session.ShowRestartDialog(Failed, message, native: false, isMaint: false);
+    private void ShowError(string message)
+        => session.ShowRestartDialog(Failed, message, native: false, isMaint: false, message == Unreachable ? null : GameLogicComponent.ToTitle);
 }

@@ -3,15 +3,25 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>
-/// What became of a battle in which the program was closed or died, for the player's return. Only without a server, which ends
-/// battles by itself.
+/// What became of a battle in which the program was closed or died, or lost its server, for the player's return.
 /// </summary>
 internal static class UnfinishedBattle
 {
-    private const string Filename = "fight.dat";
+    /// <summary>Each server has battles of its own.</summary>
+    private static string Filename
+        => GameEnvironment.GetVokSettings().UseNetWork ? "fight-" + GameLogicComponent.GetUserCertificationFilenames()[0] : "fight.dat";
 
     /// <summary>Until it ends, every way out of the program is a retreat.</summary>
     public static void Begin(string opponent) => Write($"「{opponent}」の戦いは途中で終わり、\n撤退になりました。");
+
+    /// <summary>A server lets the platoons go on with their last orders.</summary>
+    public static void BeginOnline(string opponent, BattleMode mode, CampaignData.StageCategory? category)
+        => Write($"「{opponent}」の戦いは、\n途中で途切れました。\n" + (mode, category) switch
+        {
+            (BattleMode.Single, CampaignData.StageCategory.ScoreEvent) => "コースの続きから、また挑めます。",
+            (BattleMode.Single, _) => "部隊は最後の指示のまま戦い、\n結果は街に届いています。",
+            _ => "部隊は最後の指示のまま戦いました。\n結果は「戦の記録」で見られます。",
+        });
 
     public static void Forget() => FileUtils.DeleteFiles([Filename]);
 

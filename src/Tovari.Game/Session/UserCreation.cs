@@ -13,7 +13,7 @@ internal sealed class UserCreation(GameLogicComponent session)
             AskAgain(reason);
             return;
         }
-        var answer = new NameAnswer(session.ExecuteServerService(new CreateUserCommand(name))!);
+        var answer = new NameAnswer<UserCertification>(session.ExecuteServerService(new CreateUserCommand(name))!);
         session.AddFutureBlockingObservers(answer, () =>
         {
             if (answer.Refusal is { } refusal)
@@ -29,16 +29,4 @@ internal sealed class UserCreation(GameLogicComponent session)
     }
 
     private void AskAgain(string reason) => MessageBoxUIAction.CreatePopup("登録できませんでした", reason, AskForName, visibleCloseButton: false);
-
-    /// <summary>The player can choose another name: a refusal is no error that ends the session.</summary>
-    private sealed class NameAnswer(IFunctionFuture<UserCertification> answer) : IFunctionFuture<UserCertification>
-    {
-        public VokServiceException? Refusal => answer.Exception as VokServiceException;
-
-        public bool IsDone => answer.IsDone;
-
-        public Exception? Exception => Refusal == null ? answer.Exception : null;
-
-        public UserCertification Result => answer.Result;
-    }
 }

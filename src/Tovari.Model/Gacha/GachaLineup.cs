@@ -26,14 +26,14 @@ public class GachaRateData
     public int CardTypeId { get; set; }
 
     public decimal Rate { get; set; }
+
+    public CardType? CardType => Master<CardType>.GetOrDefault(CardTypeId);
 }
 
 /// <summary>Cards that come more often for a time.</summary>
 [WireType]
 public class GachaRateUpSetting
 {
-    private CardRarity? lowestRarity;
-
     public int Id { get; set; }
 
     public decimal UpRate { get; set; }
@@ -50,6 +50,25 @@ public class GachaRateUpSetting
 
     public List<int> Tiers { get; set; } = [];
 
+    private CardRarity? lowestRarity;
+
     /// <summary>The least rare card that a sure draw gives.</summary>
     public CardRarity LowestRarity => lowestRarity ??= Rarities.Min();
+
+    public bool HasRarityCondition => Rarities.Count > 0;
+
+    public bool HasNotRarityCondition => CharaIds.Count + Branches.Count + Influences.Count + Tiers.Count > 0;
+
+    /// <summary>An empty list leaves out nobody.</summary>
+    public bool IsRateUp(CardType type) => Names(CharaIds, type.CharaId) && Names(Branches, type.Branch) && Names(Influences, type.Influence) && Names(Tiers, type.Tier);
+
+    public bool IsRateUp(CardRarity rarity) => Rarities.Contains(rarity);
+
+    /// <summary>Whether a sure draw can give it.</summary>
+    public bool IsCommitment(CardRarity rarity) => !HasRarityCondition || rarity >= LowestRarity;
+
+    /// <inheritdoc cref="IsCommitment(CardRarity)"/>
+    public bool IsCommitment(CardType type) => IsCommitment(type.Rarity) && IsRateUp(type);
+
+    private static bool Names<T>(List<T> list, T value) => list.Count == 0 || list.Contains(value);
 }

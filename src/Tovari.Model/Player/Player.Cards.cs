@@ -100,6 +100,8 @@ public partial class Player
         foreach (var id in initCardTypeIds)
             AddCard(Card.CreateByLevel(userId, 0, Master<CardType>.Get(id), 1, 0), ResourceChangeReason.INITIALIZE, "", -1);
         Teams[0].CardList.Add(Cards[0]);
+        // What everybody begins with is no news.
+        newCardsSet.Clear();
     }
 
     /// <summary>Begins anew with the first card. Those at work or locked stay.</summary>

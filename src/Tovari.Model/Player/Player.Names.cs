@@ -37,6 +37,9 @@ public partial class Player
         return reason.Length == 0;
     }
 
+    /// <summary>From now on the player must keep the name for a while.</summary>
+    public void ChangeName(string name) => (Name, lastChangeNameDate) = (name, TimeService.UtcNow);
+
     public bool IsPermitChangeNameTime() => TimeService.UtcNow - lastChangeNameDate >= TimeSpan.FromDays(CHANGE_NAME_SPAN_DAYS);
 
     public bool IsPermitChangeNameLevel() => Field.GetCastleLevel() >= CHANGE_NAME_LEVEL;

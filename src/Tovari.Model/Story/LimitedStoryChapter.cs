@@ -1,3 +1,5 @@
+using Newtonsoft.Json;
+
 namespace Tovari;
 
 /// <summary>A chapter that is open for a time.</summary>
@@ -27,6 +29,7 @@ public class LimitedStory : IStoryStage
 {
     public int Id { get; set; }
 
+    [field: JsonProperty("<CapterId")]
     public int ChapterId { get; set; }
 
     public int StoryNumber { get; set; }

@@ -1,3 +1,5 @@
+using Newtonsoft.Json;
+
 namespace Tovari;
 
 /// <summary>The story of one card. Its stages open as the player gets the card and its later stages.</summary>
@@ -23,6 +25,7 @@ public class SideStory : IStoryStage
 {
     public int Id { get; set; }
 
+    [field: JsonProperty("<CapterId")]
     public int ChapterId { get; set; }
 
     public int StoryNumber { get; set; }

@@ -61,3 +61,21 @@ public class AddRewordsOfTutorialCommand : PlayerCommand
 
     public void Execute(Player player) => player.TutorialData.GiveReward(player);
 }
+
+/// <summary>Ends the tutorial at once, without its reward, for trying things out.</summary>
+[WireType]
+public class TestTutorialSkipCommand : PlayerCommand
+{
+    public DateTime CommandTime { get; set; }
+
+    public long CardId { get; set; }
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player)
+    {
+        while (!player.TutorialData.Next(player))
+        {
+        }
+    }
+}

@@ -166,6 +166,15 @@ public sealed class AssetStoreTests : IDisposable
         Assert.Throws<InvalidDataException>(() => store.Load<Texture>("Land/b"));
     }
 
+    /// <summary>Only its head is there: whoever takes memory first learns too late that there is no more.</summary>
+    [Fact]
+    public void A_picture_that_would_fill_the_memory_is_refused_by_its_size()
+    {
+        var picture = Convert.FromHexString("89504E470D0A1A0A" + "0000000D49484452" + "00004000000040000806000000" + "A9C81084" + "000000004944415435AF061E");
+        var error = Assert.Throws<InvalidDataException>(() => Pictures.Decode("huge", picture));
+        Assert.Equal("huge is too large: 16384 × 16384", error.Message);
+    }
+
     [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
     private WeakReference LoadLoosely() => new(store.Load<TextAsset>("loose"));
 

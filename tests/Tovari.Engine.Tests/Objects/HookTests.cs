@@ -191,6 +191,19 @@ public sealed class HookTests : IDisposable
             ["hidden.pause True", "shown.pause True", "hidden.pause False", "shown.pause False", "hidden.quit", "shown.quit"], told);
     }
 
+    /// <summary>Most of a frame's time passes while it waits for the screen, so a machine usually falls asleep in the middle of one.</summary>
+    [Theory]
+    [InlineData(4, false)]
+    [InlineData(130, true)]
+    public void A_sleep_in_the_middle_of_a_frame_counts_from_its_beginning(int seconds, bool isSleep)
+    {
+        world.Step();
+        world.Step();
+        var began = DateTime.UtcNow.AddSeconds(-seconds);
+        world.Clock.EndFrame(began);
+        Assert.Equal(isSleep, world.Clock.LastFrameEnd == began);
+    }
+
     private sealed class Notices : Component
     {
         public List<string> Told { get; set; } = [];

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovari.Bench;
 
 namespace Tovari.Engine.Tests;
 
@@ -36,6 +37,19 @@ public class LayoutTests
         Assert.Equal(Width("(b)城", markup: false), Width("[b]城", markup: false), 1);
     }
 
+    [Theory]
+    [InlineData("城")]
+    [InlineData("[")]
+    [InlineData("[b]")]
+    [InlineData("\n")]
+    public void A_text_of_millions_is_cut_where_nobody_reads_on(string part)
+    {
+        var layout = new TextLayout { Width = 400, Height = 300, Overflow = TextOverflow.Shrink, Text = string.Concat(Enumerable.Repeat(part, 2_000_000 / part.Length)) };
+        var start = CpuClock.Milliseconds;
+        Assert.InRange(layout.Lines.Count, 1, 20_001);
+        Assert.InRange(CpuClock.Milliseconds - start, 0, 1000);
+    }
+
     /// <summary>The limit counts letters of full width.</summary>
     [Theory]
     [InlineData(4, "兵を集めて城へ", "兵を集め|て城へ")]
@@ -65,6 +79,7 @@ public class LayoutTests
     [InlineData(12, "城の改良が終わった。金庫も広くなる", "城の改良が終わった。|金庫も広くなる")]
     [InlineData(10, "次に建てるものは「弓兵矢倉」です", "次に建てるものは|「弓兵矢倉」です")]
     [InlineData(10, "兵を集める場所は城下町広場の前です", "兵を集める場所は|城下町広場の前です")]
+    [InlineData(23, "インターネット接続を確認して、もう一度お試しください。", "インターネット接続を確認して、|もう一度お試しください。")]
     [InlineData(8, "スーパーストレージサービス", "スーパーストレー|ジサービス")]
     public void Lines_end_where_a_reader_pauses_if_that_is_near(int limit, string text, string expected)
         => Assert.Equal(expected, Wrap(new TextLayout { FontSize = 20, Width = limit * 20, Text = text }));

@@ -83,6 +83,29 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
+    public void Nothing_is_built_on_what_stands_there()
+    {
+        var cannon = home.Build<Cannon>(VKBuildingType.Cannon);
+        Field.OverwriteMapElement(Field.Castle!, 8, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
+        Wallet.Gold.Initialize(1000000, 1000000);
+        // Its corner is free, and the rest is not.
+        var (x, y) = Field.Map.GetXY(cannon.MapPosition);
+        var beside = new[] { -1, 1 }.SelectMany(dx => new[] { -1, 1 }.Select(dy => Field.Map.GetPosFromXY(x + dx, y + dy))).First(cell => Field.GetMapElement(cell) == null);
+        var error = Assert.Throws<VokCommonException>(() => home.Do(new BuildCommand { MapType = MapType.Cannon, Position = beside }));
+        Assert.Equal("そこには、もう施設があります。", error.Message);
+        Assert.Equal(1000000, Wallet.Gold.Amount);
+    }
+
+    [Theory]
+    [InlineData(Player.CHANGE_NAME_LEVEL - 1, false)]
+    [InlineData(Player.CHANGE_NAME_LEVEL, true)]
+    public void A_castle_of_some_size_allows_another_name(int level, bool isAllowed)
+    {
+        Field.OverwriteMapElement(Field.Castle!, level, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
+        Assert.Equal(isAllowed, home.Player.IsPermitChangeNameLevel());
+    }
+
+    [Fact]
     public void Only_what_is_bought_gets_a_number()
     {
         Wallet.Gold.Initialize(1000000, 1000000);

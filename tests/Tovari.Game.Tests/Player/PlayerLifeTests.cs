@@ -105,6 +105,10 @@ public sealed class PlayerLifeTests : IDisposable
             player.UpgradeGeneral(102);
         var general = player.GetGeneral(102);
         var ability = Master<GeneralAbilityType>.GetList().First(type => general.IsUnlockableAbility(type));
+        var released = ability.ReleaseDateTime;
+        ability.ReleaseDateTime = home.Clock.UtcNow.AddDays(1);
+        Assert.Throws<VokCommonException>(() => general.UnlockAbility(ability.Id, player));
+        ability.ReleaseDateTime = released;
         general.UnlockAbility(ability.Id, player);
         Do(new SetGeneralCommand(102, 0));
         Assert.Equal((102, 10), (player.CurrentTeamGeneral().TypeId, player.CurrentTeamGeneral().Level));

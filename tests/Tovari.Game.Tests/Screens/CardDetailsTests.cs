@@ -73,7 +73,7 @@ public sealed class CardDetailsTests : SessionStage
         Step(0.5f);
         var list = GUIView.CreatedViews.OfType<ItemBoxUIView>().Single().Subview!;
         Assert.Equal([types[0].Id, types[1].Id], list.InventoryBoxElements.Select(static item => item!.TypeId));
-        Assert.Equal("×99999", list.ObjectList[1].GetComponentInChildren<SquareCardComponent>()!.Label!.Text);
+        Assert.Equal("×99,999", list.ObjectList[1].GetComponentInChildren<SquareCardComponent>()!.Label!.Text);
 
         void Add(EvolutionMaterialType type, int count) => box.AddItem(ItemBox.CategoryType.EvolutionMaterial, type.Id, count, ResourceChangeReason.CHEAT, "", -1);
     }

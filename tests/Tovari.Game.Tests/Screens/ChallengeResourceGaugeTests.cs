@@ -1,7 +1,24 @@
 namespace Tovari;
 
-public class ChallengeResourceGaugeTests
+public sealed class ChallengeResourceGaugeTests : InterfaceStage
 {
+    [Fact]
+    public void As_many_units_light_up_as_the_player_has()
+    {
+        AddTemplate("Test/Gauge", """
+            <Object>
+              <_ChallengeResourceGaugeComponent valueSprites="#First; #Second; #Third"/>
+              <SpriteWidget name="First"/><SpriteWidget name="Second"/><SpriteWidget name="Third"/>
+            </Object>
+            """);
+        var gauge = Resources2.LoadAndInstantiatePrefab("Test/Gauge").GetComponent<ChallengeResourceGaugeComponent>()!;
+        var resource = new TimedResource(FixedPoint.Create(60), ResourceType.ScoreEventResource);
+        resource.SetMaxAmount(3);
+        resource.SetAmount(2, TimeService.UtcNow);
+        gauge.Initialize(resource);
+        Assert.Equal([true, true, false], gauge.Transform.Children.Select(static child => child.SceneObject.ActiveSelf));
+    }
+
     [Theory]
     [InlineData(2, 5, 9, "2:05:09")]
     [InlineData(0, 4, 30, "4:30")]

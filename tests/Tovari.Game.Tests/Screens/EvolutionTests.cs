@@ -64,7 +64,9 @@ public sealed class EvolutionTests : SessionStage, IDisposable
     public void The_field_follows_an_evolution_from_its_begin_to_the_call()
     {
         Assert.Equal("NotificationHoverView", Bubbles);
+        Assert.Same(laboratory, EvolutionLaboratory.FindIdle(Player.Field));
         Begin();
+        Assert.Null(EvolutionLaboratory.FindIdle(Player.Field));
         Step(0.5f);
         Assert.Equal("UnitTimeGauge", Bubbles);
         Pass(card.EvolutionTime);

@@ -64,7 +64,7 @@ public sealed class GeneralTests : SessionStage
             return;
         }
         // The way on leads to a quest that pays what is missing.
-        Assert.Equal((price.ToString(), (price + more).ToString()), (Text("RequiredValueLabel"), Text("HaveValueLabel")));
+        Assert.Equal((UIUtils.ToAmount(price), UIUtils.ToAmount(price + more)), (Text("RequiredValueLabel"), Text("HaveValueLabel")));
         Click<NeedMoreGeneralResourceUIView>("OkButton");
         Step(0.5f);
         Assert.IsType<QuestListView>(GUIStackableView.LastViewStack());
@@ -91,7 +91,7 @@ public sealed class GeneralTests : SessionStage
         Erna.Overwrite(type.ChildType.UnlockGeneralLevel);
         screen.UpdateView();
         Click<GeneralAbilityUIView>("AbilityLevelUpButton");
-        Assert.Equal(type.ChildType.UnlockCost.ToString(), Text("RequiredValueLabel"));
+        Assert.Equal(UIUtils.ToAmount(type.ChildType.UnlockCost), Text("RequiredValueLabel"));
     }
 
     [Fact]

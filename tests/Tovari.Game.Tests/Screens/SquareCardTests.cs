@@ -15,13 +15,13 @@ public sealed class SquareCardTests : SessionStage
     {
         var item = Master<EvolutionMaterialType>.Get(80000101);
         square.SetEvolutionMaterial(item, 123456);
-        Assert.Equal("×99999", square.Label!.Text);
+        Assert.Equal("×99,999", square.Label!.Text);
         square.SetEvolutionMaterial(item, 123456, 7);
         Assert.Equal("99999/7", square.Label.Text);
         square.SetItemForPrizeContant(ItemBox.CategoryType.EvolutionMaterial, item.Id, 0);
         Assert.Equal(item.Name, square.Label.Text);
         square.SetRewardResource(new RewardResource(ResourceType.Gold, 1), 123456);
-        Assert.Equal("×123456", square.Label.Text);
+        Assert.Equal("×123,456", square.Label.Text);
     }
 
     [Fact]

@@ -25,6 +25,22 @@ public sealed class PageTests : InterfaceStage
     }
 
     [Theory]
+    [InlineData(URLType.Help)]
+    [InlineData(URLType.Help_League)]
+    [InlineData(URLType.Help_Tournament)]
+    [InlineData(URLType.Help_Story_Time)]
+    [InlineData(URLType.News_League_Season)]
+    [InlineData(URLType.TournamentSeasonPrize)]
+    [InlineData(URLType.RaidBossEvent_Strategy)]
+    public void What_a_button_opens_can_be_read_without_a_connection(URLType type)
+    {
+        new GUIWebViewAction(type).Perform();
+        Step(1);
+        var page = Assert.Single(GUIView.CreatedViews).RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!;
+        Assert.DoesNotContain(UIUtils.GetUIString("PAGE_NEEDS_NETWORK")!, page.text!.Text);
+    }
+
+    [Theory]
     [InlineData(UIActionType.OthersMenuUIAction, true)]
     [InlineData(UIActionType.MaintCloseButton, false)]
     public void News_lead_to_menus_and_to_nothing_else(UIActionType type, bool isOpen)

@@ -156,6 +156,26 @@ public class BattleCourseTests
         Assert.Equal(0, battle.Driver.SkillPower);
     }
 
+    [Fact]
+    public void A_second_call_brings_back_no_more_than_have_fallen()
+    {
+        var platoon = SampleBattle.CreateCard(102, units: 10);
+        var revived = new SampleBattle(platoon);
+        Master<CardType>.Add(platoon.Id, platoon);
+        // All of the fallen come back with half of their strength.
+        Master<SkillType>.ForceClearAll();
+        Master<SkillType>.Add(SampleBattle.SKILL_ID, SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.Revival, "1", platoon.Id.ToString(), "50", "1"));
+        for (var i = 0; i < 4; i++)
+            revived.Place(platoon, 30 + i, 30);
+        foreach (var expected in (ReadOnlySpan<int>)[10, 10])
+        {
+            revived.Driver.AddSkillPower(100, AbilityEnemyCategory.None);
+            new Skill(revived.Attacker.Cards[0], revived.Driver).Execute();
+            revived.Run(100);
+            Assert.Equal(expected, revived.Field.Units[BattleSide.Attacker].All.Count());
+        }
+    }
+
     [Theory]
     [InlineData(0, 100, 500)]
     [InlineData(0, 49, 49)]

@@ -38,6 +38,18 @@ public class BattleRecordTests
     }
 
     [Fact]
+    public void All_that_a_battle_paid_is_in_its_record()
+    {
+        var reward = new BattleReward
+        {
+            DiffPoint = -3, RewardCards = { new Card(7, soldier, 0, 0, [], 5) }, RewardResources = { new(ResourceType.Gold, 40), new(ResourceType.Wheat, 2) },
+        };
+        var read = Copy(reward);
+        Assert.Equal((-3, 5), (read.DiffPoint, read.RewardCards.Single().Id));
+        Assert.Equal([(ResourceType.Gold, 40), (ResourceType.Wheat, 2)], read.RewardResources.Select(static resource => (resource.ResourceType, resource.Number)));
+    }
+
+    [Fact]
     public void A_refused_search_says_why()
     {
         var details = Copy(new BattleTargetDetails((SelectBattleTargetErrorType)1));

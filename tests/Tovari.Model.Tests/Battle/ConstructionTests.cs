@@ -103,7 +103,9 @@ public class ConstructionTests
         Place(MapType.Mortar);
         Assert.True(Field.IsMaxPurchases(mortar));
         Assert.Equal(0, Field.GetCanPurchasableBuildingCount(master => master == mortar, today));
-        Assert.Equal(1, Field.GetCanPurchasableBuildingCount(static master => master.BuildingType == (int)VKBuildingType.Wall, today));
+        // The castle allows 50.
+        var walls = Field.GetBuildingCount((int)VKBuildingType.Wall);
+        Assert.Equal(50 - walls, Field.GetCanPurchasableBuildingCount(static master => master.BuildingType == (int)VKBuildingType.Wall, today));
 
         var unlocked = Field.Castle!.GetUnlockBuildings(today);
         Assert.Equal((1, false), (unlocked[mortar.Id].Count, unlocked[mortar.Id].IsNewBuilding));

@@ -1,4 +1,5 @@
 using Google.FlatBuffers;
+using Tovari.Bench;
 
 namespace Tovari;
 
@@ -80,6 +81,39 @@ public class FieldRecordTests
         source.CreateMapElement(0, MapType.Cannon, 0, 0, true, false, false);
         source.MapElements[0].Reposition(source.Map.GetPosFromXY(80, 20));
         Assert.Throws<InvalidDataException>(() => Read(source));
+    }
+
+    /// <summary>The first would have kept its reader busy for hours, the second one for minutes.</summary>
+    [Theory]
+    [InlineData(1, 2, 1, 0xFFFFFF)]
+    [InlineData(1, 84, 1, 83)]
+    [InlineData(42, 42, 1, -1)]
+    [InlineData(42, 42, 1_000_000, 0)]
+    [InlineData(84, 84, 1_000_000, 0)]
+    public void What_can_not_stand_on_an_old_field_is_refused_at_once(int width, int height, int walls, int position)
+    {
+        SampleBuildings.Load();
+        var builder = new FlatBufferBuilder(32);
+        var wallData = FieldData.CreateWallDataVector(builder, Enumerable.Repeat(position, walls).ToArray());
+        FieldData.FinishFieldDataBuffer(builder, FieldData.CreateFieldData(builder, width, height, wallData: wallData));
+        var record = builder.SizedByteArray();
+
+        var start = CpuClock.Milliseconds;
+        Assert.Throws<InvalidDataException>(() => FlatBuffersIndex.Instantiate(new ByteBuffer(record), null));
+        Assert.InRange(CpuClock.Milliseconds - start, 0, 1000);
+    }
+
+    [Fact]
+    public void A_small_field_with_as_much_as_one_can_hold_is_read_within_a_second()
+    {
+        SampleBuildings.Load();
+        var builder = new FlatBufferBuilder(32);
+        var wallData = FieldData.CreateWallDataVector(builder, new int[Field.EXPECTED_WIDTH * Field.EXPECTED_HEIGHT / 4]);
+        FieldData.FinishFieldDataBuffer(builder, FieldData.CreateFieldData(builder, 42, 42, wallData: wallData));
+
+        var start = CpuClock.Milliseconds;
+        new Field().Deserialize(Table.GetRootAsCardType<FieldData>(new ByteBuffer(builder.SizedByteArray())));
+        Assert.InRange(CpuClock.Milliseconds - start, 0, 1000);
     }
 
     private static int Count<T>(Field field) => field.MapElements.OfType<T>().Count();

@@ -24,13 +24,15 @@ public class SpellTests
         Assert.Equal((400, 100, 1), (hurt.Hp, far.Hp, ends));
     }
 
-    [Fact]
-    public void Rage_makes_strong_and_fast_for_a_while()
+    [Theory]
+    [InlineData(30, 130)]
+    [InlineData(250, 350)]
+    public void Rage_makes_strong_and_fast_for_a_while(int percentage, int expected)
     {
         var unit = battle.Place(soldier, 30, 30);
-        Cast(SpellLogicType.Rage, 250, 300);
+        Cast(SpellLogicType.Rage, percentage, 300);
         battle.Run(1);
-        Assert.Equal(350, unit.AbilityValue.Value);
+        Assert.Equal(expected, unit.AbilityValue.Value);
         Assert.True(unit.VelocityValue.Value > unit.VelocityValue.BaseValue);
         battle.Run(250);
         Assert.Equal(100, unit.AbilityValue.Value);

@@ -63,6 +63,19 @@ public class UnitMovementTests
     }
 
     [Fact]
+    public void Whoever_hunts_a_flyer_that_crosses_a_building_stays_after_it()
+    {
+        battle.Build(MapType.Mortar, 30, 30);
+        var prey = battle.Place(flyer, 29, 29, BattleSide.Defence);
+        Send(prey, new(36, 36));
+        var hunter = battle.Place(SampleBattle.CreateCard(301), 25, 31);
+        hunter.Algorithm = CardTypeExtension.CreateAlgorithm(hunter, CardFavorite.OtherSideUnit, false, false, false);
+        hunter.CalculateDestination();
+        battle.Run(300);
+        Assert.Same(prey, hunter.Algorithm.CurrentTarget);
+    }
+
+    [Fact]
     public void Units_know_where_others_will_be_but_never_off_the_map()
     {
         var unit = battle.Place(soldier, 82, 20);

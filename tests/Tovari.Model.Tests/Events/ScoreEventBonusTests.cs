@@ -86,6 +86,14 @@ public class ScoreEventBonusTests
         Assert.Equal(Math.Max(0, 1500 - frame), times.GetBuildingRemainingTime(ScoreEventCourseRank.C, VKBuildingType.Cannon, frame));
     }
 
+    [Fact]
+    public void Large_scores_are_rounded_as_in_single_precision()
+    {
+        var times = new ScoreEventBonusSetting();
+        times.AddBuildingTypeBonus(ScoreEventCourseRank.C, VKBuildingType.Cannon, new() { constantSeconds = 10, limitSeconds = 30, percaentage = 50 });
+        Assert.Equal(8388610, times.CalculateBuildingBonusScore(ScoreEventCourseRank.C, 16777219, [new(VKBuildingType.Cannon, 0)]));
+    }
+
     [Theory]
     [InlineData(1, 9999, 9)]
     [InlineData(1, 99999, 50)]
@@ -109,6 +117,16 @@ public class ScoreEventBonusTests
         Assert.Equal([(7200102, 2, 20), (7200201, 1, 5)], setting.GetEnableSpecialCardTypes(player, run).ConvertAll(card => (card.Card.Id, card.LimitBreakCount, card.Rate)));
         // Nine stars, special cards and the course raise the grade's points.
         Assert.Equal(1000 * (115 * 125 * 130 / 100) / 10000, setting.CalculateCourseEventPoint(player, new(ScoreEventGrade.S, 1000), run));
+    }
+
+    [Theory]
+    [InlineData(104, 114)]
+    [InlineData(105, 116)]
+    public void Points_of_a_map_are_rounded_halves_up(int score, int points)
+    {
+        AddCards("tomrel", 7200101);
+        var player = new Player { Id = 1, Field = new Field(), Resources = new UserResources(1), Teams = { new Team { MaxCards = 2 } } };
+        Assert.Equal(points, setting.CalculateRaidCampaignEventPoint(player, score, new() { [7200101] = 0 }, new RaidBossMapResult()));
     }
 
     private static void AddCards(string symbol, params int[] ids) => Array.ForEach(ids, id =>

@@ -1,3 +1,5 @@
+using Google.FlatBuffers;
+
 namespace Tovari;
 
 [Collection("Clock")]
@@ -20,6 +22,17 @@ public sealed class GachaPlayableCheckerTests : IDisposable
     {
         clock.Dispose();
         SessionState.Use(null);
+    }
+
+    [Fact]
+    public void A_sure_draw_gives_no_less_than_the_rarities_that_it_names_and_only_favoured_cards()
+    {
+        var rule = new GachaRateUpSetting { Rarities = [CardRarity.SR, CardRarity.SSR], Branches = [CardBranch.Archer] };
+        Assert.Equal([false, true, true], new[] { CardRarity.R, CardRarity.SR, CardRarity.SSR }.Select(rule.IsCommitment));
+        Assert.Equal((true, true), (rule.HasRarityCondition, rule.HasNotRarityCondition));
+        Assert.Equal([true, false, false],
+            new[] { (CardRarity.SSR, CardBranch.Archer), (CardRarity.SSR, CardBranch.Soldier), (CardRarity.R, CardBranch.Archer) }.Select(card => rule.IsCommitment(CreateCard(card))));
+        Assert.True(new GachaRateUpSetting().IsCommitment(CreateCard((CardRarity.C, CardBranch.Soldier))));
     }
 
     [Fact]
@@ -72,6 +85,13 @@ public sealed class GachaPlayableCheckerTests : IDisposable
         Assert.Equal("1人1回限定です。", Refusal());
 
         string Refusal() => Assert.Throws<VokCommonException>(Check().Check).Message;
+    }
+
+    private static CardType CreateCard((CardRarity Rarity, CardBranch Branch) card)
+    {
+        var builder = new FlatBufferBuilder(32);
+        CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(builder, id: 1, rarity: card.Rarity, branch: card.Branch));
+        return Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray()));
     }
 
     private GachaPlayableChecker Check() => new(gacha, step);

@@ -29,6 +29,14 @@ public class StoryDatabaseTests
         Assert.False(stories.IsRead(StoryCategory.LIMITED, 5, false));
     }
 
+    [Fact]
+    public void The_only_scene_that_was_read_is_kept()
+    {
+        var stories = new StoryDatabase();
+        stories.Read(StoryCategory.STORY, 5, true);
+        Assert.Equal([0x1000000Bu], SerializeUtils.GetObject<StoryDatabase>(SerializeUtils.GetByteArray(stories))!.ReadStoryIds);
+    }
+
     /// <summary>A writer leaves an empty place for an event without scenes.</summary>
     [Fact]
     public void Events_without_scenes_or_number_do_no_harm()

@@ -127,7 +127,7 @@ internal sealed class Matches(GameServer server)
 
     private BattleReward Settle(Match match, BattlePlayer battle)
     {
-        var (attacker, result, stars) = (battle.AttackerPlayer, battle.BattleResult, battle.BattleResult.CurrentStars);
+        var (attacker, stars) = (battle.AttackerPlayer, battle.BattleResult.CurrentStars);
         var past = Remember(match, battle);
         var reward = new BattleReward { DiffPoint = past.AttackPoint };
         if (match.Mode == BattleMode.Multi)
@@ -148,7 +148,7 @@ internal sealed class Matches(GameServer server)
             BattleResult.SubtractBattleCost(attacker, battle.Team.TotalCost(attacker), ResourceChangeReason.UNKNOWN);
             StagePay.TakeLoot(attacker, battle);
             attacker.Resources.Trophy.UpdateAmount(Math.Max(0, attacker.Trophy + past.AttackPoint), ResourceChangeReason.UNKNOWN, "", "");
-            result.TrySetRewards(attacker, [.. reward.BattleRewards()], ResourceChangeReason.UNKNOWN);
+            new Letters(server).Give(match.Attacker, attacker, reward.BattleRewards());
             attacker.ProcessBattleResult(
                 new BattleResultData(battle, attacker), battle.Field.GetCastleLevel(), match.Mode != BattleMode.Multi, match.Mode == BattleMode.Tournament);
             match.Attacker.Player = attacker;

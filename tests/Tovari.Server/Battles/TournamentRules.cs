@@ -17,6 +17,9 @@ internal static class TournamentRules
     /// <summary>By the rounds won, in the lowest classes.</summary>
     private static readonly (int Jade, int Training, int Gems)[] Prizes = [(10, 5, 0), (25, 10, 0), (50, 20, 3), (100, 40, 10)];
 
+    /// <summary>Of a season: the last place of each band, and what it wins. The game's page about seasons names them.</summary>
+    private static readonly (int Last, int Jade, int Gems)[] SeasonPrizes = [(1, 300, 30), (3, 200, 20), (10, 120, 10), (int.MaxValue, 50, 0)];
+
     /// <summary>Nobody falls below the ladder.</summary>
     public static int GetRateAfter(int rate, int winCount) => Math.Max(0, rate + RateChanges[winCount]);
 
@@ -29,6 +32,15 @@ internal static class TournamentRules
         var tier = (byte)value / 3 + 2;
         var prize = ItemSet.CreateByTournamentPrizeResource(jade * tier / 2);
         prize.Add(ItemSet.CreateByGeneralResource(training * tier / 2));
+        if (gems > 0)
+            prize.Add(ItemSet.CreateByFreeGems(gems));
+        return prize;
+    }
+
+    public static ItemSet GetSeasonPrize(int rank)
+    {
+        var (_, jade, gems) = Array.Find(SeasonPrizes, band => rank <= band.Last);
+        var prize = ItemSet.CreateByTournamentPrizeResource(jade);
         if (gems > 0)
             prize.Add(ItemSet.CreateByFreeGems(gems));
         return prize;

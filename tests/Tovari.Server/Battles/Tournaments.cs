@@ -202,6 +202,8 @@ internal sealed class Tournaments(GameServer server)
                     LastRate = contestant.Rate, Rank = i + 1, BestRate = contestant.BestRate, NextRate = next, StartDate = start, EndDate = end,
                     BestClass = ClassLadder<TournamentClass>.GetClass(contestant.BestRate), NextClass = ClassLadder<TournamentClass>.GetClass(next),
                 };
+                if (server.Accounts.Find(contestant.UserId) is { IsSimulated: false } account)
+                    new Letters(server).Send(account, "勝ち抜き戦 シーズン報酬", $"シーズンを{i + 1}位で終えました。", TournamentRules.GetSeasonPrize(i + 1));
             }
             contestant.Rate = contestant.BestRate = next;
         }

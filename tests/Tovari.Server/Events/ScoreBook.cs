@@ -32,9 +32,6 @@ public sealed class Score
     /// <summary>A battle has begun, and nobody has reported its end yet.</summary>
     public bool IsFighting { get; set; }
 
-    /// <summary>When the last battle that counted began.</summary>
-    public DateTime LastBattle { get; set; }
-
     public ScoreRun? Current { get; set; }
 
     public ScoreRun? Best { get; set; }

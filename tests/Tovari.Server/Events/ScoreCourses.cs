@@ -30,9 +30,6 @@ internal sealed class ScoreCourses(GameServer server)
         server.Save<ScoreBook>();
     }
 
-    /// <summary>A lost line can bring a report twice.</summary>
-    public bool HasCounted(Account account, CampaignData.Stage stage, DateTime start) => Book.GetScore(stage.areaId, account.Id).LastBattle == start;
-
     /// <summary>Everybody fights a run with the luck that it began with.</summary>
     public static void Check(Player attacker, CampaignData.Stage stage, int seed)
     {
@@ -47,7 +44,7 @@ internal sealed class ScoreCourses(GameServer server)
         var (player, result) = (account.Player, battle.Driver.BattleResult);
         var (record, score) = (player.GetScoreEvent(stage.areaId), Book.GetScore(stage.areaId, account.Id));
         var (run, before) = (record.CurrentCourseResult!, record.TotalEventPoint);
-        (score.IsFighting, score.LastBattle) = (false, battle.Start);
+        score.IsFighting = false;
         if (record.ProcessBattleResult(player, stage.id, result) is not { } counted)
             return;
         score.Current ??= new ScoreRun { Id = ++Book.LastRunId, Rank = run.Rank };
@@ -94,7 +91,7 @@ internal sealed class ScoreCourses(GameServer server)
         => Book.Events.Values.Select(scores => scores.GetValueOrDefault(userId)?.Best).FirstOrDefault(run => run?.Id == runId) is { } found
             ? new ScoreEventReplayData(found.Rank, [.. found.Battles.Select(static battle => new ScoreEventReplayDetailData(
                 battle.StageId, battle.Leader, battle.Score, battle.ReplayId, Masters.VERSION, ApplicationUtils.GetBuildNumber(), ApplicationUtils.GetBuildNumber()))])
-            : throw new VokCommonException("リプレイはもうありません。", true);
+            : throw new VokCommonException("リプレイはもうありません。");
 
     /// <summary>Once all points of an event are counted, its rankings pay.</summary>
     public void PayRankings()

@@ -20,9 +20,6 @@ public sealed class RaidBossBook
 
     /// <summary>Users whose level has changed since they last asked.</summary>
     public HashSet<long> ChangedLevels { get; set; } = [];
-
-    /// <summary>By user: the last that was heard of a battle which isn't over, as it travels.</summary>
-    public Dictionary<long, byte[]> Unfinished { get; set; } = [];
 }
 
 /// <summary>One map, as nobody in particular sees it.</summary>

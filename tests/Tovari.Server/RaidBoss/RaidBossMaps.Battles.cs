@@ -15,28 +15,9 @@ public sealed partial class RaidBossMaps
     {
         var map = Show(Find(mapId), account.Id);
         if (!map.CanJoin())
-            throw new VokCommonException("作戦が終了しています。", true);
+            throw new VokCommonException("作戦が終了しています。");
         if (!map.FirstTimeAttack && !GetPlayer(account.Id).HasEnoughPlayCost())
             throw new VokCommonException("挑戦権が不足しています", true);
-    }
-
-    /// <summary>Keeps what is heard of a battle that goes on.</summary>
-    public void Remember(Account account, ReportCampaignResultCommand.IArguments report)
-    {
-        Book.Unfinished[account.Id] = SerializeUtils.GetByteArray(report);
-        Save();
-    }
-
-    /// <summary>Those of whose last battle no end was heard.</summary>
-    public IEnumerable<Account> FindUnfinished() => Book.Unfinished.Keys.Select(server.Accounts.Find).OfType<Account>();
-
-    /// <summary>The last that was heard of a battle whose end never came.</summary>
-    public ReportCampaignResultCommand.IArguments? TakeUnfinished(Account account)
-    {
-        if (!Book.Unfinished.Remove(account.Id, out var report))
-            return null;
-        Save();
-        return SerializeUtils.GetObject<ReportCampaignResultCommand.IArguments>(report);
     }
 
     /// <summary>What came of the battle if it was counted before: a lost line can bring its report twice. Refuses one that can't be.</summary>
@@ -73,7 +54,6 @@ public sealed partial class RaidBossMaps
             (result.Score, result.Hp) = ((int)points, Show(raid, account.Id).Hp);
         }
         (member.LastBattle, member.LastResult) = (report.BattleStartTime, SerializeUtils.GetByteArray(result));
-        Book.Unfinished.Remove(account.Id);
         Keep(record);
         return result;
     }
@@ -126,7 +106,7 @@ public sealed partial class RaidBossMaps
         AddPoints(account, record, result.TotalScore, result);
         Keep(record);
         foreach (var spoils in result.DropItems)
-            spoils.Clone(true).Give(account.Player, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "", -1);
+            new Letters(server).Give(account, spoils, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "作戦の戦利品");
         server.Accounts.Save(account);
         member.HasSpoils = true;
         if (raid.OwnerId == account.Id)

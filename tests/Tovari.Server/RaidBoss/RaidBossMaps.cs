@@ -10,11 +10,11 @@ public sealed partial class RaidBossMaps(GameServer server)
 
     private RaidBossBook Book => server.State<RaidBossBook>();
 
-    private static RaidBossEventMaster Event => RaidBossEventMaster.GetCurrent() ?? throw new VokCommonException("イベント期間外です", true);
+    private static RaidBossEventMaster Event => RaidBossEventMaster.GetCurrent() ?? throw new VokCommonException("イベント期間外です");
 
     public void Save() => server.Save<RaidBossBook>();
 
-    public RaidedMap Find(long mapId) => Book.Maps.GetValueOrDefault(mapId) ?? throw new VokCommonException("作戦が終了しています。", true);
+    public RaidedMap Find(long mapId) => Book.Maps.GetValueOrDefault(mapId) ?? throw new VokCommonException("作戦が終了しています。");
 
     public RaidBossEventPlayer GetPlayer(long userId)
     {
@@ -63,9 +63,9 @@ public sealed partial class RaidBossMaps(GameServer server)
     {
         var record = GetPlayer(account.Id);
         if (!Event.IsPlayable())
-            throw new VokCommonException("イベント期間外です", true);
+            throw new VokCommonException("イベント期間外です");
         if (Book.Maps.Values.Any(raid => raid.OwnerId == account.Id && Show(raid, account.Id).IsActiveParticipant()))
-            throw new VokCommonException("既に作戦を立案しています。", true);
+            throw new VokCommonException("既に作戦を立案しています。");
         if (StrategyPlanningItemType.GetList(record.EventId).FirstOrDefault(plan => plan.Id == itemTypeId) is not { } item)
             throw new VokServiceException("There is no such plan");
         record.PayCreateMapCost(account.Player, item);

@@ -3,8 +3,6 @@ namespace Tovari.Server;
 /// <summary>Battles against other players. Nothing that a client says of one is believed before it was fought here again.</summary>
 public class BattleDesk : Desk, BattleService
 {
-    private const int MaxInputs = 5000;
-
     private Matches Matches => new(Server);
 
     private BattleBook Book => Server.State<BattleBook>();
@@ -63,7 +61,7 @@ public class BattleDesk : Desk, BattleService
 
     public void AddReplayStep(ControlEvent ev)
     {
-        if (Matches.FindAttackBy(Account.Id) is not { Inputs.Count: < MaxInputs } match)
+        if (Matches.FindAttackBy(Account.Id) is not { Inputs.Count: < Referee.MaxInputs } match)
             throw new VokServiceException("No battle");
         match.Inputs.Add(ev);
     }
@@ -75,7 +73,7 @@ public class BattleDesk : Desk, BattleService
         => new()
         {
             Replay = (Book.Find(replayId) is { } battle ? SerializeUtils.GetObject<Replay>(battle.Replay) : new Replays(Server).Find(replayId))
-                ?? throw new VokCommonException("リプレイはもうありません。", true),
+                ?? throw new VokCommonException("リプレイはもうありません。"),
         };
 
     public byte[] GetReplayArray(long replayId) => SerializeUtils.GetByteArray(GetReplay(replayId, 0).Replay);

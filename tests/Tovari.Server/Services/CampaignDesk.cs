@@ -29,21 +29,20 @@ public class CampaignDesk : Desk, CampaignService
     public ReportCampaignResult ReportResults(ReportCampaignResultCommand.IArguments arguments)
     {
         var (stageId, stage) = (arguments.StageNum, AllStoryData.GetStageById(arguments.StageNum));
-        var isScored = stage.stageCategory == CampaignData.StageCategory.ScoreEvent;
-        if (isScored && Courses.HasCounted(Account, stage, arguments.BattleStartTime))
-            return new ReportCampaignResult(Player.Resources, []);
-        if (isScored)
-            ScoreCourses.Check(Player, stage, arguments.RngSeed);
         if (StageReports.IsRaid(arguments) && RaidBossMaps.FindResult(Account, arguments) is { } counted)
             return new ReportCampaignResult(Player.Resources, []) { RaidBossBattleResult = counted };
+        if (StageReports.HasCounted(Account, arguments))
+            return new ReportCampaignResult(Player.Resources, []);
+        if (stage.stageCategory == CampaignData.StageCategory.ScoreEvent)
+            ScoreCourses.Check(Player, stage, arguments.RngSeed);
         return StageReports.Settle(Account, arguments, attacker => Referee.Fight(attacker, Loot.GetLeft(Account.Id, stageId), arguments));
     }
 
-    /// <summary>Others wait for what a raid battle does, also when its line breaks. Of other battles only the end counts.</summary>
+    /// <summary>The battle's end may never come. Of a score event only that counts: whoever leaves one pays to go on.</summary>
     public void MidstreamReportResults(ReportCampaignResultCommand.IArguments? arguments)
     {
-        if (arguments != null && StageReports.IsRaid(arguments))
-            RaidBossMaps.Remember(Account, arguments);
+        if (arguments != null && AllStoryData.GetCategory(arguments.StageNum) != CampaignData.StageCategory.ScoreEvent)
+            StageReports.Remember(Account, arguments);
     }
 
     public bool ReadCampaignStory(int stageNum, bool isAfter, bool isSkip) => true;

@@ -11,7 +11,7 @@ public class DirectMessageDesk : Desk, DirectMessageService
             .Concat(new Letters(Server).To(Account.Id)).OrderBy(static message => message.CreateDate)];
 
     public SendFriendRequestResult SendFriendRequestMessage(long targetPlayerId)
-        => Friendships.Ask(Account, Server.Accounts.Find(targetPlayerId) ?? throw new VokCommonException("対象ユーザーが見つかりませんでした。", true));
+        => Friendships.Ask(Account, Server.Accounts.Find(targetPlayerId) ?? throw new VokCommonException("対象ユーザーが見つかりませんでした。"));
 
     public CancelFriendRequestResult CancelFriendRequest(long ownerUserId)
         => Server.Accounts.Find(ownerUserId) is { } asking && Friendships.Withdraw(asking, Account) ? CancelFriendRequestResult.Success : CancelFriendRequestResult.UnknownRequest;

@@ -40,9 +40,9 @@ public class LeagueDesk : Desk, LeagueService
         var group = Find(matchingUserId);
         var member = group.Members[Account.Id];
         if (!group.IsOver || member.IsPaid)
-            throw new VokCommonException("受け取る景品はありません。", true);
+            throw new VokCommonException("受け取る景品はありません。");
         member.IsPaid = true;
-        GetPrize(group, member).Give(Player, ResourceChangeReason.UNKNOWN, "", -1);
+        new Letters(Server).Give(Account, GetPrize(group, member), ResourceChangeReason.UNKNOWN, "階級戦の景品");
         Save();
         Leagues.Save();
     }
@@ -51,7 +51,7 @@ public class LeagueDesk : Desk, LeagueService
     {
         var leagues = Leagues;
         if (GetCurrentCount().AttackCount <= 0 || !Player.CanAffordBattle() || Player.HasTeamError() || leagues.FindOpponent(Account.Id) is not { } opponent)
-            throw new VokCommonException("今は対戦できません。", true);
+            throw new VokCommonException("今は対戦できません。");
         return new Matches(Server).Begin(leagues.CreateMatch(Account, opponent, TimeService.UtcNow));
     }
 
@@ -70,7 +70,7 @@ public class LeagueDesk : Desk, LeagueService
 
     private Group Find(long matchingUserId) => Groups.ElementAtOrDefault((int)matchingUserId - 1) is { } group && group.Members.ContainsKey(Account.Id)
         ? group
-        : throw new VokCommonException("その階級戦の記録はありません。", true);
+        : throw new VokCommonException("その階級戦の記録はありません。");
 
     private int GetOrder(Group group, Member member) => Leagues.Rank(group).FindIndex(entry => entry.Value == member) + 1;
 

@@ -53,7 +53,7 @@ public class NewsDesk : Desk, NewsService
             return GetNewsRewardResult.NotRewardNews;
         if (Taken.Contains(newsId))
             return GetNewsRewardResult.AlreadyObtained;
-        Reward.Give(Player, false, ResourceChangeReason.UNKNOWN, "", -1);
+        new Letters(Server).Give(Account, Reward, ResourceChangeReason.UNKNOWN, "お知らせの贈り物");
         Taken.Add(newsId);
         Server.Save<NewsBook>();
         Save();

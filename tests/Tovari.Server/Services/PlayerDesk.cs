@@ -12,6 +12,7 @@ public class PlayerDesk : Desk, PlayerService
         // The client's rules ran at that time. One that is far off was not now, whatever the client says.
         if (!TimeService.IsTimeReasonable(playerCommand.CommandTime))
             throw new VokCommonException("端末の時刻が正しくありません。", true);
+        Account.OrderTimes.Check(playerCommand.CommandTime, TimeService.UtcNow);
         TimeService.CommandTime = playerCommand.CommandTime;
         try
         {
@@ -95,7 +96,9 @@ public class PlayerDesk : Desk, PlayerService
     {
         if (!Player.IsValidUserName(newName, out var reason))
             throw new VokServiceException(reason);
-        Player.Name = newName;
+        if (!Player.IsPermitChangeNameTime() || !Player.IsPermitChangeNameLevel())
+            throw new VokServiceException("いまは名前を変更できません。");
+        Player.ChangeName(newName);
         Save();
     }
 
@@ -139,7 +142,7 @@ public class PlayerDesk : Desk, PlayerService
         return now;
     }
 
-    private Account Find(long userId) => Server.Accounts.Find(userId) ?? throw new VokCommonException("対象ユーザーが見つかりませんでした。", true);
+    private Account Find(long userId) => Server.Accounts.Find(userId) ?? throw new VokCommonException("対象ユーザーが見つかりませんでした。");
 
     private static ServiceExecutor CreateExecutor(Type type)
         => (ServiceExecutor)(type.GetConstructor(Type.EmptyTypes) is { } plain ? plain.Invoke(null) : Activator.CreateInstance(type, -1L)!);

@@ -12,7 +12,7 @@ public class QuestDesk : Desk, QuestService
         if (Quests.GetQuest(questId) is not { GotReward: false } quest || !quest.IsCompleted(Quests))
             throw new VokCommonException("報酬を受け取れません。");
         var wasDayCompleted = Quests.CheckDailyQuestIsCompleted();
-        quest.ClaimReward(Player).Give(Player, false, ResourceChangeReason.UNKNOWN, "", -1);
+        new Letters(Server).Give(Account, quest.ClaimReward(Player), ResourceChangeReason.UNKNOWN, "任務の報酬");
         Save();
         return !wasDayCompleted && Quests.CheckDailyQuestIsCompleted();
     }

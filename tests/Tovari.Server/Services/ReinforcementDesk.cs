@@ -39,5 +39,5 @@ public class ReinforcementDesk : Desk, ReinforcementService
     private (Post Post, Account Owner) Find(long requestId, long targetId)
         => new Boards(Server).Find(requestId) is { Type: TweetType.Reinforcement } post && post.Author == targetId && post.Owners.Contains(Account.Id)
             ? (post, Server.Accounts.Find(targetId)!)
-            : throw new VokCommonException("この要請はもうありません。", true);
+            : throw new VokCommonException("この要請はもうありません。");
 }

@@ -34,7 +34,7 @@ public class ScoreEventDesk : Desk, ScoreEventService
     private static void Check(int eventId, Func<ScoreEventStoryChapter, bool> isOpen)
     {
         if (Master<ScoreEventStoryChapter>.GetOrDefault(eventId) is not { } chapter || !isOpen(chapter))
-            throw new VokCommonException("このイベントは開催されていません。", true);
+            throw new VokCommonException("このイベントは開催されていません。");
     }
 
     private static void Demand(bool isDone)

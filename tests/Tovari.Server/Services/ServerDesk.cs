@@ -18,7 +18,7 @@ public class ServerDesk : Desk, ServerService
         // He has left it. His record must be complete before he sees it.
         if (matches.FindAttackBy(account.Id) is { } own)
             matches.GiveUp(own);
-        new StageReports(Server).EndLeftRaid(account);
+        new StageReports(Server).EndLeftBattle(account);
         if (matches.FindAttackOn(account.Id) is { } attack)
         {
             Session.Wait(account);

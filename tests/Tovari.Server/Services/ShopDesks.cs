@@ -26,7 +26,7 @@ public class PrizeShopDesk : Desk, PrizeShopService
         if (!menu.Cost.CanAfford(Player))
             throw new VokCommonException(menu.Cost.DisplayName + "が不足しています。");
         menu.Cost.Subtract(Player, ResourceChangeReason.TOURNAMENT_PRIZE_SHOP_COST);
-        menu.Prize.ItemSet.Give(Player, ResourceChangeReason.UNKNOWN, "", -1);
+        new Letters(Server).Give(Account, menu.Prize.ItemSet, ResourceChangeReason.UNKNOWN, "交換した品物");
         Server.State<PrizeTrades>().Counts[KeyOf(id, menuId)] = menu.TradedCount + 1;
         Server.Save<PrizeTrades>();
         Save();
@@ -53,7 +53,9 @@ internal static class PrizeOffers
             (40, 0, ItemSet.CreateByNotGemsResource(ResourceType.Wheat, 1000)), (80, 0, ItemSet.CreateByGeneralResource(50))),
         CreateShop(3,
             (120, 5, ItemSet.CreateByItemBoxItem(ItemBox.CategoryType.EvolutionMaterial, 80000101, 1)),
-            (90, 0, ItemSet.CreateByItemBoxItem(ItemBox.CategoryType.BoostBattleTicket, 83000001, 1))),
+            (90, 0, ItemSet.CreateByItemBoxItem(ItemBox.CategoryType.BoostBattleTicket, 83000001, 1)),
+            (150, 1, ItemSet.CreateByStoreble(DecorationType.StatueTomrel, 1)), (150, 1, ItemSet.CreateByStoreble(DecorationType.StatueBrasko, 1)),
+            (500, 1, ItemSet.CreateByStoreble(DecorationType.StatueTomrelGold, 1))),
         // The first four stamps belong to every player.
         CreateShop(4, [.. Master<Stamp>.GetList().Skip(4).Select(static stamp => (50, 1, ItemSet.CreateByStamp([stamp.Id])))]),
     }.ToDictionary(static shop => shop.Id);

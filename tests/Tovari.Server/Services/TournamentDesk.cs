@@ -68,8 +68,12 @@ public class TournamentDesk : Desk, TournamentService
 
     public void Entry(bool isEntry)
     {
-        if (!Player.Field.Castle!.IsReleasedLeague || (isEntry && Own.Running != null))
-            throw new VokCommonException("参戦できません。", true);
+        if (!Player.Field.Castle!.IsReleasedLeague)
+            throw new VokCommonException("参戦できません。");
+        if (Own.Running != null)
+            throw new VokCommonException("階級戦はもう始まっています。");
+        if (isEntry && Tournaments.GetEntryPeriod().Start > TimeService.UtcNow)
+            throw new VokCommonException("参戦の受付は、まだ始まっていません。");
         (Own.IsEntered, Own.IsAutoEntered) = (isEntry, isEntry);
         Tournaments.Save();
     }
@@ -98,9 +102,9 @@ public class TournamentDesk : Desk, TournamentService
     {
         var entry = FindEntry(termUserId);
         if (entry is not { IsFinished: true, IsPaid: false })
-            throw new VokCommonException("受け取る景品はありません。", true);
+            throw new VokCommonException("受け取る景品はありません。");
         entry.IsPaid = true;
-        TournamentRules.GetPrize(entry.Class, entry.Wins).Give(Player, ResourceChangeReason.UNKNOWN, "", -1);
+        new Letters(Server).Give(Account, TournamentRules.GetPrize(entry.Class, entry.Wins), ResourceChangeReason.UNKNOWN, "階級戦の景品");
         Save();
         Tournaments.Save();
     }
@@ -161,11 +165,11 @@ public class TournamentDesk : Desk, TournamentService
         return new(place.Rank, player?.LeaderCard?.Type.Id ?? 0, player?.Name ?? "", (int)place.Value);
     }
 
-    private Entry FindEntry(long id) => Own.Entries.Find(entry => entry.Id == id) ?? throw new VokCommonException("その階級戦の記録はありません。", true);
+    private Entry FindEntry(long id) => Own.Entries.Find(entry => entry.Id == id) ?? throw new VokCommonException("その階級戦の記録はありません。");
 
     private (Bout Bout, Account Enemy) FindEnemy() => Own.Running?.Bouts[^1] is { IsFinished: false, OwnBattle: 0 } bout && Server.Accounts.Find(bout.Enemy) is { } enemy
         ? (bout, enemy)
-        : throw new VokCommonException("今は対戦できません。", true);
+        : throw new VokCommonException("今は対戦できません。");
 
     private TournamentTerm Describe(Entry entry) => new()
     {

@@ -11,7 +11,7 @@ public class TweetDesk : Desk, TweetService
         if (string.IsNullOrWhiteSpace(message) || message.Length > Boards.MaxLength)
             return new TweetResult { Detail = TweetResultDetail.TextLengthIsMax };
         if (targetUserId != TweetMessage.TARGET_ALL && Server.Accounts.Find(targetUserId) == null)
-            throw new VokCommonException("対象ユーザーが見つかりませんでした。", true);
+            throw new VokCommonException("対象ユーザーが見つかりませんでした。");
         if (tweetType == TweetType.Stamp && !(int.TryParse(message, out var stamp) && Player.StampDatabase.TryUse(stamp)))
             throw new VokCommonException("このスタンプは持っていません。", true);
         if (tweetType == TweetType.Reinforcement && RefuseRequest() is { } reason)
@@ -37,7 +37,7 @@ public class TweetDesk : Desk, TweetService
         if (string.IsNullOrWhiteSpace(message) || message.Length > Boards.MaxLength)
             return new TweetResult { Detail = TweetResultDetail.TextLengthIsMax };
         if (Server.State<BattleBook>().Find(historyId) is not { } battle || (battle.Attacker != Account.Id && battle.Defender != Account.Id))
-            throw new VokCommonException("この戦いは共有できません。", true);
+            throw new VokCommonException("この戦いは共有できません。");
         if (Boards.Posts.Any(post => post.Author == Account.Id && post.Type == TweetType.ShareReplay && TimeService.UtcNow - post.Date < ShareSpan))
             return new TweetResult { Detail = TweetResultDetail.ShareIsFailedBecauseLastDate };
         var post = Boards.Add(Account, message, TweetType.ShareReplay, TweetMessage.TARGET_ALL, historyId);

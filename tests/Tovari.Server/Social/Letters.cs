@@ -53,19 +53,56 @@ internal sealed class Letters(GameServer server)
         to.Session?.Tell(new AddDirectMessageNotify { DirectMessage = Write(letter) });
     }
 
+    /// <summary>Gives the user what he has won or bought. What finds no room follows by letter.</summary>
+    /// <param name="title">What it is for.</param>
+    public void Give(Account account, ItemSet things, ResourceChangeReason reason, string title)
+    {
+        var rest = things.Clone(true);
+        rest.Give(account.Player, reason, "", -1);
+        SendRest(account, rest, title);
+    }
+
+    /// <summary>The same for what a battle has won.</summary>
+    /// <param name="player">The record that has fought it.</param>
+    public void Give(Account account, Player player, IEnumerable<BattleRewardSet> rewards)
+    {
+        var rest = ItemSet.CreateEmpty();
+        foreach (var (reward, _) in rewards)
+        {
+            var before = GetAmount(player, reward);
+            // As the game does it, so that both records stay the same.
+            if (reward.TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, ""))
+                continue;
+            if (reward is Card card)
+                rest.AddCard(card.Type.Id, card.Exp, card.LimitBreakCount, null, 1);
+            else if (reward is RewardResource resource)
+                rest.AddResource(ResourcePlatformType.ANY, resource.ResourceType, resource.Number - (GetAmount(player, reward) - before), 0, 0);
+        }
+        SendRest(account, rest, "戦いの報酬");
+    }
+
     /// <summary>Gives the user what finds room. The rest stays in the letter.</summary>
     public void Receive(Account account, long letterId)
     {
         if (Book.All.Find(letter => letter.Id == letterId && letter.To == account.Id) is not { Items: { } bytes } letter)
-            throw new VokCommonException("この便りには受け取れるものがありません。", true);
+            throw new VokCommonException("この便りには受け取れるものがありません。");
         var items = SerializeUtils.GetObject<ItemSet>(bytes)!;
         if (items.IsEmpty())
-            throw new VokCommonException("既に受け取っています。", true);
+            throw new VokCommonException("既に受け取っています。");
         items.Give(account.Player, false, ResourceChangeReason.UNKNOWN, "", -1);
         letter.Items = SerializeUtils.GetByteArray(items);
         server.Save<LetterBook>();
         server.Accounts.Save(account);
     }
+
+    private void SendRest(Account account, ItemSet rest, string title)
+    {
+        if (!rest.IsEmpty())
+            Send(account, title, "持ちきれなかった分をお届けします。\n空きができたら、受け取ってください。", rest.Clone(true));
+    }
+
+    private static int GetAmount(Player player, IBattleRewardElement reward)
+        => reward is RewardResource resource ? player.Resources.GetResourceByType(resource.ResourceType)?.Amount ?? 0 : 0;
 
     private static DirectMessage Write(Letter letter)
         => new SupportMessage(letter.Id, -1, "", null, letter.Title, letter.Body, letter.Body, letter.Items == null ? null : SerializeUtils.GetObject<ItemSet>(letter.Items))

@@ -7,7 +7,10 @@ internal static class Mood
 {
     public const string Calm = "calm";
 
-    public static readonly string[] Others = ["glad", "worry", "angry"];
+    public static readonly string[] Others = ["glad", "worry", "angry", "shout"];
+
+    /// <summary>Those of a card in a battle: after a victory, after a defeat, and while it throws its skill.</summary>
+    public static readonly string[] OfBattles = ["glad", "worry", "shout"];
 
     /// <summary>Pixels around a difference, so that no seam shows where the picture is scaled.</summary>
     private const int Margin = 2;

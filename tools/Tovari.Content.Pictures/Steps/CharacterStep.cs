@@ -96,14 +96,14 @@ public sealed class CharacterStep : IContentStep
 
     private static ContentJob PlanCard(ContentFile file, int stage, string path, List<ContentFile> parts, Lazy<PartsDrawing> shared, CardFaces faces)
     {
-        string[] names = [.. new[] { "main", "thumb", "face", "mask", "worry" }.Select(kind => $"{path}_{kind}.png")];
+        string[] names = [.. new[] { "main", "thumb", "face", "mask" }.Concat(Mood.OfBattles).Select(kind => $"{path}_{kind}.png")];
         return new ContentJob(names, [file, .. parts], output =>
         {
             var character = new CharacterDrawing(file, shared.Value);
             var picture = character.Draw("", stage, Main);
-            // For defeats. A machine has no face, and nothing lies over its picture.
-            var worry = character.DrawMoods(stage, Main, "worry").Single();
-            byte[][] pictures = [ToPng(picture), ToPng(picture.Halve()), ToPng(faces.Draw(file, stage)), MaskStep.Build(), ToPng(worry)];
+            // A machine has no face, and nothing lies over its picture.
+            var moods = character.DrawMoods(stage, Main, Mood.OfBattles).Select(ToPng);
+            byte[][] pictures = [ToPng(picture), ToPng(picture.Halve()), ToPng(faces.Draw(file, stage)), MaskStep.Build(), .. moods];
             foreach (var (name, bytes) in names.Zip(pictures))
                 output.Add(name, bytes);
         });

@@ -42,9 +42,9 @@ public sealed class ThumbnailStep : IContentStep
                 ? Plan(kind, level, file, around, null, templates.LastOrDefault())
                 : Plan(kind, level, file, around, new Drawing([barrel, .. shared], () => FigureModels.ToSvg(figures.Value, barrel, templates.Count)), templates[^1]);
         }
-        foreach (var statue in Enum.GetValues<DecorationType>())
+        foreach (var statue in Enum.GetValues<DecorationType>().Where(static statue => statue != DecorationType.Undefined))
         {
-            if (drawings.TryGetValue("Decoration/Pictures.atlas/" + GetPicture(statue), out var file))
+            if (drawings.TryGetValue("Decoration/Pictures.atlas/" + PictureNames.StatueName(statue), out var file))
                 yield return Plan("Decoration", ((int)statue).ToString("D2", CultureInfo.InvariantCulture), file, [], null, null);
         }
     }
@@ -92,15 +92,6 @@ public sealed class ThumbnailStep : IContentStep
             if (sprite != null && drawings.TryGetValue(sprite.Replace(Field, "").Replace(":", AtlasStep.FolderEnding + "/"), out var drawing))
                 yield return new Layer(drawing, Read(part, "pos", Vector3.Zero));
         }
-    }
-
-    /// <summary>"StatueTomrelGold" is drawn in "Statue_Tomrel_04".</summary>
-    private static string GetPicture(DecorationType statue)
-    {
-        var name = statue.ToString().Replace("Statue", "Statue_");
-        string[] metals = ["Bronze", "Silver", "Gold"];
-        var metal = Array.FindIndex(metals, name.EndsWith);
-        return metal < 0 ? name + "_01" : $"{name[..^metals[metal].Length]}_{metal + 2:00}";
     }
 
     private static byte[] Build(Drawing building, List<Layer> around, Drawing? barrel, ContentFile? template)

@@ -21,6 +21,9 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
             yield return new ContentJob([file.Path], [file], _ => CheckParts(file));
         foreach (var file in templates)
             yield return new ContentJob([file.Stem + ".prefab"], [file, .. parts], output => Build(file, sources.Value, output));
+        // A folder without the game's main scene isn't the game's.
+        if (templates.Find(static file => file.Stem == GUITemplatePaths.MAIN_SCENE_UI) is { } scene)
+            yield return new ContentJob([scene.Path + ".screens"], [.. parts, .. templates], _ => new ScreenCheck(sources.Value, sources.Value.Files).Check(ScreenNames.All));
     }
 
     private static void Build(ContentFile file, Sources sources, ContentOutput output)
@@ -40,17 +43,17 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
 
     private sealed class Sources : TemplateSources
     {
-        private readonly Dictionary<string, ContentFile> templates;
-
         public Sources(List<ContentFile> parts, List<ContentFile> templates)
         {
             // Two that differ in their case alone are told of by their names.
-            this.templates = templates.DistinctBy(f => f.Stem, StringComparer.OrdinalIgnoreCase).ToDictionary(f => f.Stem, StringComparer.OrdinalIgnoreCase);
+            Files = templates.DistinctBy(f => f.Stem, StringComparer.OrdinalIgnoreCase).ToDictionary(f => f.Stem, StringComparer.OrdinalIgnoreCase);
             foreach (var file in parts)
                 AddParts(file.ReadXml());
         }
 
-        public ContentFile? FindFile(string path) => templates.GetValueOrDefault(path);
+        public Dictionary<string, ContentFile> Files { get; }
+
+        public override SourceElement? FindTemplate(string path) => Files.GetValueOrDefault(path)?.ReadXml();
     }
 
     /// <summary>Writes down which other templates a job looked into.</summary>
@@ -62,7 +65,7 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
 
         public override SourceElement? FindTemplate(string path)
         {
-            if (sources.FindFile(path) is not { } file)
+            if (sources.Files.GetValueOrDefault(path) is not { } file)
                 return null;
             output.Dependencies.Add(file);
             return file.ReadXml();

@@ -25,7 +25,14 @@ public sealed class Drawing : WorldModule
 
     public void Remove(IDrawable drawable) => drawables.Remove(drawable);
 
-    protected internal override void Attach() => World.At(FrameStage.Draw, DrawFrame);
+    /// <summary>Frames needn't be drawn while nobody can see them.</summary>
+    internal bool IsUnseen { get; set; }
+
+    protected internal override void Attach() => World.At(FrameStage.Draw, () =>
+    {
+        if (!IsUnseen)
+            DrawFrame();
+    });
 
     /// <summary>
     /// For a drawable that is being asked: takes what it shows from now on, so that it needn't be asked again until it

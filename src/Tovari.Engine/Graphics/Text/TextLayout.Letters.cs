@@ -9,6 +9,9 @@ public sealed partial class TextLayout
     /// <summary>Size of letters set below or above the others.</summary>
     private const float SmallLetter = 0.6f;
 
+    /// <summary>No screen shows as many. A server may send millions, which would take seconds to place.</summary>
+    private const int MostLetters = 20_000;
+
     private readonly List<Letter> letters = [];
     private readonly TextMarkup markup = new();
 
@@ -26,6 +29,11 @@ public sealed partial class TextLayout
             {
                 i += tag;
                 continue;
+            }
+            if (letters.Count == MostLetters)
+            {
+                Add(font, i, '…');
+                break;
             }
 
             // Half a pair gives the sign for an unknown character.

@@ -92,13 +92,18 @@ public sealed partial class TextLayout
         return isShortened;
     }
 
-    /// <summary>The last place where a reader would pause, if that costs no more than a third of the row.</summary>
+    /// <summary>The last place where a reader would pause, if that costs no more than a third of the row, or half of it for a comma.</summary>
     private static int FindGoodEnd(ReadOnlySpan<Letter> all, int first, int end)
     {
         for (var at = end; at >= end - (end - first) / 3; at--)
         {
             var (left, right) = (all[at - 1].CodePoint, all[at].CodePoint);
             if (LineBreaking.ReadsWellBetween(left, right) && LineBreaking.MayBreakBetween(left, right))
+                return at;
+        }
+        for (var at = end; at >= end - (end - first) / 2; at--)
+        {
+            if (all[at - 1].CodePoint is '、' or '。' && LineBreaking.MayBreakBetween(all[at - 1].CodePoint, all[at].CodePoint))
                 return at;
         }
         return end;

@@ -18,6 +18,9 @@ internal sealed class TextMarkup
 
     private const string UrlTag = "url=";
 
+    /// <summary>That of a long address. Else each open bracket would have the whole text searched for its end.</summary>
+    private const int LongestTag = 2000;
+
     private readonly List<uint> tints = [];
     private readonly List<Range> addresses = [];
 
@@ -43,7 +46,7 @@ internal sealed class TextMarkup
     {
         if (text[start] != '[')
             return 0;
-        var length = text[start..].IndexOf(']');
+        var length = text.Slice(start, Math.Min(text.Length - start, LongestTag)).IndexOf(']');
         if (length < 2)
             return 0;
         var body = text.Slice(start + 1, length - 1);

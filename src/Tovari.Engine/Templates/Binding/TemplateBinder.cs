@@ -11,6 +11,7 @@ internal sealed class TemplateBinder : ValueBinder
     private static readonly string[] ObjectFields = ["name", "pos", "rot", "scale", "active", "tag", "layer"];
 
     private readonly List<PendingReference> references = [];
+    private readonly List<(TemplateComponent Component, SourcePlace Place)> components = [];
     private TemplateObject current = null!;
     private TemplateSources? sources;
 
@@ -24,6 +25,9 @@ internal sealed class TemplateBinder : ValueBinder
         binder.BindObject(root, top);
         foreach (var reference in binder.references)
             binder.Resolve(reference);
+        // Only the builder sees the whole: a test may write no more than it needs.
+        if (assets != null)
+            binder.components.ForEach(binder.CheckNeeds);
         if (binder.Mistakes.Count > 0)
             throw new ContentException(binder.Mistakes);
         return new Template(top);
@@ -88,7 +92,15 @@ internal sealed class TemplateBinder : ValueBinder
         }
         var component = new TemplateComponent(type);
         it.Components.Add(component);
+        components.Add((component, place));
         return component;
+    }
+
+    private void CheckNeeds((TemplateComponent Component, SourcePlace Place) it)
+    {
+        var missing = MemberTable.Of(it.Component.Type).Needed.Where(field => !it.Component.Fields.Exists(set => set.Member.Member == field)).ToArray();
+        if (missing.Length > 0)
+            Mistake(it.Place, "TMP17", $"{it.Component.Type.Name} can't do without {string.Join(", ", missing.Select(static field => field.Name))}");
     }
 
     private bool SetOnObject(TemplateObject it, TemplateComponent? main, SourceAttribute attribute)

@@ -30,12 +30,17 @@ internal sealed class MemberTable
                     byName[member.Name] = member;
                 if (KeepsValue(at, member))
                     State.Add(member);
+                if (IsNeeded(member))
+                    Needed.Add(member);
             }
         }
     }
 
     /// <summary>What a copy of a live component takes over.</summary>
     public List<MemberInfo> State { get; } = [];
+
+    /// <summary>What the code takes for granted: objects, components and assets in fields whose type has no question mark.</summary>
+    public List<MemberInfo> Needed { get; } = [];
 
     public IEnumerable<string> Names => byName.Values.Select(m => m.Name).Order(StringComparer.Ordinal);
 
@@ -56,6 +61,10 @@ internal sealed class MemberTable
             _ => false,
         };
     }
+
+    private static bool IsNeeded(MemberInfo member)
+        => member is FieldInfo field && member.IsDefined(typeof(TemplateFieldAttribute)) && typeof(EngineObject).IsAssignableFrom(field.FieldType)
+            && new NullabilityInfoContext().Create(field).WriteState == NullabilityState.NotNull;
 
     /// <summary>Computed properties follow from the others and might not work on a copy that hasn't woken yet.</summary>
     private static bool KeepsValue(Type owner, MemberInfo member)

@@ -18,8 +18,10 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     /// <summary>Locked for other threads, which may ask for tags.</summary>
     private readonly Dictionary<string, AsyncOperationSimple> operationDict = [];
 
-    private bool started;
     private bool startedAsyncLoad;
+
+    /// <summary>It is known what to load. A server tells it once it lets the player in.</summary>
+    public bool IsStarted { get; private set; }
 
     /// <summary>Everything is ready.</summary>
     public bool IsFullyDone { get; private set; }
@@ -90,9 +92,9 @@ public partial class DLCComponent : CoStopperMonoBehaviour
 
     private void StartDLC(string version)
     {
-        if (started)
+        if (IsStarted)
             return;
-        started = true;
+        IsStarted = true;
         LogService.Logger ??= EngineDebugLogger.CreateLogger();
         var baseUrl = $"{GameEnvironment.GetServerInfo().DLCAddress}{version}/";
         LogService.LogOnClient("Starting DLC component... " + baseUrl + LIST_JSON_NAME);

@@ -55,12 +55,13 @@ public static partial class GameEnvironment
     public const int RubbleSortingLayerID = 13;
 
     private const string SettingsPath = "LocalData/VokSettings/VokSettings";
+    private const int REPAYMENT_MONTHS = 3;
 
     /// <summary>From this time of the server on, every stage of an open area of the story can be played.</summary>
     public static readonly DateTime ALL_RELEASE_MAIN_STORY_DATE = new(2018, 7, 19, 14, 0, 0);
 
-    private static readonly DateTime SHOW_REPAYMENT_BUTTON_DATE = new(2018, 8, 16, 15, 0, 0);
-    private static readonly DateTime END_SHOW_REPAYMENT_BUTTON_DATE = new(2018, 11, 16, 15, 0, 0);
+    /// <summary>From the end of the service to the first wish for one's money.</summary>
+    private static readonly TimeSpan REPAYMENT_DELAY = TimeSpan.FromHours(1);
 
     /// <summary>Set when the program is about to end: views skip their last hooks then.</summary>
     public static bool IsApplicationQuit
@@ -94,8 +95,8 @@ public static partial class GameEnvironment
     public static DateTime? CAN_NOT_CONNECTION_DATE
         => GetVokSettings() is { UseNetWork: true, ServiceEnd: var date } && DateTime.TryParse(date, CultureInfo.InvariantCulture, out var end) ? end : null;
 
-    /// <summary>Whether purchases can still be given back.</summary>
-    public static bool IsShowRepaymentButton => IsInRepaymentTime(DateTime.Now);
+    /// <summary>Whether purchases can still be given back: for some months after the end of the service.</summary>
+    public static bool IsShowRepaymentButton => CAN_NOT_CONNECTION_DATE is { } end && IsInRepaymentTime(DateTime.Now, end);
 
     /// <summary>The one that <see cref="UseServer"/> has named.</summary>
     internal static ServerEndpoint? OwnServer => Own.OwnServer;
@@ -143,7 +144,8 @@ public static partial class GameEnvironment
 
     public static bool IsDevelop(ConnectServerType type) => type is ConnectServerType.LOCAL or ConnectServerType.TEST;
 
-    internal static bool IsInRepaymentTime(DateTime now) => now > SHOW_REPAYMENT_BUTTON_DATE && now < END_SHOW_REPAYMENT_BUTTON_DATE;
+    internal static bool IsInRepaymentTime(DateTime now, DateTime serviceEnd)
+        => now > serviceEnd + REPAYMENT_DELAY && now < (serviceEnd + REPAYMENT_DELAY).AddMonths(REPAYMENT_MONTHS);
 
     internal static void MeasureFrame(float seconds)
         => AverageDeltaTime = AverageDeltaTime < 0 ? seconds : seconds * 0.1f + AverageDeltaTime * 0.9f;

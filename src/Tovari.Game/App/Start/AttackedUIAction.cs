@@ -11,7 +11,7 @@ public class AttackedUIAction : GUISharedViewAction<AttackedUIView>
 
     protected override void OnPerform(SceneObject? sender)
     {
-        var session = View.GameLogicComponent!;
+        var session = View.GameLogicComponent;
         session.RegisterNotificationReceiver(typeof(EndLoginWaitNotify), EndWait);
         View.CloseObservers += () => session.UnregisterNotificationReceiver(typeof(EndLoginWaitNotify), EndWait);
         View.Create();

@@ -5,10 +5,10 @@ internal class BackdropUIView : GUISafeFixedView
 {
     public BackdropUIView() => TemplatePathList.Add(GUITemplatePaths.BACKDROP);
 
-    /// <summary>The title has a land of its own.</summary>
+    /// <summary>The title has a land of its own, unless it is about to go.</summary>
     public static void Open()
     {
-        if (GUIViewNGUI.GetFirstView<TitleScreenUIView>() == null)
+        if (GUIViewNGUI.GetFirstView<TitleScreenUIView>() is not { IsLeaving: false })
             new BackdropUIView().Create();
     }
 }

@@ -12,25 +12,23 @@ public class SummaryComponent : UpdatableMonoBehaviour
     private const float ScreenHeight = 720;
     private const string PictureFolder = "LocalData/UI/Textures/Summary/";
 
-    public ProgressBar? gauge;
-    public Label? loadingLabel;
+    [TemplateField] private ProgressBar gauge;
+    [TemplateField] private Label loadingLabel;
 
     /// <summary>Two, of which one shows.</summary>
-    public TextureWidget[] characterImage = [];
-
-    public TextureWidget? nameImage;
-    public Label? headingLabel;
-    public Label? mainTextLabel;
-    public VKUIElementComponentNGUI? touchTarget;
-    public float SlideSeconds = 1.5f;
+    [TemplateField] public TextureWidget[] characterImage = [];
+    [TemplateField] private TextureWidget nameImage;
+    [TemplateField] private Label headingLabel;
+    [TemplateField] private Label mainTextLabel;
+    [TemplateField] private VKUIElementComponentNGUI touchTarget;
+    [TemplateField] private float SlideSeconds = 1.5f;
 
     /// <summary>The left edge of the picture that shows, from that of the area in which the pictures stand.</summary>
-    public float ImageOffset = -350;
-
-    public float ImageWidth = 2048;
+    [TemplateField] private float ImageOffset = -350;
+    [TemplateField] private float ImageWidth = 2048;
 
     /// <summary>What is higher than the screen hangs out below.</summary>
-    public float ImageHeight = 885;
+    [TemplateField] private float ImageHeight = 885;
 
     private SummaryUIAction? summaryUIAction;
     private bool downloading = true;
@@ -48,9 +46,14 @@ public class SummaryComponent : UpdatableMonoBehaviour
     {
         if (!downloading)
             return;
+        if (GameEnvironment.GetDLCComponent() is not { IsStarted: true })
+        {
+            loadingLabel!.Text = "接続中...";
+            return;
+        }
         var progress = LoadingProgressHelper.GetProgressWithDLC(null, includingField: false, out _);
-        gauge!.Value = progress;
-        loadingLabel!.Text = $"ダウンロード中...{(int)(progress * 100)}%";
+        gauge.Value = progress;
+        loadingLabel.Text = $"ダウンロード中...{(int)(progress * 100)}%";
         downloading = progress < 1;
     }
 
@@ -58,10 +61,10 @@ public class SummaryComponent : UpdatableMonoBehaviour
     public void SetUIAction(SummaryUIAction action)
     {
         summaryUIAction = action;
-        gauge!.Value = 0;
+        gauge.Value = 0;
         SetPicture(Current, action.CurrentSlide.Image);
-        SetPicture(nameImage!, action.CurrentSlide.NameImage);
-        touchTarget!.FlickEvent += (_, direction) => OnSlide(direction);
+        SetPicture(nameImage, action.CurrentSlide.NameImage);
+        touchTarget.FlickEvent += (_, direction) => OnSlide(direction);
         DelayLoadComponent.GetOrAddComponent(SceneObject).Perform("", () => IsDuringSlide = false);
     }
 
@@ -90,9 +93,9 @@ public class SummaryComponent : UpdatableMonoBehaviour
 
     public void FadeInOutSlide(float value)
     {
-        SetAlpha(nameImage!, value);
-        SetAlpha(headingLabel!, value);
-        SetAlpha(mainTextLabel!, value);
+        SetAlpha(nameImage, value);
+        SetAlpha(headingLabel, value);
+        SetAlpha(mainTextLabel, value);
     }
 
     public void UpdateOldCharacterTransparencyForSlide(float value)
@@ -109,7 +112,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
 
     protected override void OnDestroy()
     {
-        foreach (var widget in characterImage.Append(nameImage!))
+        foreach (var widget in characterImage.Append(nameImage))
         {
             if (widget.Texture is { } last)
                 Resources2.Release(last);
@@ -144,8 +147,8 @@ public class SummaryComponent : UpdatableMonoBehaviour
         ValueTween.Start(this, 1, 0, SlideSeconds * TextChanges, FadeInOutSlide, ease: Ease.SineIn);
         while (turn.Elapsed < SlideSeconds * TextChanges)
             yield return null;
-        SetPicture(nameImage!, slide.NameImage);
-        (headingLabel!.Text, mainTextLabel!.Text) = (slide.Heading, slide.Text);
+        SetPicture(nameImage, slide.NameImage);
+        (headingLabel.Text, mainTextLabel.Text) = (slide.Heading, slide.Text);
         FadeInOutSlide(1);
         while (turn.Elapsed < SlideSeconds * NewPictureComes)
             yield return null;

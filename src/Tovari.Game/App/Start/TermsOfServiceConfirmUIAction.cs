@@ -10,8 +10,6 @@ public class TermsOfServiceConfirmUIAction : GUISharedViewAction<TermsOfServiceC
         Properties.Add(new GUIControllerInfo { Name = "AgreeButton", ClickEvent = _ => agreeCallback() });
         Properties.Add(new GUIControllerInfo { Name = "DisagreeButton", ClickEvent = _ => disagreeCallback() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class TermsOfServiceConfirmUIView : GUISinglePopupView

@@ -68,7 +68,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
         }
         if (isDone || !isEndAnimatnion)
             return;
-        isDone = true;
+        isDone = View.IsLeaving = true;
         SoundManager.PlayCommonSE(SEClips.TitleStartButton);
         SetVisibleButtons(false);
         UpdateProperties([new GUIControllerInfo { Name = "StartButton", Enabled = false }]);
@@ -81,7 +81,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
         Close();
     }
 
-    /// <summary>A machine that a server knows has an account already.</summary>
+    /// <summary>A machine that the server knows has an account already.</summary>
     private static bool ShowInhertingAccountButton()
         => GameEnvironment.GetVokSettings().UseNetWork && Tovari.GameLogicComponent.LoadUserCertification() == null;
 
@@ -105,9 +105,14 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
     private void Visit(Action<GameLogicComponent, Action> setMode, Action<GameLogicComponent, Action> show)
     {
         SetEnabledButtons(false);
+        ShowConnecting(true);
         var visit = Resources2.InstantiateFromLocal(GUITemplatePaths.START_TEMPLATES[0]);
         var session = visit.GetComponent<GameLogicComponent>()!;
-        setMode(session, () => session.GetIpAddress(null, () => show(session, End), isRepaymentOrInheriting: true));
+        setMode(session, () => session.GetIpAddress(null, () =>
+        {
+            ShowConnecting(false);
+            show(session, End);
+        }, isRepaymentOrInheriting: true));
 
         void End()
         {
@@ -116,6 +121,10 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
             SetVisibleButtons(true);
         }
     }
+
+    /// <summary>A silent server takes its time: the player must see that something goes on.</summary>
+    private void ShowConnecting(bool isConnecting)
+        => UpdateProperties([new GUIViewInfo { Name = "Tap", Visible = !isConnecting }, new GUIViewInfo { Name = "Connecting", Visible = isConnecting }]);
 
     private void SetEnabledButtons(bool isEnabled)
         => UpdateProperties([
@@ -129,13 +138,16 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
 public class TitleScreenUIView : GUISafeFixedView
 {
     public TitleScreenUIView() => TemplatePathList.Add("LocalData/UI/Prefabs/TitleScreen");
+
+    /// <summary>The player has started: the session takes its place.</summary>
+    public bool IsLeaving { get; set; }
 }
 
 /// <summary>What the title's opening animation calls.</summary>
 public class TitleComponent : Component
 {
     /// <summary>Shows only on the first of April, over the usual land.</summary>
-    public SpriteWidget? backgroundSprite;
+    [TemplateField] private SpriteWidget? backgroundSprite;
 
     private TitleScreenUIAction? controller;
 

@@ -7,7 +7,7 @@ namespace Tovari;
 public static class GameObjectExtension
 {
     /// <summary>The first component of that kind whose own object has exactly that name.</summary>
-    public static T? GetComponentInNamedChild<T>(this SceneObject go, string name, bool includeInactive = false) where T : Component
+    public static T? GetComponentInNamedChild<T>(this SceneObject go, [ObjectName] string name, bool includeInactive = false) where T : Component
     {
         foreach (var component in go.GetComponentsInChildren<T>(includeInactive))
         {
@@ -21,7 +21,7 @@ public static class GameObjectExtension
         => mono.SceneObject.GetComponentInNamedChild<T>(name, includeInactive);
 
     /// <summary>The first element of that kind whose root object has exactly that name.</summary>
-    public static T? GetVKUIElementComponentInNamedChild<T>(this SceneObject go, string name, bool includeInactive = false)
+    public static T? GetVKUIElementComponentInNamedChild<T>(this SceneObject go, [ObjectName] string name, bool includeInactive = false)
         where T : VKUIElementComponentNGUI
     {
         foreach (var element in go.GetComponentsInChildren<T>(includeInactive))

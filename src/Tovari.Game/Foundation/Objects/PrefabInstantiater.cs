@@ -6,11 +6,11 @@ namespace Tovari;
 /// <summary>Puts an instance of another template below its object when it is created.</summary>
 public class PrefabInstantiater : Component
 {
-    public Template? prefabKind;
-    public Vector3 offsetPosition;
+    [TemplateField] private Template? prefabKind;
+    [TemplateField] private Vector3 offsetPosition;
 
     /// <summary>Degrees.</summary>
-    public Vector3 offsetRotation;
+    [TemplateField] private Vector3 offsetRotation;
 
     public SceneObject? Model { get; private set; }
 

@@ -7,7 +7,7 @@ namespace Tovari;
 public class SizeModifier : Component
 {
     /// <summary>False switches the object off at its start.</summary>
-    public bool isFitScreenSize;
+    [TemplateField] private bool isFitScreenSize;
 
     protected override void OnStart() => SceneObject.SetActive(isFitScreenSize);
 

@@ -23,8 +23,6 @@ public class AccountUIAction : GUISharedViewAction<AccountUIView>
         else
             MessageBoxUIAction.CreatePopup("アカウント設定", "ネットワークモードのみ有効");
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class AccountUIView : GUIPopupView
@@ -59,8 +57,6 @@ public abstract class AccountFormUIAction : GUISharedViewAction<GUISinglePopupVi
 
     protected abstract void Submit();
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     protected void Tell(string text, Action? okAction = null, string? otherTitle = null) => new MessageBoxUIAction(otherTitle ?? title, text, okAction, visibleCloseButton: okAction == null).Perform(View.RootObject);
 }
 
@@ -78,7 +74,7 @@ public class ChangeAccountPasswordUIAction() : AccountFormUIAction(
         else if (newPassword != View.GetInputText("PasswordConfirmInputLabel"))
             Tell("確認用パスワードが異なります。", otherTitle: "アカウント登録");
         else
-            GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteAccountService(new ChangeAccountPasswordCommand(password, newPassword)), result =>
+            GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteAccountService(new ChangeAccountPasswordCommand(password, newPassword)), result =>
                 Tell(Describe(result), result == ChangeAccountPasswordCommand.Result.SUCCESS ? Close : null));
     }
 

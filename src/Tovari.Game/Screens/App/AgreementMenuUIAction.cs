@@ -13,8 +13,6 @@ public class AgreementMenuUIAction : GUISharedViewAction<AgreementMenuUIView>
         AddButton("SctButton", URLType.Sct);
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void AddButton(string name, URLType page)
         => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = it => new GUIWebViewAction(page).Perform(it.SceneObject) });
 }

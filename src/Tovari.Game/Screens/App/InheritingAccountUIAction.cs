@@ -23,7 +23,7 @@ public class InheritingAccountUIAction : AccountFormUIAction
             Tell("パスワードを入力してください");
             return;
         }
-        GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteServerService(new TryInheritingAccountCommand(mailAddress, password)), result =>
+        GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteServerService(new TryInheritingAccountCommand(mailAddress, password)), result =>
         {
             if (!result.IsSuccess)
             {

@@ -24,8 +24,6 @@ public class InputBirthDateUIAction : GUISharedViewAction<GUISinglePopupView>
             },
         });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class InputBirthDateConrimUIAction : GUISharedViewAction<GUISinglePopupView>
@@ -41,10 +39,8 @@ public class InputBirthDateConrimUIAction : GUISharedViewAction<GUISinglePopupVi
         Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => new InputBirthDateUIAction(callback).Perform() });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void Send(Action callback, int year, int month)
-        => GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecutePlayerService(new SetBirthDateCommand(year, month)), date =>
+        => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new SetBirthDateCommand(year, month)), date =>
         {
             // Without a date the server has refused it, and the player is asked again.
             GameLogicComponent.BirthDate = date;

@@ -20,6 +20,4 @@ public class InputUserNameUIAction : GUISharedViewAction<GUISinglePopupView>
         Properties.Add(new GUIViewInfo { Name = "CautionLabel", Text = caution });
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => callback?.Invoke(View.GetInputText("UserNameLabel").Trim()) });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }

@@ -42,13 +42,13 @@ public static class NameChange
 
     private static void Send(string newName)
     {
-        var future = Session.ExecutePlayerService(new ChangePlayerNameCommand(newName))!;
-        Session.AddFutureBlockingObservers(future, () =>
+        var answer = new NameAnswer<int>(Session.ExecutePlayerService(new ChangePlayerNameCommand(newName))!);
+        Session.AddFutureBlockingObservers(answer, () =>
         {
-            if (future.Exception == null)
-                Session.ShowRestartDialog(TITLE, $"「{newName}」に変更しました。\n再ログインします。", native: false, isMaint: false);
-            else if (future.Exception is VokServiceException refusal)
+            if (answer.Refusal is { } refusal)
                 Tell(refusal.Message);
+            else if (answer.Exception == null)
+                Session.ShowRestartDialog(TITLE, $"「{newName}」に変更しました。\n再ログインします。", native: false, isMaint: false);
         });
     }
 

@@ -20,8 +20,6 @@ public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
         AddButton("ChangeNameButton", static _ => NameChange.Start());
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     /// <summary>Only servers have pages.</summary>
     private static void OpenPage(SceneObject it, string title, URLType type)
     {

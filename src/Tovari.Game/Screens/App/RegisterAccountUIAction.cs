@@ -19,7 +19,7 @@ public class RegisterAccountUIAction(Action closeParentObserver) : AccountFormUI
             Tell("確認用パスワードが異なります。");
             return;
         }
-        GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteAccountService(new TryRegisterAccountCommand(mailAddress, password)), result =>
+        GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteAccountService(new TryRegisterAccountCommand(mailAddress, password)), result =>
         {
             if (result != TryRegisterAccountCommand.Result.SUCCESS)
             {

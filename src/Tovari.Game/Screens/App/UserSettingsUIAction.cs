@@ -15,8 +15,6 @@ public class UserSettingsUIAction : GUISharedViewAction<UserSettingsUIView>
             AddButton("SettingButton_" + type, () => View.OnClick(type));
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void AddButton(string name, Action click) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => click() });
 }
 
@@ -40,7 +38,7 @@ public class UserSettingsUIView : GUISinglePopupView
     /// <summary>The server keeps this switch, so it turns with the answer.</summary>
     public void OnPushClicked()
     {
-        var session = GameLogicComponent!;
+        var session = GameLogicComponent;
         if (!session.UseNetwork())
             return;
         var answer = session.ExecutePlayerService(new UpdatePushNotificationSettingCommand(!session.IsIgnoreUserPushNotification));
@@ -88,7 +86,7 @@ public class UserSettingsUIView : GUISinglePopupView
         base.OnDestroyed();
         if (dirty)
         {
-            GameLogicComponent!.ExecutePlayerCommand(new UpdateSettingsCommand(settings), localOnly: false);
+            GameLogicComponent.ExecutePlayerCommand(new UpdateSettingsCommand(settings), localOnly: false);
             ChangeBuildModeUnitsWandering();
         }
         Tovari.GameLogicComponent.SaveSoundSetting(SoundManager.GetSoundSetting());
@@ -97,7 +95,7 @@ public class UserSettingsUIView : GUISinglePopupView
     private void ShowSwitches()
     {
         // Without a server there is nobody to keep this one.
-        var records = new List<GUIInfo> { new GUIViewInfo { Name = "Push", Visible = GameLogicComponent!.UseNetwork() } };
+        var records = new List<GUIInfo> { new GUIViewInfo { Name = "Push", Visible = GameLogicComponent.UseNetwork() } };
         Show("Push_", !GameLogicComponent.IsIgnoreUserPushNotification);
         Show("Tap_", settings.AllowTapSummon);
         Show("BuildModeUnit_", settings.BuildModeUnit);
@@ -117,7 +115,7 @@ public class UserSettingsUIView : GUISinglePopupView
 
     private void ChangeBuildModeUnitsWandering()
     {
-        if (!GameLogicComponent!.IsPeacefulUnitsMode)
+        if (!GameLogicComponent.IsPeacefulUnitsMode)
             return;
         if (!settings.BuildModeUnit)
         {

@@ -10,7 +10,7 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
 {
     private const float ReadingSeconds = 9;
 
-    public Label? label;
+    [TemplateField] public Label label;
 
     private FieldComponent? view;
     private SceneObject? screen;
@@ -28,6 +28,7 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
         (this.view, this.screen, lessons) = (view, screen, BattleLessons.Load());
         view.Field.MapElementDestroyObservers += TellOfMorale;
         Battle.ChangeSkillPowerObservers += TellOfSkills;
+        view.Field.StartBattleModeObservers += TellOfSpells;
         if (view.Field.Castle is { } castle)
             Tell(BattleLesson.Marks, "施設の上の数字は、こわすとたまる士気です。", view.GetMapElementComponent(castle)?.SceneObject);
     }
@@ -62,6 +63,7 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
         if (lessons == null)
             return;
         view!.Field.MapElementDestroyObservers -= TellOfMorale;
+        view.Field.StartBattleModeObservers -= TellOfSpells;
         if (view.Field.BattlePlayer is { } battle)
             battle.ChangeSkillPowerObservers -= TellOfSkills;
     }
@@ -78,12 +80,15 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
             Tell(BattleLesson.Skill, "光ったカードを上へはじくと、技が出ます。一度の戦に一回だけです。", ready.SceneObject);
     }
 
+    private void TellOfSpells()
+        => Tell(BattleLesson.Spell, "魔法は、使いたい場所まで引いていって、はなします。", screen!.GetComponentInChildren<BattleSpellComponent>()?.SceneObject);
+
     private void Tell(BattleLesson lesson, string text, SceneObject? about)
     {
         if (about == null || !lessons!.TryBegin(lesson))
             return;
         Hide();
-        label!.Text = text;
+        label.Text = text;
         secondsLeft = ReadingSeconds;
         arrow = GUIViewUtils.CreateArrow(about, isSmallArrow: true, Direction4.Down).SceneObject;
         SceneObject.SetActive(true);

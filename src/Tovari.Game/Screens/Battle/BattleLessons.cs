@@ -13,6 +13,7 @@ public enum BattleLesson
     Camp = 2,
     Gauge = 4,
     Skill = 8,
+    Spell = 16,
 }
 
 /// <summary>Remembers on this machine what the player has been told.</summary>

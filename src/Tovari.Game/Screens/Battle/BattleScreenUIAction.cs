@@ -14,13 +14,13 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
     /// <param name="createdSubviewEvent">Runs when the display has changed to the running battle.</param>
     public BattleScreenUIAction(bool isRevenge, Action? createdSubviewEvent = null)
     {
-        this.isRevenge = isRevenge || GameLogicComponent!.IsTestBattle;
-        var isTutorial = Player!.TutorialData.IsNotOver;
+        this.isRevenge = isRevenge || GameLogicComponent.IsTestBattle;
+        var isTutorial = Player.TutorialData.IsNotOver;
         View.StopBattleButtonName = isTutorial ? SKIP_BUTTON : STOP_BUTTON;
         Properties.Add(new GUIControllerInfo
         {
             Name = View.StopBattleButtonName,
-            Visible = GameLogicComponent!.BattleMode != BattleMode.League,
+            Visible = GameLogicComponent.BattleMode != BattleMode.League,
             ClickEvent = OnStopBattleButton,
         });
         Properties.Add(new GUIControllerInfo { Name = isTutorial ? STOP_BUTTON : SKIP_BUTTON, Visible = false });
@@ -29,43 +29,41 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
         View.Initialize(isTutorial);
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnChangeBattleMain()
     {
         View.ClearEvents(View.StopBattleButtonName);
         View.UpdateProperty(new GUIControllerInfo { Name = View.StopBattleButtonName, Visible = true });
-        GameLogicComponent!.TransitionToMode(
+        GameLogicComponent.TransitionToMode(
             GameMode.BATTLE, true, null, () => new BattleMainUIAction(View).Perform(View.RootObject), null, null);
     }
 
     private void OnStopBattleButton(VKUIElementComponent element)
     {
-        if (Player!.TutorialData.IsNotOver)
+        if (Player.TutorialData.IsNotOver)
         {
             TutorialScenes.CreateSkipTutorialPopup();
             return;
         }
         View.IsBattleCanceled = true;
         // Back to where the battle was chosen.
-        Action? goBack = isRevenge ? null : GameLogicComponent!.BattleMode switch
+        Action? goBack = isRevenge ? null : GameLogicComponent.BattleMode switch
         {
             BattleMode.Single => ReturnSingleBattle,
             BattleMode.Multi => ReturnMultiBattle,
             BattleMode.Tournament => static () => TournamentMainUIAction.CreateAndPerform(),
             _ => null,
         };
-        GameLogicComponent!.TryEndBattle(View, goBack, true);
+        GameLogicComponent.TryEndBattle(View, goBack, true);
     }
 
-    private void ReturnSingleBattle() => GameLogicComponent!.CreateReturnToSelectStageUI(Player!, null);
+    private void ReturnSingleBattle() => GameLogicComponent.CreateReturnToSelectStageUI(Player, null);
 
     private void ReturnMultiBattle()
     {
-        if (GameLogicComponent!.BattleTargetInfos is not { } opponents)
+        if (GameLogicComponent.BattleTargetInfos is not { } opponents)
             return;
         GameLogicComponent.BattleTargetInfos = null;
-        CheckAttackMenuUIAction.TryPerform(Player!, AttackMenuUIView.Tab.Normal, null);
+        CheckAttackMenuUIAction.TryPerform(Player, AttackMenuUIView.Tab.Normal, null);
         new SelectEvolutionMaterialTypeUIAction().Perform();
         new SelectBattlePlayerUIAction(GameLogicComponent.SelectedEvolutionMaterialKind, opponents).Perform();
     }
@@ -86,9 +84,9 @@ public class BattleMainUIAction(BattleScreenUIView view) : GUIController
 
     private void OnClickStopButton(VKUIElementComponent element)
     {
-        if (Player!.TutorialData.IsNotOver)
+        if (Player.TutorialData.IsNotOver)
             TutorialScenes.CreateSkipTutorialPopup();
         else
-            GameLogicComponent!.TryEndBattle(view, GameLogicComponent.DestroyBattleScreenUIActionCache, true);
+            GameLogicComponent.TryEndBattle(view, GameLogicComponent.DestroyBattleScreenUIActionCache, true);
     }
 }

@@ -16,6 +16,7 @@ public partial class BattleScreenUIView
     private VKUITimerComponent? preBattleTimer;
     private int remainingSeconds = PREPARATION_SECONDS;
     private SceneObject? countdownFX;
+    private MessageBoxUIAction? platoonReminder;
 
     public int RemainingSeconds => remainingSeconds;
 
@@ -39,7 +40,7 @@ public partial class BattleScreenUIView
             LogService.Log("PreBattle is Timeout, But Battle was already canceled.");
             return;
         }
-        if (Player!.SelectedTeam.HasAttacker)
+        if (Player.SelectedTeam.HasAttacker)
         {
             LogService.Log("PreBattle is Timeout. Force start assult.");
             remainingSeconds = 0;
@@ -48,7 +49,7 @@ public partial class BattleScreenUIView
         }
         // The same way out as with the button, so that nothing of the battle stays open.
         IsBattleCanceled = true;
-        GameLogicComponent!.TryEndBattle(this, null, true);
+        GameLogicComponent.TryEndBattle(this, null, true);
     }
 
     public void StartAssault()
@@ -60,7 +61,7 @@ public partial class BattleScreenUIView
         }
         if (field!.IsAssaulted)
             return;
-        GameLogicComponent!.SendAddReplayStep(new AssaultEvent(field.BattlePlayer!.Scheduler.GameTime - 1));
+        GameLogicComponent.SendAddReplayStep(new AssaultEvent(field.BattlePlayer!.Scheduler.GameTime - 1));
         ClearEvents("StartAssaultButton");
         SetVisible("StartAssaultButton", false);
         CallNextUIActionEvent?.Invoke();
@@ -74,7 +75,10 @@ public partial class BattleScreenUIView
         if (UnitDragDropCardComponent.DroppedPoses.Count > 0)
             StartAssault();
         else
-            new MessageBoxUIAction("総突撃", "まだ隊をならべていません。\nこのまま始めますか？", StartAssault, null) { OkSpriteName = "始める", CancelSpriteName = "ならべる" }.Perform();
+        {
+            platoonReminder = new MessageBoxUIAction("総突撃", "まだ隊をならべていません。\nこのまま始めますか？", StartAssault, null) { OkSpriteName = "始める", CancelSpriteName = "ならべる" };
+            platoonReminder.Perform();
+        }
     }
 
     public void SetActiveStopButton(bool isActive) => SetVisible(StopBattleButtonName, isActive);
@@ -147,6 +151,8 @@ public partial class BattleScreenUIView
     private void OnChangeBattleMain()
     {
         DeactivateTimer();
+        // The countdown doesn't wait for an answer.
+        platoonReminder?.Close();
         SetVisible("Header_PreBattle", false);
         SetVisible("Header_OnBattle", true);
         SetVisible("HQPlaceMessageSprite", false);
@@ -156,7 +162,7 @@ public partial class BattleScreenUIView
         battleElementsSubview!.OnAssault();
         Scene.DestroyNow(countdownFX);
         if (battleStartFX.Exists())
-            battleStartFX.GetComponent<BattleStartFXComponent>()?.StartFX(field!.BattlePlayer!, Player!.SelectedTeam.GetGeneral(Player).Type);
+            battleStartFX.GetComponent<BattleStartFXComponent>()?.StartFX(field!.BattlePlayer!, Player.SelectedTeam.GetGeneral(Player).Type);
         battleStatus!.BattleEndObservers += OnBattleEnd;
         if (!isTutorial)
             WatchOutlook();
@@ -182,7 +188,7 @@ public partial class BattleScreenUIView
         SetActiveStopButton(false);
         // On the session: this display may close meanwhile.
         var scene = SoundManager.SceneManagerComp?.CurrentScene;
-        GameLogicComponent!.StartCoroutine(ShowResultLater(isStopped ? scene?.TimeToReach2 ?? 0 : Math.Max(scene?.TimeToReach ?? 0, WAIT_SECONDS_FOR_BATTLE_END)));
+        GameLogicComponent.StartCoroutine(ShowResultLater(isStopped ? scene?.TimeToReach2 ?? 0 : Math.Max(scene?.TimeToReach ?? 0, WAIT_SECONDS_FOR_BATTLE_END)));
     }
 
     private IEnumerator ShowResultLater(float seconds)
@@ -192,7 +198,7 @@ public partial class BattleScreenUIView
     }
 
     /// <summary>Nothing for a battle that the player has left meanwhile.</summary>
-    private void ShowResult() => GameLogicComponent!.WaitForBattleRewards(() =>
+    private void ShowResult() => GameLogicComponent.WaitForBattleRewards(() =>
     {
         if (GameLogicComponent is { IsBattleMode: true } session && session.Field == field)
             new BattleResultUIAction().Perform();

@@ -85,7 +85,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
         hqCreator.Initialze();
         generalTextureComponent = Get<GeneralTextureComponent>("GeneralTextureRoot");
         battleRewardsSubView = new BattleRewardsSubView(this, Find("Rewards")!, [.. Enumerable.Range(1, 3).Select(i => Get<UISortedGrid>("RewardsGrid_" + i)!)]);
-        battleRewardsSubView.Create(GameLogicComponent!.BattleMedalRewards);
+        battleRewardsSubView.Create(GameLogicComponent.BattleMedalRewards);
         if (IsUseDamageScoreGauge)
         {
             damageScoreGauge = Get<DamageScoreGaugeComponent>("DamageScoreGauge");
@@ -123,7 +123,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
 
     private T? Get<T>(string name) where T : Component => Find(name)?.GetComponent<T>();
 
-    private string GetEnemyName() => GameLogicComponent!.BattleMode == BattleMode.Single
+    private string GetEnemyName() => GameLogicComponent.BattleMode == BattleMode.Single
         ? AllStoryData.GetStageById(GameLogicComponent.TargetUser).name
         : field!.User?.Name ?? "";
 
@@ -153,7 +153,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
 
     private void UpdateView()
     {
-        var general = Player!.SelectedTeam.GetGeneral(Player);
+        var general = Player.SelectedTeam.GetGeneral(Player);
         UpdateProperty(new GUIViewInfo
         {
             Name = "GeneralTexture",
@@ -180,10 +180,10 @@ public partial class BattleScreenUIView : GUIFixedSubView
     private bool CanUse(GeneralAbility ability)
     {
         var type = ability.Type;
-        if (type.LogicType != GeneralAbilityLogicType.CallCardSkill || !type.UsableInLeague && GameLogicComponent!.IsLeagueBattle)
+        if (type.LogicType != GeneralAbilityLogicType.CallCardSkill || !type.UsableInLeague && GameLogicComponent.IsLeagueBattle)
             return false;
         // Who hunts for a score fights alone.
-        var isRaid = !isTutorial && GameLogicComponent!.IsSinglePlayer && !GameLogicComponent.IsReplayMode
+        var isRaid = !isTutorial && GameLogicComponent.IsSinglePlayer && !GameLogicComponent.IsReplayMode
             && AllStoryData.GetCategory(GameLogicComponent.TargetUser) == CampaignData.StageCategory.RaidBossEvent;
         return type.Usage != GeneralAbilityUsage.Reinforce || !isRaid && field!.EventId == null;
     }

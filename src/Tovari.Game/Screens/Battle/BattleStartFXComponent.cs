@@ -5,11 +5,8 @@ namespace Tovari;
 /// <summary>The general's call to the assault. The battle stands still until its animation calls <see cref="EndFX"/>.</summary>
 public class BattleStartFXComponent : Component
 {
-    public TextureWidget? generalTexture;
-
-    /// <summary>Lies over the general's picture: who calls to the assault doesn't smile.</summary>
-    public TextureWidget? moodTexture;
-    public float preBgmFadeOutTime = 1;
+    [TemplateField] private TextureWidget? generalTexture;
+    [TemplateField] private float preBgmFadeOutTime = 1;
 
     private bool isPlayGayaSE;
     private bool isPlaying;
@@ -21,8 +18,6 @@ public class BattleStartFXComponent : Component
         this.generalType = generalType;
         if (generalTexture.Exists())
             GeneralTextureManager.Instance.GetTextureDataSetCache(generalType).MainTextureData.SetUITextures(generalTexture);
-        if (moodTexture.Exists())
-            moodTexture.Texture = Resources2.Load<Texture>($"UI/Textures/Speakers/{generalType.Chara}_angry", allowNull: true);
         SceneObject.SetActive(true);
         isPlaying = true;
         BattlePause.Begin();
@@ -54,12 +49,7 @@ public class BattleStartFXComponent : Component
     }
 
     // The display may go before the animation has ended; the player must not stay locked out.
-    protected override void OnDestroy()
-    {
-        Release();
-        if (moodTexture.Exists() && moodTexture.Texture is { } mood)
-            Resources2.Release(mood);
-    }
+    protected override void OnDestroy() => Release();
 
     private void Release()
     {

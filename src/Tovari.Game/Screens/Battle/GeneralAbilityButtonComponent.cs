@@ -11,14 +11,14 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
 {
     private static readonly Color Gray = new(0.25f, 0.25f, 0.25f);
 
-    public ProgressBar? shadowSlider;
-    public SpriteWidget? skillPowerIcon;
-    public Label? skillPowerLabel;
-    public SceneObject? arrowRoot;
+    [TemplateField] private ProgressBar shadowSlider;
+    [TemplateField] private SpriteWidget skillPowerIcon;
+    [TemplateField] private Label skillPowerLabel;
+    [TemplateField] private SceneObject? arrowRoot;
 
     /// <summary>Calls the player to the button as long as he can use it.</summary>
-    public SceneObject? readyRoot;
-    public Label? remainingTimeLabel;
+    [TemplateField] private SceneObject? readyRoot;
+    [TemplateField] private Label remainingTimeLabel;
 
     private BattlePlayer? battlePlayer;
     private General? general;
@@ -46,14 +46,14 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
         skillType = callSkillParam.GetSkillType();
         arrowRoot?.SetActive(false);
         readyRoot?.SetActive(false);
-        skillPowerLabel!.Text = skillType.CostByGauge.ToString();
-        skillPowerIcon!.SpriteName = UIUtils.ToSkillPowerIcon(skillType, false);
+        skillPowerLabel.Text = skillType.CostByGauge.ToString();
+        skillPowerIcon.SpriteName = UIUtils.ToSkillPowerIcon(skillType, false);
         skillPowerIcon.Color = Color.Neutral;
         ShowReloading();
         AttachTouches(SceneObject.GetComponentInChildren<VKUIDragPanelContentComponent>(includeInactive: true));
         if (remainingTime != null)
         {
-            shadowSlider!.Value = 1;
+            shadowSlider.Value = 1;
             skillPowerIcon.Color = Gray;
             return;
         }
@@ -104,7 +104,7 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
     {
         var now = TimeService.CommandTime;
         remainingTime = ability!.IsReloaded(now) ? null : ability.ReloadedTime - now;
-        remainingTimeLabel!.Text = remainingTime is { } time
+        remainingTimeLabel.Text = remainingTime is { } time
             ? UIUtils.RemainingTime(time, TimeLabelStyle.Standard, true, false)
             : (int)(ability.GetChargeRatio(now) * 100) + "%";
         if (callSkillParam!.GetSkillLogicOwner(battlePlayer!.AttackerPlayer, skillType!) is not SkillLogicOwnerGeneralForReinforce { SummonContents.Count: 0 })
@@ -130,7 +130,7 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
     {
         if (isUsed)
         {
-            shadowSlider!.Value = callSkillParam?.SkillLogic is { EffectFrame: > 0 } logic ? 1 - (float)logic.RemainingEffectFrame / logic.EffectFrame : 1;
+            shadowSlider.Value = callSkillParam?.SkillLogic is { EffectFrame: > 0 } logic ? 1 - (float)logic.RemainingEffectFrame / logic.EffectFrame : 1;
             return;
         }
         var cost = skillType!.Cost;
@@ -139,9 +139,9 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
         if (isReinforcement)
         {
             missingCharge = 1 - Math.Min(1, battlePlayer!.DamagePercentage / 100f);
-            remainingTimeLabel!.Text = battlePlayer.DamagePercentage + "%";
+            remainingTimeLabel.Text = battlePlayer.DamagePercentage + "%";
         }
-        shadowSlider!.Value = isReinforcement ? missingCharge : missing;
+        shadowSlider.Value = isReinforcement ? missingCharge : missing;
         UpdateMaxSprite(missing == 0 && missingCharge == 0);
     }
 
@@ -150,7 +150,7 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
         if (isEnabled == isMax)
             return;
         isMax = isEnabled;
-        skillPowerIcon!.SpriteName = UIUtils.ToSkillPowerIcon(skillType!, isEnabled);
+        skillPowerIcon.SpriteName = UIUtils.ToSkillPowerIcon(skillType!, isEnabled);
         readyRoot?.SetActive(isEnabled);
         if (isEnabled)
             SoundManager.PlayCommonSE(SEClips.SkillReady);
@@ -170,8 +170,8 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
             UpdateSlider();
             yield return WaitEndOfFrame.Instance;
         }
-        while (shadowSlider!.Value < 1);
-        skillPowerIcon!.Color = Gray;
-        remainingTimeLabel!.Text = "";
+        while (shadowSlider.Value < 1);
+        skillPowerIcon.Color = Gray;
+        remainingTimeLabel.Text = "";
     }
 }

@@ -9,7 +9,7 @@ public class GeneralTextureComponent : Component
     internal const string SkillPowerState = "GeneralTexture_get_power";
     internal const string SkillPowerDelayState = "GeneralTexture_get_power_delay";
 
-    public Animator? animator;
+    [TemplateField] private Animator? animator;
 
     public void OnDamagedEffectHQ(FieldElement attacker, DamageEffectStatus effectStates) => animator?.SetBool("OnDamaged", true);
 

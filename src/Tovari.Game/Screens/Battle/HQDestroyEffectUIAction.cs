@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -8,7 +9,6 @@ public class HQDestroyEffectUIAction(HQ? hq, Action endHandler) : GUISharedViewA
 {
     private const float SwipeRate = 0.92f;
     private const float ZoomRate = 0.93f;
-    private const float DistanceToCamera = 10;
     private const float Seconds = 5;
 
     private int effectEndCount;
@@ -28,7 +28,7 @@ public class HQDestroyEffectUIAction(HQ? hq, Action endHandler) : GUISharedViewA
     private void OnCameraEffectEnd()
     {
         if (++effectEndCount == 2)
-            View.Create(GameEnvironment.GetMainCameraObject(), GameEnvironment.GetMainCameraTransform()!.Forward * DistanceToCamera, true, Seconds);
+            View.Create((hq!.Component as FieldElementComponent)?.SceneObject, Vector3.Zero, true, Seconds);
     }
 }
 

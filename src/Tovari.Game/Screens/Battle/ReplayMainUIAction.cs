@@ -82,11 +82,11 @@ public class ReplayMainUIView : GUIFixedView
 /// <summary>How far the replay has come.</summary>
 public class ReplayProgressComponent : UpdatableMonoBehaviour
 {
-    public ProgressBar? bar;
+    [TemplateField] private ProgressBar bar;
 
     public override void FastUpdate()
     {
         if (GameEnvironment.GetGameLogicComponent() is { Field.BattlePlayer: { } battle })
-            bar!.Value = (float)battle.Scheduler.GameTime / Math.Max(1, battle.EventRecorder.FinalGameTime);
+            bar.Value = (float)battle.Scheduler.GameTime / Math.Max(1, battle.EventRecorder.FinalGameTime);
     }
 }

@@ -180,5 +180,5 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
 /// <summary>How long a cut-in stays at the usual speed. Without a time it stays as long as the battle stands still for it.</summary>
 public class SkillCutinSettingComponent : Component
 {
-    public float deleteTime;
+    [TemplateField] public float deleteTime;
 }

@@ -12,11 +12,9 @@ public class StopBattleButtonUIAction : GUISharedViewAction<StopBattleButtonUIVi
         Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = OnClickedCancelButton });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnClickedOkButton(VKUIElementComponent element)
     {
-        if (GameLogicComponent!.IsReplayMode)
+        if (GameLogicComponent.IsReplayMode)
         {
             GameLogicComponent.ReturnToBuildMode(false, null);
             return;

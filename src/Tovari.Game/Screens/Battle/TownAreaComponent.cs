@@ -20,8 +20,8 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     /// <summary>The view settles somewhat below the largest size.</summary>
     private const float RoomToPull = 1.06f;
 
-    public Widget? area;
-    public VKUIBaseButtonComponent? wayBack;
+    [TemplateField] public Widget? area;
+    [TemplateField] private VKUIBaseButtonComponent wayBack;
 
     private FieldComponent? field;
     private (float Aspect, Vector2 Free) shownIn;
@@ -30,7 +30,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     public void Initialize(FieldComponent field)
     {
         this.field = field;
-        wayBack!.ClickEvent += _ => Show();
+        wayBack.ClickEvent += _ => Show();
         Show();
     }
 
@@ -47,10 +47,10 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         var away = (camera.WorldToViewport(middle) - new Vector3(0.5f)) with { Z = 0 };
         // In the tutorial the tale leads the view.
         var isLed = Player.Instance is { TutorialData.IsNotOver: true };
-        wayBack!.SceneObject.SetActive(!isLed && !pinch.TargetMode && (away.Length() > LostAt || camera.Size < size * (1 - LostAt)));
+        wayBack.SceneObject.SetActive(!isLed && !pinch.TargetMode && (away.Length() > LostAt || camera.Size < size * (1 - LostAt)));
     }
 
-    protected override void OnCreate() => wayBack!.SceneObject.SetActive(false);
+    protected override void OnCreate() => wayBack.SceneObject.SetActive(false);
 
     protected override void OnDestroy()
     {

@@ -28,8 +28,6 @@ public class BuildingNotificationUIAction : GUISharedViewAction<BuildingNotifica
 
     public string GetBackBackGroundSpriteName(MapType type)
         => type is MapType.Barrack or MapType.TrapAmbush && IsAccessLimited ? "icon_fukidasi_large" : "icon_fukidasi_text";
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class BuildingNotificationUIView : GUIHoverView

@@ -121,7 +121,7 @@ public class CollectResourceLabelUIView : GUIHoverView
 public class CollectResourceLabelComponent : Component
 {
     public Color labelColor = Color.White;
-    public Label? label;
+    [TemplateField] public Label? label;
 
     public CollectResourceLabelUIView? View { get; set; }
 

@@ -36,7 +36,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
 
     protected void OnClickedExtensionButton(VKUIElementComponent sender)
     {
-        if (Player!.IsFinalExpendedMaxCardCount())
+        if (Player.IsFinalExpendedMaxCardCount())
             new MessageBoxUIAction("情報", "最大まで拡張済みです。").Perform();
         else
             new ExpendMaxCardUIAction(this).Perform();
@@ -69,7 +69,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
 
     protected override void OnClickCardBoxElement(VKUIElementComponent component)
     {
-        if (Player!.TutorialData.IsNotOver)
+        if (Player.TutorialData.IsNotOver)
             List.SelectedSortOrder = CardBoxSubview.SortType.Default;
         if (selectCallback == null)
         {
@@ -97,7 +97,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
 
     protected override void OnHoldCardBoxElement(VKUIElementComponent component)
     {
-        if (Player!.TutorialData.IsNotOver || List.GetCardBoxElementBy(component.Index) is not { } card)
+        if (Player.TutorialData.IsNotOver || List.GetCardBoxElementBy(component.Index) is not { } card)
             return;
         var details = new CardDetailsUIAction(card, state.Owner, View.Team, previewMode: false);
         details.View.CloseObservers += () => OnClosedDetails(card, component);
@@ -107,13 +107,13 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
     protected override void OnDestroyedUI()
     {
         if (View.DisableBatchCards.Count > 0)
-            GameLogicComponent!.ExecutePlayerCommand(new LookCardCommand([.. View.DisableBatchCards]), false);
-        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.NewCardCount, Player!.GetNewCardCount());
+            GameLogicComponent.ExecutePlayerCommand(new LookCardCommand([.. View.DisableBatchCards]), false);
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.NewCardCount, Player.GetNewCardCount());
     }
 
     private GUIControllerInfo GetExtensionInfo() => new()
     {
-        Name = "ExtensionButton", Enabled = !Player!.IsFinalExpendedMaxCardCount(), CallDisableButtonEvent = true, ClickEvent = OnClickedExtensionButton,
+        Name = "ExtensionButton", Enabled = !Player.IsFinalExpendedMaxCardCount(), CallDisableButtonEvent = true, ClickEvent = OnClickedExtensionButton,
     };
 
     /// <summary>The player may have locked the card.</summary>

@@ -41,7 +41,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
     /// <summary>New cards that the player has seen here.</summary>
     public HashSet<long> DisableBatchCards { get; } = [];
 
-    private bool IsTutorial => Player!.TutorialData.IsNotOver;
+    private bool IsTutorial => Player.TutorialData.IsNotOver;
 
     public override void SetState(InventoryState<Card> stat, bool isMultiSelect)
     {
@@ -49,7 +49,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         WindowTitle = stat.Title ?? "";
         (AllowEmpty, IsMultiSelect, MaxSelectionAmount) = (stat.IsAllowEmpty, isMultiSelect, stat.MaxSelectionAmount);
         (IsCheckProtected, TouchSE, Team, CloseCallback) = (stat.IsCheckProtected, stat.TouchSE, stat.Team, stat.CloseCallback ?? Nothing);
-        Sorter = new CardBoxSorter(stat.Owner ?? Player!, stat.Owner != null, Team, stat.Barrack) { RemainingSpace = stat.RemainingSpace };
+        Sorter = new CardBoxSorter(stat.Owner ?? Player, stat.Owner != null, Team, stat.Barrack) { RemainingSpace = stat.RemainingSpace };
         foreach (var (type, order) in stat.DefaultSortStatusList ?? [])
             Sorter.Sorter.AddSortFunc(type, order);
         DefaultLabelFunc = Sorter.SortByLevelLabel;
@@ -74,7 +74,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
     protected virtual string GetSortName(CardBoxSubview.SortType type) => UIUtils.ToStringExt(type);
 
     public override void UpdateElementNumLabel()
-        => UpdateProperties([new GUIViewInfo { Name = "CardNumLabel", Text = $"{Subview!.InventoryBoxElements.OfType<Card>().Count()}/{Player!.MaxCardCount}" }]);
+        => UpdateProperties([new GUIViewInfo { Name = "CardNumLabel", Text = $"{Subview!.InventoryBoxElements.OfType<Card>().Count()}/{Player.MaxCardCount}" }]);
 
     public override void RefreshAll()
     {
@@ -93,7 +93,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
     }
 
     protected override void CreateSubview()
-        => CreateSubview(Player!.Cards, CardBoxSortManager.Instance.GetSortType(CardBoxType).t1, Sorter!);
+        => CreateSubview(Player.Cards, CardBoxSortManager.Instance.GetSortType(CardBoxType).t1, Sorter!);
 
     protected void CreateSubview(IEnumerable<Card> cards, CardBoxSubview.SortType sortType, CardBoxSorter sorter)
     {
@@ -114,7 +114,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         });
         Subview.OnUpdateElements += card =>
         {
-            if (Player!.IsCardNew(card))
+            if (Player.IsCardNew(card))
                 DisableBatchCards.Add(card.Id);
         };
         Subview.Create();

@@ -34,12 +34,12 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
 
     /// <summary>The makers want to know who uses it.</summary>
     private void Count(string label, string detail)
-        => GameLogicComponent!.AddFutureBlockingObservers(GameLogicComponent.ExecuteServerService(new SendSimpleKPICommand(label, detail)), static () => { });
+        => GameLogicComponent.AddFutureBlockingObservers(GameLogicComponent.ExecuteServerService(new SendSimpleKPICommand(label, detail)), static () => { });
 
     /// <summary>Units of nobody, and those of a game without others, have none.</summary>
     private void ShowSender(Card card)
     {
-        if (card.OwnerId <= 0 || !GameLogicComponent!.UseNetwork())
+        if (card.OwnerId <= 0 || !GameLogicComponent.UseNetwork())
             return;
         const string Title = "援軍の送り主";
         GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new GetOtherPlayerCommand(card.OwnerId)), answer =>
@@ -85,7 +85,7 @@ public class CardListPopupUIView : GUIPopupView
             var row = AddChild(grid.SceneObject, template);
             row.Transform.LocalScale *= RowScale;
             var (entry, (card, count)) = (row.GetComponent<VKUIDragPanelContentComponent>()!, Rows[i]);
-            CardRow.Show(entry, card, "×" + count, NotAvailableIndex < 0 || i < NotAvailableIndex);
+            CardRow.Show(entry, card, UIUtils.ToCount(count), NotAvailableIndex < 0 || i < NotAvailableIndex);
             entry.ClickEvent += _ => Touched?.Invoke(card);
         }
         grid.Reposition();

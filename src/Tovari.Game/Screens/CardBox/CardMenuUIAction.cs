@@ -45,7 +45,7 @@ public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
     {
         View.Create();
         // Wine and treasures may have come in on the home screen.
-        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EvolutionCardCardCount, Player!.GetEvolvableCardCount());
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EvolutionCardCardCount, Player.GetEvolvableCardCount());
     }
 
     private void OnClick(string name, Action<SceneObject> open)

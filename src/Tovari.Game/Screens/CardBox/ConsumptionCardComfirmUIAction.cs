@@ -69,8 +69,6 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
             reasons.Add(ConsumptionErrorType.Combined);
         return reasons;
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class ConsumptionCardComfirmUIView : GUIPopupView

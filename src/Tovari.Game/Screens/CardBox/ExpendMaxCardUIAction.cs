@@ -14,18 +14,16 @@ public class ExpendMaxCardUIAction : GUISharedViewAction<ExpendMaxCardUIView>
         Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnClickedOkButton()
     {
         View.Close();
-        var (price, gems, room) = (Player!.GetCurrentExpendMaxCardCountCost(), Player.Resources.Gems!, Player.GetCurrentExpendMaxCardCountValue());
+        var (price, gems, room) = (Player.GetCurrentExpendMaxCardCountCost(), Player.Resources.Gems!, Player.GetCurrentExpendMaxCardCountValue());
         if (!gems.CanAfford(price))
         {
             new NotEnoughGemsUIAction(price - gems.Amount, null).Perform();
             return;
         }
-        GameLogicComponent!.ExecutePlayerCommand(new ExpendMaxCardCountCommand(Player.MaxCardCount), false);
+        GameLogicComponent.ExecutePlayerCommand(new ExpendMaxCardCountCommand(Player.MaxCardCount), false);
         cardBoxAction.UpdateExtensionButton();
         cardBoxAction.View.UpdateElementNumLabel();
         new MessageBoxUIAction("情報", $"{UIUtils.GetUIString("MAX_CARD_COUNT")}を{room}枠拡張しました。").Perform();
@@ -36,7 +34,7 @@ public class ExpendMaxCardUIView : GUIPopupView
 {
     public ExpendMaxCardUIView()
     {
-        var (size, room, price, gems) = (Player!.MaxCardCount, Player.GetCurrentExpendMaxCardCountValue(), Player.GetCurrentExpendMaxCardCountCost(), Player.Resources.Gems!.Amount);
+        var (size, room, price, gems) = (Player.MaxCardCount, Player.GetCurrentExpendMaxCardCountValue(), Player.GetCurrentExpendMaxCardCountCost(), Player.Resources.Gems!.Amount);
         var name = UIUtils.GetUIString("MAX_CARD_COUNT");
         WindowTitle = name + "を拡張する";
         TemplatePathList.Add(GUITemplatePaths.EXPEND_MAX_CARD);

@@ -96,7 +96,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
 
     protected abstract IEnumerator UpdateIsActiveByCameraScrollCoroutine();
 
-    protected virtual bool IsActiveNewRibbon(SceneObject obj, T elem) => elem is Card card && Player!.IsCardNew(card);
+    protected virtual bool IsActiveNewRibbon(SceneObject obj, T elem) => elem is Card card && Player.IsCardNew(card);
 
     protected override void GenerateElements()
     {

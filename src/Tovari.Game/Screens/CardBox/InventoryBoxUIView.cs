@@ -74,7 +74,7 @@ public abstract class InventoryBoxUIView<T> : GUIStackableView, IInventoryBoxUIV
     public abstract void UpdateElementNumLabel();
 
     public virtual CardBoxDisableLevel GetDisplayLevel(T? elem)
-        => IsCheckProtected && elem is Card card && card.IsCanNotConsumption(Player!)
+        => IsCheckProtected && elem is Card card && card.IsCanNotConsumption(Player)
             ? CardBoxDisableLevel.Disabled
             : DisableCheckFunc?.Invoke(elem) ?? CardBoxDisableLevel.Enabled;
 

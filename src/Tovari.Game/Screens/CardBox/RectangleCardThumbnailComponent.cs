@@ -5,10 +5,10 @@ namespace Tovari;
 /// <summary>A card as a tall picture in its place in a team.</summary>
 public abstract class RectangleCardThumbnailComponent : Component
 {
-    public TextureWidget? cardTexture;
-    public TextureWidget? backGroundTexture;
-    public SpriteWidget? frameSprite;
-    public SpriteWidget? elementSprite;
+    [TemplateField] protected TextureWidget cardTexture;
+    [TemplateField] protected TextureWidget backGroundTexture;
+    [TemplateField] protected SpriteWidget frameSprite;
+    [TemplateField] protected SpriteWidget elementSprite;
 
     private Widget[]? uiWidgets;
 

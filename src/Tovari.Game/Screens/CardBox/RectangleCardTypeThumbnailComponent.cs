@@ -5,20 +5,11 @@ namespace Tovari;
 /// <summary>A kind of card as a tall picture, or an empty frame.</summary>
 public class RectangleCardTypeThumbnailComponent : Component
 {
-    [TemplateField]
-    private TextureWidget cardTexture = null!;
-
-    [TemplateField]
-    private TextureWidget backgroundTexture = null!;
-
-    [TemplateField]
-    private SpriteWidget frameSprite = null!;
-
-    [TemplateField]
-    private SpriteWidget elementSprite = null!;
-
-    [TemplateField]
-    private SpriteWidget blankSprite = null!;
+    [TemplateField] private TextureWidget cardTexture;
+    [TemplateField] private TextureWidget backgroundTexture;
+    [TemplateField] private SpriteWidget frameSprite;
+    [TemplateField] private SpriteWidget elementSprite;
+    [TemplateField] private SpriteWidget blankSprite;
 
     public void SetCardType(CardType? cardType)
     {

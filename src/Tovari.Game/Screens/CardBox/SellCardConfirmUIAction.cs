@@ -19,11 +19,9 @@ public class SellCardConfirmUIAction : GUISharedViewAction<SellCardConfirmUIView
         Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => End(false) });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void Sell()
     {
-        GameLogicComponent!.ExecutePlayerCommand(new SellCardsCommand(View.SellCards.ConvertAll(static card => card.Id)), false);
+        GameLogicComponent.ExecutePlayerCommand(new SellCardsCommand(View.SellCards.ConvertAll(static card => card.Id)), false);
         End(true);
         AttributionUtils.TrackSimpleEvent("sell_card");
     }
@@ -59,7 +57,7 @@ public class SellCardConfirmUIView : GUIPopupView
     {
         base.OnCreated();
         CardSquares.Fill(this, SellCards);
-        var purse = Player!.Resources.GetResourceByType(SellCardsCommand.RESOURCE_TYPE)!;
+        var purse = Player.Resources.GetResourceByType(SellCardsCommand.RESOURCE_TYPE)!;
         var excess = GetTotalPrize() + purse.Amount - purse.MaxAmount;
         UpdateProperties(
         [

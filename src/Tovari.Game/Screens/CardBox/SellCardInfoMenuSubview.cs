@@ -5,20 +5,11 @@ namespace Tovari;
 /// <summary>Beside the cards that are to be sold: what they bring, and which of them the player may miss.</summary>
 public class SellCardInfoMenuSubview : CardBoxInfoMenuSubview
 {
-    [TemplateField]
-    private Label priceLabel = null!;
-
-    [TemplateField]
-    private Label selectedCountLabel = null!;
-
-    [TemplateField]
-    private Label infoTitleLabel = null!;
-
-    [TemplateField]
-    private Label warningTitleLabel = null!;
-
-    [TemplateField]
-    private Label warningLabel = null!;
+    [TemplateField] private Label priceLabel;
+    [TemplateField] private Label selectedCountLabel;
+    [TemplateField] private Label infoTitleLabel;
+    [TemplateField] private Label warningTitleLabel;
+    [TemplateField] private Label warningLabel;
 
     public override void Initialize(List<Card> selectedCards)
     {

@@ -55,7 +55,7 @@ public partial class SquareCardComponent
     }
 
     /// <summary>Unlike items, resources come in large amounts: all of it shows.</summary>
-    public void SetRewardResource(RewardResource? resource, int count, string nullPath = "") => SetRewardResource(resource, "×" + count, nullPath);
+    public void SetRewardResource(RewardResource? resource, int count, string nullPath = "") => SetRewardResource(resource, UIUtils.ToCount(count), nullPath);
 
     public void SetRewardStamp(StampRewardDefinition? stamp)
     {
@@ -64,6 +64,15 @@ public partial class SquareCardComponent
             return;
         Show(label, "");
         SetPicture(stamp.TexturePath, ItemFrame);
+    }
+
+    public void SetStatue(DecorationType type, string? labelText)
+    {
+        SetCaption(labelText);
+        SetPicture(PictureNames.StatueName(type), ItemFrame);
+        // It lies with the pictures of the field.
+        if (cardSprite.Exists())
+            cardSprite.Sprite = DecorationSpriteComponent.GetSprite(type);
     }
 
     /// <param name="isCheckProtected">Marks cards that are in use.</param>
@@ -87,6 +96,9 @@ public partial class SquareCardComponent
                 break;
             case StampRewardDefinition stamp:
                 SetRewardStamp(stamp);
+                break;
+            case StatueElement statue:
+                SetStatue(statue.Type, labelText);
                 break;
             default:
                 if (elem != null)
@@ -131,26 +143,23 @@ public partial class SquareCardComponent
                 SetItem(item.Category, item.TypeId, count);
                 break;
             case ItemSet.CardData card:
-                SetCardAndLabel(Master<CardType>.Get(card.TypeId), "×" + count, "");
+                SetCardAndLabel(Master<CardType>.Get(card.TypeId), UIUtils.ToCount(count), "");
                 break;
             case ItemSet.ResourceData resource:
-                SetResource(resource.Type, "×" + count);
+                SetResource(resource.Type, UIUtils.ToCount(count));
                 break;
             case ItemSet.StampData stamps:
                 SetRewardStamp(new StampRewardDefinition(stamps.Ids));
                 break;
-            case ItemSet.StorableData:
-                SetVoid("");
-                LogService.LogWarning("[SetItemSetContent] Storable はまだ作ってない!!");
+            case ItemSet.StorableData statue:
+                SetStatue((DecorationType)statue.Type, ToCaption(count));
                 break;
         }
     }
 
-    /// <summary>A new square with a name below it. Null for what has no picture.</summary>
-    public static SceneObject? CreateItemSetContantData(ItemSet.Content content, Transform parent)
+    /// <summary>A new square with a name below it.</summary>
+    public static SceneObject CreateItemSetContantData(ItemSet.Content content, Transform parent)
     {
-        if (content.Data is not (ItemSet.ItemData or ItemSet.CardData or ItemSet.ResourceData or ItemSet.StampData))
-            return null;
         var it = SafeUIUtils.InstantiateWithAspectRatio(Contents + (content.Data is ItemSet.CardData ? "Card" : "Item"), parent);
         var square = it.GetComponentInChildren<SquareCardComponent>()!;
         var count = content.Amount.CurrentAmount;
@@ -161,14 +170,17 @@ public partial class SquareCardComponent
                 break;
             case ItemSet.CardData { TypeId: var id }:
                 var type = Master<CardType>.Get(id);
-                square.SetCardAndLabel(type, count > 1 ? $"{type.Name}×{count}" : type.Name, "");
+                square.SetCardAndLabel(type, count > 1 ? type.Name + UIUtils.ToCount(count) : type.Name, "");
                 break;
             case ItemSet.ResourceData { Type: var resource }:
-                square.SetResource(resource, count > 0 ? $"{NameUtils.GetDisplayName(resource)}x{count}" : "");
+                square.SetResource(resource, count > 0 ? NameUtils.GetDisplayName(resource) + UIUtils.ToCount(count) : "");
                 break;
             case ItemSet.StampData stamps:
                 square.SetRewardStamp(new StampRewardDefinition(stamps.Ids));
                 square.SetCaption(stamps.ProductName);
+                break;
+            case ItemSet.StorableData statue:
+                square.SetStatue((DecorationType)statue.Type, statue.GetDisplayName(false) + (count > 1 ? ToCaption(count) : ""));
                 break;
         }
         return it;
@@ -214,7 +226,7 @@ public partial class SquareCardComponent
         return false;
     }
 
-    private static string ToCaption(int count) => "×" + Math.Min(count, MAX_COUNT);
+    private static string ToCaption(int count) => UIUtils.ToCount(Math.Min(count, MAX_COUNT));
 
     private static string ToCaption(int held, int needed) => $"{Math.Min(held, MAX_COUNT)}/{Math.Min(needed, MAX_COUNT)}";
 

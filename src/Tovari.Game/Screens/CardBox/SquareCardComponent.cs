@@ -10,24 +10,24 @@ public partial class SquareCardComponent : Component
 {
     private const string WarningColor = "d31631";
 
-    public SpriteWidget? cardSprite;
-    public SpriteWidget? cardSprite_BackGround;
-    public SpriteWidget? elementSprite;
-    public SpriteWidget? frameSprite;
-    public SpriteWidget? evolutionIcon;
-    public SpriteWidget? protectSprite;
-    public SpriteWidget? newRibbonSprite;
-    public Label? bonusLabel;
-    public Label? label;
-    public Label? rarityLabel;
-    public Label? costLabel;
-    public Label? limitBreakCounLabel;
-    public SpriteWidget? limitBreakCounLabel_BackGround;
-    public SpriteWidget? battleBackGroundSprite;
-    public SpriteWidget? cardLockSprite;
+    [TemplateField] private SpriteWidget? cardSprite;
+    [TemplateField] private SpriteWidget? cardSprite_BackGround;
+    [TemplateField] public SpriteWidget? elementSprite;
+    [TemplateField] private SpriteWidget? frameSprite;
+    [TemplateField] private SpriteWidget? evolutionIcon;
+    [TemplateField] private SpriteWidget? protectSprite;
+    [TemplateField] private SpriteWidget? newRibbonSprite;
+    [TemplateField] private Label? bonusLabel;
+    [TemplateField] public Label? label;
+    [TemplateField] private Label? rarityLabel;
+    [TemplateField] public Label? costLabel;
+    [TemplateField] private Label? limitBreakCounLabel;
+    [TemplateField] private SpriteWidget? limitBreakCounLabel_BackGround;
+    [TemplateField] private SpriteWidget? battleBackGroundSprite;
+    [TemplateField] private SpriteWidget? cardLockSprite;
 
     /// <summary>Why the card can't be chosen.</summary>
-    public Label? tagLabel;
+    [TemplateField] private Label? tagLabel;
 
     private SpriteAtlas? defaultCardSpriteAtlas;
 

@@ -18,14 +18,14 @@ public abstract class ClassBattleConfirmView : GUIPopupView
     protected override void OnCreated()
     {
         base.OnCreated();
-        var player = Player!;
+        var player = Player;
         var (team, general) = (player.SelectedTeam, player.CurrentTeamGeneral());
         UpdateProperties([
-            new GUIViewInfo { Name = "BattleCostLabel", Text = player.GetBattleCost().ToString() },
+            new GUIViewInfo { Name = "BattleCostLabel", Text = UIUtils.ToAmount(player.GetBattleCost()) },
             new GUIViewInfo { Name = "GeneralNameLabel", Text = general.Type.Name },
             new GUIViewInfo { Name = "GeneralLevelLabel", Text = general.Level.ToString() },
             new GUIViewInfo { Name = "GeneralMaxLevelLabel", Text = general.Type.MaxLevel.ToString() },
-            new GUIViewInfo { Name = "GeneralHpLabel", Text = general.MaxHp(player).ToString() },
+            new GUIViewInfo { Name = "GeneralHpLabel", Text = UIUtils.ToAmount(general.MaxHp(player)) },
         ]);
         var grid = RootObject!.GetComponentInNamedChild<Grid>("CardsGrid", includeInactive: true)!;
         foreach (var card in team.CardList.Take(SLOTS))

@@ -113,11 +113,11 @@ public class StageClearTimeRankingUIView : RankingUIView
 /// <summary>Leads from the ranking of today to the prizes and to the last result. Stages without prizes don't show it.</summary>
 public class StageClearTimeRankingHeaderComponent : Component
 {
-    public VKUIButtonComponent? currentRankingButton;
-    public SpriteWidget? currentRankingButtonOn;
-    public VKUIButtonComponent? prizeButton;
-    public VKUIButtonComponent? prevRankingButton;
-    public SpriteWidget? prevRankingButtonOn;
+    [TemplateField] private VKUIButtonComponent currentRankingButton;
+    [TemplateField] private SpriteWidget currentRankingButtonOn;
+    [TemplateField] private VKUIButtonComponent prizeButton;
+    [TemplateField] private VKUIButtonComponent? prevRankingButton;
+    [TemplateField] private SpriteWidget prevRankingButtonOn;
 
     public void Initialize(StageClearTimeRankingUIView view)
     {
@@ -126,11 +126,11 @@ public class StageClearTimeRankingHeaderComponent : Component
         if (shown.Header == null)
             return;
         prevRankingButton!.IsEnabled = shown.Header.IsClosed;
-        currentRankingButtonOn!.SceneObject.SetActive(shown.Mode == StageClearTimeRankingUIView.ViewMode.Current);
-        prevRankingButtonOn!.SceneObject.SetActive(shown.Mode == StageClearTimeRankingUIView.ViewMode.Snapshot);
-        Lead(currentRankingButton!, StageClearTimeRankingUIView.ViewMode.Current);
+        currentRankingButtonOn.SceneObject.SetActive(shown.Mode == StageClearTimeRankingUIView.ViewMode.Current);
+        prevRankingButtonOn.SceneObject.SetActive(shown.Mode == StageClearTimeRankingUIView.ViewMode.Snapshot);
+        Lead(currentRankingButton, StageClearTimeRankingUIView.ViewMode.Current);
         Lead(prevRankingButton, StageClearTimeRankingUIView.ViewMode.Snapshot);
-        prizeButton!.ClickEvent += _ => StageClearTimeRankingPrizeUIAction.CreateAndPerform(shown.StageInfo, shown.Header, shown.Prizes);
+        prizeButton.ClickEvent += _ => StageClearTimeRankingPrizeUIAction.CreateAndPerform(shown.StageInfo, shown.Header, shown.Prizes);
 
         // A window of the same kind takes the place of this one.
         void Lead(VKUIButtonComponent button, StageClearTimeRankingUIView.ViewMode mode)

@@ -9,10 +9,10 @@ public class ChallengeResourceGaugeComponent : Component
     private TimedResource? resource;
     private VKUITimerComponent? timer;
 
-    public Label? timeLabel;
+    [TemplateField] private Label? timeLabel;
 
     /// <summary>One for each unit.</summary>
-    public SpriteWidget[] valueSprites = [];
+    [TemplateField] private SpriteWidget[] valueSprites = [];
 
     /// <summary>Follows the resource from now on.</summary>
     public void Initialize(TimedResource resource)

@@ -26,8 +26,6 @@ public class ScoreEventGotPrizePopupAction : GUISharedViewAction<ScoreEventGotPr
         else
             CreateAndPerform(eventPlayer, eventPlayer.NeedPopupPrizes.Dequeue(), () => ShowAll(eventPlayer, then));
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class ScoreEventGotPrizePopupView : GUIPopupView
@@ -64,7 +62,7 @@ public class ScoreEventGotPrizePopupView : GUIPopupView
         UpdateProperties([
             new GUIViewInfo { Name = "Message_" + number, Text = message },
             new GUIViewInfo { Name = "ItemName_" + number, Text = content.Data.GetDisplayName(false) },
-            new GUIViewInfo { Name = "ItemCount_" + number, Text = "×" + content.Amount.InitializeAmount },
+            new GUIViewInfo { Name = "ItemCount_" + number, Text = UIUtils.ToCount(content.Amount.InitializeAmount) },
         ]);
         SetRewardIcon("Reward_Card_" + number, content, content.Data is ItemSet.CardData);
         SetRewardIcon("Reward_Else_" + number, content, content.Data is not ItemSet.CardData);

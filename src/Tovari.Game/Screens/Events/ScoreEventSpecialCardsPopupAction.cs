@@ -14,14 +14,12 @@ public class ScoreEventSpecialCardsPopupAction : GUISharedViewAction<ScoreEventS
     public static void CreateAndPerform(ScoreEventBonusSetting scoreBonusSetting, SceneObject? sender = null) =>
         new ScoreEventSpecialCardsPopupAction(scoreBonusSetting).Perform(sender);
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OpenGacha()
     {
         if (OnlineOnly.Refuses())
             return;
         View.Close();
-        GameLogicComponent!.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
+        GameLogicComponent.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
         new PremiumGachaUIAction(-1, -1).Perform();
     }
 }
@@ -62,17 +60,17 @@ public class ScoreEventSpecialCardsPopupView : GUIPopupView
 /// <summary>A special card and what it adds.</summary>
 public class ScoreEventSpecialCardInfoComponent : Component
 {
-    public Label? nameLabel;
-    public Label? rateLabel;
-    public VKUIButtonComponent? detailButton;
+    [TemplateField] private Label nameLabel;
+    [TemplateField] private Label rateLabel;
+    [TemplateField] private VKUIButtonComponent detailButton;
 
     /// <param name="percentages">By the number of limit breaks.</param>
     public void Initialize(string name, int[] percentages)
     {
-        nameLabel!.Text = name;
+        nameLabel.Text = name;
         var isConstant = percentages[0] == percentages[^1];
-        rateLabel!.Text = isConstant ? $"{percentages[0]}%" : $"{percentages[0]} ～ {percentages[^1]}%";
-        detailButton!.SceneObject.SetActive(!isConstant);
+        rateLabel.Text = isConstant ? $"{percentages[0]}%" : $"{percentages[0]} ～ {percentages[^1]}%";
+        detailButton.SceneObject.SetActive(!isConstant);
         var details = name + "\n" + string.Concat(percentages.Select(static (rate, count) => $"\n上限突破 {count}回 ： {rate}%"));
         detailButton.ClickEvent += _ => MessageBoxUIAction.CreatePopup("獲得イベントポイント上昇率", details);
     }

@@ -19,24 +19,23 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
 {
     private const float waitSecondsAfterVoicePlay = 3;
 
-    public TextureWidget? cardTexture;
-    public Label? cardNameLabel;
-    public Label? nickNameLabel;
-    public Label? cardStarLabel;
+    [TemplateField] private TextureWidget? cardTexture;
+    [TemplateField] private Label cardNameLabel;
+    [TemplateField] private Label nickNameLabel;
+    [TemplateField] private Label cardStarLabel;
 
     /// <summary>Lights of the rarest card of the draw, at the door's seal and behind its leaves.</summary>
-    public SceneObject? horse;
-    public SceneObject? wallScreenLine;
+    [TemplateField] private SceneObject horse;
+    [TemplateField] private SceneObject wallScreenLine;
 
     /// <summary>Lights of the card that shows.</summary>
-    public SceneObject? lightEffect;
-    public SceneObject? getEffect;
+    [TemplateField] private SceneObject lightEffect;
+    [TemplateField] private SceneObject getEffect;
 
     /// <summary>The card that comes next, with its back to the player.</summary>
-    public SceneObject? cavalry;
-
-    public Animator? animator;
-    public VKUIBaseButtonComponent? tapButton;
+    [TemplateField] private SceneObject cavalry;
+    [TemplateField] private Animator animator;
+    [TemplateField] private VKUIBaseButtonComponent tapButton;
 
     private PremiumGachaEffectUIView? view;
     private UnitTextureData? unitTextureData;
@@ -50,10 +49,10 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
             return;
         this.view = view;
         var highest = view.CardTypeList.Select(static type => type.Rarity).DefaultIfEmpty().Max();
-        SetActiveChildrenEachRarity(highest, horse!);
-        SetActiveChildrenEachRarity(highest, wallScreenLine!);
-        animator!.SetInt(GachaStateMachine.Times, Math.Max(1, view.CardTypeList.Count));
-        tapButton!.ClickEvent += ClickEvent;
+        SetActiveChildrenEachRarity(highest, horse);
+        SetActiveChildrenEachRarity(highest, wallScreenLine);
+        animator.SetInt(GachaStateMachine.Times, Math.Max(1, view.CardTypeList.Count));
+        tapButton.ClickEvent += ClickEvent;
     }
 
     /// <summary>Of the lights below the object those of that rarity go on. The two lowest rarities share one.</summary>
@@ -66,14 +65,14 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
 
     public void OnZoominCard(int count)
     {
-        animator!.SetBool("VoicePlayCompleted", false);
+        animator.SetBool("VoicePlayCompleted", false);
         if (voiceWatch != null)
             StopCoroutine(voiceWatch);
         (voiceWatch, audioSourceWrapper) = (null, null);
         if (FindCard(count) is not { } card)
             return;
         currentCardType = card;
-        SetActiveChildrenEachRarity(card.Rarity, cavalry!);
+        SetActiveChildrenEachRarity(card.Rarity, cavalry);
     }
 
     public void OnShowCard(int count)
@@ -82,8 +81,8 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
             return;
         currentCardType = card;
         SetCardInformation(card);
-        SetActiveChildrenEachRarity(card.Rarity, lightEffect!);
-        SetActiveChildrenEachRarity(card.Rarity, getEffect!);
+        SetActiveChildrenEachRarity(card.Rarity, lightEffect);
+        SetActiveChildrenEachRarity(card.Rarity, getEffect);
     }
 
     public void OnStateExit()
@@ -97,7 +96,7 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
         DestroyUnitTexture();
         unitTextureData = UnitTextureManager.Instance.GetUnitTextureData(type);
         unitTextureData.SetUITextures(cardTexture!);
-        (cardNameLabel!.Text, nickNameLabel!.Text, cardStarLabel!.Text) = (type.NameShort, type.NickName, type.RarityStar());
+        (cardNameLabel.Text, nickNameLabel.Text, cardStarLabel.Text) = (type.NameShort, type.NickName, type.RarityStar());
     }
 
     public void DestroyUnitTexture()
@@ -147,12 +146,12 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
         while (audioSourceWrapper is { IsPlaying: true })
             yield return null;
         yield return new WaitSeconds(waitSecondsAfterVoicePlay);
-        animator!.SetBool("VoicePlayCompleted", true);
+        animator.SetBool("VoicePlayCompleted", true);
     }
 
     private void ClickEvent(VKUIElementComponent sender)
     {
-        animator!.SetBool("Skip", true);
+        animator.SetBool("Skip", true);
         SoundManager.GetMainAudioSource(AudioSourceType.SYSTEM_SE, AudioSourceMultiType.PRIMARY)?.Stop(0, null);
     }
 }

@@ -11,8 +11,6 @@ public class PremiumGachaResultUIAction : GUISharedViewAction<PremiumGachaResult
         View.CardTypes = cardTypes;
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Back() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class PremiumGachaResultUIView : GUIStackableView

@@ -33,16 +33,16 @@ public class PremiumGachaScrollItemComponent : Component
     /// <summary>Pages that the player doesn't see yet load their pictures one after the other.</summary>
     private const float SecondsForEachPage = 0.5f;
 
-    public TextureWidget? appealTexture;
-    public Widget? detailsButton;
-    public Label? nameLabel;
+    [TemplateField] private TextureWidget appealTexture;
+    [TemplateField] private Widget detailsButton;
+    [TemplateField] private Label nameLabel;
 
     public static string GetButtonName(GachaBaseSetting gacha, GachaPriceSetting step) => string.Format(PLAY_BUTTON_NAME, gacha.Id, step.Id);
 
     public void Initialize(GUIViewNGUI view, GachaBaseSetting baseSetting, int index, Vector3 detailsButtonPosition)
     {
-        nameLabel!.Text = baseSetting.Name;
-        detailsButton!.Transform.LocalPosition = detailsButtonPosition;
+        nameLabel.Text = baseSetting.Name;
+        detailsButton.Transform.LocalPosition = detailsButtonPosition;
         detailsButton.SceneObject.SetActive(!baseSetting.IsFree);
         var checkers = new GachaPlayableMultiChecker(baseSetting).Checkers.Values.Where(static checker => checker.CanLineup).ToList();
         for (var i = 0; i < checkers.Count; i++)
@@ -66,6 +66,6 @@ public class PremiumGachaScrollItemComponent : Component
     {
         if (index > 0)
             yield return new WaitSeconds((index + 1) * SecondsForEachPage);
-        appealTexture!.Texture = Resources2.Load<Texture>($"UI/UIResource/UIImages/gacha_appeal_{baseSetting.Id}.png", allowNull: true);
+        appealTexture.Texture = Resources2.Load<Texture>($"UI/UIResource/UIImages/gacha_appeal_{baseSetting.Id}.png", allowNull: true);
     }
 }

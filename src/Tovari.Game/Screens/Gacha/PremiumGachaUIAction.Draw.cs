@@ -22,7 +22,7 @@ public partial class PremiumGachaUIAction
             MessageBoxUIAction.CreatePopup("情報", $"現在ご利用できない{Gacha}です");
         else if (checker.CanNotPlayShortageResource)
             OfferResource(checker);
-        else if (!Player!.CanAddCard(priceSetting.Number))
+        else if (!Player.CanAddCard(priceSetting.Number))
             MessageBoxUIAction.CreatePopup(Gacha, $"{UIUtils.GetUIString("CHARACTER_BOX_FULL")}\n{priceSetting.Number}人分の空きが必要です。");
         else
             Confirm(checker);
@@ -33,7 +33,7 @@ public partial class PremiumGachaUIAction
         if (isDrawing)
             return;
         isDrawing = true;
-        GameLogicComponent!.StartCoroutine(PlayGachaInternal(checker));
+        GameLogicComponent.StartCoroutine(PlayGachaInternal(checker));
     }
 
     /// <summary>Takes over what the server did, and shows it.</summary>
@@ -44,7 +44,7 @@ public partial class PremiumGachaUIAction
         result.UpdatePlayeds(checker.BaseSetting);
         CreateResultEffect(checker.BaseSetting, result.GetCardTypes(), () =>
         {
-            result.AddCards(Player!);
+            result.AddCards(Player);
             GUIViewUtils.FireEventPlayedGacha();
         });
     }
@@ -82,7 +82,7 @@ public partial class PremiumGachaUIAction
     private void OfferResource(GachaPlayableChecker checker)
     {
         var (type, price) = (checker.PriceSetting.Resource, checker.Price);
-        var amount = Player!.Resources.GetResourceAmountByType(type);
+        var amount = Player.Resources.GetResourceAmountByType(type);
         if (type == ResourceType.Gems)
             new NotEnoughGemsStackableUIAction(price - amount, null, checker.PriceSetting.IsLimitedPurchaseGems).Perform();
         else
@@ -105,7 +105,7 @@ public partial class PremiumGachaUIAction
         while (!Loader.IsReady)
             yield return null;
         var command = new PlayGachaCommand(checker.BaseSetting.Id, checker.PriceSetting.Id);
-        var answer = GameLogicComponent!.ExecuteGachaService(command)!;
+        var answer = GameLogicComponent.ExecuteGachaService(command)!;
         GameLogicComponent.AddFutureBlockingObservers(answer, () =>
         {
             load.Dispose();

@@ -71,7 +71,7 @@ public partial class PremiumGachaUIAction : GUISharedViewAction<PremiumGachaUIVi
         UpdateButtons();
         var first = BaseSettings.FindIndex(gacha => gacha.Id == firstViewBaseId);
         if (first is > 0 and < GachaLineup.MAX_SIMULTANEOUS_GACHA_COUNT)
-            GameLogicComponent!.StartCoroutine(CenterWhenReady(first));
+            GameLogicComponent.StartCoroutine(CenterWhenReady(first));
     }
 
     private IEnumerator CenterWhenReady(int index)
@@ -146,7 +146,7 @@ public class PremiumGachaUIView : GUIStackableView
 
     private void ShowGems(BaseResource gems) => UpdateProperties(
     [
-        new GUIViewInfo { Name = "PurchaseGemsLabel", Text = Gems.PurchaseAmount.ToString() },
-        new GUIViewInfo { Name = "FreeGemsLabel", Text = Gems.FreeAmount.ToString() },
+        new GUIViewInfo { Name = "PurchaseGemsLabel", Text = UIUtils.ToAmount(Gems.PurchaseAmount) },
+        new GUIViewInfo { Name = "FreeGemsLabel", Text = UIUtils.ToAmount(Gems.FreeAmount) },
     ]);
 }

@@ -6,8 +6,6 @@ namespace Tovari;
 public class GeneralAbilityEquipUIAction : GUISharedViewAction<GeneralAbilityEquipUIView>
 {
     public GeneralAbilityEquipUIAction(GeneralAbilityUIView rootView) => View.RootView = rootView;
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class GeneralAbilityEquipUIView : GUISinglePopupView
@@ -25,7 +23,7 @@ public class GeneralAbilityEquipUIView : GUISinglePopupView
         var general = RootView.General;
         if (!general.CanEquipAbility(slot))
             return;
-        GameLogicComponent!.ExecutePlayerCommand(new EquipGeneralAbilityCommand(general.TypeId, RootView.SelectedAbilityType!.Id, slot), false);
+        GameLogicComponent.ExecutePlayerCommand(new EquipGeneralAbilityCommand(general.TypeId, RootView.SelectedAbilityType!.Id, slot), false);
         RootView.UpdateView();
         Close();
     }

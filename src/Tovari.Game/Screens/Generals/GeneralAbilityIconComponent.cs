@@ -10,50 +10,26 @@ public class GeneralAbilityIconComponent : Component
 {
     private const int NoSlot = General.ABILITY_UNEQUIP_SLOT_INDEX;
 
-    [TemplateField]
-    private Label levelLabel = null!;
-
-    [TemplateField]
-    private Label costLabel = null!;
-
-    [TemplateField]
-    private Label reloadLabel = null!;
-
-    [TemplateField]
-    private Label fixedLabel = null!;
-
-    [TemplateField]
-    private SpriteWidget mainIcon = null!;
-
-    [TemplateField]
-    private SpriteWidget costIcon = null!;
-
-    [TemplateField]
-    private SpriteWidget reloadBg = null!;
-
-    [TemplateField]
-    private SpriteWidget lockIcon = null!;
-
-    [TemplateField]
-    private SpriteWidget selectedSprite = null!;
+    [TemplateField] private Label levelLabel;
+    [TemplateField] private Label costLabel;
+    [TemplateField] private Label reloadLabel;
+    [TemplateField] private Label fixedLabel;
+    [TemplateField] private SpriteWidget mainIcon;
+    [TemplateField] private SpriteWidget costIcon;
+    [TemplateField] private SpriteWidget reloadBg;
+    [TemplateField] private SpriteWidget lockIcon;
+    [TemplateField] private SpriteWidget selectedSprite;
 
     /// <summary>Whose bonus it is, or against whom.</summary>
-    [TemplateField]
-    private SpriteWidget branchIcon = null!;
+    [TemplateField] private SpriteWidget branchIcon;
 
     /// <summary>A slot without an ability.</summary>
-    [TemplateField]
-    private SpriteWidget blankSprite = null!;
+    [TemplateField] private SpriteWidget blankSprite;
 
     /// <summary>Nothing is chosen.</summary>
-    [TemplateField]
-    private SpriteWidget voidSprite = null!;
-
-    [TemplateField]
-    private SpriteWidget background = null!;
-
-    [TemplateField]
-    private SpriteWidget fixedBg = null!;
+    [TemplateField] private SpriteWidget voidSprite;
+    [TemplateField] private SpriteWidget background;
+    [TemplateField] private SpriteWidget fixedBg;
 
     private General general = null!;
     private object? view;

@@ -12,8 +12,6 @@ public class GeneralAbilityLevelUpUIAction : GUISharedViewAction<GeneralAbilityL
         Properties.Add(new GUIControllerInfo { Name = "CancelButton" });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void RaiseLevel()
     {
         var root = View.RootView;

@@ -16,15 +16,13 @@ public class GeneralAbilityUIAction : GUISharedViewAction<GeneralAbilityUIView>
         OnClickSelected("AbilityUnEquipButton", type =>
         {
             var slot = general.GetEquipmentAbilitySlot(type.Id);
-            GameLogicComponent!.ExecutePlayerCommand(new EquipGeneralAbilityCommand(general.TypeId, General.ABILITY_SLOT_EMPTY_ID, slot), false);
+            GameLogicComponent.ExecutePlayerCommand(new EquipGeneralAbilityCommand(general.TypeId, General.ABILITY_SLOT_EMPTY_ID, slot), false);
             View.UpdateView();
         });
         OnClick("FilterAllButton", () => View.SetFilterMode(GeneralAbilityFilterMode.All));
         OnClick("FilterActiveButton", () => View.SetFilterMode(GeneralAbilityFilterMode.Active));
         OnClick("FilterPassiveButton", () => View.SetFilterMode(GeneralAbilityFilterMode.Passive));
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 
     private void OnClick(string name, Action action)
         => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
@@ -37,7 +35,7 @@ public class GeneralAbilityUIAction : GUISharedViewAction<GeneralAbilityUIView>
 
     private void BuyFor(int price, Action ask)
     {
-        if (Player!.Resources.GeneralResource.CanAfford(price))
+        if (Player.Resources.GeneralResource.CanAfford(price))
             ask();
         else
             new NeedMoreGeneralResourceUIAction(price).Perform();

@@ -113,14 +113,14 @@ public class GeneralAbilityUIView : GUIStackableView
             new GUIViewInfo { Name = "GeneralNameLabel", Text = type.Name },
             new GUIViewInfo { Name = "GeneralLevelLabel", Text = General.Level.ToString() },
             new GUIViewInfo { Name = "GeneralMaxLevelLabel", Text = type.MaxLevel.ToString() },
-            new GUIViewInfo { Name = "GeneralHpLabel", Text = General.MaxHp(player).ToString() },
+            new GUIViewInfo { Name = "GeneralHpLabel", Text = UIUtils.ToAmount(General.MaxHp(player)) },
             new GUIViewInfo { Name = "SkillGaugeLabel", Text = BattlePlayer.CalcDisplayMaxSkillPower(player, General).ToString() },
             new GUIViewInfo { Name = "HqAbilityLabel", Text = UIUtils.GetHqLongFlavor(General, player) },
             new GUIViewInfo { Name = "GeneralTexture", UnitTextureData = GeneralTextureManager.Instance.GetTextureDataSetCache(type).SquareTextureData },
             new GUIViewInfo { Name = "GeneralMaxLevelCaution", Visible = General.IsMaxLevel },
             new GUIControllerInfo { Name = "GeneralLevelUpButton", Visible = !General.IsMaxLevel, Enabled = Owned.CanAfford(General.LevelUpCost), CallDisableButtonEvent = true },
             GeneralPrice.GetInfo("GeneralLevelUpCostLabel", General.LevelUpCost),
-            new GUIViewInfo { Name = "ResourceLabel", Text = Owned.Amount.ToString() },
+            new GUIViewInfo { Name = "ResourceLabel", Text = UIUtils.ToAmount(Owned.Amount) },
         ]);
     }
 

@@ -15,8 +15,6 @@ public class GeneralAbilityUnlockUIAction : GUISharedViewAction<GeneralAbilityUn
     /// <summary>Abilities are commands, or traits that need none.</summary>
     public static string GetWord(GeneralAbilityType type) => type.Usage == GeneralAbilityUsage.Passive ? "特性" : "号令";
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void Unlock()
     {
         var root = View.RootView;

@@ -7,8 +7,7 @@ public class GeneralEquipmentAbilitiesComponent : Component
 {
     private readonly Dictionary<int, GeneralAbilityIconComponent> iconComps = [];
 
-    [TemplateField]
-    private Grid grid = null!;
+    [TemplateField] private Grid grid;
 
     private General? general;
 

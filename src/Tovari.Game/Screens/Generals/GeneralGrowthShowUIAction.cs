@@ -16,7 +16,7 @@ public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUI
         var (old, next) = (new GeneralStrength(general, general.Level - 1), new GeneralStrength(general, general.Level));
         var info = general.Type.ParamaterInfo;
         ShowChange(1, "レベル", old.Level.ToString(), next.Level.ToString());
-        ShowChange(2, "自陣の体力", old.Hp.ToString(), next.Hp.ToString());
+        ShowChange(2, "自陣の体力", UIUtils.ToAmount(old.Hp), UIUtils.ToAmount(next.Hp));
         ShowChange(3, info?.Name, old.Power + info?.Unit, next.Power + info?.Unit);
     }
 

@@ -20,8 +20,6 @@ public class GeneralLevelUpUIAction : GUISharedViewAction<GeneralLevelUpUIView>
         });
         Properties.Add(new GUIControllerInfo { Name = "CancelButton" });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class GeneralLevelUpUIView : GUISinglePopupView
@@ -42,7 +40,7 @@ public class GeneralLevelUpUIView : GUISinglePopupView
         UpdateProperties(
         [
             new GUIViewInfo { Name = "LevelLabel", Text = next.Level.ToString() },
-            new GUIViewInfo { Name = "HpLabel", Text = next.Hp.ToString() },
+            new GUIViewInfo { Name = "HpLabel", Text = UIUtils.ToAmount(next.Hp) },
             new GUIViewInfo { Name = "HpPlusLabel", Text = $"(+{next.Hp - old.Hp})" },
             new GUIViewInfo { Name = "StatusCaption", Text = general.Type.ParamaterInfo?.Name },
             new GUIViewInfo { Name = "StatusLabel", Text = next.Power + general.Type.ParamaterInfo?.Unit },

@@ -11,7 +11,7 @@ internal static class GeneralPrice
     private static BaseResource Owned => Player.Instance!.Resources.GeneralResource;
 
     public static GUIViewInfo GetInfo(string name, int price)
-        => new() { Name = name, Text = price.ToString(), Color = GetColor(price) };
+        => new() { Name = name, Text = UIUtils.ToAmount(price), Color = GetColor(price) };
 
     public static Color GetColor(int price) => Owned.CanAfford(price) ? UIUtils.LABEL_WHITE_COLOR : Missing;
 

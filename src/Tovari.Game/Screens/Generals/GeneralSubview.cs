@@ -7,8 +7,7 @@ public class GeneralSubview : Component
 {
     private readonly HashSet<GeneralScrollItemComponent> itemComponentSet = [];
 
-    [TemplateField]
-    private ScrollView scrollView = null!;
+    [TemplateField] private ScrollView scrollView;
 
     /// <summary>Those that the lists offer now.</summary>
     public static List<GeneralType> GetListedTypes()
@@ -55,26 +54,13 @@ public class GeneralScrollItemStateMachine : StateBehaviour
 /// <summary>One general in the list, with the price of a locked one.</summary>
 public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHandler
 {
-    [TemplateField]
-    private TextureWidget mainTexture = null!;
-
-    [TemplateField]
-    private SpriteWidget lockIcon = null!;
-
-    [TemplateField]
-    private SpriteWidget resourceIcon = null!;
-
-    [TemplateField]
-    private Label resourceLabel = null!;
-
-    [TemplateField]
-    private SpriteWidget selectedSprite = null!;
-
-    [TemplateField]
-    private Animator animator = null!;
-
-    [TemplateField]
-    private SceneObject unlockEffect = null!;
+    [TemplateField] private TextureWidget mainTexture;
+    [TemplateField] private SpriteWidget lockIcon;
+    [TemplateField] private SpriteWidget resourceIcon;
+    [TemplateField] private Label resourceLabel;
+    [TemplateField] private SpriteWidget selectedSprite;
+    [TemplateField] private Animator animator;
+    [TemplateField] private SceneObject unlockEffect;
 
     private GeneralType generalType = null!;
     private GeneralScrollItemOwnerView? view;
@@ -104,7 +90,7 @@ public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHand
         }
         else
         {
-            resourceLabel.Text = generalType.UnlockCost.ToString();
+            resourceLabel.Text = UIUtils.ToAmount(generalType.UnlockCost);
             resourceLabel.Color = GeneralPrice.GetColor(generalType.UnlockCost);
             mainTexture.Color = UIUtils.LOCKED_COLOR;
         }

@@ -74,10 +74,10 @@ public class GeneralUIView : GUIStackableView, GeneralScrollItemOwnerView
             new GUIViewInfo { Name = "GeneralNameLabel", Text = type.Name },
             new GUIViewInfo { Name = "GeneralLevelLabel", Text = General.Level.ToString() },
             new GUIViewInfo { Name = "GeneralMaxLevelLabel", Text = type.MaxLevel.ToString() },
-            new GUIViewInfo { Name = "HpLabel", Text = General.MaxHp(player).ToString() },
+            new GUIViewInfo { Name = "HpLabel", Text = UIUtils.ToAmount(General.MaxHp(player)) },
             new GUIViewInfo { Name = "SkillGaugeLabel", Text = power.ToString() },
             new GUIViewInfo { Name = "HqAbilityLabel", Text = UIUtils.GetHqLongFlavor(General, player) },
-            new GUIViewInfo { Name = "ResourceLabel", Text = player.Resources.GeneralResource.Amount.ToString() },
+            new GUIViewInfo { Name = "ResourceLabel", Text = UIUtils.ToAmount(player.Resources.GeneralResource.Amount) },
             new GUIViewInfo
             {
                 Name = "GeneralTexture",

@@ -8,19 +8,14 @@ public class GeneralUnlockComponent : Component, IGeneralUnlockEventHandler
 {
     private static readonly WaitSeconds wait = new(1);
 
-    [TemplateField]
-    private Animator animator = null!;
-
-    [TemplateField]
-    private TextureWidget charaTexture = null!;
+    [TemplateField] private Animator animator;
+    [TemplateField] private TextureWidget charaTexture;
 
     /// <summary>Lights up over the first one.</summary>
-    [TemplateField]
-    private TextureWidget charaSubTexture = null!;
+    [TemplateField] private TextureWidget charaSubTexture;
 
     /// <summary>Holds the general's own name plate in place of the plain one, if he has one.</summary>
-    [TemplateField]
-    private SceneObject charaNameObject = null!;
+    [TemplateField] private SceneObject charaNameObject;
 
     private GeneralUnlockUIView? view;
 

@@ -17,12 +17,10 @@ public class GeneralUnlockConfirmUIAction : GUISharedViewAction<GeneralUnlockCon
         Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnClickUnlockButton()
     {
         View.Close();
-        if (Player!.Resources.GeneralResource.CanAfford(generalType.UnlockCost))
+        if (Player.Resources.GeneralResource.CanAfford(generalType.UnlockCost))
             GeneralTraining.Upgrade(generalType.Id, 0, OnUnlocked);
         else
             new NeedMoreGeneralResourceUIAction(generalType.UnlockCost).Perform();
@@ -30,7 +28,7 @@ public class GeneralUnlockConfirmUIAction : GUISharedViewAction<GeneralUnlockCon
 
     private void OnUnlocked()
     {
-        generalUIView.General = Player!.GetGeneral(generalType.Id);
+        generalUIView.General = Player.GetGeneral(generalType.Id);
         if (generalUIView.RootObject.Exists())
             generalUIView.Subview!.UpdateView();
         var celebration = new GeneralUnlockUIAction(generalType);

@@ -8,23 +8,21 @@ public class NeedMoreGeneralResourceUIAction : GUISharedViewAction<NeedMoreGener
     public NeedMoreGeneralResourceUIAction(int needResourceAmount)
     {
         Properties.Add(new GUIViewInfo { Name = "Description", Text = UIUtils.GetUIString("GENERAL_NEED_MORE_TRAINING_POINT_DESCRIPTION") });
-        Properties.Add(new GUIViewInfo { Name = "RequiredValueLabel", Text = needResourceAmount.ToString() });
-        Properties.Add(new GUIViewInfo { Name = "HaveValueLabel", Text = Player!.Resources.GeneralResource.Amount.ToString() });
+        Properties.Add(new GUIViewInfo { Name = "RequiredValueLabel", Text = UIUtils.ToAmount(needResourceAmount) });
+        Properties.Add(new GUIViewInfo { Name = "HaveValueLabel", Text = UIUtils.ToAmount(Player.Resources.GeneralResource.Amount) });
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => OpenSource() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 
     /// <summary>With a server that is the league; without one, the quest that is nearest to its end.</summary>
     private void OpenSource()
     {
         View.Close();
-        if (GameLogicComponent!.UseNetwork())
+        if (GameLogicComponent.UseNetwork())
         {
             TournamentMainUIAction.CreateAndPerform();
             return;
         }
-        var quests = Player!.QuestData;
+        var quests = Player.QuestData;
         quests.RefreshQuests(false);
         var source = quests.Quests
             .Where(static quest => !quest.GotReward && quest.Reward is ResourceRewardDefinition { ResourceType: ResourceType.GeneralResource } && QuestListSubview.IsVisibleQuest(quest))

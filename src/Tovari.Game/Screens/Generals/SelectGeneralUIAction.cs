@@ -19,24 +19,22 @@ public class SelectGeneralUIAction : GUISharedViewAction<SelectGeneralUIView>
         }
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnClickedGeneralItem(int generalTypeId)
     {
-        if (!Player!.IsUnlockedGeneral(generalTypeId))
+        if (!Player.IsUnlockedGeneral(generalTypeId))
         {
             OnHeldGeneralItem(generalTypeId);
             return;
         }
         var editor = View.EditTeamView;
-        GameLogicComponent!.ExecutePlayerCommand(new SetGeneralCommand(generalTypeId, editor.TeamIndex), false);
+        GameLogicComponent.ExecutePlayerCommand(new SetGeneralCommand(generalTypeId, editor.TeamIndex), false);
         new EditTeamUIAction(editor.IsTutorialMode, editor.TeamIndex).Perform();
     }
 
     /// <summary>The way back leads here again.</summary>
     private void OnHeldGeneralItem(int generalTypeId)
     {
-        var screen = new GeneralUIAction(Player!.GetGeneral(generalTypeId, true));
+        var screen = new GeneralUIAction(Player.GetGeneral(generalTypeId, true));
         screen.View.BackCallback = () => new SelectGeneralUIAction(View.EditTeamView).Perform();
         screen.Perform();
     }
@@ -61,8 +59,7 @@ public class SelectGeneralUIView : GUIPopupView
 
 public class SelectGeneralComponent : Component
 {
-    [TemplateField]
-    private SelectGeneralItemComponent[] itemComponents = [];
+    [TemplateField] private SelectGeneralItemComponent[] itemComponents = [];
 
     public void Initialize(SelectGeneralUIView view)
     {
@@ -77,23 +74,12 @@ public class SelectGeneralComponent : Component
 /// <summary>The place of one general.</summary>
 public class SelectGeneralItemComponent : Component
 {
-    [TemplateField]
-    private TextureWidget generalTexture = null!;
-
-    [TemplateField]
-    private Label nameLabel = null!;
-
-    [TemplateField]
-    private Label levelLabel = null!;
-
-    [TemplateField]
-    private Label abilityLabel = null!;
-
-    [TemplateField]
-    private SceneObject lockIcon = null!;
-
-    [TemplateField]
-    private SceneObject chosenMark = null!;
+    [TemplateField] private TextureWidget generalTexture;
+    [TemplateField] private Label nameLabel;
+    [TemplateField] private Label levelLabel;
+    [TemplateField] private Label abilityLabel;
+    [TemplateField] private SceneObject lockIcon;
+    [TemplateField] private SceneObject chosenMark;
 
     /// <param name="present">Who leads the team now.</param>
     public void SetGeneral(GeneralType? generalType, int present)

@@ -13,7 +13,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.FIELD, false, false);
         OnClick("BuilderPlusButton", static button => new BuildingsShopUIAction<BuildersHutShopUIView>().Perform(button));
         OnClick(BuildMainUIView.NAVIGATION_TOGGLE_NAME, _ => View.ToggleNaviMessage());
-        OnClick(BuildMainUIView.NAVIGATION_DEST_BUTTON_NAME, _ => View.CurrentNaviCache?.ExecuteAction(Player!, View.RootObject));
+        OnClick(BuildMainUIView.NAVIGATION_DEST_BUTTON_NAME, _ => View.CurrentNaviCache?.ExecuteAction(Player, View.RootObject));
         Properties.Add(new GUIViewInfo { Name = BuildMainUIView.APPEAL_BANNER_BUTTON_NAME, Visible = false });
         Properties.Add(new GUIViewInfo { Name = EVENT_BUTTON_NAME, Visible = IsVisibleEventButton() });
     }
@@ -69,15 +69,15 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
     }
 
     /// <summary>While some event is on that the castle is large enough for.</summary>
-    private bool IsVisibleEventButton() => CheckAttackMenuUIAction.IsPerformAttackMenuUI(Player!)
+    private bool IsVisibleEventButton() => CheckAttackMenuUIAction.IsPerformAttackMenuUI(Player)
         && (ScoreEventStoryData.GetEnableChapteres(Player).Count > 0
-            || LimitedStoryData.GetEnableChapteres(Player).Count > 0 || AllStoryData.Wrapper.HasReleasedList(Player!));
+            || LimitedStoryData.GetEnableChapteres(Player).Count > 0 || AllStoryData.Wrapper.HasReleasedList(Player));
 
     /// <summary>Without a server the label stays as it is.</summary>
     private void ShowShield(TimeLabelComponent label)
     {
         label.TimeOutString = "なし";
-        GameLogicComponent!.AskForShield(status =>
+        GameLogicComponent.AskForShield(status =>
         {
             if (label.Exists())
                 label.RemainTime = status.IsShielded ? status.ShieldEndDate - TimeService.UtcNow : TimeSpan.Zero;

@@ -35,24 +35,22 @@ public class BuildSubMenuComponent : Component, IBackHandler
     private bool isFrozen;
 
     /// <summary>The column.</summary>
-    public SceneObject? tweenTarget;
-
-    public VKUIButtonComponent? toggleButton;
-    public Vector3 basePosition;
-    public Vector3 hidePosition;
+    [TemplateField] public SceneObject tweenTarget;
+    [TemplateField] public VKUIButtonComponent? toggleButton;
+    [TemplateField] public Vector3 basePosition;
+    [TemplateField] public Vector3 hidePosition;
 
     /// <summary>From the first place to the last.</summary>
-    public SceneObject[] allButtons = [];
+    [TemplateField] public SceneObject[] allButtons = [];
 
     /// <summary>Those that need something in the storage. The first of all buttons is none of them.</summary>
-    public SceneObject[] optionalButtons = [];
-
-    public Vector2[] buttonPosAll = [];
-    public Vector2[] buttonPosNoOptional = [];
+    [TemplateField] public SceneObject[] optionalButtons = [];
+    [TemplateField] public Vector2[] buttonPosAll = [];
+    [TemplateField] private Vector2[] buttonPosNoOptional = [];
 
     bool IBackHandler.OnBack()
     {
-        if (isHide || Loader.IsLoading || !tweenTarget!.ActiveInHierarchy)
+        if (isHide || Loader.IsLoading || !tweenTarget.ActiveInHierarchy)
             return false;
         Toggle(toggleButton!);
         return true;
@@ -62,7 +60,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
     public void ForcedClose()
     {
         isHide = true;
-        TweenPosition.Begin(tweenTarget!, 0, hidePosition);
+        TweenPosition.Begin(tweenTarget, 0, hidePosition);
         ShowState();
     }
 
@@ -97,7 +95,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
     protected override void OnStart()
     {
         isHide = true;
-        tweenTarget!.Transform.LocalPosition = hidePosition;
+        tweenTarget.Transform.LocalPosition = hidePosition;
         ShowState();
         toggleButton!.ClickEvent += Toggle;
         toggleButton.DragEvent += Toggle;
@@ -122,7 +120,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
 
     private void Toggle(VKUIElementComponent button)
     {
-        if (!tweenTarget!.ActiveInHierarchy || isFrozen)
+        if (!tweenTarget.ActiveInHierarchy || isFrozen)
             return;
         if (isHide)
             SetPositions(force: true, instant: true);

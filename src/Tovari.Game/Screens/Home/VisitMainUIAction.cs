@@ -9,7 +9,7 @@ public class VisitMainUIAction : GUISharedViewAction<VisitMainUIView>
 
     public VisitMainUIAction()
     {
-        target = GameLogicComponent!.TargetPlayer!;
+        target = GameLogicComponent.TargetPlayer!;
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.FIELD, false, false);
         Properties.Add(new GUIControllerInfo
         {
@@ -62,11 +62,11 @@ public class VisitMainUIAction : GUISharedViewAction<VisitMainUIView>
 
     private void Return(SceneObject sender)
     {
-        Action? goBack = GameLogicComponent!.IsScoutMode ? static () => TournamentMainUIAction.CreateAndPerform() : null;
+        Action? goBack = GameLogicComponent.IsScoutMode ? static () => TournamentMainUIAction.CreateAndPerform() : null;
         BuildMainUIAction.TransitionAndCreate(sender, goBack, GameMode.BUILD);
     }
 
-    private void ShowMenu() => GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecutePlayerService(new GetOtherPlayerCommand(target.Id)), info =>
+    private void ShowMenu() => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new GetOtherPlayerCommand(target.Id)), info =>
     {
         if (info.Player is { } player)
             new UserPopupMenuUIAction(UIUtils.ToPlainText(player.Name) + "の街", info, visiting: true).Perform(View.RootObject);

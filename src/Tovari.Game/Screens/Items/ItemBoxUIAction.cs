@@ -56,7 +56,7 @@ public class ItemBoxUIAction : InventoryUIAction<ItemBoxUIView, Item>
 
     protected override void OnHoldCardBoxElement(VKUIElementComponent component)
     {
-        if (Player!.TutorialData.IsNotOver || View.Subview!.GetCardBoxElementBy(component.Index) is not { } item)
+        if (Player.TutorialData.IsNotOver || View.Subview!.GetCardBoxElementBy(component.Index) is not { } item)
             return;
         GUIController info = item switch
         {
@@ -74,7 +74,7 @@ public class ItemBoxUIView : InventoryBoxUIView<Item>
     public ItemBoxUIView()
     {
         TemplatePathList.Add(GUITemplatePaths.ITEM_BOX_SELECT_MENU);
-        DefaultLabelFunc = static item => "×" + Math.Min(item.Number, ItemBoxSubview.DISPLAY_COUNT_MAX);
+        DefaultLabelFunc = static item => UIUtils.ToCount(Math.Min(item.Number, ItemBoxSubview.DISPLAY_COUNT_MAX));
     }
 
     public CategoryType[] DisplayTypes { get; set; } = [];
@@ -95,7 +95,7 @@ public class ItemBoxUIView : InventoryBoxUIView<Item>
 
     protected override void CreateSubview()
     {
-        var items = DisplayTypes.SelectMany(Player!.ItemBox.GetItemList).Where(IsListed).OrderBy(static item => item.TypeId).ToList();
+        var items = DisplayTypes.SelectMany(Player.ItemBox.GetItemList).Where(IsListed).OrderBy(static item => item.TypeId).ToList();
         UpdateProperties(
         [
             new GUIViewInfo { Name = "Empty", Visible = items.Count == 0 },

@@ -12,8 +12,6 @@ public class ItemGetUIAction : GUISharedViewAction<ItemGetUIView>
         Properties.Add(new GUIViewInfo { Name = "ItemLabel", Text = $"「{info.name}」を{info.num}獲得しました。" });
         Properties.Add(new GUIViewInfo { Name = "ItemIcon", SpriteName = info.spriteName });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class ItemGetUIView : GUISinglePopupView

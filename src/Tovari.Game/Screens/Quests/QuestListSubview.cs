@@ -22,7 +22,7 @@ public class QuestListSubview : GUICameraScrollListSubview
     public QuestListSubview(GUIWindowedView view, QuestCategory category) : base(view, ScrollType.VERTICAL, false, GUITemplatePaths.QUEST_LIST_SCROLL)
     {
         this.category = category;
-        Player!.QuestData.OnClaimQuestReward += Create;
+        Player.QuestData.OnClaimQuestReward += Create;
     }
 
     public enum QuestCategory
@@ -52,7 +52,7 @@ public class QuestListSubview : GUICameraScrollListSubview
         && (GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true
             || !quest.Conditions.Any(static condition => condition.HasMaster && ClosedOffline.Contains(condition.Destination)));
 
-    public void UnregisterQuestObserver() => Player!.QuestData.OnClaimQuestReward -= Create;
+    public void UnregisterQuestObserver() => Player.QuestData.OnClaimQuestReward -= Create;
 
     /// <summary>Scrolls to the quest as soon as the list stands. Without it the list stays as it is.</summary>
     public void ShowQuest(int questID)
@@ -98,7 +98,7 @@ public class QuestListSubview : GUICameraScrollListSubview
     {
         DestroyObjects();
         currentQuests.Clear();
-        var data = Player!.QuestData;
+        var data = Player.QuestData;
         var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.QUEST_SCROLL_ITEM);
         foreach (var quest in data.Quests.OrderBy(quest => !quest.IsCompleted(data)).ThenBy(static quest => quest.Id))
         {

@@ -54,7 +54,7 @@ public class QuestListView : GUIStackableView
             _ => "NORMAL_QUEST",
         })!;
         base.OnCreated();
-        var quests = Player!.QuestData;
+        var quests = Player.QuestData;
         quests.RefreshQuests(false);
         if (category == QuestListSubview.QuestCategory.DAILY && quests.Quests.FirstOrDefault(static quest => quest.IsDailyQuest) is { } daily)
             RootObject!.GetComponentInChildren<QuestCompletionBarUIViewComponent>()?.RegisterUpdate((slider, label) =>

@@ -6,21 +6,21 @@ namespace Tovari;
 /// <summary>One quest in the list: what to do, how far the player is, what it brings, and the button that takes it.</summary>
 public class QuestScrollComponent : Component
 {
-    public Label? nameLabel;
-    public Label? resourceRewardLabel;
-    public ProgressBar? completionBar;
-    public Label? completionLabel;
-    public VKUIButtonComponent? receiveButtonController;
-    public SceneObject? newQuestBadge;
-    public SceneObject? activeBackground;
-    public SceneObject? disabledBackground;
-    public SceneObject? clearBadge;
-    public SceneObject? receiveButton;
-    public SceneObject? receivedButton;
-    public SpriteWidget? itemRewardSprite;
-    public Label? itemRewardLabel;
-    public Label? timeRemainingLabel;
-    public SquareCardComponent? cardComponent;
+    [TemplateField] private Label nameLabel;
+    [TemplateField] private Label? resourceRewardLabel;
+    [TemplateField] private ProgressBar completionBar;
+    [TemplateField] private Label completionLabel;
+    [TemplateField] private VKUIButtonComponent receiveButtonController;
+    [TemplateField] private SceneObject newQuestBadge;
+    [TemplateField] private SceneObject activeBackground;
+    [TemplateField] private SceneObject disabledBackground;
+    [TemplateField] private SceneObject clearBadge;
+    [TemplateField] private SceneObject receiveButton;
+    [TemplateField] private SceneObject receivedButton;
+    [TemplateField] private SpriteWidget itemRewardSprite;
+    [TemplateField] private Label? itemRewardLabel;
+    [TemplateField] private Label? timeRemainingLabel;
+    [TemplateField] private SquareCardComponent cardComponent;
 
     private int count;
     private QuestData? questData;
@@ -29,24 +29,23 @@ public class QuestScrollComponent : Component
     public void Initialize(Quest quest, QuestData questData)
     {
         (this.quest, this.questData) = (quest, questData);
-        newQuestBadge!.SetActive(quest.IsNew);
         timeRemainingLabel!.SceneObject.SetActive(quest.IsLimitedQuest);
         if (quest.IsLimitedQuest)
             QuestUIView.ShowRemainingTime(timeRemainingLabel, quest);
         if (quest.Conditions.Count == 0)
             return;
-        nameLabel!.Text = quest.Conditions[0].Comment;
+        nameLabel.Text = quest.Conditions[0].Comment;
         ShowReward(quest.Reward);
         var isCompleted = quest.IsCompleted(questData);
         SetupElements(isCompleted, quest.GotReward);
         if (!isCompleted)
-            completionBar!.SceneObject.GetComponent<QuestCompletionBarUIViewComponent>()?.RegisterUpdate((_, _) =>
+            completionBar.SceneObject.GetComponent<QuestCompletionBarUIViewComponent>()?.RegisterUpdate((_, _) =>
             {
                 if (quest.Conditions[0].GetCount(questData) != count)
                     UpdateCompletionBar();
             });
         else if (!quest.GotReward)
-            receiveButtonController!.ClickEvent += _ => Claim();
+            receiveButtonController.ClickEvent += _ => Claim();
         UpdateCompletionBar();
     }
 
@@ -55,21 +54,22 @@ public class QuestScrollComponent : Component
         var condition = quest!.Conditions[0];
         count = condition.GetCount(questData!);
         var isTime = condition.ConditionType == QuestConditionType.PlayTime;
-        completionLabel!.Text = $"{Write(count)} / {Write(condition.CompleteCount)}";
-        completionBar!.Value = (float)count / condition.CompleteCount;
+        completionLabel.Text = $"{Write(count)} / {Write(condition.CompleteCount)}";
+        completionBar.Value = (float)count / condition.CompleteCount;
 
         string Write(int amount) => isTime
             ? UIUtils.RemainingTime(TimeSpan.FromSeconds(amount), TimeLabelStyle.Standard, true, false)
-            : amount.ToString();
+            : UIUtils.ToAmount(amount);
     }
 
     public void SetupElements(bool questCompleted, bool rewardReceived)
     {
-        activeBackground!.SetActive(!questCompleted);
-        disabledBackground!.SetActive(questCompleted);
-        clearBadge!.SetActive(questCompleted);
-        receiveButton!.SetActive(questCompleted && !rewardReceived);
-        receivedButton!.SetActive(questCompleted == rewardReceived);
+        activeBackground.SetActive(!questCompleted);
+        disabledBackground.SetActive(questCompleted);
+        clearBadge.SetActive(questCompleted);
+        newQuestBadge.SetActive(questCompleted && !rewardReceived);
+        receiveButton.SetActive(questCompleted && !rewardReceived);
+        receivedButton.SetActive(questCompleted == rewardReceived);
     }
 
     public void ClaimQuestReward(Quest quest)
@@ -117,29 +117,29 @@ public class QuestScrollComponent : Component
     private void ShowReward(RewardDefinition reward)
     {
         resourceRewardLabel!.SceneObject.SetActive(false);
-        itemRewardSprite!.SceneObject.SetActive(false);
+        itemRewardSprite.SceneObject.SetActive(false);
         itemRewardLabel!.SceneObject.SetActive(false);
-        cardComponent!.SceneObject.SetActive(false);
+        cardComponent.SceneObject.SetActive(false);
         switch (reward)
         {
             case CardRewardDefinition2 card:
                 cardComponent.SceneObject.SetActive(true);
                 cardComponent.SetCard(card.CardType, "", false, "");
-                Show(itemRewardLabel, "×" + card.Amount);
+                Show(itemRewardLabel, UIUtils.ToCount(card.Amount));
                 break;
             case ResourceRewardDefinition resource:
-                var range = resource.Min == resource.Max ? $"{resource.Min}" : $"{resource.Min} ～ {resource.Max}";
+                var range = resource.Min == resource.Max ? UIUtils.ToAmount(resource.Min) : $"{UIUtils.ToAmount(resource.Min)} ～ {UIUtils.ToAmount(resource.Max)}";
                 Show(resourceRewardLabel, $"{UIUtils.ResourceTypeToFontType(resource.ResourceType)}×{range}");
                 break;
             case DailyQuestResourceRewardDefinition daily:
                 daily.CurrentCastleLevel = Player.Instance!.Field.GetCastleLevel();
-                Show(resourceRewardLabel, $"{UIUtils.ResourceTypeToFontType(daily.ResourceType)}×{daily.Value}");
+                Show(resourceRewardLabel, UIUtils.ResourceTypeToFontType(daily.ResourceType) + UIUtils.ToCount(daily.Value));
                 break;
             case ItemRewardDefinition definition:
                 var item = ItemBox.CreateNewItem(definition.CategoryType, definition.ItemId, definition.Amount);
                 itemRewardSprite.SceneObject.SetActive(true);
                 itemRewardSprite.SpriteName = item.TexturePath;
-                Show(itemRewardLabel, "×" + item.Number);
+                Show(itemRewardLabel, UIUtils.ToCount(item.Number));
                 break;
         }
     }
@@ -154,8 +154,8 @@ public class QuestScrollComponent : Component
 /// <summary>A bar that someone else keeps up to date, every frame.</summary>
 public class QuestCompletionBarUIViewComponent : Component
 {
-    public ProgressBar? slider;
-    public Label? label;
+    [TemplateField] public ProgressBar? slider;
+    [TemplateField] public Label? label;
 
     private Action<ProgressBar?, Label?>? updateAction;
 

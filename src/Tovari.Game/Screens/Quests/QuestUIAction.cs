@@ -13,8 +13,6 @@ public class QuestUIAction : GUISharedViewAction<QuestUIView>
         Open("LimitedQuestButton", QuestListSubview.QuestCategory.LIMITED);
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void Open(string button, QuestListSubview.QuestCategory category) => Properties.Add(new GUIControllerInfo
     {
         Name = button,
@@ -37,7 +35,7 @@ public class QuestUIView : GUIGridMenuView
     protected override void OnCreated()
     {
         base.OnCreated();
-        var quests = Player!.QuestData;
+        var quests = Player.QuestData;
         quests.RefreshQuests(false);
         quests.OnClaimQuestReward += UpdateQuestCounters;
         normalCountLabel = FindLabel("NormalQuestNumberLabel");
@@ -54,7 +52,7 @@ public class QuestUIView : GUIGridMenuView
         if (Player is not { } player)
             return;
         if (player.QuestData.Quests.Any(static quest => quest.IsNew))
-            GameLogicComponent!.ExecutePlayerCommand(new MarkQuestAsReadCommand(), false);
+            GameLogicComponent.ExecutePlayerCommand(new MarkQuestAsReadCommand(), false);
         player.QuestData.OnClaimQuestReward -= UpdateQuestCounters;
     }
 
@@ -68,7 +66,7 @@ public class QuestUIView : GUIGridMenuView
     private void UpdateQuestCounters()
     {
         var counts = new int[3];
-        foreach (var quest in Player!.QuestData.Quests)
+        foreach (var quest in Player.QuestData.Quests)
         {
             if (!quest.GotReward && quest.IsCompleted(Player.QuestData) && QuestListSubview.IsVisibleQuest(quest))
                 counts[(int)QuestListSubview.GetCategory(quest)]++;

@@ -31,8 +31,6 @@ public abstract class EventPrizeUIView<TPlayer, TTab> : PrizeUIView
 public abstract class EventPrizeInfoUIAction<TView> : GUISharedViewAction<TView> where TView : EventPrizeInfoUIView, new()
 {
     protected EventPrizeInfoUIAction(URLType page, int eventId) => View.SetTitleAndURL(page, eventId);
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public abstract class EventPrizeInfoUIView : GUIWebView

@@ -143,7 +143,7 @@ public abstract class EventRankingUIView(RankingScrollItemComponent.ValueType va
 {
     protected override long GetValue(RankingUserData user) => ((EventRankingUserData)user).Score;
 
-    protected override string ToText(RankingUserData own) => GetValue(own) + "pt";
+    protected override string ToText(RankingUserData own) => UIUtils.ToAmount(GetValue(own)) + "pt";
 
     /// <param name="open">Opens the same ranking of the friends, or of all.</param>
     protected void ShowHeader(string title, bool isFriends, Action<bool> open) => UpdateProperties([

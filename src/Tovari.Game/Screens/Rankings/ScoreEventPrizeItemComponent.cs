@@ -10,15 +10,15 @@ public class ScoreEventPrizeItemComponent : Component
 
     private static readonly Vector3 ICON_SCALE = new(0.8f, 0.8f, 1);
 
-    public VKUIButtonComponent? buttonComp;
+    [TemplateField] private VKUIButtonComponent buttonComp;
     public SpriteWidget? background;
-    public Grid? childGrid;
-    public SpriteWidget? isMineSprite;
-    public SpriteWidget? isAchievedSprite;
-    public Label? titleLabel_Vertical;
-    public Label? contentLabel_Vertical;
-    public Label? titleLabel_Horizontal;
-    public Label? contentLabel_Horizontal;
+    [TemplateField] private Grid childGrid;
+    [TemplateField] private SpriteWidget isMineSprite;
+    [TemplateField] private SpriteWidget isAchievedSprite;
+    [TemplateField] private Label titleLabel_Vertical;
+    [TemplateField] private Label contentLabel_Vertical;
+    [TemplateField] private Label titleLabel_Horizontal;
+    [TemplateField] private Label contentLabel_Horizontal;
 
     /// <summary>Where the prizes' names stand.</summary>
     public enum Type : byte
@@ -43,26 +43,26 @@ public class ScoreEventPrizeItemComponent : Component
     public void Initialize(Type type, PrizeRow row, string suffix)
     {
         var isVertical = type == Type.Vertical;
-        foreach (var label in (Label[])[titleLabel_Vertical!, contentLabel_Vertical!])
+        foreach (var label in (Label[])[titleLabel_Vertical, contentLabel_Vertical])
             label.SceneObject.SetActive(isVertical);
-        foreach (var label in (Label[])[titleLabel_Horizontal!, contentLabel_Horizontal!])
+        foreach (var label in (Label[])[titleLabel_Horizontal, contentLabel_Horizontal])
             label.SceneObject.SetActive(!isVertical);
-        var names = isVertical ? contentLabel_Vertical! : contentLabel_Horizontal!;
-        (isVertical ? titleLabel_Vertical! : titleLabel_Horizontal!).Text = ToTitle(row.Low, row.High, suffix);
+        var names = isVertical ? contentLabel_Vertical : contentLabel_Horizontal;
+        (isVertical ? titleLabel_Vertical : titleLabel_Horizontal).Text = ToTitle(row.Low, row.High, suffix);
         names.Text = "";
-        isMineSprite!.SceneObject.SetActive(row.IsMine);
-        isAchievedSprite!.SceneObject.SetActive(row.IsAchieved);
+        isMineSprite.SceneObject.SetActive(row.IsMine);
+        isAchievedSprite.SceneObject.SetActive(row.IsAchieved);
         foreach (var content in row.Prizes.SelectMany(static prize => prize.Contents.OrderBy(GetSortValue)))
             AddContent(content, names);
-        childGrid!.Reposition();
-        buttonComp!.IsEnabled = !row.IsAchieved;
+        childGrid.Reposition();
+        buttonComp.IsEnabled = !row.IsAchieved;
     }
 
     public void AddContent(ItemSet.Content content, Label label)
     {
         label.Text += (string.IsNullOrEmpty(label.Text) ? "" : "、") + UIUtils.GetDescription(content, false, false);
         var amount = content.Amount.InitializeAmount;
-        var icon = UIUtils.AddCardBoxElement(childGrid!, content.CreateBoxElem()!, amount > 1 ? "×" + amount : "", Color.White);
+        var icon = UIUtils.AddCardBoxElement(childGrid, content.CreateBoxElem()!, amount > 1 ? UIUtils.ToCount(amount) : "", Color.White);
         icon.Transform.LocalScale = content.Data is ItemSet.CardData ? ICON_SCALE * new Vector3(CARD_SCALE, CARD_SCALE, 1) : ICON_SCALE;
     }
 

@@ -8,10 +8,12 @@ public class GeneralTextureData : ITextureData
     private const string Samples = "UI/UIResource/UIImages/sample_";
     private const string ShaderName = "Sprites/SeparateAlpha Mip Bias Color";
 
+    private readonly string person;
     private Texture? alphaMaskTexture;
 
     public GeneralTextureData(GeneralTextureType textureType, GeneralType type)
     {
+        person = "UI/Textures/Speakers/" + type.Chara;
         var (path, mask) = textureType switch
         {
             GeneralTextureType.Main => (UIUtils.ToMainImagePath(type), UIUtils.ToMainAlphaMaskImagePath(type)),
@@ -48,6 +50,7 @@ public class GeneralTextureData : ITextureData
     {
         widget.Texture = Texture;
         widget.Material = AlphaMaskMaterial;
+        MoodComponent.ShowAll(widget, person);
     }
 
     public void Destroy()

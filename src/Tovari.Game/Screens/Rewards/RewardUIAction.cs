@@ -11,8 +11,6 @@ public class RewardUIAction : GUISharedViewAction<RewardUIView>
         (View.WindowTitle, View.Things, View.Closed) = (title, things.Contents, closed);
         Properties.Add(new GUIViewInfo { Name = "RewardNote", Text = note });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class RewardUIView : GUIPopupView
@@ -37,8 +35,7 @@ public class RewardUIView : GUIPopupView
         var grid = FastFindInChildrenCache("RewardGrid")!.GetComponent<UISortedGrid>()!;
         foreach (var thing in Things)
         {
-            if (SquareCardComponent.CreateItemSetContantData(thing, grid.Transform) is not { } square)
-                continue;
+            var square = SquareCardComponent.CreateItemSetContantData(thing, grid.Transform);
             square.SetLayerRecursively(RootObject!.Layer);
             if (thing.Data is ItemSet.ResourceData { Type: var type })
                 resources.Add((type, square.Transform));

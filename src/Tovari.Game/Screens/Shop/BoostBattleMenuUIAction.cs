@@ -27,12 +27,10 @@ public class BoostBattleMenuUIAction : GUISharedViewAction<BoostBattleMenuUIView
         }
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnBuyButton(VKUIElementComponent element)
     {
         View.Close();
-        GameLogicComponent!.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
+        GameLogicComponent.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
         new ItemShopUIAction().Perform();
     }
 }

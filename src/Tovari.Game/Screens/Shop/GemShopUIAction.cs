@@ -105,14 +105,12 @@ public class GemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, L
 {
     public const string ElementName = "ShopItem";
 
-    private const string GrayscaleShader = "Unlit/Transparent Colored UI Grayscale";
-
     public bool IsEmpty { get; private set; } = true;
 
     protected override void GenerateElements()
     {
         var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.GEM_SHOP_ITEM);
-        var gems = Player!.Resources.Gems!;
+        var gems = Player.Resources.Gems!;
         for (var i = 0; i < packs.Count; i++)
         {
             if (gems.MaxAmount < (long)gems.Amount + packs[i].Amount)
@@ -131,7 +129,7 @@ public class GemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, L
     {
         element.labels[0].Text = UIUtils.DisplayNameForUI(pack);
         element.labels[1].Text = UIUtils.ResourceTypeToFontType(ResourceType.Gems) + pack.Amount;
-        element.labels[2].Text = $"￥{pack.Price:#,##0}";
+        element.labels[2].Text = $"￥{UIUtils.ToAmount(pack.Price)}";
         var path = $"UI/Textures/ShopThumbnails/{pack.TextureName}.png";
         element.texture!.Texture = Resources2.Load<Texture>(path, allowNull: true);
         if (element.texture.Texture == null)
@@ -143,8 +141,7 @@ public class GemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, L
         {
             var it = element.SceneObject;
             ResourceShopItemSelectorSubview.SetDisable(
-                element, GrayscaleShader, [.. it.GetComponentsInChildren<SpriteWidget>()], [.. it.GetComponentsInChildren<Label>()],
-                [.. it.GetComponentsInChildren<VKUIButtonComponent>()], "");
+                element, [.. it.GetComponentsInChildren<SpriteWidget>()], [.. it.GetComponentsInChildren<VKUIButtonComponent>()], "");
         }
     }
 }

@@ -16,19 +16,19 @@ public class ItemShopUIAction : GUISharedViewAction<ItemShopUIView>
     {
         var item = element.SceneObject.GetComponentInParent<ItemShopItemComponent>(includeInactive: true)!.Item!;
         new ResourceBuyConfirmUIAction(
-            item.DisplayName + "の購入", item.DisplayName, "1個", item.Price.ToString(), UIUtils.GetFontIconName(item), () => Buy(item))
+            item.DisplayName + "の購入", item.DisplayName, "1個", UIUtils.ToAmount(item.Price), UIUtils.GetFontIconName(item), () => Buy(item))
             .Perform(element.SceneObject);
     }
 
     private void Buy(Item item)
     {
-        if (!Player!.Resources.Gems!.CanAfford(item.Price))
+        if (!Player.Resources.Gems!.CanAfford(item.Price))
         {
             View.Close();
             new NotEnoughGemsUIAction(0, null).Perform();
             return;
         }
-        GameLogicComponent!.ExecutePlayerCommand(new BuyItemCommand(item.CategoryType, item.TypeId), localOnly: false);
+        GameLogicComponent.ExecutePlayerCommand(new BuyItemCommand(item.CategoryType, item.TypeId), localOnly: false);
         var bought = Player.ItemBox.SafeGetItem(item.CategoryType, item.TypeId);
         // Whoever closes the message keeps the ticket for later.
         var message = new MessageBoxUIAction(
@@ -73,7 +73,7 @@ public class ItemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, 
         foreach (var type in Master<BoostBattleTicketType>.GetList().Order(new BoostTicketComparer()))
         {
             if (BoostBattleTicket.IsReleasedType(type) && type.Price >= 1)
-                AddItem(View.AddChild(ContentObject!, template), Player!.ItemBox.SafeGetItem(ItemBox.CategoryType.BoostBattleTicket, type.Id), index++);
+                AddItem(View.AddChild(ContentObject!, template), Player.ItemBox.SafeGetItem(ItemBox.CategoryType.BoostBattleTicket, type.Id), index++);
         }
     }
 
@@ -98,23 +98,23 @@ public class ItemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, 
 
 public class ItemShopItemComponent : Component
 {
-    public TextureWidget? itemTexture;
-    public Label? nameLabel;
-    public Label? priceLabel;
-    public Label? effectTitleLabel;
-    public Label? effectValueLabel;
+    [TemplateField] private TextureWidget itemTexture;
+    [TemplateField] private Label nameLabel;
+    [TemplateField] private Label priceLabel;
+    [TemplateField] private Label effectTitleLabel;
+    [TemplateField] private Label effectValueLabel;
 
     public Item? Item { get; private set; }
 
     public void SetItem(Item item)
     {
         Item = item;
-        itemTexture!.Texture = Resources2.Load<Texture>(UIUtils.GetItemShopTexture(item), allowNull: true);
-        priceLabel!.Text = item.Price.ToString();
+        itemTexture.Texture = Resources2.Load<Texture>(UIUtils.GetItemShopTexture(item), allowNull: true);
+        priceLabel.Text = UIUtils.ToAmount(item.Price);
         if (item is not BoostBattleTicket ticket)
             return;
-        nameLabel!.Text = UIUtils.ToUseTitle(ticket);
-        effectTitleLabel!.Text = "有効時間";
-        effectValueLabel!.Text = ticket.Type.BoostMinutes + "分";
+        nameLabel.Text = UIUtils.ToUseTitle(ticket);
+        effectTitleLabel.Text = "有効時間";
+        effectValueLabel.Text = ticket.Type.BoostMinutes + "分";
     }
 }

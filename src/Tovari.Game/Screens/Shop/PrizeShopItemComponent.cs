@@ -6,17 +6,16 @@ namespace Tovari;
 public class PrizeShopItemComponent : Component
 {
     /// <summary>Beside what else there is to say.</summary>
-    public Label? nameLabel1;
+    [TemplateField] private Label nameLabel1;
 
     /// <summary>Alone.</summary>
-    public Label? nameLabel2;
-
-    public Label? costLabel;
-    public SpriteWidget? costIcon;
-    public Label? limitLabel;
-    public Grid? iconGrid;
-    public VKUIButtonComponent? buttonComp;
-    public VKUIButtonComponent? iconButtonComp;
+    [TemplateField] private Label nameLabel2;
+    [TemplateField] private Label costLabel;
+    [TemplateField] private SpriteWidget costIcon;
+    [TemplateField] private Label limitLabel;
+    [TemplateField] private Grid iconGrid;
+    [TemplateField] public VKUIButtonComponent buttonComp;
+    [TemplateField] private VKUIButtonComponent iconButtonComp;
 
     private PrizeShopUIView? view;
     private PrizeShop? shop;
@@ -29,25 +28,23 @@ public class PrizeShopItemComponent : Component
     {
         (shop, Menu, view) = (prizeShop, menu, shopView);
         var (things, hasMore) = (menu.Prize.ItemSet, menu.Prize.HasEndDate || menu.HasLimitTradeCount);
-        (nameLabel1!.Enabled, nameLabel2!.Enabled) = (hasMore, !hasMore);
+        (nameLabel1.Enabled, nameLabel2.Enabled) = (hasMore, !hasMore);
         nameLabel1.Text = nameLabel2.Text = UIUtils.GetDescription(things, isSummary: true);
-        (costLabel!.Text, costIcon!.SpriteName) = (Cost.Value.ToString(), UIUtils.ResourceTypeToSpriteName(Cost.Type));
-        // Statues have no icon.
-        if (things.Contents[0].Data is not ItemSet.StorableData)
-            UIUtils.AddCardBoxElement(iconGrid!, things.Contents[0].CreateBoxElem());
-        iconGrid!.Reposition();
+        (costLabel.Text, costIcon.SpriteName) = (Cost.Value.ToString(), UIUtils.ResourceTypeToSpriteName(Cost.Type));
+        UIUtils.AddCardBoxElement(iconGrid, things.Contents[0].CreateBoxElem());
+        iconGrid.Reposition();
         if (things.Contents[0].Data is ItemSet.CardData { TypeId: var cardTypeId })
-            iconButtonComp!.ClickEvent += _ => ShowDetails(Master<CardType>.Get(cardTypeId));
-        buttonComp!.ClickEvent += _ => Confirm();
+            iconButtonComp.ClickEvent += _ => ShowDetails(Master<CardType>.Get(cardTypeId));
+        buttonComp.ClickEvent += _ => Confirm();
         UpdateView();
     }
 
     public void UpdateView()
     {
         var menu = Menu!;
-        limitLabel!.Text = (menu.HasLimitTradeCount ? $"残り{menu.RemainingTradeCount}回 " : "")
+        limitLabel.Text = (menu.HasLimitTradeCount ? $"残り{menu.RemainingTradeCount}回 " : "")
             + (menu.Prize.HasEndDate ? UIUtils.DateTimeToSimpleString(TimeService.ConvertFromUtc(menu.Prize.EndDate)) + "まで" : "");
-        buttonComp!.IsEnabled = menu.Cost.CanAfford(Player.Instance!);
+        buttonComp.IsEnabled = menu.Cost.CanAfford(Player.Instance!);
     }
 
     private static void ShowDetails(CardType type)

@@ -79,7 +79,7 @@ public class PrizeShopUIView : GUIStackableView
         tabName = GetTabName(mode);
         if (NeedCacheRefresh())
         {
-            var session = GameLogicComponent!;
+            var session = GameLogicComponent;
             if (!session.UseNetwork())
             {
                 LogService.LogWarning("ネットワークでテストしてください");
@@ -110,7 +110,7 @@ public class PrizeShopUIView : GUIStackableView
 
     public void UpdateResourceLabel()
     {
-        UpdateProperty(new GUIViewInfo { Name = "ResourceLabel", Text = Player.Instance!.Resources.TournamentPrizeResource.Amount.ToString() });
+        UpdateProperty(new GUIViewInfo { Name = "ResourceLabel", Text = UIUtils.ToAmount(Player.Instance!.Resources.TournamentPrizeResource.Amount) });
         UpdateEmptyLabel();
     }
 
@@ -136,9 +136,7 @@ public class PrizeShopUIView : GUIStackableView
     private void DisableButtonAnimations(int mode) => UpdateProperties(Enumerable.Range(1, 4).SelectMany(tab => (GUIInfo[])
     [
         new GUIViewInfo { Name = $"Group{tab}Button_on", Visible = tab == mode },
-        new GUIViewInfo { Name = $"Group{tab}Label_on", Visible = tab == mode },
         new GUIViewInfo { Name = $"Group{tab}Button_off", Visible = tab != mode },
-        new GUIViewInfo { Name = $"Group{tab}Label_off", Visible = tab != mode },
     ]));
 }
 

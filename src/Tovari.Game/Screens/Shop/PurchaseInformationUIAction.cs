@@ -6,8 +6,6 @@ namespace Tovari;
 public class PurchaseInformationUIAction : GUISharedViewAction<PurchaseInformationUIView>
 {
     public PurchaseInformationUIAction() => Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class PurchaseInformationUIView : GUIPopupView
@@ -18,7 +16,7 @@ public class PurchaseInformationUIView : GUIPopupView
         WindowType = PopupWindowType.Small;
         TemplatePathList.Add(GUITemplatePaths.PURCHASE_INFO_POPUP);
         var gems = Player.Instance!.Resources.Gems!;
-        Properties.Add(new GUIViewInfo { Name = "PurchaseGemsLabel", Text = gems.PurchaseAmount.ToString() });
-        Properties.Add(new GUIViewInfo { Name = "FreeGemsLabel", Text = gems.FreeAmount.ToString() });
+        Properties.Add(new GUIViewInfo { Name = "PurchaseGemsLabel", Text = UIUtils.ToAmount(gems.PurchaseAmount) });
+        Properties.Add(new GUIViewInfo { Name = "FreeGemsLabel", Text = UIUtils.ToAmount(gems.FreeAmount) });
     }
 }

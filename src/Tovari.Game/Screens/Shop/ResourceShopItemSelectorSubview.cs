@@ -7,32 +7,22 @@ public class ResourceShopItemSelectorSubview(GUIViewNGUI view, SceneObject? pare
 {
     public const string ElementName = "ShopItem";
 
-    private const string GrayscaleShader = "Unlit/Transparent Colored UI Grayscale";
-
-    private static readonly Color DISABLE_COLOR_TEXTURE = new(0.4f, 0.4f, 0.4f);
-    private static readonly Color DISABLE_COLOR_LABEL_EFFECT = new(0, 0, 0, 0.5f);
-
     public bool IsEmpty { get; private set; } = true;
 
-    /// <summary>The look of what can't be bought.</summary>
+    /// <summary>What can't be bought lies in the shade, in all its colours. Its words stay dark, so that they can be read.</summary>
     /// <param name="logSuffix">Tells the entry's buttons apart in the log.</param>
     public static void SetDisable(
-        VKUIDragPanelContentComponent element, string shader, SpriteWidget[] sprites, Label[] labels, VKUIButtonComponent[] buttons, string logSuffix)
+        VKUIDragPanelContentComponent element, SpriteWidget[] sprites, VKUIButtonComponent[] buttons, string logSuffix)
     {
         if (element.texture.Exists())
-            (element.texture.Shader, element.texture.Color) = (shader, DISABLE_COLOR_TEXTURE);
+            element.texture.Color = UIUtils.ToShade(element.texture.Color);
         if (element.background.Exists())
         {
             element.background.SpriteName += "_Disable";
             element.background.Color = UIUtils.ENABLED_COLOR;
         }
         foreach (var sprite in sprites.Where(sprite => sprite != element.background))
-            sprite.Color = UIUtils.DISABLED_COLOR;
-        foreach (var label in labels)
-        {
-            label.OutlineColor = DISABLE_COLOR_LABEL_EFFECT;
-            label.Color = new(label.Color.R / 2, label.Color.G / 2, label.Color.B / 2);
-        }
+            sprite.Color = UIUtils.ToShade(sprite.Color);
         foreach (var button in buttons)
         {
             button.UpdateUIButtonColor(true);
@@ -46,7 +36,7 @@ public class ResourceShopItemSelectorSubview(GUIViewNGUI view, SceneObject? pare
         var items = ResourceShopItemManager.Items;
         for (var i = 0; i < items.Length; i++)
         {
-            if (items[i].CanDisplay(Player!))
+            if (items[i].CanDisplay(Player))
                 AddItem(View.AddChild(ContentObject!, template), items[i], i);
         }
     }
@@ -65,19 +55,19 @@ public class ResourceShopItemSelectorSubview(GUIViewNGUI view, SceneObject? pare
         AddChild(element);
         it.GetComponentInNamedChild<SpriteWidget>("ResourceSprite", includeInactive: true)?.SpriteName = UIUtils.ResourceTypeToSpriteName(item.Type);
 
-        var (canBuy, subject) = (item.CanPurchase(Player!), UIUtils.ResourceShopInfoSubjectToDisplay(item));
-        var amount = canBuy ? item.GetAddAmount(Player!) : item.GetNominalAmount(Player!);
+        var (canBuy, subject) = (item.CanPurchase(Player), UIUtils.ResourceShopInfoSubjectToDisplay(item));
+        var amount = canBuy ? item.GetAddAmount(Player) : item.GetNominalAmount(Player);
         it.GetComponentInNamedChild<TextureWidget>("ItemTexture", includeInactive: true)!.Texture
             = Resources2.Load<Texture>(UIUtils.ToShopItemTexturePath(item.Type, item.Ratio.ToString()), allowNull: true);
         SafeUIUtils.SetTextLabel(it, "NameLabel", subject);
-        SafeUIUtils.SetTextLabel(it, "AddAmountLabel", amount.ToString());
+        SafeUIUtils.SetTextLabel(it, "AddAmountLabel", UIUtils.ToAmount(amount));
         SafeUIUtils.SetTextLabel(it, "PriceLabel", ConversionUtils.ResourceToGems(item.Type, amount).ToString());
 
         VKUIButtonComponent[] buttons = [.. it.GetComponentsInChildren<VKUIButtonComponent>()];
         if (canBuy)
             Array.ForEach(buttons, button => AddLogName(button, subject));
         else
-            SetDisable(element, GrayscaleShader, [.. it.GetComponentsInChildren<SpriteWidget>()], [.. it.GetComponentsInChildren<Label>()], buttons, subject);
+            SetDisable(element, [.. it.GetComponentsInChildren<SpriteWidget>()], buttons, subject);
         IsEmpty = false;
     }
 }

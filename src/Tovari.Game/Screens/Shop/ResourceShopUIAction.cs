@@ -15,26 +15,26 @@ public class ResourceShopUIAction : GUISharedViewAction<ResourceShopUIView>
     private void OnClicked(VKUIElementComponent element)
     {
         var item = ResourceShopItemManager.Items[element.SceneObject.GetComponentInParent<VKUIDragPanelContentComponent>(includeInactive: true)!.Index];
-        if (!item.CanPurchase(Player!))
+        if (!item.CanPurchase(Player))
         {
             MessageBoxUIAction.CreatePopup("これ以上購入できません。", "収容量が足りません。");
             return;
         }
         var name = UIUtils.GetDisplayResourceType(item.Type);
         new ResourceBuyConfirmUIAction(
-            name + "の購入", name, item.GetAddAmount(Player!).ToString(), item.GetPrice(Player!).ToString(),
+            name + "の購入", name, item.GetAddAmount(Player).ToString(), item.GetPrice(Player).ToString(),
             UIUtils.ResourceTypeToSpriteName(item.Type), () => Buy(item, element.Transform.Position)).Perform(element.SceneObject);
     }
 
     private void Buy(ResourceShopItemInfo item, Vector3 place)
     {
         View.Close();
-        if (!Player!.Resources.Gems!.CanAfford(item.GetPrice(Player)))
+        if (!Player.Resources.Gems!.CanAfford(item.GetPrice(Player)))
         {
             new NotEnoughGemsUIAction(0, null).Perform();
             return;
         }
-        GameLogicComponent!.ExecutePlayerCommand(new BuyResourceFromShopCommand { ShopItemId = item.ShopItemId }, localOnly: false);
+        GameLogicComponent.ExecutePlayerCommand(new BuyResourceFromShopCommand { ShopItemId = item.ShopItemId }, localOnly: false);
         SoundManager.PlayCommonSE(SEClips.AcceptPrize);
         CollectedPictureComponent.FlyFrom(place, item.Type, item.Ratio / 100f);
         new NotificationLabelUIAction("資源を購入しました！", Color.White).Perform();

@@ -17,12 +17,10 @@ public class ShopMenuUIAction : GUISharedViewAction<ShopMenuUIView>
         OnClick("ResourceShopButton", static () => new ResourceShopUIAction());
         OnClick("ItemShopButton", static () => new ItemShopUIAction());
         // Tickets are for free battles: nobody should buy one before he can fight them.
-        var canBuy = BoostBattleTicket.IsCanBuyAny() && Player!.Field.Castle!.IsReleasedFreeBattle;
+        var canBuy = BoostBattleTicket.IsCanBuyAny() && Player.Field.Castle!.IsReleasedFreeBattle;
         Properties.Add(new GUIViewInfo { Name = "Grid2a", Visible = canBuy });
         Properties.Add(new GUIViewInfo { Name = "Grid2b", Visible = !canBuy });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 
     private void OnClick(string name, Func<GUIController> create)
         => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => create().Perform(button.SceneObject) });

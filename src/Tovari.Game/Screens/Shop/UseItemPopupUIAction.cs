@@ -26,7 +26,7 @@ public class UseItemPopupUIAction : GUISharedViewAction<UseItemPopupUIView>
     {
         // A second tap would use a second one.
         View.Close();
-        GameLogicComponent!.ExecutePlayerCommand(new UseItemCommand(item.CategoryType, item.TypeId), localOnly: false);
+        GameLogicComponent.ExecutePlayerCommand(new UseItemCommand(item.CategoryType, item.TypeId), localOnly: false);
         GameLogicComponent.ReturnToBuildMode(false, () => new NotificationLabelUIAction(item.DisplayName + "を使用しました", Color.White).Perform());
     }
 }

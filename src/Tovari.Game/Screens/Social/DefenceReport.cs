@@ -46,8 +46,6 @@ public class DefenceReportUIAction : GUISharedViewAction<DefenceReportUIView>
         View.SetReport(report);
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class DefenceReportUIView : GUIPopupView

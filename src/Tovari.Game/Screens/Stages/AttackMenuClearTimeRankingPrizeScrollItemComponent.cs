@@ -5,9 +5,9 @@ namespace Tovari;
 /// <summary>The banner of a stage whose fastest players win prizes.</summary>
 public class AttackMenuClearTimeRankingPrizeScrollItemComponent : Component, IAttackMenuEventScrollItemComponent
 {
-    public VKUIButtonComponent? button;
-    public Label? stageTitleLabel;
-    public Label? endDateTimeLabel;
+    [TemplateField] public VKUIButtonComponent button;
+    [TemplateField] private Label stageTitleLabel;
+    [TemplateField] private Label endDateTimeLabel;
 
     public void Initialize(ScrollItemInfo scrollItemInfo)
         => StageClearTimeRankingPrizeCache.Instance.GetStageData(scrollItemInfo.id, prize =>
@@ -20,9 +20,9 @@ public class AttackMenuClearTimeRankingPrizeScrollItemComponent : Component, IAt
     internal void Show(ScrollItemInfo info, StageClearTimeRankingPrizeHeaderData prize)
     {
         // The ranking is frozen with the last moment of a minute.
-        endDateTimeLabel!.Text = "集計日時：" + UIUtils.DateTimeToString(TimeService.ConvertFromUtc(prize.SnapshotTimestamp.AddMilliseconds(1)));
-        stageTitleLabel!.Text = $"{AllStoryData.GetAreaByStageId(info.id).Name} {AllStoryData.GetStageById(info.id).name}";
-        button!.IsEnabled = info.enable;
+        endDateTimeLabel.Text = "集計日時：" + UIUtils.DateTimeToString(TimeService.ConvertFromUtc(prize.SnapshotTimestamp.AddMilliseconds(1)));
+        stageTitleLabel.Text = $"{AllStoryData.GetAreaByStageId(info.id).Name} {AllStoryData.GetStageById(info.id).name}";
+        button.IsEnabled = info.enable;
         if (info.enable)
             button.ClickEvent += _ => GameEnvironment.GetGameLogicComponent()!.GuaranteeCampaignDataAndExecute(() => Open(info.id));
     }

@@ -7,16 +7,15 @@ public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScr
 {
     private static readonly TimeSpan LONGEST_COUNTDOWN = TimeSpan.FromDays(100);
 
-    public VKUIButtonComponent? button;
-    public TextureWidget? texture;
+    [TemplateField] private VKUIButtonComponent button;
+    [TemplateField] private TextureWidget texture;
 
     /// <summary>Marks a story that the player hasn't read.</summary>
-    public SceneObject? hasUnreadStoryRoot;
-
-    public Label? titleLabel;
+    [TemplateField] private SceneObject? hasUnreadStoryRoot;
+    [TemplateField] private Label titleLabel;
 
     /// <summary>Only raids count their time down.</summary>
-    public Label? remainingTimeLabel;
+    [TemplateField] private Label? remainingTimeLabel;
 
     public void Initialize(ScrollItemInfo scrollItemInfo)
     {
@@ -33,29 +32,29 @@ public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScr
         if (Master<ScoreEventStoryChapter>.GetOrDefault(info.id) is not { } chapter)
             return;
         var session = GameEnvironment.GetGameLogicComponent()!;
-        button!.ClickEvent += _ => session.GuaranteeCampaignDataAndExecute(chapter.CreateMainUI);
-        titleLabel!.Text = chapter.Title;
-        texture!.Texture = Resources2.Load<Texture>(UIUtils.GetMenuBannerPath(chapter), allowNull: true);
+        button.ClickEvent += _ => session.GuaranteeCampaignDataAndExecute(chapter.CreateMainUI);
+        titleLabel.Text = chapter.Title;
+        texture.Texture = Resources2.Load<Texture>(UIUtils.GetMenuBannerPath(chapter), allowNull: true);
         hasUnreadStoryRoot?.SetActive(session.StoryDatabase?.IsRead(StoryCategory.LIMITED, chapter.PrologueStoryId, isEpilogue: false) == false);
     }
 
     private void InitializeRaidBossEvent(ScrollItemInfo info)
     {
-        button!.IsEnabled = info.enable;
+        button.IsEnabled = info.enable;
         if (!info.enable)
-            texture!.Color = UIUtils.DISABLED_COLOR;
+            texture.Color = UIUtils.DISABLED_COLOR;
         var remaining = info.EndDate - TimeService.GetCurrentServerTime();
         var isOver = remaining < TimeSpan.Zero;
         // Raids tell no story.
         hasUnreadStoryRoot?.SetActive(false);
-        titleLabel!.Text = info.eventMaster!.Title;
+        titleLabel.Text = info.eventMaster!.Title;
         if (remaining != null && remainingTimeLabel.Exists())
         {
             // An event that stays for years doesn't press anybody.
             remainingTimeLabel.SceneObject.SetActive(!isOver && remaining < LONGEST_COUNTDOWN);
             remainingTimeLabel.Text = isOver ? "終了しました" : "残り: " + UIUtils.RemainingTime(remaining.Value, TimeLabelStyle.Standard, true, false);
         }
-        texture!.Texture = Resources2.Load<Texture>(UIUtils.GetMenuBannerPath(info.eventMaster!), allowNull: true);
+        texture.Texture = Resources2.Load<Texture>(UIUtils.GetMenuBannerPath(info.eventMaster!), allowNull: true);
         button.ClickEvent += _ => info.eventMaster!.CreateMainUI();
     }
 }

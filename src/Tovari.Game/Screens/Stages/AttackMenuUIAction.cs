@@ -96,7 +96,7 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
             return;
         }
         var area = LimitedStoryData.Instance.GetAreaById(limitedStoryChapter.Id);
-        GameLogicComponent!.GuaranteeCampaignDataAndExecute(() => new SelectLimitedStoryStageUIAction(area).Perform());
+        GameLogicComponent.GuaranteeCampaignDataAndExecute(() => new SelectLimitedStoryStageUIAction(area).Perform());
     }
 }
 
@@ -148,7 +148,7 @@ public class AttackMenuUIView : BeforeBattleUIView
         base.OnCreated();
         if (SelectedTab != Tab.Event)
             return;
-        if (GameLogicComponent!.UseNetwork())
+        if (GameLogicComponent.UseNetwork())
             StageClearTimeRankingPrizeCache.Instance.GetStageList(CreateList);
         else
             CreateList(null);
@@ -180,5 +180,5 @@ public class AttackMenuUIView : BeforeBattleUIView
 public class CheckAttackMenuEventUIAction : GUIController
 {
     protected override void OnPerform(SceneObject? sender)
-        => GameLogicComponent!.GuaranteeCampaignDataAndExecute(() => CheckAttackMenuUIAction.TryPerform(Player.Instance!, AttackMenuUIView.Tab.Event, sender));
+        => GameLogicComponent.GuaranteeCampaignDataAndExecute(() => CheckAttackMenuUIAction.TryPerform(Player.Instance!, AttackMenuUIView.Tab.Event, sender));
 }

@@ -162,7 +162,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
         Name = name, SpriteName = isActive ? ActiveSprite : InactiveSprite, MakePixelPerfect = false,
     };
 
-    private void OpenMainStory() => GameLogicComponent!.GuaranteeCampaignDataAndExecute(static () => new SelectStageUIAction().Perform());
+    private void OpenMainStory() => GameLogicComponent.GuaranteeCampaignDataAndExecute(static () => new SelectStageUIAction().Perform());
 
     private static void OpenFreeBattles()
     {

@@ -7,7 +7,7 @@ public class ChapterFeastUIAction : GUISharedViewAction<ChapterFeastUIView>
 {
     public ChapterFeastUIAction(CampaignData.Area area)
     {
-        var results = Player!.StageResults;
+        var results = Player.StageResults;
         View.WindowTitle = "章クリア！";
         Properties.Add(new GUIViewInfo { Name = "FeastChapter", Text = area.Name });
         Properties.Add(new GUIViewInfo { Name = "FeastStars", Text = $"{area.Stages.Sum(stage => results.GetResult(stage.id).stars)}/{area.Stages.Count * BattleResult.MAX_STARS}" });
@@ -36,7 +36,7 @@ public class ChapterFeastUIView : GUIPopupView
     {
         base.OnCreated();
         FastFindInChildrenCache("OkButton")!.GetComponent<VKUIButtonComponent>()!.ClickEvent += _ => Close();
-        var team = Player!.SelectedTeam.CardList;
+        var team = Player.SelectedTeam.CardList;
         for (var i = 0; i < Team.MAX_MEMBER_COUNT; i++)
         {
             if (FastFindInChildrenCache("Guest" + (i + 1)) is not { } guest)

@@ -35,7 +35,7 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
 
     private void OnClickSelectBattleTeam()
     {
-        var (player, session) = (Player.Instance!, GameLogicComponent!);
+        var (player, session) = (Player.Instance!, GameLogicComponent);
         if (player.SelectedTeamIndex == View.TeamIndex)
             return;
         var team = player.Teams[View.TeamIndex];
@@ -157,7 +157,7 @@ public class EditTeamUIView : GUIStackableView
         bool Select(Card? card)
         {
             ShowAtHome(old, card);
-            GameLogicComponent!.ExecutePlayerCommand(new ModifyTeamCommand(TeamIndex, index, card?.Id ?? -1), false);
+            GameLogicComponent.ExecutePlayerCommand(new ModifyTeamCommand(TeamIndex, index, card?.Id ?? -1), false);
             if (card != null)
                 SoundManager.PlayUnitSE(card.Type, UnitSEType.Select, null);
             return true;
@@ -185,7 +185,7 @@ public class EditTeamUIView : GUIStackableView
     /// <summary>The people of the team that fights stroll through the base.</summary>
     private void ShowAtHome(Card? old, Card? card)
     {
-        if (!GameLogicComponent!.IsBuildMode || Owner.SelectedTeamIndex != TeamIndex)
+        if (!GameLogicComponent.IsBuildMode || Owner.SelectedTeamIndex != TeamIndex)
             return;
         if (old != null)
             GameLogicComponent.RemoveFromBuildModeUnitQueue(old, null);

@@ -13,7 +13,7 @@ public class SelectAreaUIAction : GUISharedViewAction<SelectAreaUIView>
         UpdateProperties([new GUIControllerInfo { Name = SelectAreaUIView.AREA_NAME, ClickEvent = OnClickedArea }]);
         waiting = true;
         var load = Loader.StartLoad();
-        GameLogicComponent!.GuaranteeCampaignDataAndExecute(() =>
+        GameLogicComponent.GuaranteeCampaignDataAndExecute(() =>
         {
             load.Dispose();
             waiting = false;

@@ -10,8 +10,6 @@ public class SelectLimitedStoryStageUIAction : GUISharedViewAction<SelectLimited
         View.Area = area;
         View.SetNewViewProps();
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class SelectLimitedStoryStageUIView : SelectStageBaseUIView

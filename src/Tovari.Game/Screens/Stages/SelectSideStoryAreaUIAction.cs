@@ -20,7 +20,7 @@ public class SelectSideStoryAreaUIAction : InventoryUIAction<SelectSideStoryArea
 
     protected override void OnClickCardBoxElement(VKUIElementComponent component)
     {
-        if (!Player!.TutorialData.IsNotOver && View.Subview!.GetCardBoxElementBy(component.Index) is { } card)
+        if (!Player.TutorialData.IsNotOver && View.Subview!.GetCardBoxElementBy(component.Index) is { } card)
             selectedCallback(card);
     }
 
@@ -32,10 +32,10 @@ public class SelectSideStoryAreaUIAction : InventoryUIAction<SelectSideStoryArea
     {
         if (View.GetDisplayLevel(card) != CardBoxDisableLevel.Enabled)
             return;
-        GameLogicComponent!.GuaranteeCampaignDataAndExecute(() =>
+        GameLogicComponent.GuaranteeCampaignDataAndExecute(() =>
         {
             var area = SideStoryData.GetAreaOf(card.Type)!;
-            new SelectSideStoryStageUIAction(area, Player!.GotCardTypeIdList, null).Perform(View.RootObject);
+            new SelectSideStoryStageUIAction(area, Player.GotCardTypeIdList, null).Perform(View.RootObject);
         });
     }
 }
@@ -75,7 +75,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
     }
 
     public override CardBoxDisableLevel GetDisplayLevel(Card? elem)
-        => Player!.GotCardTypeIdList.Exists(id => Master<CardType>.Get(id).FirstCardTypeId() == elem!.Type.FirstCardTypeId())
+        => Player.GotCardTypeIdList.Exists(id => Master<CardType>.Get(id).FirstCardTypeId() == elem!.Type.FirstCardTypeId())
             ? CardBoxDisableLevel.Enabled
             : CardBoxDisableLevel.DisplayDisabled;
 
@@ -89,7 +89,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
     }
 
     protected override void CreateSubview()
-        => CreateSubview(Characters, CardBoxSubview.SortType.CardId, new CardBoxSorter(Player!, true, Team, null));
+        => CreateSubview(Characters, CardBoxSubview.SortType.CardId, new CardBoxSorter(Player, true, Team, null));
 
     protected override void OnReturn()
     {

@@ -10,8 +10,6 @@ public class SelectSideStoryStageUIAction : GUISharedViewAction<SelectSideStoryS
         (View.Area, View.GotCardIdList, View.SelectedCard) = (area, gotCardIdList, selectedCard);
         View.SetNewViewProps();
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class SelectSideStoryStageUIView : SelectStageBaseUIView
@@ -74,7 +72,7 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
         if (!Player.Instance!.OpenedSideStageIdList.Contains(stage.id))
         {
             Player.Instance.OpenedSideStageIdList.Add(stage.id);
-            GameLogicComponent!.ExecutePlayerService(new UpdateOpenedSideStageCommand([stage.id]));
+            GameLogicComponent.ExecutePlayerService(new UpdateOpenedSideStageCommand([stage.id]));
         }
         base.SetUpBattleInternal(stage);
     }

@@ -12,7 +12,7 @@ public abstract partial class SelectStageBaseUIView
     protected virtual void SetUpBattleInternal(CampaignData.Stage stage)
     {
         IsMoveBattle = true;
-        var session = GameLogicComponent!;
+        var session = GameLogicComponent;
         session.TargetUser = session.ReturnSingleStageId = stage.id;
         // The player's result may have changed since the stage was fought last.
         session.SingleStageInfo = GetPlaySingleStageInfo(stage);

@@ -26,7 +26,7 @@ public abstract partial class SelectStageBaseUIView
     /// <summary>Null for a stage of which nothing is known.</summary>
     public CampaignReward? GetRemainingResources(int stageNum)
     {
-        if (!GameLogicComponent!.UseNetwork())
+        if (!GameLogicComponent.UseNetwork())
             return GetOwnReward(stageNum);
         if (GameLogicComponent.RemainingCampaignResources is { } rewards)
             return rewards.GetValueOrDefault(stageNum);
@@ -38,7 +38,7 @@ public abstract partial class SelectStageBaseUIView
     private CampaignReward GetOwnReward(int stageNum)
     {
         if (!ownRewards.TryGetValue(stageNum, out var reward))
-            ownRewards.Add(stageNum, reward = GameLogicComponent!.GetOwnCampaignReward(stageNum));
+            ownRewards.Add(stageNum, reward = GameLogicComponent.GetOwnCampaignReward(stageNum));
         return reward;
     }
 
@@ -88,7 +88,7 @@ public abstract partial class SelectStageBaseUIView
         foreach (var type in CampaignData.RESOURCE_LIST)
         {
             var amount = Array.Find(resources, resource => resource.Type == type)?.Amount ?? 0;
-            yield return new GUIViewInfo { Name = type + "Label", Text = amount.ToString() };
+            yield return new GUIViewInfo { Name = type + "Label", Text = UIUtils.ToAmount(amount) };
         }
     }
 

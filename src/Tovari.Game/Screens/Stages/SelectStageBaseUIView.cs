@@ -185,7 +185,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         yield return new GUIViewInfo { Name = "ConditionButton", Visible = !isUnlocked && CanGoToCondition(stage) };
     }
 
-    private static GUIViewInfo GetCostRecord() => new() { Name = "CostLabel", Text = Player.Instance!.GetBattleCost().ToString() };
+    private static GUIViewInfo GetCostRecord() => new() { Name = "CostLabel", Text = UIUtils.ToAmount(Player.Instance!.GetBattleCost()) };
 
     private static string GetButtonSprite(bool isUnlocked, bool isSelected)
         => !isUnlocked ? "story_button_disable" : isSelected ? "story_button_active" : "story_button";

@@ -22,8 +22,6 @@ public class SelectStageUIAction : GUISharedViewAction<SelectStageUIView>
     public SelectStageUIAction() : this(Player.Instance!.StageResults.GetShowAreaList(SinglePlayerData.Instance, true)[^1])
     {
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class SelectStageUIView : SelectStageBaseUIView
@@ -100,7 +98,7 @@ public class SelectStageUIView : SelectStageBaseUIView
 
     protected override void GoToCondition()
     {
-        var (session, player) = (GameLogicComponent!, Player.Instance!);
+        var (session, player) = (GameLogicComponent, Player.Instance!);
         GUIView.CloseByPredicate(static view => view is GUIWindowedView, destroyImmediate: true);
         // After a battle the town is built only now.
         session.StartCoroutine(SessionWaits.Until(() => session.IsCreatedField && !Loader.IsLoading, () => NaviSystem.GoToBuildingForStory(player)));

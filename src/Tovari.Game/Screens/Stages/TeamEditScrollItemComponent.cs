@@ -5,14 +5,14 @@ namespace Tovari;
 /// <summary>A slot of a team: a card with all that matters for choosing it, an empty place, or one that a larger castle opens.</summary>
 public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
 {
-    public SpriteWidget? factionSprite;
-    public SpriteWidget? evolutionIcon;
-    public Label? levelLabel;
-    public Label? unitCountLabel;
-    public Label? costLabel;
-    public Label? unlockLevelLabel;
-    public SpriteWidget? skillPowerIcon;
-    public Label? skillPowerLabel;
+    [TemplateField] private SpriteWidget factionSprite;
+    [TemplateField] private SpriteWidget evolutionIcon;
+    [TemplateField] private Label levelLabel;
+    [TemplateField] private Label unitCountLabel;
+    [TemplateField] private Label costLabel;
+    [TemplateField] private Label unlockLevelLabel;
+    [TemplateField] private SpriteWidget skillPowerIcon;
+    [TemplateField] private Label skillPowerLabel;
 
     private Team? team;
     private int index;
@@ -27,28 +27,28 @@ public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
     {
         var type = card.Type;
         SetActiveElements(true);
-        unlockLevelLabel!.SceneObject.SetActive(false);
-        cardTexture!.Texture = UIUtils.GetThumbnailTexture(type);
-        backGroundTexture!.Texture = UIUtils.GetThumbnailBackgroundTexture(type);
-        UIUtils.ShowFrame(frameSprite!, type);
-        elementSprite!.SpriteName = UIUtils.ToBranchEmblemSpriteName(type);
-        factionSprite!.SpriteName = UIUtils.ToFactionEmblemSpriteName(type);
-        evolutionIcon!.SpriteName = UIUtils.ToEvolutionLevelSmallSpriteName(type);
-        levelLabel!.Text = "レベル" + card.Level;
-        unitCountLabel!.Text = "兵数" + type.UnitTotalCount;
-        costLabel!.Text = card.Size(Player.Instance, team).ToString();
+        unlockLevelLabel.SceneObject.SetActive(false);
+        cardTexture.Texture = UIUtils.GetThumbnailTexture(type);
+        backGroundTexture.Texture = UIUtils.GetThumbnailBackgroundTexture(type);
+        UIUtils.ShowFrame(frameSprite, type);
+        elementSprite.SpriteName = UIUtils.ToBranchEmblemSpriteName(type);
+        factionSprite.SpriteName = UIUtils.ToFactionEmblemSpriteName(type);
+        evolutionIcon.SpriteName = UIUtils.ToEvolutionLevelSmallSpriteName(type);
+        levelLabel.Text = "レベル" + card.Level;
+        unitCountLabel.Text = "兵数" + type.UnitTotalCount;
+        costLabel.Text = card.Size(Player.Instance, team).ToString();
         var skill = type.SkillType();
-        skillPowerIcon!.SceneObject.SetActive(skill != null);
+        skillPowerIcon.SceneObject.SetActive(skill != null);
         skillPowerIcon.SpriteName = skill == null ? "" : UIUtils.ToSkillPowerIcon(skill, false);
-        skillPowerLabel!.Text = skill?.GetCostString();
+        skillPowerLabel.Text = skill?.GetCostString();
     }
 
     public override void SetEmpty(bool isUnlock)
     {
         SetActiveElements(false);
-        frameSprite!.SceneObject.SetActive(true);
+        frameSprite.SceneObject.SetActive(true);
         (frameSprite.SpriteName, frameSprite.Color) = (isUnlock ? "deck_empty" : "deck_lock", Color.Neutral);
-        unlockLevelLabel!.SceneObject.SetActive(!isUnlock);
+        unlockLevelLabel.SceneObject.SetActive(!isUnlock);
         if (!isUnlock)
             unlockLevelLabel.Text = $"城レベル{CastleMaster.GetSlotUnlockLevel(index, Player.Instance!.Field.MapElementMasterType) + 1}";
     }

@@ -26,8 +26,6 @@ public class TeamHasErrorUIAction : GUISharedViewAction<TeamHasErrorUIView>
             });
         }
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class TeamHasErrorUIView : GUISinglePopupView

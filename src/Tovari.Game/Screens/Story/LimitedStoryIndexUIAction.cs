@@ -76,7 +76,7 @@ public class LimitedStoryIndexUIView : GUIGridMenuView
     protected override void OnCreated()
     {
         base.OnCreated();
-        var stories = GameLogicComponent!.StoryDatabase;
+        var stories = GameLogicComponent.StoryDatabase;
         SubviewElements = [.. Master<ScoreEventStoryChapter>.GetList().OrderByDescending(static chapter => chapter.ReleaseDate)
             .Where(chapter => LimitedStoryIndexUIAction.HasStory(stories, chapter.Id))
             .Select(static chapter => new SubviewElementInfo(chapter.Id, chapter.Title))];

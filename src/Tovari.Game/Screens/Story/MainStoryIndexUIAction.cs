@@ -43,7 +43,7 @@ public class MainStoryIndexUIView : GUIStackableView
     {
         base.OnCreated();
         var checkCleared = TimeService.GetCurrentServerTime() < GameEnvironment.ALL_RELEASE_MAIN_STORY_DATE;
-        var areas = Player!.StageResults.GetShowAreaList(SinglePlayerData.Instance, checkCleared);
+        var areas = Player.StageResults.GetShowAreaList(SinglePlayerData.Instance, checkCleared);
         hasUnreadStoryAreaIds = StoryUIUtils.GetHasUnreadMainStoryAreaIds(Player, areas, false);
         UpdateProperty(StoryListUIView.GetEmptyRecord(areas.Count));
         Subview = new AreaSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, areas, GUITemplatePaths.STORY_SCROLL_ITEM,

@@ -21,7 +21,7 @@ public class NewOpenedSideStageSummaryUIAction : GUISharedViewAction<NewOpenedSi
     {
         NewOpenedStageNewsUIAction.CloseForStage(View);
         var load = Loader.StartLoad();
-        GameLogicComponent!.GuaranteeCampaignDataAndExecute(() =>
+        GameLogicComponent.GuaranteeCampaignDataAndExecute(() =>
         {
             using (load)
                 SelectSideStoryAreaUIAction.Open();

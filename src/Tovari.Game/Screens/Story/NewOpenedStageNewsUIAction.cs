@@ -21,14 +21,14 @@ public class NewOpenedStageNewsUIAction : GUISharedViewAction<NewOpenedStageNews
         lateOnPerformAction();
     }
 
-    private void OnClickedButton(int stageId) => GameLogicComponent!.GuaranteeCampaignDataAndExecute(() =>
+    private void OnClickedButton(int stageId) => GameLogicComponent.GuaranteeCampaignDataAndExecute(() =>
     {
         CloseForStage(View);
         switch (AllStoryData.GetCategory(stageId))
         {
             case CampaignData.StageCategory.SideStory:
                 using (Loader.StartLoad())
-                    new SelectSideStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId), Player!.GotCardTypeIdList, null).Perform();
+                    new SelectSideStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId), Player.GotCardTypeIdList, null).Perform();
                 break;
             case CampaignData.StageCategory.SingleStage:
                 new SelectStageUIAction(stageId).Perform();

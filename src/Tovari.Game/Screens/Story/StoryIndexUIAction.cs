@@ -15,8 +15,6 @@ public class StoryIndexUIAction : GUISharedViewAction<StoryIndexUIView>
 
     public static string GetSideStoryTitle(Card selectedCard, CampaignData.Area area) => $"{StoryIndexUIView.TITLE} {selectedCard.DisplayName}({area.Name})";
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private static void OpenSideStories() => GameEnvironment.GetGameLogicComponent()!.GuaranteeCampaignDataAndExecute(
         static () => new SelectSideStoryAreaUIAction(CardBoxUIAction.SelectSideStoryAreaState(), SelectedSideStoryCard).Perform());
 
@@ -48,7 +46,7 @@ public class StoryIndexUIView : GUIGridMenuView
     {
         WindowTitle = TITLE;
         TemplatePathList.Add(GUITemplatePaths.STORY_INDEX_MENU);
-        var (player, session) = (Player!, GameLogicComponent!);
+        var (player, session) = (Player, GameLogicComponent);
         var areas = player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true);
         Mark("MainStoryReadSprite", StoryUIUtils.HasUnreadMainStory(player, areas, false));
         Mark("SideStoryReadSprite", StoryUIUtils.HasUnreadSideStory(player, session));

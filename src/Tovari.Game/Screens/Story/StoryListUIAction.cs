@@ -24,7 +24,7 @@ public class StoryListUIAction : GUISharedViewAction<StoryListUIView>
     }
 
     private void OnClickedStory(VKUIElementComponent element)
-        => StoryManager.TryPerformStoryUtageUIAction(View.StoryInfos[element.Index].Settings, _ => GameLogicComponent!.ReturnToBuildMode(false, recreateAction));
+        => StoryManager.TryPerformStoryUtageUIAction(View.StoryInfos[element.Index].Settings, _ => GameLogicComponent.ReturnToBuildMode(false, recreateAction));
 }
 
 public class StoryListUIView : GUIStackableView
@@ -53,7 +53,7 @@ public class StoryListUIView : GUIStackableView
     {
         base.OnCreated();
         UpdateProperty(GetEmptyRecord(StoryInfos.Count));
-        var stories = GameLogicComponent!.StoryDatabase;
+        var stories = GameLogicComponent.StoryDatabase;
         Subview = new BasicSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, StoryInfos,
             (element, i) => Fill(element, StoryInfos[i].Title, !StoryUIUtils.IsRead(stories, StoryInfos[i].Settings)), GUITemplatePaths.STORY_SCROLL_ITEM);
         Subview.Create();

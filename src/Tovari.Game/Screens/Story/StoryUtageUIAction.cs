@@ -37,7 +37,7 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         Cover();
-        GameLogicComponent!.StartCoroutine(InitializeRoutine());
+        GameLogicComponent.StartCoroutine(InitializeRoutine());
     }
 
     private void Cover()

@@ -12,30 +12,16 @@ public class BuildingDamageEffectComponent : Component
     private MapElement? mapElement;
     private State state;
 
-    [TemplateField]
-    private ParticleEmitter[] fireParticleSystems = [];
-
-    [TemplateField]
-    private ParticleEmitter[] smokeParticleSystems = [];
+    [TemplateField] private ParticleEmitter[] fireParticleSystems = [];
+    [TemplateField] private ParticleEmitter[] smokeParticleSystems = [];
 
     // Shares of the sizes that the template gives to the emitters.
-    [TemplateField]
-    private float fireSmallParticleSize = 0.5f;
-
-    [TemplateField]
-    private float fireMiddleParticleSize = 0.75f;
-
-    [TemplateField]
-    private float fireLargeParticleSize = 1;
-
-    [TemplateField]
-    private float smokeSmallParticleSize = 0.4f;
-
-    [TemplateField]
-    private float smokeMiddleParticleSize = 0.7f;
-
-    [TemplateField]
-    private float smokeLargeParticleSize = 1;
+    [TemplateField] private float fireSmallParticleSize = 0.5f;
+    [TemplateField] private float fireMiddleParticleSize = 0.75f;
+    [TemplateField] private float fireLargeParticleSize = 1;
+    [TemplateField] private float smokeSmallParticleSize = 0.4f;
+    [TemplateField] private float smokeMiddleParticleSize = 0.7f;
+    [TemplateField] private float smokeLargeParticleSize = 1;
 
     private enum State
     {

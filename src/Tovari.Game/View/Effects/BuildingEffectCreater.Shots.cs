@@ -257,7 +257,10 @@ public partial class BuildingEffectCreater
         var path = FXPrefabPathsExtention.GetAbilityEffectPath(hq);
         if (path == "")
             return;
-        var area = CreateEffect(path, hq, comp.TransCache, 0, ClipWrap.Loop, false);
+        // A strip begins two objects above itself. What hangs on the camp's picture begins at the camp, and goes with it.
+        var isStrip = hq.HqAbilityType!.GeometryType == HqAbilityGeometryType.Line;
+        var parent = isStrip ? comp.SceneObject.FindInChildren("Depth")!.Transform : comp.TransCache;
+        var area = CreateEffect(path, hq, parent, 0, ClipWrap.Loop, false);
         area.SceneObject.GetComponentInChildren<HQAbilityEffectComponent>(includeInactive: true)?.Initialize(hq.HqAbilityRangeA, hq.HqAbilityRangeB);
     }
 }

@@ -5,11 +5,8 @@ namespace Tovari;
 /// <summary>Shows whoever draws a <see cref="CollectEffectComponent"/> how it looks for an amount.</summary>
 public class CollectEffectChecker : Component
 {
-    [TemplateField]
-    private CollectEffectComponent comp = null!;
-
-    [TemplateField]
-    private float rate = 1;
+    [TemplateField] private CollectEffectComponent comp;
+    [TemplateField] private float rate = 1;
 
     private float maximumRate = 1;
 

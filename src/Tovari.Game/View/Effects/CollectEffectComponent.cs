@@ -5,14 +5,9 @@ namespace Tovari;
 /// <summary>What leaps out of a building when its stock is taken: the more of it, the denser.</summary>
 public class CollectEffectComponent : Component
 {
-    [TemplateField]
-    private float maximumRate = 1;
-
-    [TemplateField]
-    private float minRate = 2;
-
-    [TemplateField]
-    private ParticleEmitter[] particleSystemArray = [];
+    [TemplateField] private float maximumRate = 1;
+    [TemplateField] private float minRate = 2;
+    [TemplateField] private ParticleEmitter[] particleSystemArray = [];
 
     /// <summary>The templates' own rates, which belong to a full store.</summary>
     private float[] emissionRateArray = [];

@@ -5,8 +5,7 @@ namespace Tovari;
 /// <summary>Plays all clips of an effect at a speed of its own.</summary>
 public class EffectController : UniqueMonoBehaviour
 {
-    [TemplateField]
-    private float speed = 1;
+    [TemplateField] private float speed = 1;
 
     protected override void StartInternal()
     {

@@ -126,6 +126,16 @@ public abstract partial class EffectCreater
             SkillEffectComponent.PlaySound(start.Condition.GetEffectId(type), start.IsReused);
     }
 
+    /// <summary>The signs over a crowd must not hide it: the more there are, the smaller.</summary>
+    private static float GetSignSize(Unit unit)
+    {
+        const float LargestFew = 10, Smallest = 0.45f;
+        var count = 0;
+        foreach (var other in unit.Field.Units[unit.BattleSide].All)
+            count += other.IsAlive ? 1 : 0;
+        return Math.Clamp(MathF.Sqrt(LargestFew / Math.Max(1, count)), Smallest, 1);
+    }
+
     private bool TryCreateSkillEffect(StartSkillEffectParamaters start, SkillEffectConditionInterface condition, SkillEffectType type, FieldElement owner,
         Transform parent, ClipWrap wrapMode, StartSkillEffectResult result)
     {
@@ -143,6 +153,8 @@ public abstract partial class EffectCreater
             Scatter(effect, owner, start.Attacker, true);
         else
             effect.Position = parent.Position;
+        if (owner is Unit unit)
+            effect.LocalScale = new Vector3(GetSignSize(unit));
         if (start.IsHitEffect)
             Leave(effect);
         if (condition.IsEnableRotateEffect(type))

@@ -5,11 +5,8 @@ namespace Tovari;
 /// <summary>Orders the parts of an effect that stand before and behind what it belongs to.</summary>
 public class EffectLayerComponent : Component
 {
-    [TemplateField]
-    private Component?[] frontParticleSystems = [];
-
-    [TemplateField]
-    private Component?[] behindParticleSystems = [];
+    [TemplateField] private Component?[] frontParticleSystems = [];
+    [TemplateField] private Component?[] behindParticleSystems = [];
 
     public void InitializeSortingLayerId()
     {

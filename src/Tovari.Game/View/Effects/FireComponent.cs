@@ -5,8 +5,7 @@ namespace Tovari;
 /// <summary>Lets a weapon be heard whose shots make no sound of their own. Its template carries this.</summary>
 public class FireComponent : Component
 {
-    [TemplateField]
-    private MapElementComponent? mapElementComponent = null;
+    [TemplateField] private MapElementComponent? mapElementComponent;
 
     private FireObservable? weapon;
 

@@ -9,15 +9,11 @@ public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
     private const int areaParticleMaxParticlesDefaultScale = 6;
     private const float areaParticleEmissionRateDefaultScale = 18;
 
-    [TemplateField]
-    protected SceneObject? area;
-
-    [TemplateField]
-    protected ParticleEmitter? areaParticle;
+    [TemplateField] protected SceneObject? area;
+    [TemplateField] protected ParticleEmitter? areaParticle;
 
     /// <summary>From the object that the area hangs on to its middle.</summary>
-    [TemplateField]
-    protected Vector3 centerOffset;
+    [TemplateField] protected Vector3 centerOffset;
 
     /// <summary>The castle as it is seen.</summary>
     protected static Transform? CastleTransform =>
@@ -58,7 +54,7 @@ public class HQAbilityCircleEffectComponent : HQAbilityEffectComponent
 {
     private const float rangeCoefficient = 0.16f;
 
-    public SceneObject? outline;
+    [TemplateField] private SceneObject? outline;
 
     public override void Initialize(int rangeA, int rangeB) => SetRangeScale(rangeA * rangeCoefficient, outline);
 
@@ -72,7 +68,7 @@ public class HQAbilityConeEffectComponent : HQAbilityEffectComponent
 {
     private const float rangeCoefficient = 0.078125f;
 
-    public SceneObject? outline;
+    [TemplateField] private SceneObject? outline;
 
     private Vector3? beforePosition;
 

@@ -18,10 +18,10 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
     /// <summary>Squared: what moves less doesn't count.</summary>
     private const float MOVED = 0.001f;
 
-    public SceneObject? outlineTop;
-    public SceneObject? outlineBottom;
-    public SceneObject? outlineLeft;
-    public SceneObject? outlineRight;
+    [TemplateField] private SceneObject? outlineTop;
+    [TemplateField] private SceneObject? outlineBottom;
+    [TemplateField] private SceneObject? outlineLeft;
+    [TemplateField] private SceneObject? outlineRight;
 
     /// <summary>Its own, and the tutorial's.</summary>
     private readonly List<Outline> outlines = [];
@@ -83,9 +83,9 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
             Move(top, place => place with { Z = length * Z_POS_COEFFICIENT_OUTLINE });
             Move(bottom, place => place with { Z = -length * Z_POS_COEFFICIENT_OUTLINE });
         }
-        Transform.Position = (start + target) / 2;
-        Transform.LookAt(target);
-        Transform.LocalPosition += centerOffset;
+        // Pictures stand aslant, and what hangs on one has its axes. The offset is meant along the ground.
+        Transform.Position = (start + target) / 2 + centerOffset;
+        Transform.LookAt(target + centerOffset);
         SetParticles(scaleZ * areaScaleX);
     }
 

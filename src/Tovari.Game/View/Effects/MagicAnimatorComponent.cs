@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Opens the circle of a spell and closes it when the spell ends.</summary>
 public class MagicAnimatorComponent : Component
 {
-    public Animator? animator;
+    [TemplateField] private Animator animator;
 
     private BattleSpell? battleSpell;
 
@@ -15,7 +15,7 @@ public class MagicAnimatorComponent : Component
         Clear();
         battleSpell = spell;
         spell.EndMagicEffectObservers += SetEndAnimation;
-        animator!.SetBool("IsEnabled", true);
+        animator.SetBool("IsEnabled", true);
     }
 
     /// <summary>Called by the animation that closes the circle.</summary>
@@ -26,7 +26,7 @@ public class MagicAnimatorComponent : Component
     private void SetEndAnimation(BattleSpell spell)
     {
         Clear();
-        animator!.SetBool("IsEnabled", false);
+        animator.SetBool("IsEnabled", false);
     }
 
     private void Clear()
@@ -41,8 +41,7 @@ public class MagicAnimatorComponent : Component
 public class ChangeMagicScaleComponent : Component
 {
     /// <summary>The area that the template is drawn for.</summary>
-    [TemplateField]
-    private int circleArea = 10;
+    [TemplateField] private int circleArea = 10;
 
     public void ChangeScale(int area) => Transform.LocalScale = new Vector3((float)area / circleArea);
 }

@@ -5,8 +5,7 @@ namespace Tovari;
 /// <summary>Starts the particles of an effect again each time that it is shown after it was hidden.</summary>
 public class ParticleEnablePlayComponent : Component
 {
-    [TemplateField]
-    private ParticleEmitter[] particleSystems = [];
+    [TemplateField] private ParticleEmitter[] particleSystems = [];
 
     protected override void OnEnable()
     {

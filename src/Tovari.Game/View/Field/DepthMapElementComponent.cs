@@ -9,8 +9,7 @@ namespace Tovari;
 public abstract class DepthMapElementComponent : UpdatableMonoBehaviour
 {
     /// <summary>Carries the picture. Without it the component's own object does.</summary>
-    [TemplateField]
-    protected SceneObject? depthObject;
+    [TemplateField] protected SceneObject? depthObject;
 
     public Transform DepthTransform => depthObject?.Transform ?? Transform;
 

@@ -9,26 +9,13 @@ public class HpGauge : UpdatableMonoBehaviour
     private const float FADEOUT_SPEED = 0.5f;
     private const int OrderSteps = 64;
 
-    [TemplateField]
-    private SpriteRenderer background = null!;
-
-    [TemplateField]
-    private SpriteRenderer hpGaudeSprite = null!;
-
-    [TemplateField]
-    private SpriteRenderer barrackUnitSymbol = null!;
-
-    [TemplateField]
-    private SpriteRenderer changeSideSymbol = null!;
-
-    [TemplateField]
-    private Sprite redGauge = null!;
-
-    [TemplateField]
-    private Sprite yellowGauge = null!;
-
-    [TemplateField]
-    private Sprite greenGauge = null!;
+    [TemplateField] private SpriteRenderer background;
+    [TemplateField] private SpriteRenderer hpGaudeSprite;
+    [TemplateField] private SpriteRenderer barrackUnitSymbol;
+    [TemplateField] private SpriteRenderer changeSideSymbol;
+    [TemplateField] private Sprite redGauge;
+    [TemplateField] private Sprite yellowGauge;
+    [TemplateField] private Sprite greenGauge;
 
     private float ratio = 1;
     private float showedRatio = 1;

@@ -88,7 +88,8 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         var field = unit.Field;
         if (isWallFunc(unit.MapPosition))
             return field.GetMapElement(unit.MapPosition) as Wall;
-        if (path == null)
+        // An empty way has no cell to begin at.
+        if (path is not { Count: > 0 })
             return null;
         for (var i = path.Index; i < path.Count && i - path.Index < rangeLimit; i++)
         {

@@ -320,14 +320,14 @@ public partial class Citizen
         }
     }
 
-    /// <summary>One search serves all people of a field.</summary>
+    /// <summary>One search serves all people of a field. Whenever that is set up anew it has another map, which needs another search.</summary>
     private class PathSearch(Map walkCostMap)
     {
-        private static readonly System.Runtime.CompilerServices.ConditionalWeakTable<Field, PathSearch> searches = [];
+        private static readonly System.Runtime.CompilerServices.ConditionalWeakTable<Map, PathSearch> searches = [];
 
         private readonly AStarPathFinder finder = new(walkCostMap, CostMode.NotBreakableWall);
 
-        public static PathSearch Of(Field field) => searches.GetValue(field, static f => new PathSearch(f.WalkCostMap));
+        public static PathSearch Of(Field field) => searches.GetValue(field.WalkCostMap, static map => new PathSearch(map));
 
         public ITwoWayEnumerator<int> Find(int start, int goal)
         {

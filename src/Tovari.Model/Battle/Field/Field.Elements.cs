@@ -61,7 +61,7 @@ public partial class Field
     public bool IsHQPurchased(bool isIgnoreDummy) =>
         HQ is { } headquarters && !headquarters.IsNotPurchased() && (isIgnoreDummy || !headquarters.IsDummy);
 
-    /// <summary>How many kinds of buildings the shop could sell now.</summary>
+    /// <summary>How many more buildings the shop could sell now. Each piece of a wall counts.</summary>
     public int GetCanPurchasableBuildingCount(Func<MapElementMaster, bool> filter, DateTime serverTime)
     {
         var count = 0;
@@ -73,8 +73,7 @@ public partial class Field
             var limit = master.BuildingType == (int)VKBuildingType.EvolutionLaboratory
                 ? CountLaboratoriesForGold()
                 : GetBuildingLimit(baseId);
-            if (GetBuildingCount(baseId) < limit)
-                count++;
+            count += Math.Max(limit - GetBuildingCount(baseId), 0);
         }
         return count;
     }

@@ -74,7 +74,7 @@ public partial class Field
         resizePosSet = [];
         foreach (var element in list.Where(element => element.MapType != MapType.Obstacle))
         {
-            var start = GetNewMapPosFromOld(element.MapPosition, width, height);
+            var start = GetStartOfSearch(element.MapPosition);
             var pos = TakeSpace(element.Width, element.Height, start);
             if (pos < 0)
             {
@@ -85,7 +85,7 @@ public partial class Field
         }
         for (var i = 0; i < walls.Length; i++)
         {
-            var start = GetNewMapPosFromOld(walls[i] & WALL_POSITION_MASK, width, height);
+            var start = GetStartOfSearch(walls[i] & WALL_POSITION_MASK);
             var pos = TakeSpace(2, 2, start);
             if (pos < 0)
                 Take(2, 2, pos = start);
@@ -97,10 +97,22 @@ public partial class Field
 
     private bool TryMoveObstacle(MapElement obstacle)
     {
-        var pos = TakeSpace(obstacle.Width, obstacle.Height, GetNewMapPosFromOld(obstacle.MapPosition, width, height));
+        var pos = TakeSpace(obstacle.Width, obstacle.Height, GetStartOfSearch(obstacle.MapPosition));
         if (pos >= 0)
             obstacle.Reposition(pos);
         return pos >= 0;
+    }
+
+    /// <summary>From far outside the search would go on for hours before it reached the field.</summary>
+    private int GetStartOfSearch(int oldPos)
+    {
+        if (oldPos >= 0 && oldPos < width * height)
+        {
+            var start = GetNewMapPosFromOld(oldPos, width, height);
+            if (start < EXPECTED_WIDTH * EXPECTED_HEIGHT)
+                return start;
+        }
+        throw RecordVerifier.Damaged(nameof(FieldData), $"has an element at {oldPos}, outside of its {width} × {height} cells");
     }
 
     private int TakeSpace(int w, int h, int start)

@@ -6,6 +6,9 @@ public partial class Field
     private const int WALL_POSITION_MASK = 0xFFFFFF;
     private const int WALL_LEVEL_SHIFT = 24;
 
+    /// <summary>Even walls take four cells. What is read searches for room and for ids among all others.</summary>
+    private const int MAX_ELEMENTS = EXPECTED_WIDTH * EXPECTED_HEIGHT / 4;
+
     public Offset<FieldData> Serialize(FlatBufferBuilder fbb, bool finalize)
     {
         var elements = FlatArray.Serialize(fbb, mapElements.FindAll(element => element.MapType != MapType.Wall));
@@ -33,7 +36,10 @@ public partial class Field
         var wallData = FlatArray.ReadNumbers<int>(fieldData.GetWallDataBytes());
         IsFreezeResources = fieldData.IsFreezeResources;
 
-        var list = new List<MapElement>(fieldData.MapElementsLength + wallData.Length);
+        var count = (long)fieldData.MapElementsLength + wallData.Length;
+        if (count > MAX_ELEMENTS)
+            throw RecordVerifier.Damaged(nameof(FieldData), $"holds {count} elements");
+        var list = new List<MapElement>((int)count);
         for (var i = 0; i < fieldData.MapElementsLength; i++)
         {
             var data = fieldData.GetMapElements(i)!;

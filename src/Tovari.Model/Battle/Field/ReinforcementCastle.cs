@@ -78,6 +78,7 @@ public partial class ReinforcementCastle : Building
             info.curCost = TotalCost;
             info.squadNumber = SquadNumber;
             info.unitCount = TotalUnitCount;
+            info.parameterPercentage = GetParameterPercentage();
             return info;
         }
     }
@@ -222,6 +223,15 @@ public partial class ReinforcementCastle : Building
     {
         base.RefreshMaster();
         GetSpecializedMaster(ref reinforcementMaster);
+    }
+
+    /// <summary>The strength with which the present general calls the units; −1 for nobody's castle.</summary>
+    private int GetParameterPercentage()
+    {
+        if (Field?.User is not { } player || player.SelectedTeam.GetGeneral(player) is not { } general || !general.HasEquipmentAbility(General.FIXED_ABILITY_SLOT_INDEX))
+            return -1;
+        return general.GetEquipmentReinforcementAbility().Type.Paramaters is GeneralCallSkillParamaters call
+            && call.GetSkillLogicOwner(player, call.GetSkillType()) is SkillLogicOwnerGeneralForReinforce owner ? owner.ParameterPercentage : -1;
     }
 
     private static Card CreateIndexedCard(Card card, int id) =>

@@ -50,8 +50,8 @@ public class RevivalSkillLogic : SkillLogic
 
     protected override void ExecuteForUnit(Unit target)
     {
-        // Those who came back count for the card that brought them.
-        var card = target.Card == revivalCard ? ownerCard : target.Card;
+        // Those who came back count for the card that brought them. Each use of the skill makes a card of its own for them.
+        var card = target.Card.Id == revivalCard.Id ? ownerCard : target.OwnerCard;
         if (!countDictionary.TryGetValue(card.Id, out var counts))
             countDictionary[card.Id] = counts = CountFallen(card, target.MaxHp);
         var count = counts.DivisionCount;

@@ -87,7 +87,6 @@ public class RageSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
     {
         foreach (var unit in playerRangeUnitsCache.Units)
         {
-            // Less than the spell itself would make of it.
             var isWeak = unit.AbilityValue.Value < Raiser.GetValueByPercentage(unit.AbilityValue.BaseValue, 100 + SpellType.Value);
             var isSlow = unit.VelocityValue.Value < SpellType.SubValue;
             if (isWeak)

@@ -1,52 +1,56 @@
 namespace Tovari;
 
-/// <summary>Chooses the general of a team.</summary>
+/// <summary>What players do with their generals.</summary>
 [WireType]
-public class SetGeneralCommand(int generalId, int teamId) : PlayerCommand
+public abstract class GeneralCommand : PlayerCommand
 {
     public DateTime CommandTime { get; set; }
 
-    public int GeneralId { get; set; } = generalId;
-
-    public int TeamId { get; set; } = teamId;
-
     public bool IsModifiedPlayer => true;
 
-    public void Execute(Player player)
+    public void Execute(Player player) => ExecuteInternal(player);
+
+    protected abstract void ExecuteInternal(Player player);
+}
+
+/// <summary>Chooses the general of a team.</summary>
+[WireType]
+public class SetGeneralCommand : GeneralCommand
+{
+    private readonly int generalId;
+    private readonly int teamId;
+
+    public SetGeneralCommand(int generalId, int teamId) => (this.generalId, this.teamId) = (generalId, teamId);
+
+    protected override void ExecuteInternal(Player player)
     {
-        if (TeamId < 0 || TeamId >= player.Teams.Count)
+        if (teamId < 0 || teamId >= player.Teams.Count)
             throw new VokCommonException("選択した部隊が不正です！");
-        player.Teams[TeamId].SetGeneral(GeneralId, player);
+        player.Teams[teamId].SetGeneral(generalId, player);
     }
 }
 
 [WireType]
-public class EquipGeneralAbilityCommand(int generalId, int abilityId, int slot) : PlayerCommand
+public class EquipGeneralAbilityCommand : GeneralCommand
 {
-    public DateTime CommandTime { get; set; }
+    private readonly int generalId;
+    private readonly int abilityId;
+    private readonly int slot;
 
-    public int GeneralId { get; set; } = generalId;
+    public EquipGeneralAbilityCommand(int generalId, int abilityId, int slot) =>
+        (this.generalId, this.abilityId, this.slot) = (generalId, abilityId, slot);
 
-    public int AbilityId { get; set; } = abilityId;
-
-    public int Slot { get; set; } = slot;
-
-    public bool IsModifiedPlayer => true;
-
-    public void Execute(Player player) => player.GetGeneral(GeneralId, false).EquipAbility(AbilityId, Slot);
+    protected override void ExecuteInternal(Player player) => player.GetGeneral(generalId, false).EquipAbility(abilityId, slot);
 }
 
 /// <summary>Ends the waiting for an ability.</summary>
 [WireType]
-public class ReloadGeneralAbilityCommand(int generalId, int abilityId) : PlayerCommand
+public class ReloadGeneralAbilityCommand : GeneralCommand
 {
-    public DateTime CommandTime { get; set; }
+    private readonly int generalId;
+    private readonly int abilityId;
 
-    public int GeneralId { get; set; } = generalId;
+    public ReloadGeneralAbilityCommand(int generalId, int abilityId) => (this.generalId, this.abilityId) = (generalId, abilityId);
 
-    public int AbilityId { get; set; } = abilityId;
-
-    public bool IsModifiedPlayer => true;
-
-    public void Execute(Player player) => player.GetGeneral(GeneralId, false).GetUnlockedAbility(AbilityId).Reload(player);
+    protected override void ExecuteInternal(Player player) => player.GetGeneral(generalId, false).GetUnlockedAbility(abilityId).Reload(player);
 }

@@ -103,9 +103,9 @@ public class GeneralUpParameters : GeneralPassiveParamaters
 [WireType]
 public class GeneralPassiveParamatersForMultiBranch(GeneralAbilityLogicType logicType, int value, CardBranch[]? branches) : GeneralAbilityParamaters
 {
-    private CardBranch[]? branches = branches;
-
     public GeneralAbilityLogicType LogicType { get; set; } = logicType;
+
+    private CardBranch[]? branches = branches;
 
     public CardBranch[] Branches => branches ??= Enum.GetValues<CardBranch>();
 
@@ -117,9 +117,9 @@ public class GeneralPassiveParamatersForMultiBranch(GeneralAbilityLogicType logi
 public class GeneralPassiveParamatersForMultiEnemyCategores(GeneralAbilityLogicType logicType, int value, AbilityEnemyCategory[]? enemyCategores)
     : GeneralAbilityParamaters
 {
-    private AbilityEnemyCategory[]? enemyCategores = enemyCategores;
-
     public GeneralAbilityLogicType LogicType { get; set; } = logicType;
+
+    private AbilityEnemyCategory[]? enemyCategores = enemyCategores;
 
     public AbilityEnemyCategory[] EnemyCategores => enemyCategores ??= Enum.GetValues<AbilityEnemyCategory>();
 

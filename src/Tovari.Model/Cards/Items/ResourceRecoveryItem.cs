@@ -17,7 +17,7 @@ public class ResourceRecoveryItem(int typeId, int number) : Item<ResourceRecover
     /// <summary>Items of an event show while that can be played.</summary>
     public bool IsVisible => Type.ResourceType switch
     {
-        ResourceType.ScoreEventResource => ScoreEventStoryData.GetPlayableChapter(null)?.Id == Type.IntParam1,
+        ResourceType.ScoreEventResource => ScoreEventStoryData.GetPlayableChapter(null, Type.IntParam1) != null,
         ResourceType.RaidBossEventResource => AllStoryData.Wrapper.Get<RaidBossEventStoryData>()?.GetReleasedList(Player.Instance!)
             ?.Any(raid => raid.Id == Type.IntParam1 && raid.IsPlayable()) == true,
         _ => true,
@@ -26,7 +26,7 @@ public class ResourceRecoveryItem(int typeId, int number) : Item<ResourceRecover
     /// <param name="message">Why not.</param>
     public bool CanUse(out string message)
     {
-        var isOver = Type.ResourceType == ResourceType.ScoreEventResource && ScoreEventStoryData.GetPlayableChapter(null) == null;
+        var isOver = Type.ResourceType == ResourceType.ScoreEventResource && ScoreEventStoryData.GetPlayableChapter(null, Type.IntParam1) == null;
         message = isOver ? "イベント期間外です" : "";
         return !isOver;
     }

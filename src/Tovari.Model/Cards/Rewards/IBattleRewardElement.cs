@@ -3,6 +3,9 @@ namespace Tovari;
 /// <summary>What the card box can list: cards, items, resources and rewards.</summary>
 public interface ICardBoxElement;
 
+/// <summary>A statue among other rewards. The player puts it up from his storage.</summary>
+public record StatueElement(DecorationType Type) : ICardBoxElement;
+
 /// <summary>Something that a battle can pay.</summary>
 public interface IBattleRewardElement : ICardBoxElement
 {

@@ -175,7 +175,7 @@ public partial class ItemSet
 
         public bool EqualsData(ContentData contentData) => contentData is StorableData other && Type == other.Type;
 
-        public ICardBoxElement CreateBoxElem(int amount) => throw new NotSupportedException("Statues aren't shown in the card box");
+        public ICardBoxElement CreateBoxElem(int amount) => new StatueElement((DecorationType)Type);
 
         public string GetDisplayName(bool isNeedLevel) => NameUtils.ToStringExt((DecorationType)Type);
 

@@ -36,15 +36,16 @@ public class LeagueMatchingUser
     /// <summary>1 is the top.</summary>
     public int RankingOrder { get; set; }
 
-    /// <summary>In percent, as are the next two.</summary>
+    /// <summary>In percent, as is the next.</summary>
     public decimal AverageAttackedBrokenRate { get; set; }
 
     public decimal AverageDefendedBrokenRate { get; set; }
 
-    public int TotalBrokenRate { get; set; }
-
     /// <summary>In seconds; -1 for none.</summary>
     public int AverageBattleTime { get; set; }
+
+    /// <summary>In percent.</summary>
+    public int TotalBrokenRate { get; set; }
 
     public int ChangeLeagueRate { get; set; }
 

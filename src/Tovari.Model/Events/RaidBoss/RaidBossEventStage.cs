@@ -2,7 +2,7 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>Names one fort of one map. It has no identifier: only who expects it can read it.</summary>
+/// <summary>Names one fort of one map. No class is entered for its identifier: only who expects it can read it.</summary>
 public class RaidBossEventStage : IFlatSerializable<RaidBossEventStageData>, IBaseFlatSerializable
 {
     public int EventId { get; set; }
@@ -15,7 +15,7 @@ public class RaidBossEventStage : IFlatSerializable<RaidBossEventStageData>, IBa
     {
         var stage = RaidBossEventStageData.CreateRaidBossEventStageData(fbb, EventId, OwnerMapId, Id);
         if (finalize)
-            fbb.Finish(stage.Value);
+            RaidBossEventStageData.FinishRaidBossEventStageDataBuffer(fbb, stage);
         return stage;
     }
 

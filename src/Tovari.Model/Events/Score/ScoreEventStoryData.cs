@@ -17,9 +17,11 @@ public class ScoreEventStoryData : MainStoryData
         player?.Field.GetCastleLevel() < RELEASE_CASTLE_LEVEL ? [] : Master<ScoreEventStoryChapter>.GetList().FindAll(static chapter => chapter.IsReleased());
 
     /// <summary>The event that can be played now; null for none.</summary>
+    /// <param name="eventId">This one, and no other that is open at the same time; null for any.</param>
     /// <inheritdoc cref="GetEnableChapteres"/>
-    public static ScoreEventStoryChapter? GetPlayableChapter(Player? player) =>
-        player?.Field.GetCastleLevel() <= 0 ? null : Master<ScoreEventStoryChapter>.GetList().Find(static chapter => chapter.IsPlayable());
+    public static ScoreEventStoryChapter? GetPlayableChapter(Player? player, int? eventId = null) => player?.Field.GetCastleLevel() <= 0
+        ? null
+        : Master<ScoreEventStoryChapter>.GetList().Find(chapter => chapter.Id == (eventId ?? chapter.Id) && chapter.IsPlayable());
 
     public override string StageIdToFilename(int id) => $"Masters/ScoreEventPlayer/{GetStageById(id).areaId}/s{id}.bytes";
 

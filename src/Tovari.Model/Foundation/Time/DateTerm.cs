@@ -4,9 +4,8 @@ namespace Tovari;
 [WireType]
 public readonly struct DateTerm(DateTime? startDate, DateTime? endDate) : IEquatable<DateTerm>
 {
-    public DateTime? StartDate { get; } = startDate;
-
-    public DateTime? EndDate { get; } = endDate;
+    public readonly DateTime? StartDate = startDate;
+    public readonly DateTime? EndDate = endDate;
 
     public static DateTerm CreateFromCsv(CSVReader.CSVLine line, bool isPermitNull)
     {

@@ -1,3 +1,5 @@
+using Newtonsoft.Json;
+
 namespace Tovari;
 
 /// <summary>Looks for opponents; the server takes the price.</summary>
@@ -53,7 +55,7 @@ public class CheckBattleExclusionResult
 [WireType]
 public class AddReplayStepCommand : ServiceFunctionCommand<bool, BattleService>
 {
-    private readonly ControlEventQueue queue;
+    [JsonProperty("e")] private readonly ControlEventQueue queue;
 
     public AddReplayStepCommand(ControlEventQueue queue) => this.queue = queue;
 

@@ -1,3 +1,5 @@
+using Newtonsoft.Json;
+
 namespace Tovari;
 
 public interface ICommand;
@@ -20,8 +22,8 @@ public interface CommandExecutor
 [WireType]
 public abstract class ServiceFunctionCommand : ICommand
 {
-    private long serviceId;
-    private DateTime commandTime;
+    [JsonProperty("S")] private long serviceId;
+    [JsonProperty("T")] private DateTime commandTime;
 
     /// <summary>Which instance of the service it goes to. Whoever sends it writes that.</summary>
     public long ServiceId

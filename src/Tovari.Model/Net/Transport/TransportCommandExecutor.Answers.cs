@@ -53,13 +53,14 @@ public abstract partial class TransportCommandExecutor
     {
         lock (answering)
         {
-            IsDisconnection = true;
             // Its answer may have come and been unreadable.
             if (current is { IsDone: false } broken)
                 broken.Exception = CreateLostError();
             current = null;
             while (unanswered.TryDequeue(out var future))
                 future.Exception = CreateLostError();
+            // Last: who sees the end of the session may rely on that of its requests.
+            IsDisconnection = true;
         }
     }
 

@@ -105,6 +105,24 @@ public class LocalFileTests
     }
 
     [Theory]
+    [InlineData(long.MaxValue)]
+    [InlineData(-1L)]
+    public void A_slot_whose_number_is_damaged_goes_by_its_time(long number)
+    {
+        string[] slots = ["number1.dat", "number2.dat"];
+        FileUtils.DeleteFiles(slots);
+        FileUtils.SaveLatestFile(slots, Old);
+        using (var file = File.OpenWrite(Full(slots[0])))
+        {
+            file.Position = sizeof(int) + Old.Length;
+            file.Write(BitConverter.GetBytes(number));
+        }
+        File.SetLastWriteTimeUtc(Full(slots[0]), DateTime.UtcNow.AddDays(-1));
+        FileUtils.SaveLatestFile(slots, New);
+        Assert.Equal([New, Old], FileUtils.LoadFiles(slots));
+    }
+
+    [Theory]
     [InlineData("", "")]
     [InlineData("0300", "")]
     [InlineData("FFFFFF7F01", "")]

@@ -233,6 +233,44 @@ public class TypedJsonTests
         Assert.Throws<UnknownWireTypeException>(() => SerializeUtils.binder.BindToName(typeof(Unmarked), out _, out _));
     }
 
+    /// <summary>A binder of its own: what it has met once it keeps.</summary>
+    [Fact]
+    public void Strangers_who_think_up_types_leave_the_games_own_readable()
+    {
+        var binder = new VokDeserializationBinder();
+        Assert.Throws<UnknownWireTypeException>(() => Bind("System.Int32" + string.Concat(Enumerable.Repeat("[]", 600))));
+        var refused = 0;
+        foreach (var first in Kinds())
+        {
+            foreach (var second in Kinds())
+                refused += IsRefused($"Pair`2[[{first}, Appcore],[System.Collections.Generic.List`1[[{second}, Appcore]], mscorlib]]") ? 1 : 0;
+        }
+        Assert.NotEqual(0, refused);
+
+        Assert.Equal(typeof(Dictionary<long, List<ItemSet>>), Bind(
+            "System.Collections.Generic.Dictionary`2[[System.Int64, mscorlib],[System.Collections.Generic.List`1[[ItemSet, Appcore]], mscorlib]]"));
+        Assert.Equal(typeof(List<Pair<LeagueAttackPrizeKey, ItemSet>>), Bind(
+            "System.Collections.Generic.List`1[[Pair`2[[LeagueAttackPrizeKey, Appcore],[ItemSet, Appcore]], Appcore]]"));
+
+        Type Bind(string name) => binder.BindToType(null, name);
+
+        bool IsRefused(string name)
+        {
+            try
+            {
+                Bind(name);
+                return false;
+            }
+            catch (UnknownWireTypeException)
+            {
+                return true;
+            }
+        }
+
+        static IEnumerable<string> Kinds() => typeof(Card).Assembly.GetTypes()
+            .Where(static type => type is { IsEnum: true, IsNested: false, Namespace: nameof(Tovari) }).Select(static type => type.Name).Take(30);
+    }
+
     [Fact]
     public void Deep_nesting_ends_in_an_error()
         => Assert.Throws<InvalidDataException>(() => Read(new string('[', 100_000)));
@@ -244,14 +282,14 @@ public class TypedJsonTests
         Assert.DoesNotContain("secret", error.ToString());
     }
 
-    private static string Write(object? value)
+    internal static string Write(object? value)
     {
         var bytes = new MemoryStream(SerializeUtils.GetByteArray(value));
         var length = SerializeUtils.ReadVarInt(bytes);
         return Encoding.UTF8.GetString(bytes.ToArray()[^length..]);
     }
 
-    private static object? Read(string json)
+    internal static object? Read(string json)
     {
         var bytes = new MemoryStream();
         SerializeUtils.WriteVarInt(bytes, Encoding.UTF8.GetByteCount(json));

@@ -26,7 +26,7 @@ internal static class SkillChecks
                 entry.Report(nameof(skill.IsSpendAll), $"{skill.SkillLogicType} can't spend all power, or lacks the steps of its effect");
             if (skill.SkillLogicType == SkillLogicType.Stopper && skill.TargetFinder == null)
                 entry.Report(nameof(skill.TargetFinder), "Say whom the skill can stop");
-            var range = skill.SkillLogicType == SkillLogicType.RegeneHp ? 3 : 2;
+            var range = skill.SkillLogicType is SkillLogicType.RegeneHp or SkillLogicType.ChangeFavorite ? 3 : 2;
             if (skill.EffectTarget == SkillTargetType.OwnAndOwnAround && skill.EffectsToFixedPoint[range] < FixedPoint.ONE)
                 entry.Report(SkillMasters.Slots[range], "The range around the units must be at least 1");
         }

@@ -13,6 +13,9 @@ internal static partial class MasterValues
     private const char ListSeparator = ';';
     private const char KeySeparator = ':';
 
+    /// <summary>What the names of all statues begin with.</summary>
+    private const string Statue = "Statue";
+
     private static readonly Dictionary<Type, Func<string, object>> Parsers = new()
     {
         [typeof(string)] = text => text.Replace("\\n", "\n"),
@@ -38,7 +41,7 @@ internal static partial class MasterValues
     };
 
     public static bool CanParse(Type type) =>
-        type.IsEnum || Parsers.ContainsKey(type) || (type.IsArray && CanParse(type.GetElementType()!))
+        type.IsEnum || Parsers.ContainsKey(type) || (GetItemType(type) is { } item && CanParse(item))
         || (type.IsGenericType && type.IsAssignableTo(typeof(IDictionary)));
 
     public static object Parse(string text, Type type)
@@ -49,8 +52,12 @@ internal static partial class MasterValues
             return ParseName(text, type);
         if (type.IsArray)
             return ParseList(text, type.GetElementType()!);
-        return ParseDictionary(text, type);
+        return GetItemType(type) is { } item ? Activator.CreateInstance(type, ParseList(text, item))! : ParseDictionary(text, type);
     }
+
+    /// <summary>Null for what is no list.</summary>
+    private static Type? GetItemType(Type type) =>
+        type.IsArray ? type.GetElementType() : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
 
     private static object ParseName(string text, Type type) =>
         Enum.GetNames(type).Contains(text)
@@ -131,11 +138,13 @@ internal static partial class MasterValues
         return new StoryMedalReward { RewardType = type, Id = ParseNumber<int>(parts[1]), Value = amount };
     }
 
-    /// <summary>"Gem 10", "Stamp 5", or items: "EvolutionMaterial 80000101 x2". All of these find room with every player.</summary>
+    /// <summary>"Gem 10", "Stamp 5", "Statue Tomrel", or items: "EvolutionMaterial 80000101 x2". All of these find room with every player.</summary>
     private static object ParsePrize(string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         var amount = parts is [_, _, ['x', .. var many]] ? ParseNumber<int>(many) : 1;
+        if (parts is [Statue, var name])
+            return ItemSet.CreateByStoreble((DecorationType)ParseName(Statue + name, typeof(DecorationType)), 1);
         if (parts.Length is < 2 or > 3 || !int.TryParse(parts[1], out var number) || number < 1 || amount < 1)
             throw new FormatException($"'{text}' is no prize; write Gem 10, or items with their id and amount: EvolutionMaterial 80000101 x2");
         if (parts[0] == nameof(MedalRewardType.Gem))

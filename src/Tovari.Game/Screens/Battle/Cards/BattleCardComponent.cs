@@ -10,14 +10,14 @@ public class BattleCardComponent : BattleElementComponent
     private const float MOVE_ARROW_OFFSET = -11.5f;
     private const float MOVE_DURATION = 0.2f;
 
-    public SquareCardComponent? squareCardComponent;
-    public Label? unitCountLabel;
-    public HpGaugeUIViewComponent? hpGaugeComponent;
-    public SpriteWidget? deathMaskSprite;
-    public SceneObject? selectedArrow;
+    [TemplateField] private SquareCardComponent squareCardComponent;
+    [TemplateField] private Label unitCountLabel;
+    [TemplateField] private HpGaugeUIViewComponent hpGaugeComponent;
+    [TemplateField] private SpriteWidget deathMaskSprite;
+    [TemplateField] private SceneObject? selectedArrow;
 
     /// <summary>What rises; the element itself keeps its place in the grid.</summary>
-    public SceneObject? body;
+    [TemplateField] public SceneObject? body;
 
     private BattlePlayer? battlePlayer;
     private SkillGaugeComponent? skillGaugeComponent;
@@ -41,13 +41,13 @@ public class BattleCardComponent : BattleElementComponent
         battlePlayer.SummonCountChangeObservers += OnChangeSummonCount;
         battlePlayer.Field.HQPlacedObservers += OnPutHQ;
 
-        squareCardComponent!.SetCard(Card, "");
-        unitCountLabel!.Text = "兵数 " + Card.Type.UnitTotalCount;
-        hpGaugeComponent!.Initialize(battlePlayer.Field, Card);
+        squareCardComponent.SetCard(Card, "");
+        unitCountLabel.Text = "兵数 " + Card.Type.UnitTotalCount;
+        hpGaugeComponent.Initialize(battlePlayer.Field, Card);
         hpGaugeComponent.AllUnitDeadObservers += OnAllUnitDead;
         unitCountLabel.SceneObject.SetActive(false);
         hpGaugeComponent.SceneObject.SetActive(false);
-        deathMaskSprite!.SceneObject.SetActive(false);
+        deathMaskSprite.SceneObject.SetActive(false);
 
         skillGaugeComponent = SceneObject.GetOrAddComponent<SkillGaugeComponent>();
         skillGaugeComponent.Initialize(battlePlayer, Card, descriptionComponent, true);
@@ -92,7 +92,7 @@ public class BattleCardComponent : BattleElementComponent
     private void OnPutHQ(MapElement hq)
     {
         battlePlayer!.Field.HQPlacedObservers -= OnPutHQ;
-        unitCountLabel!.SceneObject.SetActive(true);
+        unitCountLabel.SceneObject.SetActive(true);
         skillGaugeComponent!.OnPutHQ();
         Move(true);
     }
@@ -102,8 +102,8 @@ public class BattleCardComponent : BattleElementComponent
         if (card != Card || battlePlayer!.CanSummon(card) is var can && can == canUse)
             return;
         canUse = can;
-        unitCountLabel!.SceneObject.SetActive(can);
-        hpGaugeComponent!.SceneObject.SetActive(!can);
+        unitCountLabel.SceneObject.SetActive(can);
+        hpGaugeComponent.SceneObject.SetActive(!can);
         Move(can);
     }
 
@@ -112,7 +112,7 @@ public class BattleCardComponent : BattleElementComponent
         skillGaugeComponent!.IsEnoughPowerChangedObservers -= Move;
         Move(false);
         skillGaugeComponent.OnAllUnitDead();
-        deathMaskSprite!.SceneObject.SetActive(true);
+        deathMaskSprite.SceneObject.SetActive(true);
     }
 
     private void Move(bool isUp)

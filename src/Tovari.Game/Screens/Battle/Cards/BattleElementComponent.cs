@@ -8,12 +8,12 @@ public abstract class BattleElementComponent : Component
 {
     protected static readonly Color DISABLED_COLOR = new(0.3f, 0.3f, 0.3f);
 
-    public SceneObject? checkMarkObj;
-    public float selectedScale = 1;
-    public float selectedScaleDuration = 0.2f;
-    public Widget? selectedHighlightWidget;
-    public Color unSelectedColor = Color.Neutral;
-    public Color selectedColor = Color.Neutral;
+    [TemplateField] private SceneObject? checkMarkObj;
+    [TemplateField] private float selectedScale = 1;
+    [TemplateField] private float selectedScaleDuration = 0.2f;
+    [TemplateField] private Widget? selectedHighlightWidget;
+    [TemplateField] private Color unSelectedColor = Color.Neutral;
+    [TemplateField] private Color selectedColor = Color.Neutral;
 
     /// <summary>Told with the element's place in the bar.</summary>
     public event Action<int>? OnSelected;

@@ -11,13 +11,13 @@ public class BattleElementDescriptionComponent : Component
     private float shownFor;
     private bool isLetGo;
 
-    public SpriteWidget? skillPowerIcon;
-    public Label? skillPowerLabel;
-    public Label? caption;
-    public Label? description;
+    [TemplateField] private SpriteWidget? skillPowerIcon;
+    [TemplateField] private Label? skillPowerLabel;
+    [TemplateField] private Label? caption;
+    [TemplateField] private Label description;
 
     /// <summary>What the card's platoon goes for first.</summary>
-    public Label? favorite;
+    [TemplateField] private Label? favorite;
 
     public void Show(Card card)
     {
@@ -62,7 +62,7 @@ public class BattleElementDescriptionComponent : Component
             flavor = $"{type.Name}：{flavor}";
         if (favorite.Exists())
             favorite.Text = "";
-        description!.Text = remainingTime.Length > 0 ? $"{flavor}\n[FFFFFFFF]{remainingTime}[-]" : flavor;
+        description.Text = remainingTime.Length > 0 ? $"{flavor}\n[FFFFFFFF]{remainingTime}[-]" : flavor;
         (shownFor, isLetGo) = (0, false);
         SceneObject.SetActive(true);
     }

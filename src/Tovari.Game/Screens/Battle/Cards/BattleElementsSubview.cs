@@ -23,7 +23,7 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
     {
         this.descriptionComponent = descriptionComponent;
         battlePlayer = GameEnvironment.GetFieldComponent()?.Field.BattlePlayer;
-        allowTapSummon = view.Player!.Settings.AllowTapSummon;
+        allowTapSummon = view.Player.Settings.AllowTapSummon;
     }
 
     /// <summary>An element was clicked or pulled before there were headquarters.</summary>
@@ -119,7 +119,7 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
     {
         if (battlePlayer == null)
             return;
-        var player = View.Player!;
+        var player = View.Player;
         foreach (var card in player.SelectedTeam.CardList)
             GenerateElement(card, Folder + "SquareCardItem");
         foreach (var spell in player.Spells.Where(static spell => spell.IsEnabledBattle))

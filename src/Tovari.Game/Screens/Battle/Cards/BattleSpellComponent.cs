@@ -1,17 +1,26 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 public class BattleSpellComponent : BattleElementComponent
 {
-    public SquareCardComponent? squareCardComponent;
+    [TemplateField] private SquareCardComponent squareCardComponent;
 
     private Spell? spell;
+    private VKUIElementComponentNGUI? touchable;
+    private bool isPulled;
 
     public override void Initialize(IBattleElement elem, BattlePlayer battlePlayer, BattleElementDescriptionComponent? descriptionComponent)
     {
         Element = elem;
         spell = (Spell)elem;
-        squareCardComponent!.SetSpell(spell.SpellType, spell.Num.ToString(), "");
+        squareCardComponent.SetSpell(spell.SpellType, spell.Num.ToString(), "");
         spell.OnChangedNumObserver += OnChangedNum;
+        touchable = SceneObject.GetComponent<VKUIElementComponentNGUI>();
+        if (touchable == null)
+            return;
+        touchable.DragEvent += OnPulled;
+        touchable.MouseUpEvent += OnDropped;
     }
 
     public override void OnAssault()
@@ -23,11 +32,40 @@ public class BattleSpellComponent : BattleElementComponent
         base.OnDestroy();
         if (spell != null)
             spell.OnChangedNumObserver -= OnChangedNum;
+        if (touchable == null)
+            return;
+        touchable.DragEvent -= OnPulled;
+        touchable.MouseUpEvent -= OnDropped;
+    }
+
+    private void OnPulled(VKUIElementComponent element)
+    {
+        isPulled = spell!.IsEnabledBattle;
+        if (isPulled)
+            Select();
+    }
+
+    /// <summary>Works where it is dropped, as everything else from the bar does. Back on the bar it stays unused.</summary>
+    private void OnDropped(VKUIElementComponent element)
+    {
+        if (!isPulled)
+            return;
+        isPulled = false;
+        var pixel = World.Module<InterfaceTouches>().TouchOf(0).Position;
+        var isOnField = DeploymentTouch.IsAbove(SceneObject.GetComponentInChildren<Widget>(), pixel) && World.Module<InterfaceTouches>().Find(pixel) == null;
+        if (isOnField && GameEnvironment.GetFieldComponent() is { } view)
+        {
+            if (GameEnvironment.GetGameLogicComponent()!.IsBattleMode)
+                view.SceneObject.GetComponent<MagicBuilder>()!.CreateMagic(view.Field, TouchSystem.ScreenToFixedPoint(pixel));
+            else
+                new NotificationLabelUIAction("魔法は、総突撃のあとに使えます。", UIUtils.WARNING_COLOR).Perform(SceneObject);
+        }
+        Off();
     }
 
     private void OnChangedNum()
     {
-        if (squareCardComponent!.Label is { } label)
+        if (squareCardComponent.Label is { } label)
             label.Text = spell!.Num.ToString();
         if (spell!.Num > 0)
             return;

@@ -14,16 +14,16 @@ public class SkillGaugeComponent : FlickedSkillComponent
     private static readonly Color GRAY_HALF = new(0.25f, 0.25f, 0.25f);
 
     /// <summary>The shade over the card: 1 without any power.</summary>
-    public ProgressBar? slider;
+    [TemplateField] public ProgressBar? slider;
 
     /// <summary>What is left of the effect.</summary>
-    public ProgressBar? brightSlider;
-    public SpriteWidget? maxSprite;
-    public Widget? arrow;
-    public SceneObject? maxLightingRoot;
-    public SpriteWidget? skillPowerIcon;
-    public Label? skillPowerLabel;
-    public SpriteWidget? flashSprite;
+    [TemplateField] private ProgressBar? brightSlider;
+    [TemplateField] private SpriteWidget? maxSprite;
+    [TemplateField] private Widget? arrow;
+    [TemplateField] private SceneObject? maxLightingRoot;
+    [TemplateField] private SpriteWidget? skillPowerIcon;
+    [TemplateField] private Label skillPowerLabel;
+    [TemplateField] private SpriteWidget flashSprite;
 
     private List<ISyncronizableTween> maxLightingList = [];
     private BattlePlayer? battlePlayer;
@@ -76,7 +76,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
         skillPowerIcon!.SceneObject.SetActive(true);
         skillPowerIcon.SpriteName = UIUtils.ToSkillPowerIcon(skillType!, false);
         skillPowerIcon.Color = Color.Neutral;
-        skillPowerLabel!.Text = skillType!.GetCostString();
+        skillPowerLabel.Text = skillType!.GetCostString();
         OnSummonUnits(card!);
         if (!IsSecret)
             ListenToSkill();
@@ -92,7 +92,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
         maxSprite!.SceneObject.SetActive(false);
         skillPowerIcon!.SpriteName = UIUtils.ToSkillPowerIcon(skillType!, false);
         skillPowerIcon.Color = GRAY_HALF;
-        skillPowerLabel!.OutlineColor = GRAY_HALF;
+        skillPowerLabel.OutlineColor = GRAY_HALF;
         StopGlow();
     }
 
@@ -221,7 +221,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
         if (skill!.IsFirstUse)
             battlePlayer!.EndCutinObservers += OnEndCutin;
         GameEnvironment.GetGameLogicComponent()!.SendAddReplayStep(new SkillEvent(card!.Id, battlePlayer!.Scheduler.GameTime));
-        flashSprite!.Alpha = 0;
+        flashSprite.Alpha = 0;
         flashSprite.SceneObject.SetActive(true);
         TweenAlpha.Begin(flashSprite.SceneObject, SKILL_FLASH_SPAN, 1).IgnoreTimeScale = true;
         yield return new WaitRealSeconds(SKILL_FLASH_SPAN);

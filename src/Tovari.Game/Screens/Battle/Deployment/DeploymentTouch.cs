@@ -26,6 +26,10 @@ internal static class DeploymentTouch
         return TouchSystem.GetTouchPos(touchId) + new VectorFixedPoint2(cells, cells);
     }
 
+    /// <summary>Whether a point of the screen is higher than a widget, as the field is above the bar.</summary>
+    public static bool IsAbove(Widget? widget, Vector2 pixel)
+        => widget.Exists() && GameEnvironment.GetNGUICamera() is { } camera && pixel.Y > camera.WorldToScreen(widget.Transform.TransformPoint(new Vector3(widget.Max, 0))).Y;
+
     /// <summary>Whether a point of the screen lies on a widget, wherever that has moved by now.</summary>
     public static bool IsOver(Widget? widget, Vector2 pixel)
     {

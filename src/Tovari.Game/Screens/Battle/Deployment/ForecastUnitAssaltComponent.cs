@@ -10,8 +10,8 @@ public class ForecastUnitAssaltComponent : Component
     private const float ARROW_HALF_WIDTH = 7.5f;
     private const int LINE_WIDTH = 3;
 
-    public Transform? arrowParent;
-    public Transform? lineParent;
+    [TemplateField] private Transform arrowParent;
+    [TemplateField] private Transform lineParent;
 
     private readonly List<SceneObject> arrowFxs = [];
     private FieldComponent? fieldComp;
@@ -55,7 +55,7 @@ public class ForecastUnitAssaltComponent : Component
             place.LocalPosition = place.LocalPosition with { X = (1 - activeArrowCount) * ARROW_HALF_WIDTH + i * ARROW_WIDTH };
         }
         Transform.Position = fieldComp!.GetHalfWorldPositionFromFixedPointPosition(fixedPos);
-        arrowParent!.LookAt(targetWorldPos);
+        arrowParent.LookAt(targetWorldPos);
     }
 
     public void ReleaseFx()
@@ -77,7 +77,7 @@ public class ForecastUnitAssaltComponent : Component
     {
         if (lineFx == null)
         {
-            lineFx = FXPool.GetInstance(FXPrefabPaths.FORECAST_LINE, ClipWrap.Loop, lineParent!, false);
+            lineFx = FXPool.GetInstance(FXPrefabPaths.FORECAST_LINE, ClipWrap.Loop, lineParent, false);
             lineComp = lineFx.GetComponentInChildren<HQAbilityRectangleEffectComponent>();
             lineComp?.Initialize(LINE_WIDTH, 0);
         }
@@ -97,7 +97,7 @@ public class ForecastUnitAssaltComponent : Component
         activeArrowCount = count;
         while (arrowFxs.Count < count)
         {
-            var arrow = FXPool.GetInstance(FXPrefabPaths.FORECAST_ARROW, ClipWrap.Loop, arrowParent!, false);
+            var arrow = FXPool.GetInstance(FXPrefabPaths.FORECAST_ARROW, ClipWrap.Loop, arrowParent, false);
             arrow.Transform.LocalRotation = Quaternion.Identity;
             arrowFxs.Add(arrow);
         }

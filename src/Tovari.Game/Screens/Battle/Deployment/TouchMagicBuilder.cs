@@ -5,8 +5,8 @@ namespace Tovari;
 /// <summary>Casts the spell that is selected in the bar where the player taps the field.</summary>
 public class TouchMagicBuilder : Component
 {
-    public TouchGameFieldManager? touchGameFieldManager;
-    public MagicBuilder? magicBuilder;
+    [TemplateField] private TouchGameFieldManager? touchGameFieldManager;
+    [TemplateField] private MagicBuilder magicBuilder;
 
     private Field? field;
     private bool addedTouchObservers;
@@ -37,7 +37,7 @@ public class TouchMagicBuilder : Component
     {
         // Whoever moves the camera doesn't cast.
         if (field!.IsHQPurchased(false) && !GameEnvironment.IsPinchingOrSwiping())
-            magicBuilder!.CreateMagic(field, TouchSystem.FieldTouchPos);
+            magicBuilder.CreateMagic(field, TouchSystem.FieldTouchPos);
     }
 }
 

@@ -14,7 +14,7 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour
     private const float HOLD_SECONDS = 0.25f;
 
     /// <summary>The template names it for the first finger alone.</summary>
-    public TouchGameFieldManager? touchGameFieldManager;
+    [TemplateField] private TouchGameFieldManager? touchGameFieldManager;
 
     private UnitBuilder? unitBuilder;
     private Field? field;

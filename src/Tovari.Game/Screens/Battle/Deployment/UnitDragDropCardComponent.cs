@@ -137,10 +137,9 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             pos = FindPlace(pos, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
         if (!IsOnMap(pos) || !Placement.IsPlaceable(pos))
         {
-            var reason = UIUtils.GetUIString(IsOnMap(pos) ? "CANNOT_SPAWN_NEAR_BUILDING" : "CANNOT_SPAWN_OUTSIDE_FIELD");
             // Of taps the bar tells.
             if (!isTap)
-                new NotificationLabelUIAction(reason!, UIUtils.WARNING_COLOR).Perform(SceneObject);
+                new NotificationLabelUIAction(UIUtils.GetUIString(GetObstacle(pos))!, UIUtils.WARNING_COLOR).Perform(SceneObject);
             CancelElement();
             return false;
         }
@@ -160,6 +159,14 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     {
         var last = FixedPoint.Create(Field.EXPECTED_WIDTH - 1);
         return new(pos.x.Clamp(FixedPoint.ZERO, last), pos.y.Clamp(FixedPoint.ZERO, last));
+    }
+
+    /// <summary>The name of the text that tells why nobody can stand there.</summary>
+    private string GetObstacle(VectorFixedPoint2 pos)
+    {
+        if (!IsOnMap(pos))
+            return "CANNOT_SPAWN_OUTSIDE_FIELD";
+        return field!.IsPlaceable(pos.x.ToInt(), pos.y.ToInt()) ? "CANNOT_SPAWN_NEAR_PLATOON" : "CANNOT_SPAWN_NEAR_BUILDING";
     }
 
     private bool IsOnMap(VectorFixedPoint2 pos) => field!.Map.IsFixedPointOnMap(pos);

@@ -72,7 +72,7 @@ public class BattleLootComponent : ResourceCounterComponent
         }
     }
 
-    private void OnValueChange(BaseResource counter) => Show(counter.EffectAmount.ToString(), counter.MaxAmount, counter.GetEffectCurrentRate());
+    private void OnValueChange(BaseResource counter) => Show(UIUtils.ToAmount(counter.EffectAmount), counter.MaxAmount, counter.GetEffectCurrentRate());
 
     private void OnStolenValueChange(BaseResource counter) =>
         Show((counter.MaxAmount - counter.EffectAmount).ToString(), counter.MaxAmount, counter.GetEffectStolenRate());

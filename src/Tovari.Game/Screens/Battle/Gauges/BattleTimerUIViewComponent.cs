@@ -9,7 +9,7 @@ public class BattleTimerUIViewComponent : Component
     private const int MinuteFrames = 3049;
     private const int InfiniteFrames = 450049;
 
-    public Label? remainingTimeLabel;
+    [TemplateField] private Label? remainingTimeLabel;
 
     private BattleStatus? battleStatus;
     private bool isHurrying;

@@ -9,18 +9,18 @@ namespace Tovari;
 public class DamageScoreGaugeComponent : UpdatableMonoBehaviour
 {
     /// <summary>The grade that is reached.</summary>
-    public ProgressBar? backgroundSlider;
+    [TemplateField] private ProgressBar backgroundSlider;
 
     /// <summary>The way to the next one.</summary>
-    public ProgressBar? foregroundSlider;
+    [TemplateField] public ProgressBar foregroundSlider;
 
     /// <summary>One colour for each grade; they begin anew after the last.</summary>
-    public SpriteWidget[] gaugeSprites = [];
-    public Label? scoreLabel;
-    public SpriteWidget? gradeIconSprite;
-    public ProgressBar? bonusSlider;
-    public SpriteWidget? bonusSuccessSprite;
-    public SpriteWidget? bonusSliderThumb;
+    [TemplateField] private SpriteWidget[] gaugeSprites = [];
+    [TemplateField] public Label scoreLabel;
+    [TemplateField] public SpriteWidget gradeIconSprite;
+    [TemplateField] private ProgressBar bonusSlider;
+    [TemplateField] private SpriteWidget bonusSuccessSprite;
+    [TemplateField] private SpriteWidget bonusSliderThumb;
 
     private int[]? gaugeSpritesDepth;
     private Field? field;
@@ -39,7 +39,7 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour
     public long Value => damageScore + (long)(damageScore * (bonusRate / FixedPoint.Create(100)).ToFloat());
 
     /// <summary>Where the balls fly to.</summary>
-    public Transform BallTarget => bonusSliderThumb!.Transform;
+    public Transform BallTarget => bonusSliderThumb.Transform;
 
     public void Initialize(Field field)
     {
@@ -50,7 +50,7 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour
         gradeInfo = chapter.GradeSetting.GetStageInfo(currentRank, field.ScoreEventStageNumber!.Value);
         (bonusConstantTime, bonusLimitTime) = chapter.ScoreBonusSetting.GetTimeSettingBuildingBonus(currentRank);
         gaugeSpritesDepth ??= [.. gaugeSprites.Select(static sprite => sprite.Depth)];
-        (backgroundSlider!.Value, foregroundSlider!.Value) = (0, 0);
+        (backgroundSlider.Value, foregroundSlider.Value) = (0, 0);
         (damageScore, processingDamageScore, bonusRate, needUpdateBonusGauge) = (0, 0, FixedPoint.ZERO, false);
         ShowScore();
         field.BattlePlayer!.OnUpdateTotalDamageScoreObservers += OnUpdateDamageScore;
@@ -88,7 +88,7 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour
         if (currentEvent == null)
             return;
         needUpdateBonusGauge = false;
-        SwitchTo(bonusSlider!, bonusSuccessSprite!);
+        SwitchTo(bonusSlider, bonusSuccessSprite);
         bonusRate += currentEvent.ScoreBonusSetting.GetBuildingBonusRate(currentRank, building.BuildingType, gameTime);
         SoundManager.PlayCommonSE(SEClips.EventScoreGetSE);
         SoundManager.PlayCommonSE(SEClips.EventScoreGetJingle);
@@ -124,18 +124,18 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour
             return;
         if (time <= bonusLimitTime)
         {
-            bonusSlider!.Value = 1 - (float)(time - bonusConstantTime) / (bonusLimitTime - bonusConstantTime);
+            bonusSlider.Value = 1 - (float)(time - bonusConstantTime) / (bonusLimitTime - bonusConstantTime);
             return;
         }
         needUpdateBonusGauge = false;
-        bonusSlider!.Value = 0;
-        bonusSliderThumb!.Color = UIUtils.DISABLED_COLOR;
+        bonusSlider.Value = 0;
+        bonusSliderThumb.Color = UIUtils.DISABLED_COLOR;
     }
 
     private void ShowScore()
     {
         var score = (long)processingDamageScore;
-        scoreLabel!.Text = score.ToString();
+        scoreLabel.Text = score.ToString();
         if (gradeInfo == null)
             return;
         var (grade, least) = gradeInfo.GetCurrentGradeThresholdInfo(score);
@@ -144,7 +144,7 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour
         var next = gradeInfo.GetNextGradeThreshold(score);
         var share = next > least ? (float)(score - least) / (next - least) : 1;
         // Below the first grade there is nothing to stand on.
-        (backgroundSlider!.Value, foregroundSlider!.Value) = grade == ScoreEventGrade.D ? (share, 0f) : (1f, share);
+        (backgroundSlider.Value, foregroundSlider.Value) = grade == ScoreEventGrade.D ? (share, 0f) : (1f, share);
     }
 
     private void ShowGrade(ScoreEventGrade grade)
@@ -153,13 +153,13 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour
         foreach (var sprite in gaugeSprites)
             sprite.Enabled = false;
         if (grade == ScoreEventGrade.D)
-            Take(backgroundSlider!, 0, 0);
+            Take(backgroundSlider, 0, 0);
         else
         {
-            Take(backgroundSlider!, lastNumber - 1, 0);
-            Take(foregroundSlider!, lastNumber, 1);
+            Take(backgroundSlider, lastNumber - 1, 0);
+            Take(foregroundSlider, lastNumber, 1);
         }
-        gradeIconSprite!.SpriteName = UIUtils.ToGaugeIconSpriteName(grade);
+        gradeIconSprite.SpriteName = UIUtils.ToGaugeIconSpriteName(grade);
     }
 
     private void Take(ProgressBar slider, int number, int raise)

@@ -7,7 +7,7 @@ public class HQGaugeUIViewComponent : Component
 {
     private const float HIDE_DURATION = 1;
 
-    public ProgressBar? slider;
+    [TemplateField] public ProgressBar? slider;
 
     private Field? cachedField;
     private HQ? cachedHQ;

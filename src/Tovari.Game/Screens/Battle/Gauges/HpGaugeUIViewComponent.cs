@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The hit points of one card's platoon, those of units still to come included.</summary>
 public class HpGaugeUIViewComponent : Component
 {
-    public ProgressBar? slider;
+    [TemplateField] public ProgressBar slider;
 
     private readonly List<Unit> units = [];
     private Field? field;
@@ -21,7 +21,7 @@ public class HpGaugeUIViewComponent : Component
     {
         Clear();
         (this.field, this.card, max, futureSum, futureMax) = (field, card, 0, 0, 0);
-        slider!.Value = 1;
+        slider.Value = 1;
         AllUnitDeadObservers = null;
         field.PlacedUnitObservers += OnPutUnit;
         field.RefreshCardHpObservers += OnRefreshCardHp;
@@ -78,7 +78,7 @@ public class HpGaugeUIViewComponent : Component
         if (field == null)
             return;
         UpdateSlider();
-        if (slider!.Value == 0)
+        if (slider.Value == 0)
             AllUnitDeadObservers?.Invoke();
     }
 
@@ -104,6 +104,6 @@ public class HpGaugeUIViewComponent : Component
     {
         var sum = units.Where(static unit => unit.IsAlive).Sum(static unit => unit.Hp);
         var total = max + futureMax;
-        slider!.Value = total == 0 ? 0 : Math.Clamp((float)(sum + futureSum) / total, 0, 1);
+        slider.Value = total == 0 ? 0 : Math.Clamp((float)(sum + futureSum) / total, 0, 1);
     }
 }

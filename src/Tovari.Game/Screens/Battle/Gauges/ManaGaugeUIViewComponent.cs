@@ -5,11 +5,11 @@ namespace Tovari;
 /// <summary>The same with a bar.</summary>
 public class ManaGaugeUIViewComponent : ManaLabelUIViewComponent
 {
-    public ProgressBar? slider;
+    [TemplateField] public ProgressBar slider;
 
     protected override void OnValueChange()
     {
         base.OnValueChange();
-        slider!.Value = battlePlayer!.MaxMana == 0 ? 1 : (float)battlePlayer.Mana / battlePlayer.MaxMana;
+        slider.Value = battlePlayer!.MaxMana == 0 ? 1 : (float)battlePlayer.Mana / battlePlayer.MaxMana;
     }
 }

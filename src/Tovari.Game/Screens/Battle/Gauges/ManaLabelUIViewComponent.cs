@@ -5,8 +5,8 @@ namespace Tovari;
 /// <summary>The provisions that the attacker has, and how many his storages hold.</summary>
 public class ManaLabelUIViewComponent : Component
 {
-    public Label? ManaLabel;
-    public Label? MaxLabel;
+    [TemplateField] private Label? ManaLabel;
+    [TemplateField] private Label? MaxLabel;
 
     protected BattlePlayer? battlePlayer;
 

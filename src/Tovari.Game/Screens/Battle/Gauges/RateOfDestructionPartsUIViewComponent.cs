@@ -16,8 +16,8 @@ public class RateOfDestructionPartsUIViewComponent : Component
     private const string Unlit = "quest_star_off";
     private const float EffectSeconds = 3;
 
-    public SpriteWidget[] stars = [];
-    public Label? label;
+    [TemplateField] private SpriteWidget[] stars = [];
+    [TemplateField] public Label? label;
 
     private readonly Dictionary<StarType, SceneObject> starFXs = [];
     private BattleResult? battleResult;

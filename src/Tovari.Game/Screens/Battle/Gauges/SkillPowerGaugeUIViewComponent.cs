@@ -16,9 +16,9 @@ public class SkillPowerGaugeUIViewComponent : Component
     private static readonly WaitSeconds flashGaugeSecondWait = new(0.1f);
 
     /// <summary>Full gauges.</summary>
-    public Label? label;
-    public Label? maxLabel;
-    public SkillPowerSliderUIViewComponent[] sliders = [];
+    [TemplateField] public Label? label;
+    [TemplateField] private Label? maxLabel;
+    [TemplateField] private SkillPowerSliderUIViewComponent[] sliders = [];
 
     private readonly PriorityQueue<float, int> diffQueue = new(16);
     private BattlePlayer? cacheBattlePlayer;

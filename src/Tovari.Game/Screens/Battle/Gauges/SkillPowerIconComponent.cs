@@ -8,8 +8,8 @@ public class SkillPowerIconComponent : Component
     private const int MaxRate = 999;
 
     /// <summary>One for each character, the rightmost first.</summary>
-    public SpriteRenderer[] spriteLabelRendererArray = [];
-    public MultiSpriteContainer? multiSpriteContainer;
+    [TemplateField] private SpriteRenderer[] spriteLabelRendererArray = [];
+    [TemplateField] private MultiSpriteContainer multiSpriteContainer;
 
     public void SetLabel(int rate)
     {
@@ -17,7 +17,7 @@ public class SkillPowerIconComponent : Component
         for (var i = 0; i < spriteLabelRendererArray.Length; i++)
         {
             var renderer = spriteLabelRendererArray[i];
-            renderer.Sprite = i < text.Length ? multiSpriteContainer!.GetSprite(GetSpriteName(text[^(i + 1)])) : null;
+            renderer.Sprite = i < text.Length ? multiSpriteContainer.GetSprite(GetSpriteName(text[^(i + 1)])) : null;
         }
     }
 
@@ -46,8 +46,6 @@ public class SkillPowerIconUIAction : GUISharedViewAction<SkillPowerIconUIView>
         Properties.Add(new GUIViewInfo { Name = "Label", Text = $"+{element.MapElement!.SkillPowerPercent}%" });
         GameEnvironment.GetFieldComponent()!.OnStartBattleObservers.Add(View.Close);
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class SkillPowerIconUIView : GUIHoverView

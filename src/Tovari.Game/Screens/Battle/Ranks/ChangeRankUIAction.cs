@@ -9,10 +9,8 @@ public class ChangeRankUIAction : GUISharedViewAction<ChangeRankUIView>
     {
         (View.BeforeRank, View.AfterRank) = (beforeRank, afterRank);
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = OnClickedOkButton });
-        GameLogicComponent!.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
+        GameLogicComponent.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 
     private void OnClickedOkButton(VKUIElementComponent element) => View.Close();
 }

@@ -3,10 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>Shows the player's rank, what it brings, and how far the next one is.</summary>
-public class RankInformationUIAction : GUISharedViewAction<RankInformationUIView>
-{
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-}
+public class RankInformationUIAction : GUISharedViewAction<RankInformationUIView>;
 
 public class RankInformationUIView : GUIPopupView
 {
@@ -38,13 +35,12 @@ public class RankInformationUIView : GUIPopupView
         RankType.Earl3 => "D",
         RankType.Marquess3 => "C",
         RankType.Duke3 => "B",
-        RankType.Emperor => "A",
-        _ => "",
+        _ => "A",
     };
 
     private List<GUIInfo> GetCurrentRankGUIViewInfos()
     {
-        var (rank, trophy) = (Player!.RankType, Player.Trophy);
+        var (rank, trophy) = (Player.RankType, Player.Trophy);
         // Records of before the ranks have none.
         var current = Rank.GetRankInfo(rank) ?? Rank.RankInfoCollection[0];
         var next = Rank.GetNextRank(current.Rank, trophy)!;
@@ -83,6 +79,6 @@ public class RankInformationUIView : GUIPopupView
         SafeUIUtils.SetTextLabel(row, "ThrophyLabel", info.Threshold + "~");
         if (row.FindInChildren("IconSprite", includeInactive: true)?.GetComponent<SpriteWidget>() is { } icon)
             icon.SpriteName = UIUtils.GetSmallRankSpriteName(info.Rank);
-        row.FindInChildren("LightSprite", includeInactive: true)?.SetActive(NameUtils.GetTier(info.Rank) == NameUtils.GetTier(Player!.RankType));
+        row.FindInChildren("LightSprite", includeInactive: true)?.SetActive(NameUtils.GetTier(info.Rank) == NameUtils.GetTier(Player.RankType));
     }
 }

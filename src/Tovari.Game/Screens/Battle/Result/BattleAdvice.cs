@@ -29,6 +29,8 @@ public static class BattleAdvice
 
     private static string GetForDefeat(BattlePlayer battle)
     {
+        if (battle.BattleResult.EndCause == BattleResult.BattleEndCauseType.ATTACKER_BASE_BROKEN)
+            return "自陣がこわされました。\n大砲の届かない所に置きましょう。";
         var cards = battle.Team.CardList;
         if (cards.Find(card => battle.SummonCounters.GetValueOrDefault(card.Id) > 0) is { } idle)
             return $"{idle.Type.Name}が出陣していません。\n全員で挑みましょう。";

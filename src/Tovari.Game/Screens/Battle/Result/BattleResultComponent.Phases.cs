@@ -18,15 +18,15 @@ public partial class BattleResultComponent
     private bool skip;
     private SquareRewardUIViewComponent? squareRewardUIViewComponent;
 
-    private bool AreResourcesFinished => trophy!.IsFinised && gold!.IsFinised && wheat!.IsFinised && milk!.IsFinised;
+    private bool AreResourcesFinished => trophy.IsFinised && gold!.IsFinised && wheat!.IsFinised && milk!.IsFinised;
 
     /// <summary>Called by the first clip.</summary>
     public void StartPercentLabelAnimation()
     {
-        countUps.Add(VKUITextAnimation.Begin(percentLabel!, CountSeconds, 0, Result.CurrentValue, "%"));
-        var time = VKUITextAnimation.Begin(clearTimeLabel!, CountSeconds, 0, Result.BattleEndTime / Scheduler.FIXED_FPS, mode: VKUITextAnimation.Mode.TIME);
+        countUps.Add(VKUITextAnimation.Begin(percentLabel, CountSeconds, 0, Result.CurrentValue, "%"));
+        var time = VKUITextAnimation.Begin(clearTimeLabel, CountSeconds, 0, Result.BattleEndTime / Scheduler.FIXED_FPS, mode: VKUITextAnimation.Mode.TIME);
         if (BattlePlayer.BattleMode is not (BattleMode.Multi or BattleMode.Tournament) && !IsEvent)
-            time.Finished += () => clearTimeLabel!.Text = UIUtils.ToBattleTimeFrameString(Result.BattleEndTime);
+            time.Finished += () => clearTimeLabel.Text = UIUtils.ToBattleTimeFrameString(Result.BattleEndTime);
         countUps.Add(time);
         if (IsEvent)
             CountScore();
@@ -54,6 +54,9 @@ public partial class BattleResultComponent
 
     public void StartExperienceGauge()
     {
+        // The clip that was skipped has not begun them.
+        if (!isExperienceStarted && countUps.Count == 0)
+            StartPercentLabelAnimation();
         countUps.ForEach(static countUp => countUp.SetCurrentValueToEnd());
         countUps.Clear();
         // The end of the clip and the state after it both ask for it. The state has forgotten what the first one told it.
@@ -80,7 +83,7 @@ public partial class BattleResultComponent
 
     public void StartAcquiredResources()
     {
-        trophy!.StartAnimation();
+        trophy.StartAnimation();
         gold!.StartAnimation();
         wheat!.StartAnimation();
         milk!.StartAnimation();
@@ -90,7 +93,7 @@ public partial class BattleResultComponent
 
     public void StartGetReward()
     {
-        trophy!.Skip();
+        trophy.Skip();
         gold!.Skip();
         wheat!.Skip();
         milk!.Skip();
@@ -108,8 +111,10 @@ public partial class BattleResultComponent
 
     private void ClickEvent(VKUIElementComponent element)
     {
-        if (squareRewardUIViewComponent == null)
-            animator!.SetBool("Skip", true);
+        if (!isExperienceStarted)
+            animator.SkipToEnd();
+        else if (squareRewardUIViewComponent == null)
+            animator.SetBool("Skip", true);
         else if (squareRewardUIViewComponent.IsNewReward)
             newCardGetEffect!.Transition();
         else
@@ -121,7 +126,7 @@ public partial class BattleResultComponent
 
     private void CountScore()
     {
-        var score = VKUITextAnimation.Begin(damageScoreLabel!, CountSeconds, 0, Result.ScoreEventTotalScore ?? 0);
+        var score = VKUITextAnimation.Begin(damageScoreLabel, CountSeconds, 0, Result.ScoreEventTotalScore ?? 0);
         score.Finished += ShowGrade;
         countUps.Add(score);
     }
@@ -137,7 +142,7 @@ public partial class BattleResultComponent
         var field = BattlePlayer.Field;
         var grades = Master<ScoreEventStoryChapter>.Get(field.EventId!.Value).GradeSetting;
         var (grade, points) = grades.GetStageInfo(field.ScoreEventCourseRank!.Value, field.ScoreEventStageNumber!.Value)!.GetGradeBonus(score);
-        (eventPointLabel!.Text, eventGradeIconSprite!.SpriteName) = ($"+{points}pt", UIUtils.ToLargeIconSpriteName(grade));
+        (eventPointLabel.Text, eventGradeIconSprite!.SpriteName) = ($"+{UIUtils.ToAmount(points)}pt", UIUtils.ToLargeIconSpriteName(grade));
         SetActive(eventGradeIconSprite.SceneObject, true);
     }
 
@@ -166,7 +171,7 @@ public partial class BattleResultComponent
     {
         while (!teamGridItemUIViewComponents.All(static slot => slot.isFinished))
             yield return null;
-        animator!.SetBool("Transition", true);
+        animator.SetBool("Transition", true);
     }
 
     private IEnumerator WatchResources()
@@ -174,7 +179,7 @@ public partial class BattleResultComponent
         while (!AreResourcesFinished)
             yield return null;
         yield return wait1s;
-        animator!.SetBool("Transition", true);
+        animator.SetBool("Transition", true);
     }
 
     private IEnumerator PlayGaugeSound()
@@ -212,6 +217,6 @@ public partial class BattleResultComponent
         }
         squareRewardUIViewComponent = null;
         skip = false;
-        animator!.SetBool("Transition", true);
+        animator.SetBool("Transition", true);
     }
 }

@@ -12,44 +12,44 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     private const float resourceGaugeAnimationDuration = 1;
     private const string Folder = "UI/Prefabs/Statics/MainScene/Panels/Battle/SquareBattleResult_";
 
-    public Animator? animator;
-    public VKUIBaseButtonComponent? fullScreenButton;
-    public TextureWidget? cardTexture;
-    public TextureWidget? cardShadowTexture;
+    [TemplateField] private Animator animator;
+    [TemplateField] private VKUIBaseButtonComponent? fullScreenButton;
+    [TemplateField] private TextureWidget cardTexture;
+    [TemplateField] private TextureWidget? cardShadowTexture;
 
-    /// <summary>What a worried face has other than the calm one.</summary>
-    public TextureWidget? worryTexture;
-    public Label? adviceLabel;
-    public VKUIBaseButtonComponent? againButton;
-    public VKUIBaseButtonComponent? replayButton;
-    public ResourceGaugeUIViewComponent? gold;
-    public ResourceGaugeUIViewComponent? wheat;
-    public ResourceGaugeUIViewComponent? milk;
-    public SpriteWidget? trophyIcon;
-    public TrophyLabelUIViewComponent? trophy;
-    public SpriteWidget? rankIcon;
-    public SpriteWidget? rankNumSprite;
-    public SceneObject? normalInfoRoot;
-    public Label? percentLabel;
-    public Label? clearTimeLabel;
-    public SceneObject? eventInfoRoot;
-    public Label? damageScoreLabel;
-    public SpriteWidget? eventGradeIconSprite;
-    public Label? eventPointLabel;
-    public Label? eventEndLabel;
-    public SceneObject? winEffectObjectParent;
-    public SceneObject? loseEffectObjectParent;
-    public SceneObject[] starObjects = [];
-    public NewCardStateUIViewComponent? newCardGetEffect;
-    public Label? headline;
-    public SpriteWidget? resultDecoSpriteL;
-    public SpriteWidget? resultDecoSpriteR;
-    public Label? continueLabel;
-    public Label? backLabel;
-    public Label? expUpLabel;
-    public Label? treatureUpLabel;
-    public TeamGridItemUIViewComponent[] teamGridItemUIViewComponents = [];
-    public SquareRewardUIViewComponent[] squareRewardUIViewComponents = [];
+    /// <summary>Glad after a victory, worried after a defeat.</summary>
+    [TemplateField] private MoodComponent leaderMood;
+    [TemplateField] private Label? adviceLabel;
+    [TemplateField] private VKUIBaseButtonComponent againButton;
+    [TemplateField] private VKUIBaseButtonComponent replayButton;
+    [TemplateField] private ResourceGaugeUIViewComponent? gold;
+    [TemplateField] private ResourceGaugeUIViewComponent? wheat;
+    [TemplateField] private ResourceGaugeUIViewComponent? milk;
+    [TemplateField] private SpriteWidget trophyIcon;
+    [TemplateField] private TrophyLabelUIViewComponent trophy;
+    [TemplateField] private SpriteWidget? rankIcon;
+    [TemplateField] private SpriteWidget? rankNumSprite;
+    [TemplateField] private SceneObject? normalInfoRoot;
+    [TemplateField] private Label percentLabel;
+    [TemplateField] private Label clearTimeLabel;
+    [TemplateField] private SceneObject? eventInfoRoot;
+    [TemplateField] private Label damageScoreLabel;
+    [TemplateField] private SpriteWidget? eventGradeIconSprite;
+    [TemplateField] private Label eventPointLabel;
+    [TemplateField] private Label? eventEndLabel;
+    [TemplateField] private SceneObject? winEffectObjectParent;
+    [TemplateField] private SceneObject? loseEffectObjectParent;
+    [TemplateField] private SceneObject[] starObjects = [];
+    [TemplateField] private NewCardStateUIViewComponent? newCardGetEffect;
+    [TemplateField] private Label headline;
+    [TemplateField] private SpriteWidget resultDecoSpriteL;
+    [TemplateField] private SpriteWidget resultDecoSpriteR;
+    [TemplateField] public Label? continueLabel;
+    [TemplateField] private Label? backLabel;
+    [TemplateField] private Label? expUpLabel;
+    [TemplateField] private Label? treatureUpLabel;
+    [TemplateField] private TeamGridItemUIViewComponent[] teamGridItemUIViewComponents = [];
+    [TemplateField] private SquareRewardUIViewComponent[] squareRewardUIViewComponents = [];
 
     private BattleResultUIView? view;
     private UnitTextureData? cardTextureData;
@@ -68,36 +68,36 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         SetActive(normalInfoRoot, !IsEvent);
         mainCardType = FindLeader().Type;
         cardTextureData = UnitTextureManager.Instance.GetUnitTextureData(mainCardType);
-        cardTextureData.SetUITextures(cardTexture!);
+        leaderMood.Mood = Result.Won ? "glad" : "worry";
+        cardTextureData.SetUITextures(cardTexture);
         if (cardShadowTexture.Exists())
             cardTextureData.SetUITextures(cardShadowTexture);
         SetProperties(Result.CurrentStars);
         fullScreenButton!.SceneObject.SetActive(true);
         fullScreenButton.ClickEvent += ClickEvent;
-        for (var i = 0; i < teamGridItemUIViewComponents.Length; i++)
-            teamGridItemUIViewComponents[i].Initialize(BattlePlayer.Team, i, Result);
         SetResources();
         SetActive(newCardGetEffect?.SceneObject, false);
         GenerateRewardItems();
         ShowRank();
         ShowBoosts();
         ShowAdvice();
+        ShowTeam();
     }
 
     /// <summary>The looks of a victory or a defeat.</summary>
     public void SetProperties(int currentStars)
     {
         var isWon = currentStars > 0;
-        animator!.SetBool("Win", isWon);
+        animator.SetBool("Win", isWon);
         animator.SetBool("Start", true);
         SetActive(winEffectObjectParent, isWon);
         SetActive(loseEffectObjectParent, !isWon);
         for (var i = 0; i < starObjects.Length; i++)
             starObjects[i].SetActive(currentStars > i);
-        headline!.Text = isWon ? "勝利！" : "敗北…";
-        resultDecoSpriteL!.SpriteName = resultDecoSpriteR!.SpriteName = isWon ? "result_dec" : "result_dec_lose";
-        (percentLabel!.Text, clearTimeLabel!.Text) = ("0%", "-");
-        (damageScoreLabel!.Text, eventPointLabel!.Text) = ("", "");
+        headline.Text = isWon ? "勝利！" : "敗北…";
+        resultDecoSpriteL.SpriteName = resultDecoSpriteR.SpriteName = isWon ? "result_dec" : "result_dec_lose";
+        (percentLabel.Text, clearTimeLabel.Text) = ("0%", "-");
+        (damageScoreLabel.Text, eventPointLabel.Text) = ("", "");
         foreach (var widget in (ReadOnlySpan<Widget?>)[eventEndLabel, eventGradeIconSprite, continueLabel, backLabel])
             SetActive(widget?.SceneObject, false);
     }
@@ -105,8 +105,6 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     protected override void OnDestroy()
     {
         cardTextureData?.Destroy();
-        if (worryTexture.Exists() && worryTexture.Texture is { } worry)
-            Resources2.Release(worry);
         if (fullScreenButton.Exists())
             fullScreenButton.ClickEvent -= ClickEvent;
     }
@@ -128,32 +126,45 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     private void ShowAdvice()
     {
         var (isLost, isStage) = (!Result.Won, BattlePlayer.BattleMode == BattleMode.Single && !IsEvent);
-        if (isLost)
-            worryTexture!.Texture = Resources2.Load<Texture>(UIUtils.ToWorryImagePath(mainCardType!), allowNull: true);
-        worryTexture!.SceneObject.SetActive(worryTexture.Texture != null);
         var isAdvised = isStage || (isLost && BattlePlayer.BattleMode == BattleMode.Multi);
         adviceLabel!.Text = isAdvised ? BattleAdvice.Get(BattlePlayer) ?? "" : "";
-        againButton!.SceneObject.SetActive(isLost && isStage);
+        againButton.SceneObject.SetActive(isLost && isStage);
         againButton.ClickEvent += _ => view!.TryAgain();
         // A server keeps the record, and hasn't told under which number.
-        replayButton!.SceneObject.SetActive(isLost && isStage && !view!.GameLogicComponent!.UseNetwork());
+        replayButton.SceneObject.SetActive(isLost && isStage && !view!.GameLogicComponent.UseNetwork());
         replayButton.ClickEvent += _ => view!.ShowReplay();
+    }
+
+    /// <summary>The fewer fought, the larger they stand on the page.</summary>
+    private void ShowTeam()
+    {
+        const float SlotWidth = 98, PageWidth = 680;
+        var (team, hasAdvice) = (BattlePlayer.Team, adviceLabel!.Text is { Length: > 0 });
+        for (var i = 0; i < teamGridItemUIViewComponents.Length; i++)
+        {
+            teamGridItemUIViewComponents[i].Initialize(team, i, Result);
+            if (i >= team.CardList.Count)
+                teamGridItemUIViewComponents[i].SceneObject.SetActive(false);
+        }
+        var size = Math.Min(hasAdvice ? 1.3f : 1.8f, PageWidth / (SlotWidth * Math.Max(1, team.CardList.Count)));
+        var row = teamGridItemUIViewComponents[0].Transform.Parent!;
+        (row.LocalScale, row.LocalPosition) = (new(size, size, 1), new(0, hasAdvice ? 4 : -30, 0));
     }
 
     private void SetResources()
     {
-        var (resources, status) = (view!.Player!.Resources, BattlePlayer.BattleStatus);
+        var (resources, status) = (view!.Player.Resources, BattlePlayer.BattleStatus);
         foreach (var (type, gauge) in (ReadOnlySpan<(ResourceType, ResourceGaugeUIViewComponent?)>)[(ResourceType.Gold, gold), (ResourceType.Wheat, wheat), (ResourceType.Milk, milk)])
         {
             gauge!.Initialize(resources.GetResourceByType(type)!.MaxAmount, status.GetResourceAmountBeforeBattle(type), status.GetResourceAmountByType(type),
                 view.GetWinBonus(type), resourceGaugeAnimationDuration);
         }
         var mode = BattlePlayer.BattleMode;
-        trophyIcon!.SpriteName = UIUtils.ToIconSpriteName(mode);
-        SetActive(trophy!.SceneObject, view.IsMatch || mode == BattleMode.League);
+        trophyIcon.SpriteName = UIUtils.ToIconSpriteName(mode);
+        SetActive(trophy.SceneObject, view.IsMatch || mode == BattleMode.League);
         if (mode == BattleMode.League)
         {
-            var before = LeagueDataGetter.Instance.LeagueCurrentDataCache?.Matching?.Users.GetValueOrDefault(view.Player!.Id)?.Point ?? 0;
+            var before = LeagueDataGetter.Instance.LeagueCurrentDataCache?.Matching?.Users.GetValueOrDefault(view.Player.Id)?.Point ?? 0;
             trophy.Initialize(int.MaxValue, before, Result.DiffPoint, resourceGaugeAnimationDuration);
         }
         else if (view.IsMatch)
@@ -195,15 +206,15 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         SetActive(rankNumSprite?.SceneObject, isShown);
         if (!isShown)
             return;
-        var rank = Rank.CalculateGetRank(view.Player!.Trophy);
+        var rank = Rank.CalculateGetRank(view.Player.Trophy);
         (rankIcon!.SpriteName, rankNumSprite!.SpriteName) = (UIUtils.GetSmallRankSpriteName(rank), UIUtils.GetRankSpriteNum(rank));
     }
 
     private void ShowBoosts()
     {
-        var player = view!.Player!;
+        var player = view!.Player;
         // What counts is when the opponent was found.
-        var time = view.GameLogicComponent!.BattleSearchedTime;
+        var time = view.GameLogicComponent.BattleSearchedTime;
         ShowBoost(treatureUpLabel, player.IsBoostBattleEvolutionMaterial(time), BoostBattleType.EvolutionMaterial, player.BoostBattleEvolutionMaterialRate);
         ShowBoost(expUpLabel, player.IsBoostBattleExp(time), BoostBattleType.Exp, player.BoostBattleExpRate);
     }

@@ -7,7 +7,7 @@ public class BattleResultUIAction : GUISharedViewAction<BattleResultUIView>
 {
     protected override void OnPerform(SceneObject? sender)
     {
-        GameLogicComponent!.DestroyBattleScreenUIActionCache();
+        GameLogicComponent.DestroyBattleScreenUIActionCache();
         View.Create();
         View.Initialize();
         SoundManager.PlayBGM(View.BattleResult.Won ? BGMClips.BattleWin : BGMClips.BattleLose, SoundScene.BATTLE_RESULT, null);
@@ -22,7 +22,7 @@ public class BattleResultUIView : GUIFixedView
     public BattleResultUIView()
     {
         TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Battle/BattleResult");
-        rankInfo = Rank.GetRankInfo(Player!.RankType);
+        rankInfo = Rank.GetRankInfo(Player.RankType);
     }
 
     public BattlePlayer BattlePlayer { get; } = GameEnvironment.GetGameLogicComponent()!.Field!.BattlePlayer!;
@@ -30,11 +30,28 @@ public class BattleResultUIView : GUIFixedView
     public BattleResult BattleResult => BattlePlayer.BattleResult;
 
     /// <summary>A free battle against another player: without a server there are none.</summary>
-    public bool IsMatch => BattlePlayer.BattleMode == BattleMode.Multi && GameLogicComponent!.UseNetwork();
+    public bool IsMatch => BattlePlayer.BattleMode == BattleMode.Multi && GameLogicComponent.UseNetwork();
 
     public void Initialize() => RootObject!.GetComponent<BattleResultComponent>()!.Initialize(this);
 
-    public List<BattleRewardSet> GetRewardList() => BattleResult.RewardList ?? [];
+    /// <summary>What a fast victory brings is one reward for each kind, however many times it beat.</summary>
+    public List<BattleRewardSet> GetRewardList()
+    {
+        List<BattleRewardSet> rewards = [];
+        foreach (var reward in BattleResult.RewardList ?? [])
+        {
+            var same = reward is { IsForTime: true, Reward: RewardResource { ResourceType: var type } }
+                ? rewards.FindIndex(known => known is { IsForTime: true, Reward: RewardResource resource } && resource.ResourceType == type)
+                : -1;
+            if (same < 0)
+                rewards.Add(reward);
+            else
+                rewards[same] = rewards[same] with { Reward = Add((RewardResource)rewards[same].Reward, (RewardResource)reward.Reward) };
+        }
+        return rewards;
+
+        static RewardResource Add(RewardResource a, RewardResource b) => new(a.ResourceType, a.Number + b.Number);
+    }
 
     /// <summary>Ranks pay for victories over other players.</summary>
     public bool IsShowWinBonus() => IsMatch && BattleResult.Won && rankInfo is { HasReward: true };
@@ -49,18 +66,18 @@ public class BattleResultUIView : GUIFixedView
         isLeft = true;
         Close();
         if (BattlePlayer.BattleMode != BattleMode.Single)
-            GameLogicComponent!.ReturnToBuildMode(false, GetWayOn());
+            GameLogicComponent.ReturnToBuildMode(false, GetWayOn());
         else if (BattleResult.Won)
-            TellStory(GameLogicComponent!.TargetUser);
+            TellStory(GameLogicComponent.TargetUser);
         else
-            ReturnToSelectStage(GameLogicComponent!.TargetUser);
+            ReturnToSelectStage(GameLogicComponent.TargetUser);
     }
 
     /// <summary>The same stage once more, without the way over the map.</summary>
     public void TryAgain()
     {
-        var (session, stageId) = (GameLogicComponent!, GameLogicComponent!.TargetUser);
-        AttackMenuUIAction.CheckOrCreate(Player!, RootObject, () =>
+        var (session, stageId) = (GameLogicComponent, GameLogicComponent.TargetUser);
+        AttackMenuUIAction.CheckOrCreate(Player, RootObject, () =>
         {
             if (isLeft)
                 return;
@@ -73,10 +90,10 @@ public class BattleResultUIView : GUIFixedView
     /// <summary>How the battle went, and then the map.</summary>
     public void ShowReplay()
     {
-        if (isLeft || GameLogicComponent!.AttackHistories is not [var latest, ..])
+        if (isLeft || GameLogicComponent.AttackHistories is not [var latest, ..])
             return;
         isLeft = true;
-        var (session, player) = (GameLogicComponent, Player!);
+        var (session, player) = (GameLogicComponent, Player);
         Remember(session.TargetUser);
         session.PlayReplay(latest.ReplayId, BattleMode.Single,
             () => session.FinishBuildMainUIOnlyOnceObservers += () => session.CreateReturnToSelectStageUI(player, null));
@@ -93,10 +110,10 @@ public class BattleResultUIView : GUIFixedView
     /// <summary>Only victories carry the story on.</summary>
     private void TellStory(int stageId)
     {
-        GameLogicComponent!.FieldComponent?.DestroyDynamicContents();
+        GameLogicComponent.FieldComponent?.DestroyDynamicContents();
         StoryManager.TryPerformStoryUtageUIAction(new StoryUtageSettings(AllStoryData.GetStageById(stageId), true), state =>
         {
-            GameLogicComponent!.SendCampaignStoryReadCommand(true, state);
+            GameLogicComponent.SendCampaignStoryReadCommand(true, state);
             ReturnToSelectStage(stageId);
         });
     }
@@ -104,17 +121,17 @@ public class BattleResultUIView : GUIFixedView
     private void ReturnToSelectStage(int stageId)
     {
         Remember(stageId);
-        var session = GameLogicComponent!;
+        var session = GameLogicComponent;
         if (IsChapterFinished(stageId))
-            session.ReturnToBuildMode(false, () => session.CreateReturnToSelectStageUI(Player!, new ChapterFeastUIAction(AllStoryData.GetAreaByStageId(stageId)).Perform));
+            session.ReturnToBuildMode(false, () => session.CreateReturnToSelectStageUI(Player, new ChapterFeastUIAction(AllStoryData.GetAreaByStageId(stageId)).Perform));
         else
-            session.ReturnToSelectStageUI(Player!, BattleResult.CurrentStars);
+            session.ReturnToSelectStageUI(Player, BattleResult.CurrentStars);
     }
 
     /// <summary>With this victory, and not with an earlier one.</summary>
     private bool IsChapterFinished(int stageId)
         => BattleResult.Won && AllStoryData.GetCategory(stageId) == CampaignData.StageCategory.SingleStage
-            && AllStoryData.GetAreaByStageId(stageId).Stages[^1].id == stageId && GameLogicComponent!.SingleStageInfo is { StageResults.IsCleard: false };
+            && AllStoryData.GetAreaByStageId(stageId).Stages[^1].id == stageId && GameLogicComponent.SingleStageInfo is { StageResults.IsCleard: false };
 
     private void Remember(int stageId)
     {
@@ -132,9 +149,9 @@ public class BattleResultUIView : GUIFixedView
     /// <summary>The map points at the first stage that was never played.</summary>
     private void RememberStage(int stageId)
     {
-        if (stageId == Player!.NotPlaySingleStageId)
+        if (stageId == Player.NotPlaySingleStageId)
         {
-            GameLogicComponent!.ExecutePlayerCommand(new UpdateLastOpenedSingleStageIdCommand(stageId), localOnly: false);
+            GameLogicComponent.ExecutePlayerCommand(new UpdateLastOpenedSingleStageIdCommand(stageId), localOnly: false);
             Player.NotPlaySingleStageId = BattleResult.Won ? SinglePlayerData.Instance.GetNextStageId(stageId) : -1;
         }
         else if (Player.NotPlaySingleStageId == -1)
@@ -145,7 +162,7 @@ public class BattleResultUIView : GUIFixedView
     private void RememberSideStage(int stageId)
     {
         if (BattleResult.Won)
-            Player!.UpdateNotPlaySideStageIdList();
-        Player!.NotPlaySideStageIdList.Remove(stageId);
+            Player.UpdateNotPlaySideStageIdList();
+        Player.NotPlaySideStageIdList.Remove(stageId);
     }
 }

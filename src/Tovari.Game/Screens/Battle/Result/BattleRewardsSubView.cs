@@ -32,22 +32,22 @@ public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, U
     }
 
     private int GetMedalCount(int row) => FreeBattleOffer.GetNeededStars(
-        row, View.GameLogicComponent!.BattleMode == BattleMode.Multi && View.Player!.IsBoostBattleEvolutionMaterial(TimeService.UtcNow));
+        row, View.GameLogicComponent.BattleMode == BattleMode.Multi && View.Player.IsBoostBattleEvolutionMaterial(TimeService.UtcNow));
 }
 
 public class BattleRewardItemComponent : SquareCardComponent
 {
-    public SpriteWidget? medalSprite;
-    public SpriteWidget? gotMaskSprite;
+    [TemplateField] private SpriteWidget medalSprite;
+    [TemplateField] private SpriteWidget gotMaskSprite;
 
     public void Initialize(IBattleRewardElement elem, int medalCount, bool isGot)
     {
         SetBattleReward(elem);
         if (elem is Card && Label is { } caption)
-            caption.Text = "x" + elem.Number;
+            caption.Text = UIUtils.ToCount(elem.Number);
         if (medalCount is < 1 or > 3)
             throw new ArgumentException($"Unexpected medal count [{medalCount}] !!");
-        medalSprite!.SpriteName = "battle_reward" + medalCount;
-        gotMaskSprite!.SceneObject.SetActive(isGot);
+        medalSprite.SpriteName = "battle_reward" + medalCount;
+        gotMaskSprite.SceneObject.SetActive(isGot);
     }
 }

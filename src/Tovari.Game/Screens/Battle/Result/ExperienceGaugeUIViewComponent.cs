@@ -8,10 +8,10 @@ public class ExperienceGaugeUIViewComponent : Component
 {
     private const string levelPrefix = "Lv.";
 
-    public SpriteWidget? levelUpSprite;
-    public Label? levelLabel;
-    public Label? expLabel;
-    public ProgressBar? slider;
+    [TemplateField] private SpriteWidget? levelUpSprite;
+    [TemplateField] private Label levelLabel;
+    [TemplateField] private Label expLabel;
+    [TemplateField] public ProgressBar slider;
 
     private CardExperienceGaugeComponent? gaugeComponent;
     private Card? card;
@@ -25,11 +25,11 @@ public class ExperienceGaugeUIViewComponent : Component
         (this.card, firstPlay) = (card, true);
         var start = result.GetBeforeCardExp(card);
         gaugeComponent = new CardExperienceGaugeComponent();
-        gaugeComponent.AwakeProcess(SceneObject, slider!);
+        gaugeComponent.AwakeProcess(SceneObject, slider);
         gaugeComponent.SetCard(card, card.CalculateLevel(start), start, false);
         gaugeComponent.LevelUpObservers += OnLevelUp;
-        levelLabel!.Text = levelPrefix + gaugeComponent.CurrentLevel;
-        expLabel!.Text = "+" + result.GetCardExp(card);
+        levelLabel.Text = levelPrefix + gaugeComponent.CurrentLevel;
+        expLabel.Text = "+" + result.GetCardExp(card);
         levelUpSprite?.SceneObject.SetActive(false);
     }
 
@@ -38,7 +38,7 @@ public class ExperienceGaugeUIViewComponent : Component
     public void Skip()
     {
         if (gaugeComponent!.Skip())
-            levelLabel!.Text = levelPrefix + card!.Level;
+            levelLabel.Text = levelPrefix + card!.Level;
     }
 
     protected override void OnDestroy() => gaugeComponent?.Destroy();
@@ -55,7 +55,7 @@ public class ExperienceGaugeUIViewComponent : Component
     private void OnLevelUp(bool isSkip)
     {
         levelUpSprite?.SceneObject.SetActive(true);
-        levelLabel!.Text = levelPrefix + gaugeComponent!.CurrentLevel;
+        levelLabel.Text = levelPrefix + gaugeComponent!.CurrentLevel;
         if (firstPlay)
             SoundManager.PlayCommonSE(SEClips.LevelUp_First);
         else if (!isSkip)

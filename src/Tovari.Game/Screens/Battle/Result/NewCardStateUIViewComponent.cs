@@ -6,14 +6,14 @@ namespace Tovari;
 /// <summary>Shows a card that the player has never had before in full size, until he has tapped it away.</summary>
 public class NewCardStateUIViewComponent : Component
 {
-    public Animator? animator;
-    public TextureWidget? cardTexture;
-    public Label? nickNameLabel;
-    public Label? cardNameLabel;
-    public Label? cardRarityLabel;
+    [TemplateField] private Animator animator;
+    [TemplateField] private TextureWidget? cardTexture;
+    [TemplateField] private Label nickNameLabel;
+    [TemplateField] private Label cardNameLabel;
+    [TemplateField] private Label cardRarityLabel;
 
     /// <summary>With a child for each rarity that has a show of its own.</summary>
-    public SceneObject? lightEffectObject;
+    [TemplateField] private SceneObject lightEffectObject;
 
     private UnitTextureData? unitTextureData;
     private CardType? newCardType;
@@ -32,9 +32,9 @@ public class NewCardStateUIViewComponent : Component
         (newCardType, isSoundPlayed) = (type, false);
         unitTextureData = UnitTextureManager.Instance.GetUnitTextureData(type);
         unitTextureData.SetUITextures(cardTexture!);
-        (cardNameLabel!.Text, nickNameLabel!.Text, cardRarityLabel!.Text) = (type.NameShort, type.NickName, type.RarityStar());
+        (cardNameLabel.Text, nickNameLabel.Text, cardRarityLabel.Text) = (type.NameShort, type.NickName, type.RarityStar());
         var light = type.Rarity switch { CardRarity.SSR => "SSR", CardRarity.SR => "SR", _ => "NR" };
-        foreach (var child in lightEffectObject!.Transform.Children)
+        foreach (var child in lightEffectObject.Transform.Children)
             child.SceneObject.SetActive(child.SceneObject.Name == light);
     }
 
@@ -44,7 +44,7 @@ public class NewCardStateUIViewComponent : Component
         if (!IsActive())
             return;
         PlayNewCardSounds();
-        animator!.SetBool("Transition", true);
+        animator.SetBool("Transition", true);
     }
 
     public bool IsActive() => SceneObject.ActiveSelf;

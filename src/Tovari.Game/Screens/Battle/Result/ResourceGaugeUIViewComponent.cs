@@ -5,11 +5,11 @@ namespace Tovari;
 /// <summary>Counts the loot of one resource into what the player had.</summary>
 public class ResourceGaugeUIViewComponent : Component
 {
-    public ProgressBar? slider;
-    public Label? valueLabel;
-    public Label? maxValueLabel;
-    public Label? addValueLabel;
-    public Label? bonusLabel;
+    [TemplateField] public ProgressBar slider;
+    [TemplateField] private Label valueLabel;
+    [TemplateField] private Label? maxValueLabel;
+    [TemplateField] private Label addValueLabel;
+    [TemplateField] private Label? bonusLabel;
 
     private VKUITextAndGaugeAnimation? comp;
     private float duration;
@@ -26,22 +26,22 @@ public class ResourceGaugeUIViewComponent : Component
         (this.maxAmount, this.duration, from) = (maxAmount, duration, fromAmount);
         to = (int)Math.Clamp((long)fromAmount + getAmount, 0, Math.Max(maxAmount, 0));
         if (maxValueLabel.Exists())
-            maxValueLabel.Text = maxAmount.ToString();
+            maxValueLabel.Text = UIUtils.ToAmount(maxAmount);
         // What the storages can't hold is lost.
-        addValueLabel!.Text = to - from < getAmount ? to - from + " 蔵がいっぱい" : getAmount.ToString();
+        addValueLabel.Text = to - from < getAmount ? to - from + " 蔵がいっぱい" : UIUtils.ToAmount(getAmount);
         if (bonusLabel.Exists())
         {
             bonusLabel.Text = "+" + bonusAmount;
             bonusLabel.SceneObject.SetActive(bonusAmount > 0);
         }
-        valueLabel!.Text = from.ToString();
-        slider!.Value = maxAmount < 1 ? 0 : (float)from / maxAmount;
+        valueLabel.Text = from.ToString();
+        slider.Value = maxAmount < 1 ? 0 : (float)from / maxAmount;
     }
 
     public void StartAnimation()
     {
         if (maxAmount > 0)
-            comp = VKUITextAndGaugeAnimation.Begin(slider!, valueLabel!, duration, maxAmount, from, to);
+            comp = VKUITextAndGaugeAnimation.Begin(slider, valueLabel, duration, maxAmount, from, to);
     }
 
     public void Skip() => comp?.SetCurrentValueToEnd();

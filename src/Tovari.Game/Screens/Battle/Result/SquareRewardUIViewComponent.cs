@@ -10,12 +10,11 @@ public interface IGetCardEventHandler
 /// <summary>One reward, covered until it is its turn.</summary>
 public class SquareRewardUIViewComponent : Component, IGetCardEventHandler
 {
-    public Animator? animator;
+    [TemplateField] private Animator animator;
 
     /// <summary>The square goes in here.</summary>
-    public SceneObject? cardIconObject;
-
-    public Label? reasonLabel;
+    [TemplateField] private SceneObject? cardIconObject;
+    [TemplateField] private Label? reasonLabel;
 
     private SquareCardComponent? squareCardComponent;
 
@@ -57,7 +56,7 @@ public class SquareRewardUIViewComponent : Component, IGetCardEventHandler
         if (!IsWaiting)
             return;
         ShowMarks(IsNewReward, IsBonus);
-        animator!.SetBool("Transition", true);
+        animator.SetBool("Transition", true);
     }
 
     /// <summary>Called by the clip that uncovers it.</summary>
@@ -70,7 +69,7 @@ public class SquareRewardUIViewComponent : Component, IGetCardEventHandler
     public void Skip()
     {
         if (IsWaiting)
-            animator!.SetBool("Skip", true);
+            animator.SetBool("Skip", true);
     }
 
     public void OnFinished() => IsFinised = true;

@@ -5,13 +5,13 @@ namespace Tovari;
 /// <summary>A slot of the team on the result screen: the card, and the experience that it gains.</summary>
 public class TeamGridItemUIViewComponent : RectangleCardThumbnailComponent
 {
-    public ExperienceGaugeUIViewComponent? experienceGauge;
+    [TemplateField] private ExperienceGaugeUIViewComponent experienceGauge;
 
     private BattleResult? battleResult;
     private bool isActive;
 
     /// <summary>Empty slots have nothing to wait for.</summary>
-    public bool isFinished => !isActive || experienceGauge!.IsFinished;
+    public bool isFinished => !isActive || experienceGauge.IsFinished;
 
     public void Initialize(Team team, int cardIndex, BattleResult battleResult)
     {
@@ -23,11 +23,11 @@ public class TeamGridItemUIViewComponent : RectangleCardThumbnailComponent
     {
         isActive = true;
         SetActiveElements(true);
-        cardTexture!.Texture = UIUtils.GetThumbnailTexture(card.Type);
-        backGroundTexture!.Texture = UIUtils.GetThumbnailBackgroundTexture(card.Type);
-        UIUtils.ShowFrame(frameSprite!, card.Type);
-        elementSprite!.SpriteName = UIUtils.ToBranchEmblemSpriteName(card.Type);
-        experienceGauge!.SetCard(card, battleResult!);
+        cardTexture.Texture = UIUtils.GetThumbnailTexture(card.Type);
+        backGroundTexture.Texture = UIUtils.GetThumbnailBackgroundTexture(card.Type);
+        UIUtils.ShowFrame(frameSprite, card.Type);
+        elementSprite.SpriteName = UIUtils.ToBranchEmblemSpriteName(card.Type);
+        experienceGauge.SetCard(card, battleResult!);
     }
 
     public override void SetEmpty(bool isUnlock)
@@ -38,19 +38,19 @@ public class TeamGridItemUIViewComponent : RectangleCardThumbnailComponent
         SceneObject.SetActive(isUnlock);
         if (!isUnlock)
             return;
-        frameSprite!.SceneObject.SetActive(true);
+        frameSprite.SceneObject.SetActive(true);
         frameSprite.SpriteName = "card_blank2";
     }
 
     public void StartExperienceGauge()
     {
         if (isActive)
-            experienceGauge!.Play();
+            experienceGauge.Play();
     }
 
     public void SkipExperienceGauge()
     {
         if (isActive)
-            experienceGauge!.Skip();
+            experienceGauge.Skip();
     }
 }

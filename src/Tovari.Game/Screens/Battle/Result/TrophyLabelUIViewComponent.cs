@@ -5,8 +5,11 @@ namespace Tovari;
 /// <summary>Counts trophies or league points up or down.</summary>
 public class TrophyLabelUIViewComponent : Component
 {
-    public Label? valueLabel;
-    public Label? addValueLabel;
+    [TemplateField] private Label valueLabel;
+    [TemplateField] private Label addValueLabel;
+
+    /// <summary>Before a gain. A loss has its own sign.</summary>
+    [TemplateField] private Label plus;
 
     private VKUITextAnimation? comp;
     private float duration;
@@ -21,13 +24,14 @@ public class TrophyLabelUIViewComponent : Component
         getAmount = Math.Max(getAmount, -fromAmount);
         (from, this.duration) = (fromAmount, duration);
         to = (int)Math.Clamp((long)fromAmount + getAmount, 0, maxAmount);
-        (valueLabel!.Text, addValueLabel!.Text) = (from.ToString(), getAmount.ToString());
+        plus.SceneObject.SetActive(getAmount >= 0);
+        (valueLabel.Text, addValueLabel.Text) = (UIUtils.ToAmount(from), UIUtils.ToAmount(getAmount));
     }
 
     public void StartAnimation()
     {
         if (SceneObject.ActiveSelf)
-            comp = VKUITextAnimation.Begin(valueLabel!, duration, from, to);
+            comp = VKUITextAnimation.Begin(valueLabel, duration, from, to);
     }
 
     public void Skip() => comp?.SetCurrentValueToEnd();

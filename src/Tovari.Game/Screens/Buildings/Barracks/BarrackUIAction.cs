@@ -50,7 +50,7 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
         HoldEvent = button =>
         {
             StopHold();
-            holdCoroutine = GameLogicComponent!.StartCoroutine(Repeat(button, step, bound));
+            holdCoroutine = GameLogicComponent.StartCoroutine(Repeat(button, step, bound));
         },
         MouseUpEvent = _ =>
         {
@@ -71,7 +71,7 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
 
     private void StopHold()
     {
-        GameLogicComponent!.StopCoroutine(holdCoroutine);
+        GameLogicComponent.StopCoroutine(holdCoroutine);
         holdCoroutine = null;
     }
 
@@ -80,7 +80,7 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
     {
         StopHold();
         if (barrack is Barrack && View.AttackStartTime != barrack.AttackStartTime)
-            GameLogicComponent!.ExecutePlayerCommandIfAllowed(barrack.CreateChangeTimeCommand(View.AttackStartTime));
+            GameLogicComponent.ExecutePlayerCommandIfAllowed(barrack.CreateChangeTimeCommand(View.AttackStartTime));
     }
 
     private void Open(int way)
@@ -104,7 +104,7 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
 
         bool Select(Card? card)
         {
-            GameLogicComponent!.ExecutePlayerCommand(barrack.CreateChangeCardCommand(card?.Id ?? -1), false);
+            GameLogicComponent.ExecutePlayerCommand(barrack.CreateChangeCardCommand(card?.Id ?? -1), false);
             return true;
         }
     }

@@ -4,6 +4,9 @@ namespace Tovari;
 
 public class BarrackUIView : GUIStackableView
 {
+    /// <summary>That of all numbers on paper.</summary>
+    private static readonly Color Ink = UIUtils.ColorCodeToColor("4a3548");
+
     private int attackStartTime;
     private UnitTextureData? unitTextureData;
     private Texture? unitBackgroundTexture;
@@ -147,7 +150,7 @@ public class BarrackUIView : GUIStackableView
             {
                 Name = "UnitCountLabel",
                 Text = barrack.SummonCount + "体",
-                Color = card != null && barrack.SummonCount < 1 ? new Color(1, 0, 0) : Color.White,
+                Color = card != null && barrack.SummonCount < 1 ? UIUtils.LABEL_CRIMSON_COLOR : Ink,
             },
             new GUIViewInfo { Name = "UnitCapacityLabel", Text = $"{barrack.TotalSize}/{barrack.MaxSize}" },
             new GUIViewInfo { Name = "UnitCapacityBar", Value = (float)barrack.TotalSize / barrack.MaxSize },

@@ -36,8 +36,6 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
                 ReloadTimeType.RequestReinforcement, castle.GetAvailableRequestTime()!.Value - TimeService.UtcNow, () => request.Perform()).Perform(sender);
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private static void Refuse(string key, params object[] args) => ShowRefusal(UIUtils.GetUIString(key, args), true);
 
     private static void ShowRefusal(string? reason, bool visibleCloseButton)
@@ -60,7 +58,7 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
             return;
         }
         LogService.LogWarning("援軍要請メッセージ: " + message);
-        var answer = GameLogicComponent!.ExecuteTweetService(new TweetCommand(message, TweetType.Reinforcement, TweetMessage.TARGET_ALL));
+        var answer = GameLogicComponent.ExecuteTweetService(new TweetCommand(message, TweetType.Reinforcement, TweetMessage.TARGET_ALL));
         GameLogicComponent.AddFutureBlockingObservers(answer, () =>
         {
             View.Close();
@@ -74,7 +72,7 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
         switch (result.Detail)
         {
             case TweetResultDetail.Success:
-                Player!.QuestData.Update(QuestConditionType.RequestReinforcements, []);
+                Player.QuestData.Update(QuestConditionType.RequestReinforcements, []);
                 Player.Field.GetAnyMapElement<ReinforcementCastle>()!.LastRequestDate = TimeService.ConvertFromUtc(new DateTime(result.CreateDate));
                 new NotificationLabelUIAction(UIUtils.GetUIString("SUCCESS_REINF_REQUEST_NOTIFICATION") ?? "", Color.White).Perform();
                 AttributionUtils.TrackSimpleEvent("tweet");

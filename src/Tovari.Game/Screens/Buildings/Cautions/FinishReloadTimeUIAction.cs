@@ -28,14 +28,12 @@ public class FinishReloadTimeUIAction : GUISharedViewAction<GUISinglePopupView>
             ClickEvent = button =>
             {
                 var command = new FinishReloadTimeCommand { ReloadType = type };
-                GameLogicComponent!.ExecutePlayerCommand(command, false);
+                GameLogicComponent.ExecutePlayerCommand(command, false);
                 if (command.Result)
                     successCallback();
                 else
-                    new NotEnoughGemsUIAction(price - Player!.Resources.Gems!.Amount, null).Perform(button.SceneObject);
+                    new NotEnoughGemsUIAction(price - Player.Resources.Gems!.Amount, null).Perform(button.SceneObject);
             },
         });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }

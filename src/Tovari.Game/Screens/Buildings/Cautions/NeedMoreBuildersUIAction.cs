@@ -20,7 +20,7 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         if (wanted.RequiresPurchase())
             View.CloseObservers += TellClosed;
         var field = wanted.Field;
-        var capacity = Player!.Resources.Builders.MaxAmount;
+        var capacity = Player.Resources.Builders.MaxAmount;
         View.WindowTitle = "大工が全員仕事中です！";
         cheapestInstantCompletionElement = field.GetCheapestInstantCompletion();
         if (capacity < 1 || cheapestInstantCompletionElement is not { } cheapest)
@@ -50,13 +50,11 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void ReportBrokenBuilders(MapElement wanted, int capacity)
     {
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
         View.SetOkButton();
-        Properties.Add(new GUIViewInfo { Name = "MessageDialogLabel", Text = $"Builders が不正\nMax: {capacity}, Amount: {Player!.Resources.Builders.Amount}" });
+        Properties.Add(new GUIViewInfo { Name = "MessageDialogLabel", Text = $"Builders が不正\nMax: {capacity}, Amount: {Player.Resources.Builders.Amount}" });
         Properties.Add(new GUIControllerInfo
         {
             Name = "OkButton",

@@ -53,13 +53,11 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
         action.Perform(sender);
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     /// <summary>True when the player has had an answer, also that he needs more gems.</summary>
     private bool Buy(SceneObject button)
     {
         View.Close();
-        var (type, resources) = (View.ResourceType, Player!.Resources);
+        var (type, resources) = (View.ResourceType, Player.Resources);
         if (resources.GetResourceByType(type)!.MaxAmount < needAmount)
         {
             // More than the storages hold can't be bought. The clean-up tells the others.
@@ -71,7 +69,7 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
         var price = ConversionUtils.ResourceToGems(type, View.LackAmount);
         if (resources.Gems!.CanAfford(price))
         {
-            GameLogicComponent!.ExecutePlayerCommand(new BuyResourceCommand(type, View.LackAmount), false);
+            GameLogicComponent.ExecutePlayerCommand(new BuyResourceCommand(type, View.LackAmount), false);
             CallNextActionEvent();
         }
         else
@@ -122,8 +120,8 @@ public class NeedMoreResourceUIView : GUIPopupView
         var (letter, gemLetter) = (UIUtils.ResourceTypeToFontType(type), UIUtils.ResourceTypeToFontType(ResourceType.Gems));
         var format = message?.Length == 0 ? Question : message ?? "";
         Show("CostMessage", string.Format(format, name, LackAmount, NameUtils.GetDisplayName(ResourceType.Gems), gems));
-        Show("RequiredValueLabel", RequiredAmount.ToString());
-        Show("HaveValueLabel", HaveAmount.ToString());
+        Show("RequiredValueLabel", UIUtils.ToAmount(RequiredAmount));
+        Show("HaveValueLabel", UIUtils.ToAmount(HaveAmount));
         Show("RequiredTextLabel", requiredText ?? "必要" + name);
         Show("HaveTextLabel", "所持" + name);
         Show("RequiredGemsLabel", $"{gemLetter}{gems}で{letter}{LackAmount}を購入する");

@@ -23,6 +23,4 @@ public class NeedUpgradeBuildingLevelUIAction : GUISharedViewAction<GUISinglePop
             },
         });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }

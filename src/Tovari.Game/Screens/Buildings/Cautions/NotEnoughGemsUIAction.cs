@@ -41,8 +41,6 @@ public class NotEnoughGemsUIAction : GUISharedViewAction<NotEnoughGemsUIView>
         if (closeAllPopupEvent != null)
             view.CloseObservers += closeAllPopupEvent;
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class NotEnoughGemsUIView : GUIPopupView;
@@ -53,8 +51,6 @@ public class NotEnoughGemsStackableUIAction : GUISharedViewAction<NotEnoughGemsS
     /// <inheritdoc cref="NotEnoughGemsUIAction.Initialize"/>
     public NotEnoughGemsStackableUIAction(int deficitGems, Action? closeAllPopupEvent, bool isPurchase)
         => NotEnoughGemsUIAction.Initialize(View, deficitGems, closeAllPopupEvent, isPurchase);
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class NotEnoughGemsStackableUIView : GUIPopupView;

@@ -18,6 +18,4 @@ public class UpgradeCancelBuildingUIAction : GUISharedViewAction<GUISinglePopupV
         });
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => element.CancelBuild() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }

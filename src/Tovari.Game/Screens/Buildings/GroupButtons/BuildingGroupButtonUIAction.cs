@@ -25,10 +25,8 @@ public class BuildingGroupButtonUIAction<T> : GUISharedViewAction<T> where T : B
         if (element is ReinforcementCastle castle)
             OnClick("RequestUnitsButton", _ => RequestUnitsUIAction.CreateUI(castle, View.RootObject));
         else if (element is Railgun railgun)
-            OnClick("RotateButton", _ => GameLogicComponent!.ExecutePlayerCommandIfAllowed(new RotateRailgunCommand { Building = railgun }));
+            OnClick("RotateButton", _ => GameLogicComponent.ExecutePlayerCommandIfAllowed(new RotateRailgunCommand { Building = railgun }));
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 
     protected void OnClick(string name, Action<SceneObject> action)
         => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => action(button.SceneObject) });
@@ -117,7 +115,7 @@ public class BallistaGroupButtonUIAction : BuildingGroupButtonUIAction<BallistaG
         View.SetBallistaGroupButtonUIView(ballista);
         OnClick("BallistaButton", _ =>
         {
-            GameLogicComponent!.ExecutePlayerCommandIfAllowed(new SwitchModeBallistaCommand { Building = ballista });
+            GameLogicComponent.ExecutePlayerCommandIfAllowed(new SwitchModeBallistaCommand { Building = ballista });
             View.UpdateModeButton();
         });
     }

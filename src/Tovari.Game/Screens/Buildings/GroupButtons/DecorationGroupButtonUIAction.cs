@@ -15,14 +15,12 @@ public class DecorationGroupButtonUIAction : GUISharedViewAction<DecorationGroup
             Name = "RemoveDecorationButton",
             ClickEvent = _ =>
             {
-                GameLogicComponent!.ExecutePlayerCommand(
+                GameLogicComponent.ExecutePlayerCommand(
                     new RemoveDecorationCommand { Position = statue.MapPosition, SubId = statue.GetSubId(), Level = statue.Level }, false);
                 BuildSubMenuManager.Instance.ReCheck();
             },
         });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class DecorationGroupButtonUIView : ElementGroupButtonUIView

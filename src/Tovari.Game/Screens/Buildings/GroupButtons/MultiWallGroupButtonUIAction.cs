@@ -12,8 +12,6 @@ public class MultiWallGroupButtonUIAction : GUISharedViewAction<MultiWallGroupBu
         Properties.Add(new GUIControllerInfo { Name = "UpgradeAllButton", ClickEvent = button => ConfirmUpgrade(button.SceneObject) });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void ConfirmUpgrade(SceneObject button) => new MessageBoxUIAction(
         UIUtils.GetUIString("UPGRADE_ALL_WALLS") ?? "",
         View.ConfirmUpgradeDialogText,

@@ -20,8 +20,6 @@ public class ObstacleGroupButtonUIAction : GUISharedViewAction<ObstacleGroupButt
                 MessageBoxType.OkCancel).Perform(button.SceneObject),
         });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class ObstacleGroupButtonUIView : ElementGroupButtonUIView

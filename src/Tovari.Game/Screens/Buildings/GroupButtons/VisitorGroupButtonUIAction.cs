@@ -11,8 +11,6 @@ public class VisitorGroupButtonUIAction : GUISharedViewAction<VisitorGroupButton
         View.SetGroupButtonUIView(element);
         Properties.Add(new GUIControllerInfo { Name = "InfoButton", ClickEvent = button => new BuildingInfoUIAction(element).Perform(button.SceneObject) });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 /// <summary>No home screen shows there that would have to make room.</summary>

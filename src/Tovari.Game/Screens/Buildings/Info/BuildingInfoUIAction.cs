@@ -10,6 +10,4 @@ public class BuildingInfoUIAction : GUISharedViewAction<BuildingInfoUIView>
         View.Initialize(element);
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }

@@ -133,7 +133,7 @@ public class BuildingInfoUIView : GUIPopupView
     protected virtual void SetHpInfo()
     {
         if (Info.hp != -1 && MapElement.MaxHp != -1)
-            UpdateInfo(Text("BUILDING_INFO_MAX_HP"), $"{Info.hp}/{MapElement.MaxHp}", ContantType.GreenSlider, (float)Info.hp / MapElement.MaxHp);
+            UpdateInfo(Text("BUILDING_INFO_MAX_HP"), $"{UIUtils.ToAmount(Info.hp)}/{UIUtils.ToAmount(MapElement.MaxHp)}", ContantType.GreenSlider, (float)Info.hp / MapElement.MaxHp);
     }
 
     protected virtual void SetAttackDamageInfo()
@@ -236,6 +236,6 @@ public class BuildingInfoUIView : GUIPopupView
     private void AddFigure(string key, int figure, int divisor = 1, string unit = "")
     {
         if (figure != -1)
-            UpdateInfo(Text(key), figure / divisor + unit);
+            UpdateInfo(Text(key), UIUtils.ToAmount(figure / divisor) + unit);
     }
 }

@@ -14,7 +14,7 @@ public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
     public FinishUpgradeUIAction(MapElement upgradingMapElement)
     {
         element = upgradingMapElement;
-        var isFinishing = Player!.ItemBox.GetConstructionTimeTicket().CanInstantCompete(element, out var tickets) || tickets == 0;
+        var isFinishing = Player.ItemBox.GetConstructionTimeTicket().CanInstantCompete(element, out var tickets) || tickets == 0;
         View.Initialize(element, isFinishing ? null : ConstructionTimeTicket.GetTotalShortcutTimeSpan(tickets));
         View.WindowTitle = Text(isFinishing ? "FINISH_UPGRADE_TITLE" : element.IsUpgrading() ? "SHORTCUT_UPGRADE_TITLE" : "SHORTCUT_CONSTRUCT_TITLE");
 
@@ -45,8 +45,6 @@ public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
         });
         element.FinishUpgradeObservers += OnFinished;
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 
     private static string Text(string key, params object[] args) => UIUtils.GetUIString(key, args) ?? "";
 

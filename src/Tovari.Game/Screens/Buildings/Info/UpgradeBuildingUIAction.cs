@@ -64,7 +64,5 @@ public class UpgradeBuildingUIAction : GUISharedViewAction<UpgradeBuildingUIView
         }
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private static void Notify(string text, SceneObject? sender) => new NotificationLabelUIAction(text, Color.White).Perform(sender);
 }

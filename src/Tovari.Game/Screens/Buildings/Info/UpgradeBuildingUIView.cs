@@ -74,7 +74,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
             Text = UIUtils.GetResourceAmountStringForBitMap(new(price.Type, price.Amount), wallet?.CanAfford(price.Amount) ?? false, canUpgrade),
         });
         Add(new GUIControllerInfo { Name = "UpgradeButton", Enabled = canUpgrade });
-        Add(new GUIViewInfo { Name = "GoldLabel", Text = UIUtils.ResourceTypeToFontType(price.Type) + (wallet?.Amount ?? 0) });
+        Add(new GUIViewInfo { Name = "GoldLabel", Text = UIUtils.ResourceTypeToFontType(price.Type) + UIUtils.ToAmount(wallet?.Amount ?? 0) });
     }
 
     protected override void SetHpInfo()
@@ -229,7 +229,7 @@ public class UpgradeCastleUnlockBuildingsSubview(GUIViewNGUI view, SceneObject? 
     {
         var template = SafeUIUtils.LoadTemplateWithAspectRatio(elementPrefabPath);
         var index = 0;
-        foreach (var (baseId, unlocked) in castle.GetUnlockBuildings(GameLogicComponent!.CurrentServerTime))
+        foreach (var (baseId, unlocked) in castle.GetUnlockBuildings(GameLogicComponent.CurrentServerTime))
         {
             if (!unlocked.IsActive)
                 continue;
@@ -238,7 +238,7 @@ public class UpgradeCastleUnlockBuildingsSubview(GUIViewNGUI view, SceneObject? 
             var item = it.GetComponent<VKUIDragPanelContentComponent>()!;
             item.Index = index++;
             item.objects[0].SetActive(unlocked.IsNewBuilding);
-            item.Text = "x " + unlocked.Count;
+            item.Text = UIUtils.ToCount(unlocked.Count);
             item.texture!.Texture = GetBuildingThumbnail(baseId);
             AddChild(item);
         }

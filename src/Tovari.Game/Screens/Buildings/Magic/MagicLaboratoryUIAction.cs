@@ -26,10 +26,8 @@ public class MagicLaboratoryUIAction : GUISharedViewAction<MagicLaboratoryUIView
 {
     public MagicLaboratoryUIAction()
     {
-        View.Labo = (MagicLaboratory)Player!.Field.GetBuildingByType(MapType.MagicLaboratory)!;
+        View.Labo = (MagicLaboratory)Player.Field.GetBuildingByType(MapType.MagicLaboratory)!;
         View.Labo.Synchronize();
         Properties.Add(new GUIControllerInfo { Name = "InstaFinishButton", ClickEvent = _ => View.OnClickedFinishButton() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }

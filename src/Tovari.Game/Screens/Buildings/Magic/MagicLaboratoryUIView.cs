@@ -47,7 +47,7 @@ public class MagicLaboratoryUIView : GUIStackableView
     {
         if (GameLogicComponent is not { IsBuildMode: true } || !Queue.IsWorking || Queue.FinishAllSpellGems is not (> 0 and var price))
             return;
-        var gems = Player!.Resources.Gems!;
+        var gems = Player.Resources.Gems!;
         if (!gems.CanAfford(price))
         {
             new NotEnoughGemsUIAction(price - gems.Amount, null).Perform(RootObject);
@@ -124,7 +124,7 @@ public class MagicLaboratoryUIView : GUIStackableView
         UpdateProperties(
         [
             new GUIViewInfo { Name = "SlotsLabel", Text = $"{labo.CompletedSpellNum}/{labo.MaxSpellNum}" },
-            new GUIViewInfo { Name = "TotalCostLabel", Text = UIUtils.ResourceTypeToFontType(ResourceType.Gems) + (price < 1 ? "-" : price.ToString()) },
+            new GUIViewInfo { Name = "TotalCostLabel", Text = UIUtils.ResourceTypeToFontType(ResourceType.Gems) + (price < 1 ? "-" : UIUtils.ToAmount(price)) },
             new GUIControllerInfo { Name = "InstaFinishButton", Enabled = price >= 1 && Queue.IsWorking },
         ]);
     }
@@ -179,8 +179,8 @@ public class MagicLaboratoryUIView : GUIStackableView
             MessageBoxUIAction.CreatePopup("情報", "魔法工房のレベルが足りません。");
             return;
         }
-        var price = CommandUtils.GetSpell(Player!, kind).SpellType.CreateCost;
-        var wheat = Player!.Resources.GetResourceByType(MagicLaboratory.resourceType)!;
+        var price = CommandUtils.GetSpell(Player, kind).SpellType.CreateCost;
+        var wheat = Player.Resources.GetResourceByType(MagicLaboratory.resourceType)!;
         if (wheat.CanAfford(price))
         {
             ConfirmPurchase(kind);
@@ -213,5 +213,5 @@ public class MagicLaboratoryUIView : GUIStackableView
             new SpellDetailsUIAction(labo!.GetSpellBy((SpellLogicType)slot.SubIndex)!).Perform(slot.SceneObject);
     }
 
-    private void Execute(PlayerCommand command) => GameLogicComponent!.ExecutePlayerCommand(command, false);
+    private void Execute(PlayerCommand command) => GameLogicComponent.ExecutePlayerCommand(command, false);
 }

@@ -5,18 +5,18 @@ namespace Tovari;
 /// <summary>Shows one spell, an empty place, or from which level on a spell can be made.</summary>
 public class MagicScrollItemComponent : Component
 {
-    public Label? nameLabel;
-    public Label? countLabel;
-    public Label? costLabel;
-    public SpriteWidget? magicSprite;
-    public SpriteWidget? frameSprite;
-    public SpriteWidget? emptyMagicSprite;
-    public Label? emptyBorderLabel;
-    public VKUIButtonComponent? removeButton;
-    public SceneObject? emptyContents;
-    public SceneObject? emptyContents_Info;
-    public SceneObject? fullContents;
-    public SceneObject? timeGaugeComponent;
+    [TemplateField] private Label? nameLabel;
+    [TemplateField] private Label? countLabel;
+    [TemplateField] private Label? costLabel;
+    [TemplateField] private SpriteWidget? magicSprite;
+    [TemplateField] private SpriteWidget? frameSprite;
+    [TemplateField] private SpriteWidget? emptyMagicSprite;
+    [TemplateField] private Label? emptyBorderLabel;
+    [TemplateField] private VKUIButtonComponent? removeButton;
+    [TemplateField] private SceneObject? emptyContents;
+    [TemplateField] private SceneObject? emptyContents_Info;
+    [TemplateField] private SceneObject? fullContents;
+    [TemplateField] private SceneObject? timeGaugeComponent;
 
     private Action? buttonAction;
     private ProgressBar? timeProgressBar;
@@ -45,7 +45,7 @@ public class MagicScrollItemComponent : Component
         else
             HideTimeGauge();
         SetActive(countLabel?.SceneObject, needCount);
-        SetText(countLabel, spellInfo.Amount.ToString());
+        SetText(countLabel, UIUtils.ToAmount(spellInfo.Amount));
         SetRemoveButton(needButton);
     }
 

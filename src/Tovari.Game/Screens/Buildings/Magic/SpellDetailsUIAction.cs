@@ -11,8 +11,6 @@ public class SpellDetailsUIAction : GUISharedViewAction<SpellDetailsUIView>
         Properties.Add(new GUIControllerInfo { Name = "TestRemoveButton", ClickEvent = static _ => { } });
         View.UpdateInfo(spell);
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class SpellDetailsUIView : GUIFullScreenStackableView

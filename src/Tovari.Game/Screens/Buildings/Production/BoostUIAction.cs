@@ -31,13 +31,11 @@ public class BoostUIAction : GUISharedViewAction<GUISinglePopupView>
         Properties.Add(new GUIViewInfo { Name = "OkButton", Text = UIUtils.ResourceTypeToFontType(ResourceType.Gems) + requiredGems });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void ClickBoostButton(SceneObject sender)
     {
         if (GameLogicComponent is not { IsBuildMode: true } session)
             return;
-        if (!Player!.Resources.Gems!.CanAfford(requiredGems))
+        if (!Player.Resources.Gems!.CanAfford(requiredGems))
         {
             ShowNotEnoughGems(sender);
             return;
@@ -68,12 +66,12 @@ public class BoostUIAction : GUISharedViewAction<GUISinglePopupView>
                 requiredGems = result.ConsumedGems;
                 ShowNotEnoughGems(sender);
                 break;
-            case BoostResourceCommand.BoostResultType.SUCCESS when !isBoosted && !Player!.Field.BoostResourceFromClient(positions, result.ServerTime):
+            case BoostResourceCommand.BoostResultType.SUCCESS when !isBoosted && !Player.Field.BoostResourceFromClient(positions, result.ServerTime):
                 LogService.LogError("サーバーとの状態がずれています。\nERROR:生産量上昇");
                 break;
         }
     }
 
     private void ShowNotEnoughGems(SceneObject sender)
-        => new NotEnoughGemsUIAction(requiredGems - Player!.Resources.Gems!.Amount, null).Perform(sender);
+        => new NotEnoughGemsUIAction(requiredGems - Player.Resources.Gems!.Amount, null).Perform(sender);
 }

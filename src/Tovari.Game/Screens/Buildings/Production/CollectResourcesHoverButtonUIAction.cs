@@ -30,8 +30,6 @@ public class CollectResourcesHoverButtonUIAction : GUISharedViewAction<CollectRe
         oldResourcesName = name;
         UpdateProperties([new GUIViewInfo { Name = ButtonName, SpriteName = name, MakePixelPerfect = false }]);
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class CollectResourcesHoverButtonUIView : GUIHoverView;

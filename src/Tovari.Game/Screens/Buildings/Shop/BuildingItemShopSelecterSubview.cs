@@ -11,12 +11,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
     private const string DisabledEnding = "_Disable";
     private const string UnlockLabel = "UnlockLabel";
 
-    private static readonly Color DimPicture = new(0.4f, 0.4f, 0.4f);
-
-    /// <summary>Without colours only light and shade tell what it is.</summary>
-    private static readonly Color GreyPicture = new(0.62f, 0.62f, 0.62f);
-
-    private Field Field => Player!.Field;
+    private Field Field => Player.Field;
 
     public int PageCount { get; private set; }
 
@@ -25,13 +20,13 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
 
     public List<MapElementMaster> GetItems()
     {
-        var now = GameLogicComponent!.CurrentServerTime;
+        var now = GameLogicComponent.CurrentServerTime;
         return MapElementMasterGetter.GetList(Field.MapElementMasterType)
             .FindAll(master => ((BuildingShopUIView)View).CheckMapElementType(master) && IsAvailable(master, now));
     }
 
     public bool IsAvailable(MapElementMaster master, DateTime serverTime) => isStorage
-        ? GetStatue(master) is { } statue && Player!.StorageData.Get(statue) > 0
+        ? GetStatue(master) is { } statue && Player.StorageData.Get(statue) > 0
         : MapElement.IsPurchasable(master, serverTime);
 
     public void UpdateScreen()
@@ -78,7 +73,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
         if (it.FindInChildren("ResourceSprite")?.GetComponent<SpriteWidget>() is { } icon)
             icon.SpriteName = UIUtils.ResourceTypeToSpriteName(MapElementExtensions.GetPrice(master, Field).Type);
         if (Field.IsMaxPurchases(master))
-            Dim(it, isKnown: Field.GetBuildingCount(MapElementExtensions.GetBaseId(master)) > 0);
+            Dim(it);
     }
 
     private string GetParameter(MapElementMaster master, Label label)
@@ -91,12 +86,12 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
             case "BuiltCountTitle":
                 return isStorage ? "所持数：" : "建設数：";
             case "BuiltCountLabel" when isStorage:
-                return GetStatue(master) is { } statue ? Player!.StorageData.Get(statue).ToString() : "?";
+                return GetStatue(master) is { } statue ? Player.StorageData.Get(statue).ToString() : "?";
             case "BuiltCountLabel":
                 return $"{Field.GetBuildingCount(baseId)}/{Field.GetBuildingLimit(baseId)}";
             case "PriceLabel":
                 var (type, price) = MapElementExtensions.GetPrice(master, Field);
-                var canAfford = Field.IsMaxPurchases(master) || (Player!.Resources.GetResourceByType(type)?.CanAfford(price) ?? false);
+                var canAfford = Field.IsMaxPurchases(master) || (Player.Resources.GetResourceByType(type)?.CanAfford(price) ?? false);
                 return UIUtils.GetResourceAmountString(price, canAfford, UIUtils.WARNING_COLOR_STRING);
             case "TimeLabel":
                 var time = MapElementExtensions.GetTotalBuildTime(master);
@@ -111,25 +106,18 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
         }
     }
 
-    /// <summary>No more of these can be built. What the player has never had shows without its colours.</summary>
-    private static void Dim(SceneObject it, bool isKnown)
+    /// <summary>No more of these can be built: it lies in the shade, in all its colours.</summary>
+    private static void Dim(SceneObject it)
     {
         var background = it.GetComponent<SpriteWidget>()!;
         background.SpriteName += DisabledEnding;
         var bright = it.FindInChildren(UnlockLabel)?.GetComponentsInChildren<Widget>() ?? [];
         foreach (var widget in it.GetComponentsInChildren<Widget>().Except([background, .. bright]))
         {
-            widget.Color = Darken(widget.Color);
-            if (widget is Label label)
-                label.OutlineColor = Darken(label.OutlineColor);
+            if (widget is not Label)
+                widget.Color = UIUtils.ToShade(widget.Color);
         }
-        var picture = it.GetComponentInChildren<TextureWidget>()!;
-        picture.Color = isKnown ? DimPicture : GreyPicture;
-        if (!isKnown)
-            picture.Shader = "Unlit/Transparent Colored UI Grayscale";
     }
-
-    private static Color Darken(Color color) => new(color.R / 2, color.G / 2, color.B / 2);
 }
 
 /// <summary>Knows what an item of the shop stands for.</summary>

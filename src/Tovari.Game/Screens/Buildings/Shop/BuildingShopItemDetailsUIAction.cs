@@ -10,11 +10,9 @@ public class BuildingShopItemDetailsUIAction : GUISharedViewAction<BuildingShopI
     public BuildingShopItemDetailsUIAction(MapElementMaster master)
     {
         mapElement = master;
-        View.UpdateInfo(master, Player!.Field);
+        View.UpdateInfo(master, Player.Field);
         Properties.Add(new GUIControllerInfo { Name = "BuyItemButton", Enabled = !Player.Field.IsMaxPurchases(master), ClickEvent = _ => OnClicked() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 
     private void OnClicked()
     {
@@ -45,7 +43,7 @@ public class BuildingShopItemDetailsUIView : GUISinglePopupView
         Properties.Add(new GUIViewInfo { Name = "RemedyLabel", Text = isMax ? BuildingShop.GetRemedy(field, master) : "" });
         // What waits in the storage is paid for.
         var isFree = MapElementExtensions.CalculateMapType(master) == MapType.Decoration;
-        Properties.Add(new GUIViewInfo { Name = "BuyLabel", Text = isMax ? "配置できません" : isFree ? "配置する" : price.ToString() });
+        Properties.Add(new GUIViewInfo { Name = "BuyLabel", Text = isMax ? "配置できません" : isFree ? "配置する" : UIUtils.ToAmount(price) });
         Properties.Add(new GUIViewInfo
         {
             Name = "CostTypeSprite", Visible = !isMax && !isFree, SpriteName = UIUtils.ResourceTypeToSpriteName(type), MakePixelPerfect = false,

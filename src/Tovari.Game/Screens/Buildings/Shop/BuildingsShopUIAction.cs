@@ -24,7 +24,7 @@ public class BuildingsShopUIAction<T> : GUISharedViewAction<T> where T : Buildin
     private void OnClicked(VKUIElementComponent item)
     {
         var chosen = GetMapElementMaster(item);
-        if (Player!.Field.IsMaxPurchases(chosen))
+        if (Player.Field.IsMaxPurchases(chosen))
         {
             MessageBoxUIAction.CreatePopup(
                 "これ以上配置できません。", $"配置最大数に到達しています。\n{BuildingShop.GetRemedy(Player.Field, chosen)}".TrimEnd());
@@ -36,7 +36,7 @@ public class BuildingsShopUIAction<T> : GUISharedViewAction<T> where T : Buildin
 
     private void OnHold(VKUIElementComponent item)
     {
-        if (Player!.TutorialData.IsNotOver)
+        if (Player.TutorialData.IsNotOver)
             return;
         View.UpdateIndex();
         new BuildingShopItemDetailsUIAction(GetMapElementMaster(item)).Perform(View.RootObject);

@@ -21,7 +21,7 @@ public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
         OnClick("ZoomButton", () => View.ShowFullScreenCard(-1));
         Properties.Add(new GUIControllerInfo
         {
-            Name = "LockButton", Visible = Player!.Cards.Exists(own => own.Id == card.Id), ClickEvent = _ => ChangeLock(),
+            Name = "LockButton", Visible = Player.Cards.Exists(own => own.Id == card.Id), ClickEvent = _ => ChangeLock(),
         });
         Properties.Add(new GUIControllerInfo
         {
@@ -63,13 +63,13 @@ public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
 
     private void ChangeLock()
     {
-        GameLogicComponent!.ExecutePlayerCommand(new ChangeCardLockCommand { TargetLockCardId = card.Id }, false);
+        GameLogicComponent.ExecutePlayerCommand(new ChangeCardLockCommand { TargetLockCardId = card.Id }, false);
         View.SetLockButtonSprite();
     }
 
     private void OnClickedArea(VKUIElementComponent sender)
     {
         if (area != null)
-            GameLogicComponent!.GuaranteeCampaignDataAndExecute(() => new SelectSideStoryStageUIAction(area, Player!.GotCardTypeIdList, card).Perform(sender.SceneObject));
+            GameLogicComponent.GuaranteeCampaignDataAndExecute(() => new SelectSideStoryStageUIAction(area, Player.GotCardTypeIdList, card).Perform(sender.SceneObject));
     }
 }

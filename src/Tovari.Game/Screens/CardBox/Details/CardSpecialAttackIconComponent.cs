@@ -5,11 +5,8 @@ namespace Tovari;
 /// <summary>A kind of enemy, and how much harder it is hit.</summary>
 public class CardSpecialAttackIconComponent : Component
 {
-    [TemplateField]
-    private SpriteWidget mainIcon = null!;
-
-    [TemplateField]
-    private Label rateLabel = null!;
+    [TemplateField] private SpriteWidget mainIcon;
+    [TemplateField] private Label rateLabel;
 
     public static CardSpecialAttackIconComponent Create(Grid grid)
     {

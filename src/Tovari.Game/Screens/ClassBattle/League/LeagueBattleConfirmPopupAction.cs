@@ -15,7 +15,7 @@ public class LeagueBattleConfirmPopupAction : GUISharedViewAction<LeagueBattleCo
 
     public void RequestBattle()
     {
-        var session = GameLogicComponent!;
+        var session = GameLogicComponent;
         session.WhenAnswered(session.ExecuteLeagueService(new RequestLeagueBattleStartCommand()), details =>
         {
             session.SetBattleData(details);
@@ -24,12 +24,10 @@ public class LeagueBattleConfirmPopupAction : GUISharedViewAction<LeagueBattleCo
         });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void Attack(SceneObject sender)
     {
         if (matching is { IsPlayable: true })
-            AttackMenuUIAction.CheckOrCreate(Player!, sender, RequestBattle, null, ignoreCost: false);
+            AttackMenuUIAction.CheckOrCreate(Player, sender, RequestBattle, null, ignoreCost: false);
     }
 }
 

@@ -13,8 +13,6 @@ public class LeagueClassChangePopupAction : GUISharedViewAction<LeagueClassChang
             View.CloseObservers += callback;
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class LeagueClassChangePopupView() : RankChangeView("LEAGUE_")

@@ -55,34 +55,34 @@ public class LeagueHistoryItemComponent : Component
 {
     private const int TOP_ORDER_THRESHOLD = 3;
 
-    public SpriteWidget? topOrderSprite;
-    public Label? lowerOrderLabel;
-    public Label? remainingLabel;
-    public SpriteWidget? classSprite;
-    public SpriteWidget? classNumSprite;
-    public Label? classLabel;
-    public Label? beforeRateLabel;
-    public Label? afterRateLabel;
-    public Label? timeLabel;
-    public Label? prizeInfoLabel;
-    public VKUIButtonComponent? detailButton;
+    [TemplateField] private SpriteWidget topOrderSprite;
+    [TemplateField] private Label lowerOrderLabel;
+    [TemplateField] private Label remainingLabel;
+    [TemplateField] private SpriteWidget classSprite;
+    [TemplateField] private SpriteWidget classNumSprite;
+    [TemplateField] private Label classLabel;
+    [TemplateField] private Label beforeRateLabel;
+    [TemplateField] private Label afterRateLabel;
+    [TemplateField] private Label timeLabel;
+    [TemplateField] private Label prizeInfoLabel;
+    [TemplateField] private VKUIButtonComponent detailButton;
 
     public void Initialize(LeagueHistorySummary history)
     {
         var isTop = history.RankingOrder <= TOP_ORDER_THRESHOLD;
-        topOrderSprite!.SceneObject.SetActive(isTop);
-        lowerOrderLabel!.SceneObject.SetActive(!isTop);
+        topOrderSprite.SceneObject.SetActive(isTop);
+        lowerOrderLabel.SceneObject.SetActive(!isTop);
         lowerOrderLabel.Text = history.RankingOrder + "位";
         if (isTop)
             topOrderSprite.SpriteName = UIUtils.GetLeagueRibbonSpriteName(history.RankingOrder);
-        remainingLabel!.Text = UIUtils.RemainingJSPTimeWithDayOfWeek(history.StartDate, false) + " ～ " + UIUtils.RemainingJSPTimeWithDayOfWeek(history.EndDate, false);
-        classSprite!.SpriteName = UIUtils.GetClassMiniSpriteName(history.LeagueClass);
-        classNumSprite!.SpriteName = UIUtils.GetClassSpriteNum(history.LeagueClass);
-        classLabel!.Text = UIUtils.GetName(history.LeagueClass);
-        (beforeRateLabel!.Text, afterRateLabel!.Text) = (history.StartLeagueRate + "→", history.EndLeagueRate.ToString());
-        timeLabel!.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(history.EndDate)) + "前";
+        remainingLabel.Text = UIUtils.RemainingJSPTimeWithDayOfWeek(history.StartDate, false) + " ～ " + UIUtils.RemainingJSPTimeWithDayOfWeek(history.EndDate, false);
+        classSprite.SpriteName = UIUtils.GetClassMiniSpriteName(history.LeagueClass);
+        classNumSprite.SpriteName = UIUtils.GetClassSpriteNum(history.LeagueClass);
+        classLabel.Text = UIUtils.GetName(history.LeagueClass);
+        (beforeRateLabel.Text, afterRateLabel.Text) = (history.StartLeagueRate + "→", history.EndLeagueRate.ToString());
+        timeLabel.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(history.EndDate)) + "前";
         ShowPrize(history.ReceiveDailyPrize);
-        detailButton!.ClickEvent += _ => LeagueResultPopupAction.CreateAndPerformForHistory(history.MatchingUserId, isEmpty =>
+        detailButton.ClickEvent += _ => LeagueResultPopupAction.CreateAndPerformForHistory(history.MatchingUserId, isEmpty =>
         {
             history.ReceiveDailyPrize = isEmpty;
             if (this.Exists())
@@ -90,5 +90,5 @@ public class LeagueHistoryItemComponent : Component
         });
     }
 
-    private void ShowPrize(bool isReceived) => prizeInfoLabel!.Text = isReceived ? "報酬受け取り済み" : "報酬を受け取れます";
+    private void ShowPrize(bool isReceived) => prizeInfoLabel.Text = isReceived ? "報酬受け取り済み" : "報酬を受け取れます";
 }

@@ -11,7 +11,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
     {
         this.currentData = currentData;
         var matching = currentData.Matching;
-        var own = matching?.Users.GetValueOrDefault(Player!.Id);
+        var own = matching?.Users.GetValueOrDefault(Player.Id);
         Add("LeagueHistoryButton", static () => new LeagueHistoryUIAction().Perform());
         Add("AttackHistoryButton", static () => new AttackHistoryUIAction().Perform(), matching != null);
         Add("DefenceHistoryButton", static () => new DefenceHistoryUIAction().Perform(), matching != null);
@@ -133,12 +133,12 @@ public class LeagueMainUIView : BeforeBattleUIView
         ]);
         if (matching == null)
             return;
-        var own = matching.Users[Player!.Id];
+        var own = matching.Users[Player.Id];
         UpdateProperties([
             .. GetClassRecords(currentData.LeagueUser.LeagueClass),
             GetPeriodRecord("RemainingTimeLabel", matching),
             .. GetMatchingRecords(matching, own, currentData.LeagueUser.LeagueRate),
-            new GUIViewInfo { Name = "UseResourceLabel", Text = Player.GetBattleCost().ToString() },
+            new GUIViewInfo { Name = "UseResourceLabel", Text = UIUtils.ToAmount(Player.GetBattleCost()) },
             .. GetSlots("AttackIcon", currentData.MaxAttackCount, i => i <= own.AttackCount ? ATTACK_ENABLE_ICON : ATTACK_DISABLE_ICON),
             .. GetSlots("DefendIcon", currentData.MaxDefendCount, i => i <= own.DefendedCount ? DEFEND_DISABLE_ICON : DEFEND_ENABLE_ICON),
         ]);
@@ -163,8 +163,8 @@ public class LeagueMainUIView : BeforeBattleUIView
     [
         new() { Name = "AverageRateLabel", Text = decimal.Truncate(matching.AverageLeagueRate).ToString() },
         new() { Name = "MyRateLabel", Text = rate.ToString() },
-        new() { Name = "MyOrderLabel", Text = own.RankingOrder + "位" },
-        new() { Name = "MyPointLabel", Text = own.Point + "pt" },
+        new() { Name = "MyOrderLabel", Text = RankerStatus.GetPlace(own, matching.IsEnd) },
+        new() { Name = "MyPointLabel", Text = UIUtils.ToAmount(own.Point) + "pt" },
         new() { Name = "MyBrokenLabel", Text = UIUtils.ToAveragePercentageString(own.AverageAttackedBrokenRate) },
         new() { Name = "MyDefendLabel", Text = UIUtils.ToAveragePercentageString(own.AverageDefendedBrokenRate) },
         new() { Name = "MyBattleTimeLabel", Text = UIUtils.ToBattleTimeString(own.AverageBattleTime) },
@@ -178,7 +178,7 @@ public class LeagueMainUIView : BeforeBattleUIView
 public class LeagueMainUIComponent : Component
 {
     /// <summary>From the first place.</summary>
-    public RankerStatus[] rankers = [];
+    [TemplateField] private RankerStatus[] rankers = [];
 
     public void Initialize(LeagueMatching matching)
     {

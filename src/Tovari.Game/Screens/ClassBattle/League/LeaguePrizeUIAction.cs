@@ -8,7 +8,7 @@ public class LeaguePrizeUIAction(LeagueCurrentData currentData) : LeagueDetailUI
     protected override void SetMainContents(LeagueCurrentData currentData)
     {
         var (user, matching) = (currentData.LeagueUser, currentData.Matching!);
-        var own = matching.Users[Player!.Id];
+        var own = matching.Users[Player.Id];
         var reward = GetPrizeAmount(matching.AttackPrizes, new LeagueAttackPrizeKey { LeagueClass = user.LeagueClass }, ResourceType.Gems);
         Properties.AddRange(LeagueMainUIView.GetClassRecords(user.LeagueClass));
         Properties.AddRange(LeagueMainUIView.GetMatchingRecords(matching, own, user.LeagueRate));
@@ -60,18 +60,18 @@ public class LeaguePrizeSubview(GUIWindowedView view, LeagueCurrentData currentD
 
 public class LeaguePrizeItemComponent : Component
 {
-    public SpriteWidget? rankIcon;
-    public Label? rankLabel;
-    public Grid? contents;
+    [TemplateField] private SpriteWidget rankIcon;
+    [TemplateField] private Label rankLabel;
+    [TemplateField] private Grid contents;
 
     public void Initialize(LeaguePrizeSubview.Prize prize)
     {
         var isTop = prize.High <= 3;
-        rankIcon!.SceneObject.SetActive(isTop);
-        rankLabel!.SceneObject.SetActive(!isTop);
+        rankIcon.SceneObject.SetActive(isTop);
+        rankLabel.SceneObject.SetActive(!isTop);
         rankLabel.Text = (prize.Low == prize.High ? prize.High.ToString() : $"{prize.Low}～{prize.High}") + "位";
         if (isTop)
             rankIcon.SpriteName = UIUtils.GetLeagueRibbonSpriteName(prize.High);
-        TournamentPrizeItemComponent.ShowContents(contents!, prize.ItemSet);
+        TournamentPrizeItemComponent.ShowContents(contents, prize.ItemSet);
     }
 }

@@ -7,8 +7,6 @@ public class LeagueRankingPopupAction : GUISharedViewAction<LeagueRankingPopupVi
 {
     public LeagueRankingPopupAction(LeagueCurrentData currentData, LeagueMatching matching)
         => (View.CurrentData, View.Matching, View.Rankers) = (currentData, matching, [.. matching.Users.Values.OrderBy(static member => member.RankingOrder)]);
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class LeagueRankingPopupView : GUIListPopupView
@@ -46,19 +44,19 @@ public class LeagueRankingSubview(LeagueRankingPopupView view) : GUIRecordListSu
 /// <summary>The figures of a member, beside his place.</summary>
 public class LeagueRankingItemComponent : Component
 {
-    public Label? rateLabel;
-    public Label? brokenLabel;
-    public Label? defendLabel;
-    public Label? battleTimeLabel;
-    public VKUIButtonComponent? button;
+    [TemplateField] private Label rateLabel;
+    [TemplateField] private Label brokenLabel;
+    [TemplateField] private Label defendLabel;
+    [TemplateField] private Label battleTimeLabel;
+    [TemplateField] private VKUIButtonComponent button;
 
     public void Initialize(LeagueMatchingUser member)
     {
-        rateLabel!.Text = member.LeagueUser.LeagueRate.ToString();
-        brokenLabel!.Text = UIUtils.ToAveragePercentageString(member.AverageAttackedBrokenRate);
-        defendLabel!.Text = UIUtils.ToAveragePercentageString(member.AverageDefendedBrokenRate);
-        battleTimeLabel!.Text = UIUtils.ToBattleTimeString(member.AverageBattleTime);
-        button!.ClickEvent += Open;
+        rateLabel.Text = member.LeagueUser.LeagueRate.ToString();
+        brokenLabel.Text = UIUtils.ToAveragePercentageString(member.AverageAttackedBrokenRate);
+        defendLabel.Text = UIUtils.ToAveragePercentageString(member.AverageDefendedBrokenRate);
+        battleTimeLabel.Text = UIUtils.ToBattleTimeString(member.AverageBattleTime);
+        button.ClickEvent += Open;
         SceneObject.GetComponent<VKUIDragPanelContentComponent>()!.ClickEvent += Open;
 
         void Open(VKUIElementComponent sender) => UserProfileUIAction.Create(member.LeagueUser.UserId, null);

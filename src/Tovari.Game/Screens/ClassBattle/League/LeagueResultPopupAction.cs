@@ -15,7 +15,7 @@ public class LeagueResultPopupAction : GUISharedViewAction<LeagueResultPopupView
     public LeagueResultPopupAction(LeagueCurrentData currentData, long matchingUserId, LeagueMatching matching, bool isCurrent, Action<bool>? callback)
     {
         (this.matchingUserId, this.matching, isCurrentLeague, receivedItemSetCallback) = (matchingUserId, matching, isCurrent, callback);
-        matchingUser = matching.Users[Player!.Id];
+        matchingUser = matching.Users[Player.Id];
         Properties.Add(new GUIControllerInfo { Name = "ReceivePrizeButton", Enabled = matchingUser.PrizeItemSet?.IsEmpty() == false, ClickEvent = _ => ReceivePrize() });
         Properties.Add(new GUIControllerInfo { Name = "RankingButton", ClickEvent = _ => new LeagueRankingPopupAction(currentData, matching).Perform() });
     }
@@ -43,7 +43,7 @@ public class LeagueResultPopupAction : GUISharedViewAction<LeagueResultPopupView
         View.Initialize(matching);
     }
 
-    private void ReceivePrize() => GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteLeagueService(new ReceiveLeaguePrizeCommand(matchingUserId)), isReceived =>
+    private void ReceivePrize() => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteLeagueService(new ReceiveLeaguePrizeCommand(matchingUserId)), isReceived =>
     {
         if (!isReceived)
             return;
@@ -63,11 +63,11 @@ public class LeagueResultPopupView : GUIPopupView
 
     public void Initialize(LeagueMatching matching)
     {
-        var own = matching.Users[Player!.Id];
+        var own = matching.Users[Player.Id];
         var (user, hasPrize) = (own.LeagueUser, own.PrizeItemSet?.IsEmpty() == false);
         UpdateProperties([
             .. LeagueMainUIView.GetMatchingRecords(matching, own, user.LeagueRate),
-            new GUIViewInfo { Name = "MyPointLabel", Text = own.Point.ToString() },
+            new GUIViewInfo { Name = "MyPointLabel", Text = UIUtils.ToAmount(own.Point) },
             new GUIViewInfo { Name = "ReceivedInfo", Visible = !hasPrize },
             new GUIViewInfo { Name = "CurrentClassIcon", SpriteName = UIUtils.GetClassSpriteName(user.LeagueClass), MakePixelPerfect = false },
             new GUIViewInfo { Name = "CurrentClassNumIcon", SpriteName = UIUtils.GetClassSpriteNum(user.LeagueClass), MakePixelPerfect = false },
@@ -83,7 +83,7 @@ public class LeagueResultPopupView : GUIPopupView
     {
         foreach (var content in prize.Contents.Where(static content => content is { Amount.InitializeAmount: > 0, Data: ItemSet.CardData or ItemSet.ItemData or ItemSet.ResourceData }))
         {
-            var amount = content.Data is ItemSet.CardData || content.Amount.InitializeAmount == 1 ? "" : "x" + content.Amount.InitializeAmount;
+            var amount = content.Data is ItemSet.CardData || content.Amount.InitializeAmount == 1 ? "" : UIUtils.ToCount(content.Amount.InitializeAmount);
             UIUtils.AddCardBoxElement(grid, content.CreateBoxElem()!, amount, Color.White);
         }
         grid.Reposition();

@@ -7,21 +7,22 @@ public class RankerStatus : Component
 {
     private const int RIBBONS = 3;
 
-    public SquareCardComponent? cardComp;
-    public Label? nameLabel;
-    public Label? pointLabel;
-    public SpriteWidget? rankSprite;
-    public Label? rankLabel;
+    [TemplateField] private SquareCardComponent cardComp;
+    [TemplateField] private Label nameLabel;
+    [TemplateField] private Label pointLabel;
+    [TemplateField] private SpriteWidget rankSprite;
+    [TemplateField] private Label rankLabel;
+
+    public static string GetPlace(LeagueMatchingUser member, bool isEnd) => IsRanked(member, isEnd) ? member.RankingOrder + "位" : "-位";
 
     /// <param name="isEnd">Then everybody has his place. Before anybody has fought all are equal.</param>
     public void Set(LeagueMatchingUser member, bool isEnd)
     {
-        Show(member.LeagueUser.LeaderCardTypeId, member.LeagueUser.Name, member.Point.ToString());
-        var isRanked = isEnd || member.Point != 0 || member.AverageAttackedBrokenRate != 0 || member.AverageDefendedBrokenRate != 0;
-        var hasRibbon = isRanked && member.RankingOrder <= RIBBONS;
-        rankSprite!.SceneObject.SetActive(hasRibbon);
-        rankLabel!.SceneObject.SetActive(!hasRibbon);
-        rankLabel.Text = isRanked ? member.RankingOrder + "位" : "-位";
+        Show(member.LeagueUser.LeaderCardTypeId, member.LeagueUser.Name, UIUtils.ToAmount(member.Point));
+        var hasRibbon = IsRanked(member, isEnd) && member.RankingOrder <= RIBBONS;
+        rankSprite.SceneObject.SetActive(hasRibbon);
+        rankLabel.SceneObject.SetActive(!hasRibbon);
+        rankLabel.Text = GetPlace(member, isEnd);
         if (hasRibbon)
             rankSprite.SpriteName = UIUtils.GetLeagueRibbonSpriteName(member.RankingOrder);
     }
@@ -30,13 +31,16 @@ public class RankerStatus : Component
     public void SetVoid()
     {
         Show(0, "", "--");
-        rankSprite!.SceneObject.SetActive(false);
-        rankLabel!.SceneObject.SetActive(false);
+        rankSprite.SceneObject.SetActive(false);
+        rankLabel.SceneObject.SetActive(false);
     }
+
+    private static bool IsRanked(LeagueMatchingUser member, bool isEnd)
+        => isEnd || member.Point != 0 || member.AverageAttackedBrokenRate != 0 || member.AverageDefendedBrokenRate != 0;
 
     private void Show(int leaderCardTypeId, string? name, string point)
     {
-        cardComp!.SetCard(Master<CardType>.GetOrDefault(leaderCardTypeId), "");
-        (nameLabel!.Text, pointLabel!.Text) = (name ?? "", point);
+        cardComp.SetCard(Master<CardType>.GetOrDefault(leaderCardTypeId), "");
+        (nameLabel.Text, pointLabel.Text) = (name ?? "", point);
     }
 }

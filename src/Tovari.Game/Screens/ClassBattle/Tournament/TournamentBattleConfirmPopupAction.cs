@@ -25,7 +25,7 @@ public class TournamentBattleConfirmPopupAction : GUISharedViewAction<Tournament
 
     public void RequestBattle()
     {
-        var session = GameLogicComponent!;
+        var session = GameLogicComponent;
         session.WhenAnswered(session.ExecuteTournamentService(new RequestTournamentBattleStartCommand()), details =>
         {
             session.SetBattleData(details);
@@ -33,8 +33,6 @@ public class TournamentBattleConfirmPopupAction : GUISharedViewAction<Tournament
             session.SetupBattle(BattleMode.Tournament, isRevenge: false);
         });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 
     private void Attack(SceneObject sender)
     {
@@ -44,7 +42,7 @@ public class TournamentBattleConfirmPopupAction : GUISharedViewAction<Tournament
             View.Close();
             return;
         }
-        AttackMenuUIAction.CheckOrCreate(Player!, sender, RequestBattle, null, ignoreCost: false);
+        AttackMenuUIAction.CheckOrCreate(Player, sender, RequestBattle, null, ignoreCost: false);
     }
 }
 

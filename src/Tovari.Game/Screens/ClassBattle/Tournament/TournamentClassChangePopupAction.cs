@@ -10,8 +10,6 @@ public class TournamentClassChangePopupAction : GUISharedViewAction<TournamentCl
         (View.BeforeRank, View.AfterRank) = (before, after);
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class TournamentClassChangePopupView() : RankChangeView("TOURNAMENT_")

@@ -95,21 +95,21 @@ public class TournamentClassSubview(GUIWindowedView view, TournamentCurrentData 
 
 public class TournamentClassItemComponent : Component
 {
-    public SpriteWidget? classIcon;
-    public SpriteWidget? classNumber;
-    public Label? classLabel;
-    public Label? rateLabel;
+    [TemplateField] private SpriteWidget classIcon;
+    [TemplateField] private SpriteWidget classNumber;
+    [TemplateField] private Label classLabel;
+    [TemplateField] private Label rateLabel;
 
     /// <summary>Marks the player's own class.</summary>
-    public SpriteWidget? markSprite;
+    [TemplateField] private SpriteWidget markSprite;
 
     public void Initialize(TournamentClass tournamentClass, ClassRating rating, TournamentClass currentClass)
     {
-        classLabel!.Text = UIUtils.GetName(tournamentClass);
-        classIcon!.SpriteName = UIUtils.GetClassMiniSpriteName(tournamentClass);
-        classNumber!.SpriteName = UIUtils.GetClassSpriteNum(tournamentClass);
+        classLabel.Text = UIUtils.GetName(tournamentClass);
+        classIcon.SpriteName = UIUtils.GetClassMiniSpriteName(tournamentClass);
+        classNumber.SpriteName = UIUtils.GetClassSpriteNum(tournamentClass);
         classNumber.Enabled = classNumber.SpriteName.Length > 0;
-        rateLabel!.Text = rating.RateLow.ToString();
-        markSprite!.SceneObject.SetActive(tournamentClass == currentClass);
+        rateLabel.Text = rating.RateLow.ToString();
+        markSprite.SceneObject.SetActive(tournamentClass == currentClass);
     }
 }

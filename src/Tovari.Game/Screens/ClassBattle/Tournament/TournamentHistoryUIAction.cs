@@ -61,32 +61,32 @@ public class TournamentHistorySubview(GUIWindowedView view, List<TournamentTermU
 
 public class TournamentHistoryItemComponent : Component
 {
-    public SpriteWidget? mainIcon;
-    public Label? timeLabel;
-    public Label? battleLabel;
-    public SpriteWidget? classIcon;
-    public SpriteWidget? classNumberSprite;
-    public Label? classLabel;
-    public Label? beforeRateLabel;
-    public Label? afterRateLabel;
-    public VKUIButtonComponent? detailButton;
-    public Widget? rateWidget;
-    public Label? prizeLabel;
-    public int mainIconWidth = 96;
+    [TemplateField] private SpriteWidget mainIcon;
+    [TemplateField] private Label timeLabel;
+    [TemplateField] private Label battleLabel;
+    [TemplateField] private SpriteWidget classIcon;
+    [TemplateField] private SpriteWidget classNumberSprite;
+    [TemplateField] private Label classLabel;
+    [TemplateField] private Label beforeRateLabel;
+    [TemplateField] private Label afterRateLabel;
+    [TemplateField] private VKUIButtonComponent detailButton;
+    [TemplateField] private Widget rateWidget;
+    [TemplateField] private Label prizeLabel;
+    [TemplateField] private int mainIconWidth = 96;
 
     public void Initialize(TournamentTermUser termUser)
     {
-        TournamentPrizeItemComponent.ShowIcon(mainIcon!, UIUtils.GetTournamentHistoryIconName(termUser), mainIconWidth);
-        timeLabel!.Text = "開始時間:" + UIUtils.DateTimeToString(TimeService.ConvertFromUtc(termUser.StartDate));
-        battleLabel!.Enabled = !termUser.IsFinished;
-        classIcon!.SpriteName = UIUtils.GetClassMiniSpriteName(termUser.TournamentClass);
-        classNumberSprite!.SpriteName = UIUtils.GetClassSpriteNum(termUser.TournamentClass);
-        classLabel!.Text = UIUtils.GetName(termUser.TournamentClass);
-        beforeRateLabel!.Text = termUser.StartTournamentRate + "→";
-        afterRateLabel!.Text = termUser.EndTournamentRate.ToString();
-        rateWidget!.SceneObject.SetActive(termUser.IsFinished);
-        prizeLabel!.Enabled = termUser is { IsFinished: true, IsReceivedPrize: false };
-        detailButton!.ClickEvent += _ => TournamentResultPopupAction.CreateAndPerform(termUser.TermUserId, termUser.Round, () =>
+        TournamentPrizeItemComponent.ShowIcon(mainIcon, UIUtils.GetTournamentHistoryIconName(termUser), mainIconWidth);
+        timeLabel.Text = "開始時間:" + UIUtils.DateTimeToString(TimeService.ConvertFromUtc(termUser.StartDate));
+        battleLabel.Enabled = !termUser.IsFinished;
+        classIcon.SpriteName = UIUtils.GetClassMiniSpriteName(termUser.TournamentClass);
+        classNumberSprite.SpriteName = UIUtils.GetClassSpriteNum(termUser.TournamentClass);
+        classLabel.Text = UIUtils.GetName(termUser.TournamentClass);
+        beforeRateLabel.Text = termUser.StartTournamentRate + "→";
+        afterRateLabel.Text = termUser.EndTournamentRate.ToString();
+        rateWidget.SceneObject.SetActive(termUser.IsFinished);
+        prizeLabel.Enabled = termUser is { IsFinished: true, IsReceivedPrize: false };
+        detailButton.ClickEvent += _ => TournamentResultPopupAction.CreateAndPerform(termUser.TermUserId, termUser.Round, () =>
         {
             termUser.IsReceivedPrize = true;
             if (this.Exists())

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The home of the tournament: entry, opponent, and the ways to everything else of it.</summary>
 public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
 {
-    private readonly TournamentCurrentData currentData;
+    private TournamentCurrentData currentData;
 
     public TournamentMainUIAction(TournamentCurrentData currentData) => this.currentData = currentData;
 
@@ -66,6 +66,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
     {
         View.Create();
         View.Initialize(currentData);
+        View.RootObject!.AddComponent<TournamentTurnComponent>().Watch(currentData, Refresh);
         UpdateProperties([
             OnClick("HistoryButton", static () => TournamentHistoryUIAction.CreateAndPerform(null, -1)),
             OnClick("PrizeButton", () => new TournamentPrizeUIAction(currentData).Perform()),
@@ -75,9 +76,9 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
             OnClick("PrizeShopButton", static () => PrizeShopUIAction.Create().Perform()),
             OnClick("LeagueButton", static () => LeagueMainUIAction.CreateAndPerform()),
             OnClick("EntryButton", () => Entry(true)),
-            OnClick("CancelEntryButton", () => Entry(false), currentData.CanCancelEntry),
-            OnClick("ScoutButton", () => VisitMainUIAction.ScoutForTournament(currentData.LastRound!.EnemyRoundUser!), currentData.CanAttack),
-            OnClick("BattleButton", Confirm, currentData.CanAttack),
+            OnClick("CancelEntryButton", () => Entry(false)),
+            OnClick("ScoutButton", () => VisitMainUIAction.ScoutForTournament(currentData.LastRound!.EnemyRoundUser!)),
+            OnClick("BattleButton", Confirm),
             OnClick("EditTeamButton", static () =>
             {
                 MoveSceneToEditTeam();
@@ -86,8 +87,17 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
         ]);
     }
 
-    private static GUIControllerInfo OnClick(string name, Action action, bool isEnabled = true)
-        => new() { Name = name, Enabled = isEnabled, ClickEvent = _ => action() };
+    private static GUIControllerInfo OnClick(string name, Action action) => new() { Name = name, ClickEvent = _ => action() };
+
+    /// <summary>A round or the time for entries has begun or ended.</summary>
+    private void Refresh() => TournamentDataGetter.Instance.GetCurrentData(data =>
+    {
+        if (!View.RootObject.Exists())
+            return;
+        currentData = data;
+        View.Initialize(data);
+        View.RootObject.GetComponent<TournamentTurnComponent>()!.Watch(data, Refresh);
+    });
 
     private void Confirm() => new TournamentBattleConfirmPopupAction(currentData.LastRound!, () =>
     {

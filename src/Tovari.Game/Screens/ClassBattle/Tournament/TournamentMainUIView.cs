@@ -36,7 +36,13 @@ public class TournamentMainUIView : BeforeBattleUIView
                 Name = "EntryLabel",
                 Text = (currentData.HasRound ? "階級戦を勝ち抜き中です" : "参戦中です") + "\n次の開催をお待ちください",
             },
-            new GUIControllerInfo { Name = "EntryButton", Visible = !currentData.HasRound && !currentData.IsEntry },
+            new GUIControllerInfo
+            {
+                Name = "EntryButton", Visible = !currentData.HasRound && !currentData.IsEntry, Enabled = currentData.EntryStartDate <= TimeService.UtcNow,
+            },
+            new GUIControllerInfo { Name = "CancelEntryButton", Enabled = currentData.CanCancelEntry },
+            new GUIControllerInfo { Name = "ScoutButton", Enabled = currentData.CanAttack },
+            new GUIControllerInfo { Name = "BattleButton", Enabled = currentData.CanAttack },
             new GUIViewInfo { Name = "RateLabel", Text = currentData.TournamentUser.TournamentRate.ToString() },
             new GUIViewInfo { Name = "ClassLabel", Text = UIUtils.GetName(currentData.TournamentUser.TournamentClass) },
             .. GetClassRecords("Class", currentData.TournamentUser.TournamentClass, isSmall: false),
@@ -96,7 +102,7 @@ public class TournamentMainUIView : BeforeBattleUIView
 
     private static GUIViewInfo Show(string name, bool isVisible) => new() { Name = name, Visible = isVisible };
 
-    private GUIViewInfo GetResourceRecord() => new() { Name = "ResourceLabel", Text = Player!.Resources.TournamentPrizeResource.Amount.ToString() };
+    private GUIViewInfo GetResourceRecord() => new() { Name = "ResourceLabel", Text = UIUtils.ToAmount(Player.Resources.TournamentPrizeResource.Amount) };
 
     private void ShowRound(TournamentRound round)
     {
@@ -120,7 +126,7 @@ public class TournamentMainUIView : BeforeBattleUIView
                 Name = "StarIcon" + star, SpriteName = own.Stars >= star ? "quest_star_on" : "quest_star_off", MakePixelPerfect = false,
             }),
         ]);
-        UpdatePlayerPropaty("My", own, Player!.LeaderCard?.Type);
+        UpdatePlayerPropaty("My", own, Player.LeaderCard?.Type);
         if (round.EnemyRoundUser is { } enemy)
             UpdatePlayerPropaty("Enemy", enemy, enemy.LeaderCardType);
     }

@@ -42,7 +42,7 @@ public class TournamentPrizeUIView : GUIStackableView
     {
         var term = currentData.HasRound ? currentData.Term?.TermUser : null;
         var value = term?.TournamentClass ?? currentData.TournamentUser.TournamentClass;
-        if (Player!.LeaderCard is { } leader)
+        if (Player.LeaderCard is { } leader)
             UIUtils.AddCardBoxElement(RootObject!.GetComponentInNamedChild<Grid>("LeaderCardGrid", includeInactive: true)!, leader);
         UpdateProperties([
             new GUIViewInfo { Name = "MyNameLabel", Text = Player.Name, SupportEncoding = false },
@@ -74,14 +74,14 @@ public class TournamentPrizeSubview(GUIWindowedView view, TournamentCurrentData 
 
 public class TournamentPrizeItemComponent : Component
 {
-    public SpriteWidget? resultIcon;
-    public Grid? childGrid;
-    public int resultIconWidth = 96;
+    [TemplateField] private SpriteWidget resultIcon;
+    [TemplateField] private Grid childGrid;
+    [TemplateField] private int resultIconWidth = 96;
 
     public void Initialize(int winCount, ItemSet itemSet)
     {
-        ShowIcon(resultIcon!, UIUtils.GetTournamentResultIconName(winCount), resultIconWidth);
-        ShowContents(childGrid!, itemSet);
+        ShowIcon(resultIcon, UIUtils.GetTournamentResultIconName(winCount), resultIconWidth);
+        ShowContents(childGrid, itemSet);
     }
 
     internal static void ShowContents(Grid grid, ItemSet itemSet)
@@ -102,14 +102,14 @@ public class TournamentPrizeItemComponent : Component
 
 public class TournamentPrizeItemChildComponent : Component
 {
-    public Grid? iconGrid;
-    public Label? nameLabel;
+    [TemplateField] private Grid iconGrid;
+    [TemplateField] private Label nameLabel;
 
     public void Initialize(ItemSet.Content content)
     {
-        nameLabel!.Text = UIUtils.GetDescription(content, false, false);
+        nameLabel.Text = UIUtils.GetDescription(content, false, false);
         // The name below tells how many.
-        if (UIUtils.AddCardBoxElement(iconGrid!, content.CreateBoxElem()).GetComponentInChildren<SquareCardComponent>()?.Label is { } amount)
+        if (UIUtils.AddCardBoxElement(iconGrid, content.CreateBoxElem()).GetComponentInChildren<SquareCardComponent>()?.Label is { } amount)
             amount.SceneObject.SetActive(false);
     }
 }
@@ -130,8 +130,6 @@ public class TournamentSeasonPrizeUIAction : GUISharedViewAction<TournamentSeaso
             },
         });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class TournamentSeasonPrizeUIView : GUIWebView

@@ -48,7 +48,7 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
     /// <summary>The player comes back to this round.</summary>
     public void PlayReplay(long replayId)
     {
-        var (session, termUserId, shown) = (GameLogicComponent!, term.TermUser.TermUserId, round!.Round);
+        var (session, termUserId, shown) = (GameLogicComponent, term.TermUser.TermUserId, round!.Round);
         if (closedCallback != null)
             View.CloseObservers -= closedCallback;
         session.PlayReplay(replayId, BattleMode.Tournament, () => session.FinishBuildMainUIOnlyOnceObservers += () =>
@@ -68,7 +68,7 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
     private void Add(string name, Action click, bool? isVisible = null)
         => Properties.Add(new GUIControllerInfo { Name = name, Visible = isVisible, ClickEvent = _ => click() });
 
-    private void ReceivePrize() => GameLogicComponent!.WhenAnswered(
+    private void ReceivePrize() => GameLogicComponent.WhenAnswered(
         GameLogicComponent.ExecuteTournamentService(new ReceiveTournamentPrizeCommand(term.TermUser.TermUserId)), _ =>
         {
             ItemSetUIAction.ReceiveItemSet(View.RootObject, term.PrizeItemSet!, _ => UpdateProperties([
@@ -96,7 +96,7 @@ public class TournamentResultPopupView : GUIPopupView
     public void UpdateRound(TournamentRound round, TournamentTerm term)
     {
         var (own, enemy) = (round.MyRoundUser, round.EnemyRoundUser);
-        UpdatePlayer("My", own, round, own.IsAttacked || round.IsFinished ? own.LeaderCardType : Player!.LeaderCard?.Type, own.IsWin);
+        UpdatePlayer("My", own, round, own.IsAttacked || round.IsFinished ? own.LeaderCardType : Player.LeaderCard?.Type, own.IsWin);
         UpdatePlayer("Enemy", enemy, round, enemy?.LeaderCardType, enemy is { IsWin: true } && !own.IsWin);
         for (var i = 1; i <= term.TermUser.TotalRount; i++)
             UpdateProperties([new GUIControllerInfo { Name = "RoundButton" + i, Visible = term.TermUser.Round >= i, Enabled = i != round.Round }]);

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Tells over the home base that something waits in the tournament.</summary>
 public class TournamentRibbonComponent : Component
 {
-    public SpriteWidget? ribbonSprite;
+    [TemplateField] private SpriteWidget ribbonSprite;
 
     /// <summary>Null while no home base shows.</summary>
     public static TournamentRibbonComponent? Instance
@@ -43,7 +43,7 @@ public class TournamentRibbonComponent : Component
         if (!this.Exists())
             return;
         var news = GetNews(data);
-        ribbonSprite!.SceneObject.SetActive(news != null);
+        ribbonSprite.SceneObject.SetActive(news != null);
         if (news != null)
             ribbonSprite.SpriteName = news;
     }

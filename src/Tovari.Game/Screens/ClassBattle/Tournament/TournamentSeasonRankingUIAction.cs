@@ -72,7 +72,7 @@ public class TournamentSeasonRankingUIView : GUIStackableView
     }
 
     /// <summary>Moves only once the season is there.</summary>
-    public void ShowView(int wantedSeason) => GameLogicComponent!.WhenAnswered(
+    public void ShowView(int wantedSeason) => GameLogicComponent.WhenAnswered(
         GameLogicComponent.ExecuteTournamentService(new GetTournamentSeasonRankingHeaderCommand(wantedSeason)), answer =>
         {
             if (!RootObject.Exists())
@@ -81,7 +81,7 @@ public class TournamentSeasonRankingUIView : GUIStackableView
             UpdateView();
         });
 
-    public void ShowSubView(int wantedPage, int rowIndex) => GameLogicComponent!.WhenAnswered(
+    public void ShowSubView(int wantedPage, int rowIndex) => GameLogicComponent.WhenAnswered(
         GameLogicComponent.ExecuteTournamentService(new GetTournamentSeasonRankingPageCommand(seasonIndex, wantedPage)), page =>
         {
             if (!RootObject.Exists())

@@ -33,7 +33,7 @@ public class TournamentSeasonResultPopupView : GUIPopupView
     {
         var isFirst = data.Rank == 1;
         UpdateProperties([
-            new GUIViewInfo { Name = "PlayerNameLabel", Text = Player!.Name, SupportEncoding = false },
+            new GUIViewInfo { Name = "PlayerNameLabel", Text = Player.Name, SupportEncoding = false },
             new GUIViewInfo { Name = "LastRateLabel", Text = data.LastRate.ToString() },
             new GUIViewInfo { Name = "RankLabel", Text = data.Rank.ToString(), Visible = !isFirst },
             new GUIViewInfo { Name = "RankRibbon", Visible = !isFirst },

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Whether the town tells of the tournament, and whether the player takes part in the next one by himself.</summary>
 public class TournamentSettingUIAction(TournamentCurrentData currentData) : GUISharedViewAction<TournamentSettingUIView>
 {
-    public void ToggleNotifyTown() => GameLogicComponent!.WhenAnswered(
+    public void ToggleNotifyTown() => GameLogicComponent.WhenAnswered(
         GameLogicComponent.ExecuteTournamentService(new SetTournamentNotifyTownCommand(!currentData.IsNotifyTown)), _ =>
         {
             currentData.IsNotifyTown = !currentData.IsNotifyTown;
@@ -13,7 +13,7 @@ public class TournamentSettingUIAction(TournamentCurrentData currentData) : GUIS
         });
 
     public void ConfirmCancelAutoEntry() => MessageBoxUIAction.CreatePopup(
-        "自動参戦を取り消す", "次回階級戦への自動参戦を取り消します。\n※現在参戦している階級戦のリタイアではありません。", CancelAutoEntry, MessageBoxType.CancelConfirm);
+        "自動参戦", "次の階級戦にも自動で参戦しますか？\nいまの階級戦は、取り消しても続きます。", CancelAutoEntry, MessageBoxType.CancelConfirm);
 
     protected override void OnPerform(SceneObject? sender)
     {
@@ -22,7 +22,7 @@ public class TournamentSettingUIAction(TournamentCurrentData currentData) : GUIS
         UpdateProperties([new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() }]);
     }
 
-    private void CancelAutoEntry() => GameLogicComponent!.WhenAnswered(
+    private void CancelAutoEntry() => GameLogicComponent.WhenAnswered(
         GameLogicComponent.ExecuteTournamentService(new CancelAutoEntryTournamentCommand()), _ =>
         {
             currentData.IsAutoEntry = false;

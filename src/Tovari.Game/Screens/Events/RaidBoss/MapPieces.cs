@@ -20,22 +20,21 @@ public interface IPieceComponent
 public class StartComponent : Component, IPieceComponent
 {
     /// <summary>Shows that it is chosen.</summary>
-    public SceneObject? enableParent;
+    [TemplateField] private SceneObject enableParent;
 
     public Difficulty Difficulty { get; private set; } = Difficulty.Easy;
 
     public void Initialize(RaidBossEventMapUIViewComponent parent, Difficulty argDifficulty) => Difficulty = argDifficulty;
 
-    public void SetActive(Difficulty argDifficulty) => enableParent!.SetActive(argDifficulty == Difficulty);
+    public void SetActive(Difficulty argDifficulty) => enableParent.SetActive(argDifficulty == Difficulty);
 }
 
 /// <summary>A place that can be tapped. Its button's picture tells what can be done with it.</summary>
 public abstract class TargetComponent : Component, IPieceComponent
 {
     /// <inheritdoc cref="StartComponent.enableParent"/>
-    public SceneObject? enableParent;
-
-    public VKUIButtonComponent? buttonComponent;
+    [TemplateField] private SceneObject enableParent;
+    [TemplateField] private VKUIButtonComponent buttonComponent;
 
     public Difficulty Difficulty { get; private set; } = Difficulty.Easy;
 
@@ -46,14 +45,14 @@ public abstract class TargetComponent : Component, IPieceComponent
     public void Initialize(RaidBossEventMapUIViewComponent parent, Difficulty argDifficulty)
     {
         (View, Difficulty) = (parent.View, argDifficulty);
-        buttonComponent!.ClickEvent -= OnClick;
+        buttonComponent.ClickEvent -= OnClick;
         buttonComponent.ClickEvent += OnClick;
     }
 
     public virtual void SetActive(Difficulty argDifficulty)
     {
-        enableParent!.SetActive(argDifficulty == Difficulty);
-        buttonComponent!.Text = argDifficulty == Difficulty ? "story_button_active" : GetIdlePicture(argDifficulty);
+        enableParent.SetActive(argDifficulty == Difficulty);
+        buttonComponent.Text = argDifficulty == Difficulty ? "story_button_active" : GetIdlePicture(argDifficulty);
     }
 
     protected abstract string GetIdlePicture(Difficulty chosen);
@@ -76,12 +75,12 @@ public abstract class TargetComponent : Component, IPieceComponent
 public class PieceComponent : TargetComponent
 {
     /// <summary>Shows that it can be attacked.</summary>
-    public SceneObject? disableParent;
+    [TemplateField] private SceneObject disableParent;
 
     public override void SetActive(Difficulty argDifficulty)
     {
         base.SetActive(argDifficulty);
-        disableParent!.SetActive(argDifficulty != Difficulty.Performance && Map.CanInteract());
+        disableParent.SetActive(argDifficulty != Difficulty.Performance && Map.CanInteract());
     }
 
     protected override string GetIdlePicture(Difficulty chosen) => chosen == Difficulty.Performance ? "story_button_disable" : "story_button";

@@ -10,15 +10,15 @@ public class RaidArmyComponent : Component
     private const float STEP_OFFSET = 0.137f;
 
     /// <summary>The player's soldiers stand below it.</summary>
-    public SceneObject? team;
+    [TemplateField] private SceneObject team;
 
     /// <summary>Each has a soldier and a name.</summary>
-    public SceneObject[] allies = [];
+    [TemplateField] private SceneObject[] allies = [];
 
     /// <param name="cards">All of them come, as often as there is room.</param>
     public void Initialize(IReadOnlyList<CardType> cards, IReadOnlyList<RaidBossEventRankingUserData> others)
     {
-        var places = team!.GetComponentsInChildren<UnitSpriteThumbnailComponent>();
+        var places = team.GetComponentsInChildren<UnitSpriteThumbnailComponent>();
         for (var i = 0; i < places.Count && cards.Count > 0; i++)
             places[i].StartAnimation(cards[i % cards.Count], UnitSprites.AnimationType.Walk, i * STEP_OFFSET);
         for (var i = 0; i < allies.Length; i++)

@@ -13,8 +13,6 @@ public class RaidBossEventBattleHistoryUIAction : GUISharedViewAction<RaidBossEv
         Properties.Add(new GUIControllerInfo { Name = "Group2Button", ClickEvent = _ => View.RefreshSubview(RaidBossEventBattleHistoryUIView.ViewMode.Ranking) });
         Properties.Add(new GUIControllerInfo { Name = "CloseButton", ClickEvent = _ => View.Close() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class RaidBossEventBattleHistoryUIView : GUIPopupView
@@ -65,7 +63,7 @@ public class RaidBossEventBattleHistoryUIView : GUIPopupView
             new GUIViewInfo { Name = "EmptyLabel", Text = isHistory ? "履歴がありません" : "ランキングがありません", Visible = false },
         ]);
         UIUtils.Clear(List);
-        var session = GameLogicComponent!;
+        var session = GameLogicComponent;
         if (isHistory)
         {
             session.WhenAnswered(session.ExecuteRaidBossEventService(new GetRaidBossEventBattleHistoryCommand(map.MapId)), history => Fill(
@@ -96,59 +94,58 @@ public class RaidBossEventBattleHistoryUIView : GUIPopupView
 /// <summary>One battle.</summary>
 public class BattleHistoryScrollItemComponent : Component
 {
-    public SquareCardComponent? squareCardComponent;
-    public Label? userNameLabel;
-    public Label? stageNameLabel;
-    public SpriteWidget[] stars = [];
-    public Label? breakPercentLabel;
-    public Label? battleTimeLabel;
-    public Label? pointLabel;
-    public Label? timeLabel;
-    public VKUIButtonComponent? userInfoButton;
+    [TemplateField] private SquareCardComponent squareCardComponent;
+    [TemplateField] private Label userNameLabel;
+    [TemplateField] private Label stageNameLabel;
+    [TemplateField] private SpriteWidget[] stars = [];
+    [TemplateField] private Label breakPercentLabel;
+    [TemplateField] private Label battleTimeLabel;
+    [TemplateField] private Label pointLabel;
+    [TemplateField] private Label timeLabel;
+    [TemplateField] private VKUIButtonComponent userInfoButton;
 
     public void Initialize(RaidBossEventStageResult result)
     {
-        userNameLabel!.Text = result.UserName ?? "";
+        userNameLabel.Text = result.UserName ?? "";
         if (Master<CardType>.GetOrDefault(result.LeaderCardTypeId) is { } leader)
-            squareCardComponent!.SetCard(leader, "", isNew: false, "");
-        stageNameLabel!.Text = Master<RaidBossEventStageType>.GetOrDefault(result.StageTypeId) is { } fort ? "ステージ:" + fort.Name : "";
+            squareCardComponent.SetCard(leader, "", isNew: false, "");
+        stageNameLabel.Text = Master<RaidBossEventStageType>.GetOrDefault(result.StageTypeId) is { } fort ? "ステージ:" + fort.Name : "";
         for (var i = 0; i < stars.Length; i++)
             stars[i].SpriteName = i < result.Stars ? "quest_star_on" : "quest_star_off";
-        breakPercentLabel!.Text = result.BreakPercent + "%";
-        battleTimeLabel!.Text = $"({UIUtils.ToBattleTimeString(result.BattleTime)})";
-        timeLabel!.Text = UIUtils.SimpleElapsedTime(TimeService.GetCurrentServerTime() - TimeService.ReadServerDate(result.CreateDate)) + "前";
-        pointLabel!.Text = result.EventPoint.ToString();
-        userInfoButton!.ShowUser(result.UserId);
+        breakPercentLabel.Text = result.BreakPercent + "%";
+        battleTimeLabel.Text = $"({UIUtils.ToBattleTimeString(result.BattleTime)})";
+        timeLabel.Text = UIUtils.SimpleElapsedTime(TimeService.GetCurrentServerTime() - TimeService.ReadServerDate(result.CreateDate)) + "前";
+        pointLabel.Text = UIUtils.ToAmount(result.EventPoint);
+        userInfoButton.ShowUser(result.UserId);
     }
 }
 
 /// <summary>One player with all that he has done on the map.</summary>
 public class BattleRankingScrollItemComponent : Component
 {
-    public SquareCardComponent? squareCardComponent;
-    public Label? userNameLabel;
-    public Label? pointLabel;
-    public SpriteWidget? rankingIcon1st;
-    public SpriteWidget? rankingIcon2nd;
-    public SpriteWidget? rankingIcon3rd;
+    [TemplateField] private SquareCardComponent squareCardComponent;
+    [TemplateField] private Label userNameLabel;
+    [TemplateField] private Label pointLabel;
+    [TemplateField] private SpriteWidget rankingIcon1st;
+    [TemplateField] private SpriteWidget rankingIcon2nd;
+    [TemplateField] private SpriteWidget rankingIcon3rd;
 
     /// <summary>For those without a medal.</summary>
-    public Label? rankingLabel;
-
-    public VKUIButtonComponent? userInfoButton;
+    [TemplateField] private Label rankingLabel;
+    [TemplateField] private VKUIButtonComponent userInfoButton;
 
     public void Initialize(RaidBossEventRankingUserData result)
     {
-        userNameLabel!.Text = result.UserName ?? "";
+        userNameLabel.Text = result.UserName ?? "";
         if (Master<CardType>.GetOrDefault(result.LeaderCardTypeId) is { } leader)
-            squareCardComponent!.SetCard(leader, "", isNew: false, "");
-        pointLabel!.Text = result.Score.ToString();
-        rankingIcon1st!.SceneObject.SetActive(result.Rank == 1);
-        rankingIcon2nd!.SceneObject.SetActive(result.Rank == 2);
-        rankingIcon3rd!.SceneObject.SetActive(result.Rank == 3);
-        rankingLabel!.SceneObject.SetActive(result.Rank > 3);
+            squareCardComponent.SetCard(leader, "", isNew: false, "");
+        pointLabel.Text = UIUtils.ToAmount(result.Score);
+        rankingIcon1st.SceneObject.SetActive(result.Rank == 1);
+        rankingIcon2nd.SceneObject.SetActive(result.Rank == 2);
+        rankingIcon3rd.SceneObject.SetActive(result.Rank == 3);
+        rankingLabel.SceneObject.SetActive(result.Rank > 3);
         rankingLabel.Text = result.Rank + "位";
-        userInfoButton!.ShowUser(result.UserId);
+        userInfoButton.ShowUser(result.UserId);
     }
 }
 

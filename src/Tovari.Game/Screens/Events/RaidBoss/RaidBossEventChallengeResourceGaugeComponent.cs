@@ -7,20 +7,20 @@ public class RaidBossEventChallengeResourceGaugeComponent : Component
 {
     private IRaidBossEventUIView view = null!;
 
-    public ChallengeResourceGaugeComponent? resourceGauge;
-    public VKUIButtonComponent? plusButton;
+    [TemplateField] private ChallengeResourceGaugeComponent? resourceGauge;
+    [TemplateField] private VKUIButtonComponent plusButton;
 
     public void Initialize(IRaidBossEventUIView view)
     {
         this.view = view;
-        plusButton!.ClickEvent += _ => ConfirmRecoveryResource(null);
+        plusButton.ClickEvent += _ => ConfirmRecoveryResource(null);
         UpdateResourceGauge();
     }
 
     public void UpdateResourceGauge()
     {
         RefreshResourceGauge();
-        plusButton!.IsEnabled = !view.RaidBossEventPlayer.ChallengeResource.IsMax();
+        plusButton.IsEnabled = !view.RaidBossEventPlayer.ChallengeResource.IsMax();
     }
 
     /// <summary>Goes on at once when the player can pay, else as soon as he has filled up.</summary>

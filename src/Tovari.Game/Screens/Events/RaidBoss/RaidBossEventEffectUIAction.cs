@@ -12,8 +12,6 @@ public class RaidBossEventEffectUIAction : GUISharedViewAction<RaidBossEventEffe
         View.Others = others;
         View.Initialize(battleResult, callBack);
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class RaidBossEventEffectUIView : GUIFullScreenStackableView

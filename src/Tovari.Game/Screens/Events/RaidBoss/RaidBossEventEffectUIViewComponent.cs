@@ -9,12 +9,10 @@ public class RaidBossEventEffectUIViewComponent : Component, IMissionClearEventH
     private State state;
     private RaidBossEventEffectUIView view = null!;
 
-    public Animator? animator;
-    public VKUIBaseButtonComponent? touchButton;
-
-    public RaidArmyComponent? army;
-
-    public RaidBossEventMapResultUIViewComponent? raidBossEventMapResultUIViewComponent;
+    [TemplateField] private Animator animator;
+    [TemplateField] private VKUIBaseButtonComponent touchButton;
+    [TemplateField] private RaidArmyComponent army;
+    [TemplateField] private RaidBossEventMapResultUIViewComponent raidBossEventMapResultUIViewComponent;
 
     private enum State
     {
@@ -26,9 +24,9 @@ public class RaidBossEventEffectUIViewComponent : Component, IMissionClearEventH
     public void Initialize(RaidBossEventEffectUIView view)
     {
         this.view = view;
-        touchButton!.ClickEvent += _ => ClickEvent();
-        army!.Initialize([.. Player.Instance!.SelectedTeam.CardList.Select(static card => card.Type)], view.Others);
-        raidBossEventMapResultUIViewComponent!.Initialize(view.BattleResult);
+        touchButton.ClickEvent += _ => ClickEvent();
+        army.Initialize([.. Player.Instance!.SelectedTeam.CardList.Select(static card => card.Type)], view.Others);
+        raidBossEventMapResultUIViewComponent.Initialize(view.BattleResult);
     }
 
     public void StartRewardAnimation()
@@ -47,9 +45,9 @@ public class RaidBossEventEffectUIViewComponent : Component, IMissionClearEventH
             view.Back();
     }
 
-    public void StartFight() => army!.Fight();
+    public void StartFight() => army.Fight();
 
-    public void StartCheering() => army!.Cheer();
+    public void StartCheering() => army.Cheer();
 
     public void PlaySE_Flash01() => SoundManager.PlayCommonSE(SEClips.RaidEventClear_Flash01);
 
@@ -65,18 +63,18 @@ public class RaidBossEventEffectUIViewComponent : Component, IMissionClearEventH
     {
         if (state == State.BattleResult)
         {
-            raidBossEventMapResultUIViewComponent!.Skip();
+            raidBossEventMapResultUIViewComponent.Skip();
             state = State.End;
         }
         else
         {
-            animator!.SetBool("Transition", true);
+            animator.SetBool("Transition", true);
         }
     }
 
     private IEnumerator Reveal()
     {
-        yield return raidBossEventMapResultUIViewComponent!.MonitorGetRewardCoroutine();
+        yield return raidBossEventMapResultUIViewComponent.MonitorGetRewardCoroutine();
         state = State.End;
     }
 }

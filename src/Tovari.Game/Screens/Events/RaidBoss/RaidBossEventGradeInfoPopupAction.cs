@@ -44,6 +44,6 @@ public class RaidBossEventGradeInfoPopupView : GUIPopupView
             LogService.LogWarning("stageData == null");
             return;
         }
-        UpdateProperties(fort.GradeInfo.GetDisplayInfos().Select(static info => new GUIViewInfo { Name = "Score_" + info.t1, Text = $"{info.t2:#,##0}pt以上" }));
+        UpdateProperties(fort.GradeInfo.GetDisplayInfos().Select(static info => new GUIViewInfo { Name = "Score_" + info.t1, Text = $"{UIUtils.ToAmount(info.t2)}pt以上" }));
     }
 }

@@ -27,8 +27,6 @@ public class RaidBossEventLobbyUIAction : GUISharedViewAction<RaidBossEventLobby
         else
             new RaidBossEventLobbyUIAction(eventPlayer, focusType, data).Perform(sender);
     });
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class RaidBossEventLobbyUIView : GUIStackableView
@@ -91,47 +89,46 @@ public class LobbyScrollItemComponent : Component
 {
     private Action? onClick;
 
-    public Label? nameLabel;
-    public Label? timeLabel;
-    public Label? ownerLabel;
-    public Label? progressLabel;
-    public SceneObject? mineSprite;
+    [TemplateField] private Label nameLabel;
+    [TemplateField] private Label timeLabel;
+    [TemplateField] private Label ownerLabel;
+    [TemplateField] private Label progressLabel;
+    [TemplateField] private SceneObject mineSprite;
 
     /// <summary>Only the assault is left.</summary>
-    public SceneObject? finalSprite;
-
-    public SpriteWidget? resultSprite;
-    public VKUIDragPanelContentComponent? dragComp;
-    public ProgressBar? progressSlider;
-    public RemainingTimeLobbyLabelComponent? remainingTimeComp;
-    public TextureWidget? resultPicture;
+    [TemplateField] private SceneObject finalSprite;
+    [TemplateField] private SpriteWidget resultSprite;
+    [TemplateField] private VKUIDragPanelContentComponent dragComp;
+    [TemplateField] private ProgressBar progressSlider;
+    [TemplateField] private RemainingTimeLobbyLabelComponent remainingTimeComp;
+    [TemplateField] private TextureWidget resultPicture;
 
     public void Initialize(RaidBossEventMap map, bool isMine, Action replayAction)
     {
         if (onClick == null)
-            dragComp!.ClickEvent += _ => onClick!();
+            dragComp.ClickEvent += _ => onClick!();
         onClick = replayAction;
-        nameLabel!.Text = $"作戦Lv{map.Level}：{map.MapType?.Name}";
-        ownerLabel!.Text = $"作戦立案：{map.OwnerUserName}　参加人数：{Math.Max(1, map.MembersCount)}人";
-        mineSprite!.SetActive(isMine);
+        nameLabel.Text = $"作戦Lv{map.Level}：{map.MapType?.Name}";
+        ownerLabel.Text = $"作戦立案：{map.OwnerUserName}　参加人数：{Math.Max(1, map.MembersCount)}人";
+        mineSprite.SetActive(isMine);
         ShowOutcome(map);
-        progressSlider!.Value = map.MaxHp > 0 ? (float)map.Hp / map.MaxHp : 0;
-        progressLabel!.Text = $"敵防衛力：{map.Hp}/{map.MaxHp}";
+        progressSlider.Value = map.MaxHp > 0 ? (float)map.Hp / map.MaxHp : 0;
+        progressLabel.Text = $"敵防衛力：{map.Hp}/{map.MaxHp}";
         var type = map.MapType?.IllustrationType;
         var picture = !map.IsAlive() && map.GotReward ? "victory" : (map.CanInteract() ? "battle_" : "lose_") + type;
-        resultPicture!.Texture = Resources2.Load<Texture>(UIUtils.GetRaidIllustrationPath(picture), allowNull: true);
+        resultPicture.Texture = Resources2.Load<Texture>(UIUtils.GetRaidIllustrationPath(picture), allowNull: true);
     }
 
     private void ShowOutcome(RaidBossEventMap map)
     {
         var isRunning = map.CanJoin();
         var (isWon, canStorm) = (map.GotReward, !map.GotReward && map.CanInteract());
-        finalSprite!.SetActive(!isRunning && canStorm);
-        resultSprite!.SceneObject.SetActive(!isRunning && !canStorm);
+        finalSprite.SetActive(!isRunning && canStorm);
+        resultSprite.SceneObject.SetActive(!isRunning && !canStorm);
         resultSprite.SpriteName = isWon ? "map_tactics_success" : "map_tactics_failure";
-        timeLabel!.SceneObject.SetActive(!isRunning);
+        timeLabel.SceneObject.SetActive(!isRunning);
         timeLabel.Text = (isWon || canStorm ? "作戦成功 " : "作戦失敗 ") + UIUtils.DateTimeToString(TimeService.ConvertFromUtc(map.EndDate));
-        remainingTimeComp!.remainingTimeLabel!.SceneObject.SetActive(isRunning);
+        remainingTimeComp.remainingTimeLabel.SceneObject.SetActive(isRunning);
         remainingTimeComp.Initialize(map);
         remainingTimeComp.Enabled = isRunning;
     }

@@ -71,8 +71,6 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
         new EditTeamUIAction(false, -1).Perform();
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void SetClick(string name, Action action) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
 
     private void CreateRaidBossEventMapUIAction()
@@ -102,7 +100,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
 
     private void LowerLevel()
     {
-        var session = GameLogicComponent!;
+        var session = GameLogicComponent;
         session.WhenAnswered(session.ExecuteRaidBossEventService(new DownRaidBossEventLevelCommand()), isDone =>
         {
             if (!isDone)
@@ -157,18 +155,18 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
             LogService.LogWarning("作戦マップ作成済みです");
             return;
         }
-        if (EventPlayer.HasEnoughCreateMapCost(Player!))
+        if (EventPlayer.HasEnoughCreateMapCost(Player))
         {
             SendPlan(plan);
             return;
         }
         var (type, cost) = EventPlayer.GetCreateMapCost();
-        NeedMoreResourceUIAction.Create(Player!, type, cost, () => SendPlan(plan), View.RootObject);
+        NeedMoreResourceUIAction.Create(Player, type, cost, () => SendPlan(plan), View.RootObject);
     });
 
     private void SendPlan(StrategyPlanningItemType plan)
     {
-        var session = GameLogicComponent!;
+        var session = GameLogicComponent;
         var answer = session.ExecuteRaidBossEventService(new CreateRaidBossEventMapCommand(plan.Id));
         session.AddFutureBlockingObservers(answer, () =>
         {
@@ -181,7 +179,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
 
     private void StartMap(StrategyPlanningItemType plan, RaidBossEventMap map)
     {
-        EventPlayer.PayCreateMapCost(Player!, plan);
+        EventPlayer.PayCreateMapCost(Player, plan);
         RaidBossLobbyCache.AddNewlyCreated(map);
         EventPlayer.SetActiveOwnLevel(map.MapId);
         View.UpdateEventMap(map);

@@ -54,7 +54,7 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
         var (isEnd, isAggregating) = (raid.IsEnd(), raid.IsAggregating());
         var (cost, total) = (RaidBossEventPlayer.GetCreateMapCost(), RaidBossEventPlayer.TotalEventPoint);
         var price = UIUtils.GetResourceAmountStringForBitMap(cost.t1, cost.t2, RaidBossEventPlayer.HasEnoughCreateMapCost(Player.Instance!), UIUtils.WARNING_COLOR_STRING);
-        var missing = RaidBossEventPlayer.GetNextTotalScoreReward(-1) is { } next ? $"{Math.Max(0, next.t1 - total):#,##0}pt" : "-";
+        var missing = RaidBossEventPlayer.GetNextTotalScoreReward(-1) is { } next ? $"{UIUtils.ToAmount(Math.Max(0, next.t1 - total))}pt" : "-";
         UpdateProperties([
             new GUIViewInfo { Name = "CreateButton", Visible = map == null },
             new GUIControllerInfo { Name = "CreateButton", Enabled = !isEnd },
@@ -62,7 +62,7 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
             new GUIControllerInfo { Name = "PlayButton", Enabled = !isEnd },
             new GUIControllerInfo { Name = "Lobby_Button", Enabled = !isEnd },
             Text("EventTitleLabel", raid.Title),
-            Text("TotalScore_Label", $"{total:#,##0}pt"),
+            Text("TotalScore_Label", $"{UIUtils.ToAmount(total)}pt"),
             Text("NextScoreLabel", missing),
             Text("AnnounceLabel", map == null
                 ? UIUtils.GetUIString("RAIDBOSS_EVENT_CREATE_MAP_ANNOUNCE")

@@ -15,38 +15,37 @@ public class RaidBossEventMapResultUIViewComponent : Component
     private SquareRewardUIViewComponent? current;
     private bool isSkip;
 
-    public Label? baseScoreLabel;
-    public Label? specialCardBonusLabel;
-    public Label? damageBonusLabel;
-    public Label? createBonusLabel;
-    public Label? friendBonusLabel;
-    public Label? totalScoreLabel;
+    [TemplateField] private Label baseScoreLabel;
+    [TemplateField] private Label specialCardBonusLabel;
+    [TemplateField] private Label damageBonusLabel;
+    [TemplateField] private Label createBonusLabel;
+    [TemplateField] private Label friendBonusLabel;
+    [TemplateField] private Label totalScoreLabel;
 
     /// <summary>Tells how to go on, once all is there.</summary>
-    public Label? constantLabel;
-
-    public SceneObject? createBonusParent;
-    public SceneObject? friendBonusParent;
-    public Grid? prizeGrid;
-    public Grid? specialCardGrid;
-    public TextureWidget? cardTexture;
-    public TextureWidget? cardShadowTexture;
+    [TemplateField] private Label constantLabel;
+    [TemplateField] private SceneObject createBonusParent;
+    [TemplateField] private SceneObject friendBonusParent;
+    [TemplateField] private Grid prizeGrid;
+    [TemplateField] private Grid specialCardGrid;
+    [TemplateField] private TextureWidget cardTexture;
+    [TemplateField] private TextureWidget cardShadowTexture;
 
     public void Initialize(RaidBossMapResult result)
     {
-        baseScoreLabel!.Text = result.BaseScore + "pt";
-        specialCardBonusLabel!.Text = $"x{result.SpecialPercent}%";
-        damageBonusLabel!.Text = $"x{result.DamageBonus}%";
-        ShowBonus(createBonusParent!, createBonusLabel!, result.CreateBonus);
-        ShowBonus(friendBonusParent!, friendBonusLabel!, result.FriendBonus);
+        baseScoreLabel.Text = UIUtils.ToAmount(result.BaseScore) + "pt";
+        specialCardBonusLabel.Text = $"x{result.SpecialPercent}%";
+        damageBonusLabel.Text = $"x{result.DamageBonus}%";
+        ShowBonus(createBonusParent, createBonusLabel, result.CreateBonus);
+        ShowBonus(friendBonusParent, friendBonusLabel, result.FriendBonus);
         // The font has a star for the letter.
-        totalScoreLabel!.Text = $"s{result.TotalScore:#,##0}pt";
-        constantLabel!.SceneObject.SetActive(false);
+        totalScoreLabel.Text = $"s{UIUtils.ToAmount(result.TotalScore)}pt";
+        constantLabel.SceneObject.SetActive(false);
         if (RaidBossEventUtils.RandomElementAt(Player.Instance!.SelectedTeam.CardList) is { } card)
         {
             cardTextureData = UnitTextureManager.Instance.GetUnitTextureData(card.Type);
-            cardTextureData?.SetUITextures(cardTexture!);
-            cardTextureData?.SetUITextures(cardShadowTexture!);
+            cardTextureData?.SetUITextures(cardTexture);
+            cardTextureData?.SetUITextures(cardShadowTexture);
         }
         SetPrizes(result);
         SetSpecialCards(result);
@@ -64,7 +63,7 @@ public class RaidBossEventMapResultUIViewComponent : Component
                 yield return null;
         }
         current = null;
-        constantLabel!.SceneObject.SetActive(true);
+        constantLabel.SceneObject.SetActive(true);
     }
 
     public void Skip()
@@ -83,30 +82,30 @@ public class RaidBossEventMapResultUIViewComponent : Component
 
     private void SetPrizes(RaidBossMapResult data)
     {
-        UIUtils.Clear(prizeGrid!);
+        UIUtils.Clear(prizeGrid);
         foreach (var content in (data.DropItems ?? []).SelectMany(static set => set.Contents).Take(childCount))
         {
             var amount = content.Amount.InitializeAmount;
             var element = content.Data.CreateBoxElem(amount);
-            var reward = UIUtils.AddTemplate(prizeGrid!, GUITemplatePaths.RAIDBOSS_EVENT_BATTLE_RESULT_GET_CARD).GetComponent<SquareRewardUIViewComponent>()!;
+            var reward = UIUtils.AddTemplate(prizeGrid, GUITemplatePaths.RAIDBOSS_EVENT_BATTLE_RESULT_GET_CARD).GetComponent<SquareRewardUIViewComponent>()!;
             var square = Resources2.LoadAndInstantiatePrefab(UIUtils.GetTemplatePath(element, isBattleResult: true)).SetParent(reward.CardIconObject!);
             square.SetLayerRecursively(reward.SceneObject.Layer);
             var card = square.GetComponentInChildren<SquareCardComponent>(includeInactive: true)!;
-            card.SetCardBoxElement(element, null, "x" + amount, isCheckProtected: false, isNew: false, "");
+            card.SetCardBoxElement(element, null, UIUtils.ToCount(amount), isCheckProtected: false, isNew: false, "");
             reward.Initialize(element, card);
             squareRewardUIViewComponents.Add(reward);
         }
-        prizeGrid!.Reposition();
+        prizeGrid.Reposition();
     }
 
     private void SetSpecialCards(RaidBossMapResult data)
     {
-        UIUtils.Clear(specialCardGrid!);
+        UIUtils.Clear(specialCardGrid);
         foreach (var (cardTypeId, (limitBreakCount, percent)) in (data.SpecialCardInfo ?? []).Take(childCount))
         {
-            UIUtils.AddCardType(specialCardGrid!, GUITemplatePaths.SCORE_EVENT_BATTLE_CONFIRM_SCROLL_ITEM_SPECIAL_CARD, Master<CardType>.Get(cardTypeId), $"+{percent}%", Color.White)
+            UIUtils.AddCardType(specialCardGrid, GUITemplatePaths.SCORE_EVENT_BATTLE_CONFIRM_SCROLL_ITEM_SPECIAL_CARD, Master<CardType>.Get(cardTypeId), $"+{percent}%", Color.White)
                 .SetLimitBreakCount(limitBreakCount);
         }
-        specialCardGrid!.Reposition();
+        specialCardGrid.Reposition();
     }
 }

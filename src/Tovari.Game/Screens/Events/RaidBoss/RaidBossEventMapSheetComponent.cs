@@ -23,35 +23,34 @@ public class RaidBossEventMapSheetComponent : Component
     private int nextAttacker;
     private ClipPlayer clips = null!;
 
-    public SceneObject? mainBackground;
-    public SceneObject? clearBackground;
+    [TemplateField] private SceneObject mainBackground;
+    [TemplateField] private SceneObject clearBackground;
 
     /// <summary>The start, the forts and the boss.</summary>
-    public SceneObject[] road = [];
+    [TemplateField] private SceneObject[] road = [];
 
     /// <summary>Stands at the chosen place.</summary>
-    public WalkingPieceComponent? ownPiece;
+    [TemplateField] private WalkingPieceComponent ownPiece;
 
     /// <summary>One for each other member, as far as they reach.</summary>
-    public WalkingPieceComponent[] friendPieces = [];
+    [TemplateField] private WalkingPieceComponent[] friendPieces = [];
 
     /// <summary>Where they gather for the last assault.</summary>
-    public SceneObject[] lastPlaces = [];
-
-    public SpriteWidget? bossFace;
+    [TemplateField] private SceneObject[] lastPlaces = [];
+    [TemplateField] private SpriteWidget bossFace;
 
     /// <summary>Tells how much the last hit took.</summary>
-    public Label? damageLabel;
+    [TemplateField] private Label damageLabel;
 
     public void UpdateSheet(IRaidBossEventUIView view)
     {
         var map = view.RaidBossEventMap!;
         var isFirst = lastHp < 0;
-        mainBackground!.SetActive(map.IsAlive());
-        clearBackground!.SetActive(!map.IsAlive());
+        mainBackground.SetActive(map.IsAlive());
+        clearBackground.SetActive(!map.IsAlive());
         ShowFriends(map.MembersCount - 1, isFirst);
         if (isFirst || lastHp <= map.Hp)
-            bossFace!.SpriteName = GetFace(map);
+            bossFace.SpriteName = GetFace(map);
         else if (map.IsAlive())
             SendFriend(lastHp - map.Hp, GetFace(map));
         else
@@ -65,9 +64,9 @@ public class RaidBossEventMapSheetComponent : Component
     {
         var target = Array.IndexOf(road, place);
         if (ownPlace < 0)
-            ownPiece!.Put(GetPlace(target) + ownStep);
+            ownPiece.Put(GetPlace(target) + ownStep);
         else if (ownPlace != target)
-            ownPiece!.Go(GetWay(ownPlace, target).Select(static stop => stop + ownStep));
+            ownPiece.Go(GetWay(ownPlace, target).Select(static stop => stop + ownStep));
         ownPlace = target;
     }
 
@@ -131,7 +130,7 @@ public class RaidBossEventMapSheetComponent : Component
 
     private void Hit(int damage, string face)
     {
-        (bossFace!.SpriteName, damageLabel!.Text) = (face, "-" + damage);
+        (bossFace.SpriteName, damageLabel.Text) = (face, "-" + damage);
         clips.Stop();
         clips.Play("Hit");
     }

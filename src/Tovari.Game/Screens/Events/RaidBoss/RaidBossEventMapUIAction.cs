@@ -19,8 +19,6 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
 
     private RaidBossEventMap Map => View.RaidBossEventMap!;
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private static void Warn(string text) => new NotificationLabelUIAction(text, UIUtils.WARNING_COLOR).Perform();
 
     private static void Inform(string text, Action? then = null) => MessageBoxUIAction.CreatePopup("情報", text, then, visibleCloseButton: then == null);
@@ -47,7 +45,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
 
     private string? GetRequestErrorString()
     {
-        var result = Map.CheckRequest(Player!.Id, TimeService.GetCurrentServerTime(), out var wait);
+        var result = Map.CheckRequest(Player.Id, TimeService.GetCurrentServerTime(), out var wait);
         return result switch
         {
             RaidBossRequestResult.SUCCESS => null,
@@ -74,7 +72,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
 
     private void SendRequest()
     {
-        var (session, map) = (GameLogicComponent!, Map);
+        var (session, map) = (GameLogicComponent, Map);
         var answer = session.ExecuteRaidBossEventService(new RaidBossRequestHelpCommand(map.MapId));
         session.AddFutureBlockingObservers(answer, () =>
         {
@@ -88,20 +86,20 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
 
     private void PlayStage()
     {
-        var (session, map, difficulty) = (GameLogicComponent!, Map, View.Sheet.CurrentDifficulty);
+        var (session, map, difficulty) = (GameLogicComponent, Map, View.Sheet.CurrentDifficulty);
         var answer = session.ExecuteRaidBossEventService(new StartRaidBossEventStageCommand(map.MapId));
         session.AddFutureBlockingObservers(answer, () =>
         {
             if (answer!.Exception is { } error)
                 LogService.LogWarning("" + error);
             else
-                AttackMenuUIAction.CheckOrCreate(Player!, View.RootObject, () => session.GuaranteeCampaignDataAndExecute(() => Join(map, difficulty)), null, ignoreCost: true);
+                AttackMenuUIAction.CheckOrCreate(Player, View.RootObject, () => session.GuaranteeCampaignDataAndExecute(() => Join(map, difficulty)), null, ignoreCost: true);
         });
     }
 
     private void Join(RaidBossEventMap map, Difficulty difficulty)
     {
-        var session = GameLogicComponent!;
+        var session = GameLogicComponent;
         var answer = session.ExecuteRaidBossEventService(new TryJoinRaidBossMapCommand(map.MapId));
         session.AddFutureBlockingObservers(answer, () =>
         {
@@ -120,15 +118,15 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
         RaidBossEventMapCache.SetDifficulty(difficulty);
         RaidBossLobbyCache.Clear();
         BeforeBattleUIView.IsMoveBattle = true;
-        var (session, stage) = (GameLogicComponent!, AllStoryData.GetStageById(map.StageTypeIdDictionary![difficulty]));
+        var (session, stage) = (GameLogicComponent, AllStoryData.GetStageById(map.StageTypeIdDictionary![difficulty]));
         session.TargetUser = session.ReturnSingleStageId = stage.id;
-        session.SingleStageInfo = new(stage, null!, null, Player!.StageResults.GetResult(stage.id));
+        session.SingleStageInfo = new(stage, null!, null, Player.StageResults.GetResult(stage.id));
         session.SetupBattle(BattleMode.Single, isRevenge: false);
     }
 
     private void ExecuteWholeArmyAssault()
     {
-        var session = GameLogicComponent!;
+        var session = GameLogicComponent;
         var answer = session.ExecuteRaidBossEventService(new SucceededRaidBossEventMapCommand(Map.MapId));
         session.AddFutureBlockingObservers(answer, () =>
         {
@@ -149,8 +147,8 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
     {
         // What was given can't be counted any more.
         foreach (var spoils in result.DropItems ?? [])
-            spoils.Clone(true).Give(Player!, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "", -1);
-        GameLogicComponent!.LatestRaidBossResults = result;
+            spoils.Clone(true).Give(Player, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "", -1);
+        GameLogicComponent.LatestRaidBossResults = result;
         var eventId = View.RaidBossEventPlayer.EventId;
         RaidBossEventPlayerCache.Clear();
         // The victory shows also when the new record doesn't come: the next screen asks again.

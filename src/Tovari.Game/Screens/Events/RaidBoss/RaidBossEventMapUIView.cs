@@ -117,7 +117,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
     /// <summary>Whoever has done most.</summary>
     private void FetchContributedUserNameLabel()
     {
-        var session = GameLogicComponent!;
+        var session = GameLogicComponent;
         session.OnAnswered(session.ExecuteRaidBossEventService(new GetRaidBossEventBattleRankingCommand(Map.MapId)), ranking =>
         {
             Others = [.. (ranking.Ranking ?? []).Where(static user => user.UserId != Player.Instance!.Id)];

@@ -9,10 +9,10 @@ public class RaidBossEventMapUIViewComponent : Component
     private readonly List<IPieceComponent> list = [];
     private RaidBossEventMapSheetComponent mapSheetComponent = null!;
 
-    public GaugeComponent? gaugeComponent;
+    [TemplateField] private GaugeComponent gaugeComponent;
 
     /// <summary>The sheet comes in here.</summary>
-    public SceneObject? mapSheetParent;
+    [TemplateField] private SceneObject? mapSheetParent;
 
     public Difficulty CurrentDifficulty { get; private set; }
 
@@ -31,12 +31,12 @@ public class RaidBossEventMapUIViewComponent : Component
         Add(Difficulty.Hard, sheet.GetComponentInNamedChild<PieceComponent>("Stage3", includeInactive: true)!);
         Add(Difficulty.Performance, sheet.GetComponentInNamedChild<GoalComponent>("GoalPoint", includeInactive: true)!);
         SetActive(map.LastAttackedDifficulty);
-        gaugeComponent!.Initialize(view);
+        gaugeComponent.Initialize(view);
     }
 
     public void UpdateEventMap(RaidBossEventMapUIView view)
     {
-        gaugeComponent!.Initialize(view);
+        gaugeComponent.Initialize(view);
         mapSheetComponent.UpdateSheet(view);
         SetActive(CurrentDifficulty);
     }
@@ -58,19 +58,19 @@ public class RaidBossEventMapUIViewComponent : Component
 /// <summary>The boss's defence and the time that is left for it.</summary>
 public class GaugeComponent : Component
 {
-    public ProgressBar? hpGauge;
-    public Label? hpLabel;
-    public RemainingTimeLongLabelComponent? remainingTimeLabelComponent;
+    [TemplateField] private ProgressBar hpGauge;
+    [TemplateField] private Label hpLabel;
+    [TemplateField] private RemainingTimeLongLabelComponent remainingTimeLabelComponent;
 
     public void Initialize(IRaidBossEventUIView view)
     {
-        remainingTimeLabelComponent!.Initialize(view);
+        remainingTimeLabelComponent.Initialize(view);
         SetHpLabel(view.RaidBossEventMap!.Hp, view.RaidBossEventMap.MaxHp);
     }
 
     public void SetHpLabel(int hp, int maxHp)
     {
-        hpLabel!.Text = $"{hp} / {maxHp}";
-        hpGauge!.Value = maxHp > 0 ? (float)hp / maxHp : 0;
+        hpLabel.Text = $"{hp} / {maxHp}";
+        hpGauge.Value = maxHp > 0 ? (float)hp / maxHp : 0;
     }
 }

@@ -11,8 +11,6 @@ public class RaidBossEventPlanFlagUIAction : GUISharedViewAction<RaidBossEventPl
         View.Initialize(raidBossEventMapType, callBack);
         Properties.Add(new GUIControllerInfo { Name = "Area", ClickEvent = _ => View.Back() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class RaidBossEventPlanFlagUIView : GUIFullScreenStackableView

@@ -33,8 +33,6 @@ public class RaidBossEventStageResultUIAction : GUISharedViewAction<RaidBossEven
 
         void ShowPrizes() => ScoreEventGotPrizePopupAction.ShowAll(eventPlayer, null);
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class RaidBossEventStageResultUIView : GUIPopupView
@@ -62,13 +60,13 @@ public class RaidBossEventStageResultUIView : GUIPopupView
         var isFirst = result.FirstTimePercent != WITHOUT_BONUS;
         UpdateProperties([
             new GUIViewInfo { Name = "gradeSprite", SpriteName = UIUtils.ToSmallIconSpriteName((ScoreEventGrade)result.Grade.t1), MakePixelPerfect = false },
-            Text("gradeLabel", result.Grade.t2 + "pt"),
+            Text("gradeLabel", UIUtils.ToAmount(result.Grade.t2) + "pt"),
             Text("specialCardBonusLabel", $"{result.SpecialNumber}将兵 ×{result.SpecialPercent}%"),
             Text("firstClearStaticLabel", isFirst ? "初参加ボーナス" : ""),
             Text("firstClearBonusLabel", isFirst ? $"×{result.FirstTimePercent}%" : ""),
-            Text("totalScoreLabel", $"合計:  +{result.Score}pt"),
+            Text("totalScoreLabel", $"合計:  +{UIUtils.ToAmount(result.Score)}pt"),
             Text("hpCalculationLabel", $"{result.PrevHp} - {result.PrevHp - result.Hp} ="),
-            Text("hpLabel", result.Hp.ToString()),
+            Text("hpLabel", UIUtils.ToAmount(result.Hp)),
         ]);
     }
 

@@ -16,8 +16,6 @@ public class RaidBossEventStrategyPlanningItemsPopupUIAction : GUISharedViewActi
 
     public static void CreateAndPerform(int eventId, Action<StrategyPlanningItemType> createEventMapCallback) =>
         new RaidBossEventStrategyPlanningItemsPopupUIAction(eventId, createEventMapCallback).Perform();
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class RaidBossEventStrategyPlanningItemsPopupUIView : GUIPopupView
@@ -61,22 +59,22 @@ public class RaidBossEventStrategyPlanningItemsPopupUIView : GUIPopupView
 /// <summary>One plan, or planning without any.</summary>
 public class RaidBossEventStrategyPlanningItemInfoComponent : Component
 {
-    public Label? nameLabel;
-    public Label? countLabel;
-    public Label? mapEventNameLabel;
-    public Label? flavorLabel;
-    public Label? difficultyLabel;
-    public VKUIButtonComponent? detailButton;
+    [TemplateField] private Label nameLabel;
+    [TemplateField] private Label countLabel;
+    [TemplateField] private Label mapEventNameLabel;
+    [TemplateField] private Label flavorLabel;
+    [TemplateField] private Label difficultyLabel;
+    [TemplateField] private VKUIButtonComponent detailButton;
 
     public void Initialize(StrategyPlanningItemType itemType, int itemCount, Action<StrategyPlanningItemType> createEventMapCallback)
     {
         var needsItem = itemType.SettingType == StrategyPlanningSettingType.Normal;
-        nameLabel!.Text = itemType.Name ?? "";
-        countLabel!.Text = needsItem ? itemCount + "個所持" : "";
-        mapEventNameLabel!.Text = needsItem ? "作戦:" + Master<RaidBossEventMapType>.Get(itemType.EventMapId).Name : "";
-        flavorLabel!.Text = needsItem ? "を立案します。" : itemType.Flavor ?? "";
-        difficultyLabel!.Text = needsItem ? itemType.Flavor ?? "" : "";
-        detailButton!.IsEnabled = !needsItem || itemCount > 0;
+        nameLabel.Text = itemType.Name ?? "";
+        countLabel.Text = needsItem ? itemCount + "個所持" : "";
+        mapEventNameLabel.Text = needsItem ? "作戦:" + Master<RaidBossEventMapType>.Get(itemType.EventMapId).Name : "";
+        flavorLabel.Text = needsItem ? "を立案します。" : itemType.Flavor ?? "";
+        difficultyLabel.Text = needsItem ? itemType.Flavor ?? "" : "";
+        detailButton.IsEnabled = !needsItem || itemCount > 0;
         detailButton.ClickEvent += _ =>
             MessageBoxUIAction.CreatePopup("使用確認", UIUtils.GetIsUseMessage(itemType), () => createEventMapCallback(itemType), MessageBoxType.OkCancel);
     }

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Counts down the time that is left for a map, or tells how it ended.</summary>
 public abstract class RemainingTimeLabelBaseComponent : Component
 {
-    public Label? remainingTimeLabel;
+    [TemplateField] public Label remainingTimeLabel;
 
     protected abstract RaidBossEventMap? RaidBossEventMap { get; }
 
@@ -21,21 +21,21 @@ public abstract class RemainingTimeLabelBaseComponent : Component
     {
         if (RaidBossEventMap is not { } map)
         {
-            (remainingTimeLabel!.Text, Enabled) = ("", false);
+            (remainingTimeLabel.Text, Enabled) = ("", false);
             return;
         }
         if (!map.CanInteract() && !map.GotReward)
         {
-            remainingTimeLabel!.Text = DefeatString;
+            remainingTimeLabel.Text = DefeatString;
             return;
         }
         if (!map.IsAlive())
         {
-            remainingTimeLabel!.Text = VictoryString;
+            remainingTimeLabel.Text = VictoryString;
             return;
         }
         var rest = map.EndDate - EventMasterExtention.GetCurrentServerTime();
-        remainingTimeLabel!.Text = string.Format(BaseFormat, UIUtils.RemainingTime(rest, TimeLabelStyle.Standard, includeSeconds: true, isDaysConvertHours: false));
+        remainingTimeLabel.Text = string.Format(BaseFormat, UIUtils.RemainingTime(rest, TimeLabelStyle.Standard, includeSeconds: true, isDaysConvertHours: false));
         Enabled = true;
     }
 

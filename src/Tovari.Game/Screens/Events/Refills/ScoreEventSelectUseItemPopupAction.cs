@@ -16,8 +16,6 @@ public class ScoreEventSelectUseItemPopupAction : GUISharedViewAction<ScoreEvent
     /// <param name="nextAction">What the player wanted to do and couldn't pay for; it goes on after the first refill.</param>
     public static void CreateAndPerform(IEventPlayer eventPlayer, Action? onRecovery, Action? nextAction) =>
         new ScoreEventSelectUseItemPopupAction(eventPlayer, onRecovery, nextAction).Perform();
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class ScoreEventSelectUseItemPopupView : GUIPopupView
@@ -114,25 +112,25 @@ public class ScoreEventSelectUseItemInfoComponent : Component
     private int maxValue;
     private bool ignoreHavingCount;
 
-    public Label? nameLabel;
-    public Label? descriptionLabel;
-    public Label? countLabel;
-    public VKUIButtonComponent? buttonComp;
+    [TemplateField] private Label nameLabel;
+    [TemplateField] private Label descriptionLabel;
+    [TemplateField] private Label countLabel;
+    [TemplateField] private VKUIButtonComponent buttonComp;
 
     /// <param name="needCount">How many one use takes.</param>
     /// <param name="ignoreHavingCount">The button works also when there are too few.</param>
     public void Initialize(
         string name, string description, int count, int needCount, int recoveryValue, int maxValue, Action onClick, bool ignoreHavingCount)
     {
-        (nameLabel!.Text, descriptionLabel!.Text) = (name, description);
+        (nameLabel.Text, descriptionLabel.Text) = (name, description);
         (havingCount, this.needCount, this.recoveryValue, this.maxValue) = (count, needCount, recoveryValue, maxValue);
         this.ignoreHavingCount = ignoreHavingCount;
-        buttonComp!.ClickEvent += _ => onClick();
+        buttonComp.ClickEvent += _ => onClick();
         ShowCount();
     }
 
     public void SetEnabled(int current) =>
-        buttonComp!.IsEnabled = maxValue >= current + recoveryValue && (ignoreHavingCount || havingCount >= needCount);
+        buttonComp.IsEnabled = maxValue >= current + recoveryValue && (ignoreHavingCount || havingCount >= needCount);
 
     public void SubtructUsedCount()
     {
@@ -140,5 +138,5 @@ public class ScoreEventSelectUseItemInfoComponent : Component
         ShowCount();
     }
 
-    private void ShowCount() => countLabel!.Text = havingCount + "個 所持";
+    private void ShowCount() => countLabel.Text = havingCount + "個 所持";
 }

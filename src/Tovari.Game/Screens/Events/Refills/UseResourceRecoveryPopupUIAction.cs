@@ -25,7 +25,7 @@ public class UseResourceRecoveryPopupUIAction : GUISharedViewAction<UseResourceR
     /// <param name="nextAction">Runs when the player has read that.</param>
     public static void CreateAndPerform(ResourceRecoveryItem item, Action? onUsed, Action? nextAction)
     {
-        if (item.Type.ResourceType == ResourceType.ScoreEventResource && ScoreEventStoryData.GetPlayableChapter(Player.Instance) is { } chapter)
+        if (item.Type.ResourceType == ResourceType.ScoreEventResource && ScoreEventStoryData.GetPlayableChapter(Player.Instance, item.Type.IntParam1) is { } chapter)
             ScoreEventPlayerCache.Instance.GetData(chapter.Id, eventPlayer => new UseResourceRecoveryPopupUIAction(item, eventPlayer, onUsed, nextAction).Perform());
         else if (item.Type.ResourceType == ResourceType.RaidBossEventResource && GameEnvironment.GetGameLogicComponent()!.UseNetwork())
             RaidBossEventPlayerCache.GetData(item.Type.IntParam1, eventPlayer => new UseResourceRecoveryPopupUIAction(item, eventPlayer, onUsed, nextAction).Perform());

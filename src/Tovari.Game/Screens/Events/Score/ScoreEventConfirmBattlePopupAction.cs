@@ -57,7 +57,7 @@ public class ScoreEventConfirmBattlePopupAction : GUISharedViewAction<ScoreEvent
     private void SetUpBattleInternal()
     {
         BeforeBattleUIView.IsMoveBattle = true;
-        var (session, stage) = (GameLogicComponent!, AllStoryData.GetStageById(eventPlayer.GetCurrentStory()!.Id));
+        var (session, stage) = (GameLogicComponent, AllStoryData.GetStageById(eventPlayer.GetCurrentStory()!.Id));
         session.TargetUser = session.ReturnSingleStageId = stage.id;
         session.SingleStageInfo = GetPlaySingleStageInfo(stage);
         session.SetupBattle(BattleMode.Single, isRevenge: false);
@@ -94,8 +94,8 @@ public class ScoreEventConfirmBattlePopupView : GUIStackableView
         var best = eventPlayer.CourseResults.GetValueOrDefault(currentResult.Rank)?.GetStageResult(StageNumber);
         UpdateProperties([
             new GUIViewInfo { Name = "StageName", Text = eventPlayer.GetCurrentStory()?.Title ?? "" },
-            new GUIViewInfo { Name = "Highscore", Text = best == null ? "- pt" : $"{best.TotalBattleScore:#,##0}pt" },
-            new GUIViewInfo { Name = "Score_Total", Text = $"{eventPlayer.TotalEventPoint:#,##0}pt" },
+            new GUIViewInfo { Name = "Highscore", Text = best == null ? "- pt" : $"{UIUtils.ToAmount(best.TotalBattleScore)}pt" },
+            new GUIViewInfo { Name = "Score_Total", Text = $"{UIUtils.ToAmount(eventPlayer.TotalEventPoint)}pt" },
         ]);
         for (var stage = 1; stage <= ScoreEventStoryChapter.STAGE_COUNT; stage++)
             SetProgressViewInfo(stage);
@@ -139,7 +139,7 @@ public class ScoreEventConfirmBattlePopupView : GUIStackableView
         new GUIViewInfo { Name = "GeneralName", Text = general.Type.Name },
         new GUIViewInfo { Name = "GeneralLevelLabel", Text = general.Level.ToString() },
         new GUIViewInfo { Name = "GeneralMaxLevelLabel", Text = general.Type.MaxLevel.ToString() },
-        new GUIViewInfo { Name = "GeneralHpLabel", Text = general.MaxHp(player).ToString() },
+        new GUIViewInfo { Name = "GeneralHpLabel", Text = UIUtils.ToAmount(general.MaxHp(player)) },
     ]);
 
     private void SetDeck(Team? team)

@@ -59,13 +59,13 @@ public class ScoreEventCourseResultPopupView : GUIStackableView
             new GUIViewInfo { Name = "course_title", Text = $"{eventPlayer.Event.Title}　{UIUtils.ToDisplay(course.Rank)}" },
             new GUIViewInfo { Name = "GradeIconLarge", SpriteName = UIUtils.ToLargeIconSpriteName(grade.t1) },
             new GUIViewInfo { Name = "GradeIconSmall", SpriteName = UIUtils.ToSmallIconSpriteName(grade.t1), MakePixelPerfect = false },
-            new GUIViewInfo { Name = "course_score", Text = $"{grade.t2:#,##0}pt" },
+            new GUIViewInfo { Name = "course_score", Text = $"{UIUtils.ToAmount(grade.t2)}pt" },
             new GUIViewInfo { Name = "medal_bonus_count", Text = $"{course.TotalStar}/{ScoreEventStoryChapter.COURSE_MAX_STAR}" },
             new GUIViewInfo { Name = "medal_bonus_rate", Text = $"×{Bonuses.GetStarBonusRate(course.TotalStar) + 100}％" },
-            new GUIViewInfo { Name = "total_score", Text = $"{course.EventPoint:#,##0}pt" },
+            new GUIViewInfo { Name = "total_score", Text = $"{UIUtils.ToAmount(course.EventPoint)}pt" },
             new GUIViewInfo { Name = "high_score_title", Visible = !IsNewHighScore },
-            new GUIViewInfo { Name = "high_score_old", Text = $"{oldHighScore:#,##0}pt", Visible = !IsNewHighScore },
-            new GUIViewInfo { Name = "high_score_diff", Text = IsNewHighScore ? $"(+{course.EventPoint - oldHighScore:#,##0}pt)" : "", Visible = IsNewHighScore },
+            new GUIViewInfo { Name = "high_score_old", Text = $"{UIUtils.ToAmount(oldHighScore)}pt", Visible = !IsNewHighScore },
+            new GUIViewInfo { Name = "high_score_diff", Text = IsNewHighScore ? $"(+{UIUtils.ToAmount(course.EventPoint - oldHighScore)}pt)" : "", Visible = IsNewHighScore },
             new GUIViewInfo { Name = "high_score_update", Visible = IsNewHighScore },
         ]);
         SetStageBonuses();
@@ -77,7 +77,7 @@ public class ScoreEventCourseResultPopupView : GUIStackableView
     public void PlaySE()
     {
         if (IsNewHighScore)
-            GameLogicComponent!.StartCoroutine(SessionWaits.Until(static () => !Loader.IsActiveEffect, static () => SoundManager.PlayCommonSE(SEClips.EventHightScoreSE)));
+            GameLogicComponent.StartCoroutine(SessionWaits.Until(static () => !Loader.IsActiveEffect, static () => SoundManager.PlayCommonSE(SEClips.EventHightScoreSE)));
     }
 
     protected override void OnDestroyed()
@@ -100,14 +100,14 @@ public class ScoreEventCourseResultPopupView : GUIStackableView
             var score = hasScoreBonus ? Bonuses.GetBattleScoreBonus(course.Rank, stage, result.TotalBattleScore) : 0;
             (times, scores) = (times + time, scores + score);
             UpdateProperties([
-                new GUIViewInfo { Name = "timebonus_" + stage, Text = $"{time:#,##0}" },
-                new GUIViewInfo { Name = "BattleScoreBonus_" + stage, Text = $"{score:#,##0}" },
+                new GUIViewInfo { Name = "timebonus_" + stage, Text = $"{UIUtils.ToAmount(time)}" },
+                new GUIViewInfo { Name = "BattleScoreBonus_" + stage, Text = $"{UIUtils.ToAmount(score)}" },
             ]);
         }
         UpdateProperties([
             new GUIViewInfo { Name = "BattleScoreBonus", Visible = hasScoreBonus },
-            new GUIViewInfo { Name = "BattleScoreBonus_Total", Text = $"＋ {scores:#,##0}pt" },
-            new GUIViewInfo { Name = "Bonus_Total", Text = $"＋ {times + scores:#,##0}pt" },
+            new GUIViewInfo { Name = "BattleScoreBonus_Total", Text = $"＋ {UIUtils.ToAmount(scores)}pt" },
+            new GUIViewInfo { Name = "Bonus_Total", Text = $"＋ {UIUtils.ToAmount(times + scores)}pt" },
         ]);
     }
 

@@ -17,8 +17,6 @@ public class ScoreEventGradeInfoPopupAction : GUISharedViewAction<ScoreEventGrad
         var grades = scoreEvent.GradeSetting;
         new ScoreEventGradeInfoPopupAction((stageNum == -1 ? grades.GetCourseInfo(courseRank) : grades.GetStageInfo(courseRank, stageNum))!).Perform(sender);
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class ScoreEventGradeInfoPopupView : GUIPopupView
@@ -34,6 +32,6 @@ public class ScoreEventGradeInfoPopupView : GUIPopupView
     protected override void OnCreated()
     {
         base.OnCreated();
-        UpdateProperties([.. GradeInfo.GetDisplayInfos().Select(static info => new GUIViewInfo { Name = "Score_" + info.t1, Text = $"{info.t2:#,##0}pt以上" })]);
+        UpdateProperties([.. GradeInfo.GetDisplayInfos().Select(static info => new GUIViewInfo { Name = "Score_" + info.t1, Text = $"{UIUtils.ToAmount(info.t2)}pt以上" })]);
     }
 }

@@ -5,6 +5,8 @@ namespace Tovari;
 /// <summary>The middle of a score event: from here courses begin, and here they end.</summary>
 public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
 {
+    private static readonly string[] PlayButtons = ["Course1_Button", "Course2_Button", "Course3_Button", "Continue_Button", "Retire_Button"];
+
     private readonly int eventId;
     private readonly bool isAfterBattle;
 
@@ -42,6 +44,8 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
         View.UpdateTotalScoreInofs();
         UpdatePlayButtons(eventPlayer);
         UpdateResourceGauge(eventPlayer);
+        if (!eventPlayer.Event.IsEnd())
+            View.RootObject!.AddComponent<EventEndComponent>().Await(eventPlayer.Event.IsEnd, () => End(eventPlayer));
         View.AskForRank("TotalScoreRankLabel", ScoreEventRankingType.TotalScore);
         View.AskForRank("HighScoreRankLabel", ScoreEventRankingType.HighScore);
         ScoreEventGotPrizePopupAction.ShowAll(eventPlayer, ShowCourseResult(eventPlayer));
@@ -66,6 +70,13 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
         ]);
     }
 
+    /// <summary>Its time runs out before the player's eyes.</summary>
+    private void End(ScoreEventPlayer eventPlayer)
+    {
+        UpdatePlayButtons(eventPlayer);
+        UpdateResourceGauge(eventPlayer);
+    }
+
     private static GUIControllerInfo Button(string name, Action click, bool isEnabled = true) =>
         new() { Name = name, ClickEvent = _ => click(), Enabled = isEnabled };
 
@@ -86,6 +97,8 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
             new GUIViewInfo { Name = "EndDisplay", Visible = isEnd && !isAggregating },
             new GUIViewInfo { Name = "AggregatingDisplay", Visible = isAggregating },
         ]);
+        if (isEnd)
+            UpdateProperties(PlayButtons.Select(static name => new GUIControllerInfo { Name = name, Enabled = false }));
         if (isUnderWay)
             UpdateProperties([new GUIViewInfo { Name = "CurrentCourseInfo_title1", Text = $"現在{UIUtils.ToDisplay(course!.Rank)}ステージの途中で中断しています。" }]);
     }
@@ -134,7 +147,7 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
 
     private void MoveSceneToEditTeam()
     {
-        GameLogicComponent!.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
+        GameLogicComponent.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
         new EditTeamUIAction(isTutorialMode: false, -1).Perform();
     }
 
@@ -174,6 +187,23 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
     }
 }
 
+/// <summary>Tells a screen once that what it shows has ended.</summary>
+public class EventEndComponent : Component
+{
+    private Func<bool>? hasEnded;
+    private Action? ended;
+
+    public void Await(Func<bool> hasEnded, Action ended) => (this.hasEnded, this.ended) = (hasEnded, ended);
+
+    protected override void OnUpdate()
+    {
+        if (hasEnded?.Invoke() != true)
+            return;
+        hasEnded = null;
+        ended!();
+    }
+}
+
 public class ScoreEventMainUIView : BeforeBattleUIView
 {
     private string backGroundTexturePath = "";
@@ -198,7 +228,7 @@ public class ScoreEventMainUIView : BeforeBattleUIView
         resourceGauge = FastFindInChildrenCache("ChallengeResource")?.GetComponentInChildren<ChallengeResourceGaugeComponent>(includeInactive: true);
         var chapter = eventPlayer.Event;
         UpdateProperties([
-            new GUIViewInfo { Name = "HighScore_Label", Text = $"{eventPlayer.HighEventPoint:#,##0}pt" },
+            new GUIViewInfo { Name = "HighScore_Label", Text = $"{UIUtils.ToAmount(eventPlayer.HighEventPoint)}pt" },
             new GUIViewInfo { Name = "EventTitleLabel", Text = chapter.Title },
             new GUIViewInfo { Name = "OpenDateLabel", Text = UIUtils.ToOpenDate(chapter.EndDate) },
             new GUIViewInfo { Name = "TotalScoreRankLabel", Text = "-" },
@@ -211,9 +241,9 @@ public class ScoreEventMainUIView : BeforeBattleUIView
 
     public void UpdateTotalScoreInofs()
     {
-        var missing = eventPlayer.GetNextTotalScoreReward(-1) is { } next ? $"{Math.Max(0, next.t1 - eventPlayer.TotalEventPoint):#,##0}pt" : "-";
+        var missing = eventPlayer.GetNextTotalScoreReward(-1) is { } next ? $"{UIUtils.ToAmount(Math.Max(0, next.t1 - eventPlayer.TotalEventPoint))}pt" : "-";
         UpdateProperties([
-            new GUIViewInfo { Name = "TotalScore_Label", Text = $"{eventPlayer.TotalEventPoint:#,##0}pt" },
+            new GUIViewInfo { Name = "TotalScore_Label", Text = $"{UIUtils.ToAmount(eventPlayer.TotalEventPoint)}pt" },
             new GUIViewInfo { Name = "NextScoreLabel", Text = missing },
         ]);
     }

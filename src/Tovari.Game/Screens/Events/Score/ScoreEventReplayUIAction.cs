@@ -53,7 +53,7 @@ public class ScoreEventReplayUIView : GUIPopupView
             ?.SetCard(Master<CardType>.GetOrDefault(data.LeaderCardTypeId), "", isNew: false, "");
         UpdateProperties([
             new GUIViewInfo { Name = "PlayerName", Text = data.UserName ?? "", SupportEncoding = false },
-            new GUIViewInfo { Name = "HighScore", Text = replays.Details == null ? "- pt" : $"{data.Score:#,##0}pt" },
+            new GUIViewInfo { Name = "HighScore", Text = replays.Details == null ? "- pt" : $"{UIUtils.ToAmount(data.Score)}pt" },
             GetGrade("HighScoreGrade", replays.Details == null ? null : UIUtils.ToLargeIconSpriteName(chapter.GradeSetting.GetCourseInfo(rank)!.GetGradeBonus(total).t1)),
         ]);
     }
@@ -64,7 +64,7 @@ public class ScoreEventReplayUIView : GUIPopupView
     /// <param name="battle">Null for a stage that he hasn't fought.</param>
     private void SetStageData(int number, ScoreEventStoryChapter chapter, ScoreEventCourseRank rank, ScoreEventReplayDetailData? battle, Action play) => UpdateProperties([
         new GUIViewInfo { Name = "StageName_" + number, Text = $"{UIUtils.ToDisplay(rank)}:ステージ{number}" },
-        new GUIViewInfo { Name = "PlayerScore_" + number, Text = battle == null ? "- pt" : $"{battle.Score:#,##0}pt" },
+        new GUIViewInfo { Name = "PlayerScore_" + number, Text = battle == null ? "- pt" : $"{UIUtils.ToAmount(battle.Score)}pt" },
         GetGrade("StageGrade_" + number, battle == null ? null : UIUtils.ToSmallIconSpriteName(chapter.GradeSetting.GetStageInfo(rank, number)!.GetGradeBonus(battle.Score).t1)),
         new GUIControllerInfo { Name = "ReplayButton_" + number, Enabled = battle != null && RankingReplay.IsPlayable(battle), ClickEvent = _ => play() },
     ]);

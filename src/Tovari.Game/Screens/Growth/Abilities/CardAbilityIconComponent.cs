@@ -8,27 +8,15 @@ public class CardAbilityIconComponent : Component
 {
     private const string UNLOCK_STATE = "AbilityUnlock";
 
-    [TemplateField]
-    private SpriteWidget mainIcon = null!;
-
-    [TemplateField]
-    private SpriteWidget lockIcon = null!;
+    [TemplateField] private SpriteWidget mainIcon;
+    [TemplateField] private SpriteWidget lockIcon;
 
     /// <summary>Against whom.</summary>
-    [TemplateField]
-    private SpriteWidget branchIcon = null!;
-
-    [TemplateField]
-    private SpriteWidget background = null!;
-
-    [TemplateField]
-    private Animator effectAnimator = null!;
-
-    [TemplateField]
-    private SceneObject rotateOffset = null!;
-
-    [TemplateField]
-    private Label valueLabel = null!;
+    [TemplateField] private SpriteWidget branchIcon;
+    [TemplateField] private SpriteWidget background;
+    [TemplateField] private Animator effectAnimator;
+    [TemplateField] private SceneObject rotateOffset;
+    [TemplateField] private Label valueLabel;
 
     private Card ownerCard = null!;
     private CardAbilityUIView? view;

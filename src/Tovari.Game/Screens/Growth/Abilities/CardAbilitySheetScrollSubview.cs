@@ -50,17 +50,10 @@ public class CardAbilitySheetScrollItemComponent : Component
     private const int SMALL_SHEET = 9;
     private const int LARGE_SHEET = 16;
 
-    [TemplateField]
-    private Grid grid9 = null!;
-
-    [TemplateField]
-    private SceneObject background9 = null!;
-
-    [TemplateField]
-    private Grid grid16 = null!;
-
-    [TemplateField]
-    private SceneObject background16 = null!;
+    [TemplateField] private Grid grid9;
+    [TemplateField] private SceneObject background9;
+    [TemplateField] private Grid grid16;
+    [TemplateField] private SceneObject background16;
 
     public List<CardAbilityIconComponent> CompList { get; } = [];
 

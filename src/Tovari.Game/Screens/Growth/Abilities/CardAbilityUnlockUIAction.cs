@@ -13,7 +13,7 @@ public class CardAbilityUnlockUIAction : GUISharedViewAction<CardAbilityUnlockUI
     {
         (this.parentView, this.iconComp) = (parentView, iconComp);
         var (card, type) = (parentView.OwnerCard, iconComp.AbilityType!);
-        var status = card.CardAbility.CheckUnlockCardAbility(Player!, type.Id);
+        var status = card.CardAbility.CheckUnlockCardAbility(Player, type.Id);
         var isUnlocked = status == CardAbilityUnlockStatus.Unlocked;
         (View.ParentView, View.AbilityType, View.UnlockStatus, View.WindowTitle) = (parentView, type, status, type.Name);
         Properties.Add(new GUIControllerInfo
@@ -24,8 +24,6 @@ public class CardAbilityUnlockUIAction : GUISharedViewAction<CardAbilityUnlockUI
         Properties.Add(new GUIControllerInfo { Name = "OkButton", Visible = isUnlocked, ClickEvent = _ => View.Close() });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnClickUnlockButton()
     {
         var (card, id) = (parentView.OwnerCard, View.AbilityType.Id);
@@ -33,11 +31,11 @@ public class CardAbilityUnlockUIAction : GUISharedViewAction<CardAbilityUnlockUI
         if (card.CardAbility.IsUnlockedCardAbility(id))
             return;
         if (View.UnlockStatus == CardAbilityUnlockStatus.OK)
-            GameLogicComponent!.ExecutePlayerCommand(new UnlockCardAbilityCommand { BaseCardId = card.Id, CardAbilityParamaterTypeId = id }, false);
+            GameLogicComponent.ExecutePlayerCommand(new UnlockCardAbilityCommand { BaseCardId = card.Id, CardAbilityParamaterTypeId = id }, false);
         // The command may have been refused: only the card knows.
         if (!card.CardAbility.IsUnlockedCardAbility(id))
         {
-            var reason = UIUtils.ConversionCardAbilityUnlockErrorType(card.CardAbility.CheckUnlockCardAbility(Player!, id));
+            var reason = UIUtils.ConversionCardAbilityUnlockErrorType(card.CardAbility.CheckUnlockCardAbility(Player, id));
             new NotificationLabelUIAction(reason, UIUtils.WARNING_COLOR).Perform();
             return;
         }

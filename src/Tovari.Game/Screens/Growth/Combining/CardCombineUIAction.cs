@@ -34,13 +34,20 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
             new NotificationLabelUIAction("素材にする将兵を選んでください。", UIUtils.WARNING_COLOR).Perform();
             return;
         }
-        var (price, milk) = (View.Forecast.MilkCost, Player!.Resources.Milk);
+        var (price, milk) = (View.Forecast.MilkCost, Player.Resources.Milk);
         if (!milk.CanAfford(price))
         {
-            NeedMoreResourceUIAction.Create(Player, ResourceType.Milk, price, ConfirmCombination, null);
+            NeedMoreResourceUIAction.Create(Player, ResourceType.Milk, price, ConfirmWithWine, null);
             return;
         }
         ConsumptionCardComfirmUIAction.ExecuteOrConfirm(materials, () => Combine(baseCard, materials), View.RootObject, ConsumptionType.Combine);
+    }
+
+    /// <summary>The price was red for lack of it.</summary>
+    private void ConfirmWithWine()
+    {
+        View.UpdateView(false);
+        ConfirmCombination();
     }
 
     protected override void OnPerform(SceneObject? sender)
@@ -78,7 +85,7 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
     private void Combine(Card baseCard, List<Card> materials)
     {
         var (level, exp, next) = (baseCard.Level, baseCard.Exp, View.Forecast.Level);
-        GameLogicComponent!.ExecutePlayerCommand(
+        GameLogicComponent.ExecutePlayerCommand(
             new CardCombineCommand { BaseCardId = baseCard.Id, TargetCardIds = [.. materials.Select(static card => card.Id)] }, false);
         View.ResetMaterials();
         View.UpdateInfo(baseCard);

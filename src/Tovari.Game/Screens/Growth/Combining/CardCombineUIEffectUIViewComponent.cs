@@ -8,32 +8,15 @@ public class CardCombineUIEffectUIViewComponent : Component
 {
     private readonly CardExperienceGaugeComponent gaugeComponent = new();
 
-    [TemplateField]
-    private Animator anim = null!;
-
-    [TemplateField]
-    private ProgressBar slider = null!;
-
-    [TemplateField]
-    private Label nextExpLabel = null!;
-
-    [TemplateField]
-    private SceneObject nextLevel = null!;
-
-    [TemplateField]
-    private SceneObject nextHp = null!;
-
-    [TemplateField]
-    private SceneObject nextSpecialParam = null!;
-
-    [TemplateField]
-    private SceneObject levelupSprite = null!;
-
-    [TemplateField]
-    private SceneObject tapText = null!;
-
-    [TemplateField]
-    private SpriteWidget paramNameSprite = null!;
+    [TemplateField] private Animator anim;
+    [TemplateField] private ProgressBar slider;
+    [TemplateField] private Label nextExpLabel;
+    [TemplateField] private SceneObject nextLevel;
+    [TemplateField] private SceneObject nextHp;
+    [TemplateField] private SceneObject nextSpecialParam;
+    [TemplateField] private SceneObject levelupSprite;
+    [TemplateField] private SceneObject tapText;
+    [TemplateField] private SpriteWidget paramNameSprite;
 
     private Card? card;
     private bool hasRisen;

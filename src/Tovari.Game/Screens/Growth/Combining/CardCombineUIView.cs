@@ -63,7 +63,7 @@ public class CardCombineUIView : GUIStackableView
     {
         if (updateCardInfo)
             UpdateBaseCardInfo();
-        var (forecast, milk) = (Forecast, Player!.Resources.Milk);
+        var (forecast, milk) = (Forecast, Player.Resources.Milk);
         UpdateProperties(
         [
             new GUIViewInfo
@@ -81,7 +81,7 @@ public class CardCombineUIView : GUIStackableView
     /// <summary>Cards can have been locked or sent to a team meanwhile.</summary>
     public void CheckTargetAndSelectInfo()
     {
-        var free = Materials.FindAll(card => !card.IsCanNotConsumption(Player!));
+        var free = Materials.FindAll(card => !card.IsCanNotConsumption(Player));
         if (free.Count == Materials.Count)
             return;
         DebugLog.LogWarning("素材将兵の中で部隊に配属されているものがいるため除外");

@@ -12,8 +12,6 @@ public class CardLimitBreakConfirmUIAction : GUISharedViewAction<CardLimitBreakC
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = okAction });
         Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class CardLimitBreakConfirmUIView : GUIPopupView

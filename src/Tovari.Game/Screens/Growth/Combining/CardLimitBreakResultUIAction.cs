@@ -6,8 +6,6 @@ namespace Tovari;
 public class CardLimitBreakResultUIAction : GUISharedViewAction<CardLimitBreakResultUIView>
 {
     public CardLimitBreakResultUIAction(Card card, int oldLimitBreakCount) => (View.Card, View.OldLimitBreakCount) = (card, oldLimitBreakCount);
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class CardLimitBreakResultUIView : GUIFullScreenStackableView
@@ -55,11 +53,8 @@ public class CardLimitBreakResultComponent : Component
     /// <summary>The tap that confirmed the limit break isn't meant to end its show.</summary>
     private const float DeafTime = 0.1f;
 
-    [TemplateField]
-    private VKUIBaseButtonComponent closeButtonComponent = null!;
-
-    [TemplateField]
-    private Animator anim = null!;
+    [TemplateField] private VKUIBaseButtonComponent closeButtonComponent;
+    [TemplateField] private Animator anim;
 
     private CardLimitBreakResultUIView? view;
     private CardType? cardType;

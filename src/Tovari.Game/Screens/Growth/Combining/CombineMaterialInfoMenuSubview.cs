@@ -7,33 +7,17 @@ public class CombineMaterialInfoMenuSubview : CardBoxInfoMenuSubview, CardBoxInf
 {
     private const string WarningColor = "d31631";
 
-    [TemplateField]
-    private SquareCardComponent card = null!;
-
-    [TemplateField]
-    private ProgressBar experienceBar = null!;
-
-    [TemplateField]
-    private ProgressBar nextExperienceBar = null!;
-
-    [TemplateField]
-    private Label levelLabel = null!;
-
-    [TemplateField]
-    private Label maxLevelLabel = null!;
+    [TemplateField] private SquareCardComponent card;
+    [TemplateField] private ProgressBar experienceBar;
+    [TemplateField] private ProgressBar nextExperienceBar;
+    [TemplateField] private Label levelLabel;
+    [TemplateField] private Label maxLevelLabel;
 
     /// <summary>Either this one shows the level to come, or the one that stands out.</summary>
-    [TemplateField]
-    private Label nextLevelLabel = null!;
-
-    [TemplateField]
-    private Label changeLevelLabel = null!;
-
-    [TemplateField]
-    private Label obtainedExpLabel = null!;
-
-    [TemplateField]
-    private Label requiredLabel = null!;
+    [TemplateField] private Label nextLevelLabel;
+    [TemplateField] private Label changeLevelLabel;
+    [TemplateField] private Label obtainedExpLabel;
+    [TemplateField] private Label requiredLabel;
 
     public Card? BaseCard { get; set; }
 

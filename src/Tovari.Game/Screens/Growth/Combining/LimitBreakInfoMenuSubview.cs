@@ -5,29 +5,14 @@ namespace Tovari;
 /// <summary>Beside the cards that a limit break uses up: what it brings, and how many are still missing.</summary>
 public class LimitBreakInfoMenuSubview : CardBoxInfoMenuSubview, CardBoxInfoMenuSubview.IBaseCard
 {
-    [TemplateField]
-    private SquareCardComponent cardComp = null!;
-
-    [TemplateField]
-    private Label currentLevelLabel = null!;
-
-    [TemplateField]
-    private Label nextLevelLabel = null!;
-
-    [TemplateField]
-    private Label nextMaxLevelLabel = null!;
-
-    [TemplateField]
-    private Label currentBreakingCountLabel = null!;
-
-    [TemplateField]
-    private Label nextBreakingCountLabel = null!;
-
-    [TemplateField]
-    private Label nextBreakingCountMaxLabel = null!;
-
-    [TemplateField]
-    private Label materialCountLabel = null!;
+    [TemplateField] private SquareCardComponent cardComp;
+    [TemplateField] private Label currentLevelLabel;
+    [TemplateField] private Label nextLevelLabel;
+    [TemplateField] private Label nextMaxLevelLabel;
+    [TemplateField] private Label currentBreakingCountLabel;
+    [TemplateField] private Label nextBreakingCountLabel;
+    [TemplateField] private Label nextBreakingCountMaxLabel;
+    [TemplateField] private Label materialCountLabel;
 
     public Card? BaseCard { get; set; }
 

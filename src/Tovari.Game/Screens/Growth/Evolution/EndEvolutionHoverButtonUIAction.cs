@@ -14,8 +14,6 @@ public class EndEvolutionHoverButtonUIAction : GUISharedViewAction<EndEvolutionH
         Properties.Add(new GUIControllerInfo { Name = "HoverButton", ClickEvent = _ => action() });
         Properties.Add(UnitHoverUIView.GetUnitFaceSpriteInfo(elem));
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class EndEvolutionHoverButtonUIView : GUIHoverView

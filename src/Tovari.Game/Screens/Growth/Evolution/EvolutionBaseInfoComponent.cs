@@ -8,8 +8,7 @@ public abstract class EvolutionBaseInfoComponent<T> : Component where T : Evolut
     private const string BEFORE_TITLE_SPRITE_NAME = "evolution_before";
     private const string AFTER_TITLE_SPRITE_NAME = "evolution_after";
 
-    [TemplateField]
-    private SpriteWidget titleSprite = null!;
+    [TemplateField] private SpriteWidget titleSprite;
 
     protected T? info;
 

@@ -9,30 +9,16 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
 
     private static readonly Color changedParamColor = UIUtils.WARNING_COLOR_2;
 
-    [TemplateField]
-    private Label hpValueLabel = null!;
-
-    [TemplateField]
-    private Label abilityTitleLabel = null!;
-
-    [TemplateField]
-    private Label abilityValueLabel = null!;
-
-    [TemplateField]
-    private Label initialManaValueLabel = null!;
-
-    [TemplateField]
-    private Label unitCountLabel = null!;
+    [TemplateField] private Label hpValueLabel;
+    [TemplateField] private Label abilityTitleLabel;
+    [TemplateField] private Label abilityValueLabel;
+    [TemplateField] private Label initialManaValueLabel;
+    [TemplateField] private Label unitCountLabel;
 
     /// <summary>A new stage begins weaker than the old one ended, but leads further.</summary>
-    [TemplateField]
-    private Label grownLabel = null!;
-
-    [TemplateField]
-    private Label skillLabel = null!;
-
-    [TemplateField]
-    private SquareCardComponent squareCardComponent = null!;
+    [TemplateField] private Label grownLabel;
+    [TemplateField] private Label skillLabel;
+    [TemplateField] private SquareCardComponent squareCardComponent;
 
     protected override void OnInitialize()
     {
@@ -45,7 +31,7 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
     {
         var (now, before) = (info!, BaseInfo ?? info!);
         ShowLevel(now, before);
-        Show(hpValueLabel, now.Hp.ToString(), before.Hp.ToString());
+        Show(hpValueLabel, UIUtils.ToAmount(now.Hp), UIUtils.ToAmount(before.Hp));
         Show(initialManaValueLabel, now.InitialMana.ToString(), before.InitialMana.ToString());
         Show(unitCountLabel, now.UnitCount.ToString(), before.UnitCount.ToString());
         var ability = now.CardType.AbilityValueDescription;

@@ -5,20 +5,11 @@ namespace Tovari;
 /// <summary>The parts of the evolution dialog: the card on both sides, and one of three menus below it.</summary>
 public class EvolutionDialogComponent : Component
 {
-    [TemplateField]
-    private SceneObject waitingMenu = null!;
-
-    [TemplateField]
-    private SceneObject unreleasedMenu = null!;
-
-    [TemplateField]
-    private SceneObject runningMenu = null!;
-
-    [TemplateField]
-    private SceneObject beforeCard = null!;
-
-    [TemplateField]
-    private SceneObject afterCard = null!;
+    [TemplateField] private SceneObject waitingMenu;
+    [TemplateField] private SceneObject unreleasedMenu;
+    [TemplateField] private SceneObject runningMenu;
+    [TemplateField] private SceneObject beforeCard;
+    [TemplateField] private SceneObject afterCard;
 
     private EvolutionCardViewComponent? beforeCardComp;
     private EvolutionCardViewComponent? afterCardComp;

@@ -34,7 +34,7 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
         View.Create();
         if (Labo.IsExecuteEvolution)
             View.CreateRunningInfos();
-        else if (Card.CheckSelectEvolution(Player!) == CanEvolveType.QuestNotCompleted)
+        else if (Card.CheckSelectEvolution(Player) == CanEvolveType.QuestNotCompleted)
             View.CreateUnreleasedInfos();
         else
             View.CreateWaitingInfos();
@@ -46,7 +46,7 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
             return;
         switch (View.CanEvolveType)
         {
-            case CanEvolveType.Ok when Player!.Teams.Exists(IsTooExpensiveAfterwards):
+            case CanEvolveType.Ok when Player.Teams.Exists(IsTooExpensiveAfterwards):
                 Ask(Confirmation, ManaWarning, ConfirmStart);
                 break;
             case CanEvolveType.Ok:
@@ -54,21 +54,21 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
                 break;
             case CanEvolveType.ResourcesTooLow:
                 var (type, amount) = Card.GetEvolutionResource();
-                NeedMoreResourceUIAction.Create(Player!, type, amount, View.CheckWaitingInfos, View.RootObject);
+                NeedMoreResourceUIAction.Create(Player, type, amount, View.CheckWaitingInfos, View.RootObject);
                 break;
         }
     }
 
     /// <summary>An evolved card costs more, and a team beyond the limit can't fight.</summary>
     private bool IsTooExpensiveAfterwards(Team team) => team.CardList.Contains(Card)
-        && Player!.GetMaxMana() - team.TotalCost(Player) < Card.Type.NextCardType()!.InitialMana - Card.Type.InitialMana;
+        && Player.GetMaxMana() - team.TotalCost(Player) < Card.Type.NextCardType()!.InitialMana - Card.Type.InitialMana;
 
     private void ConfirmStart() => Ask(Confirmation, UIUtils.GetUIString("CONFIRM_EVOLUTION", EvolutionTimeOf(Card))!, () =>
     {
         // Of two quick taps on the button the second finds it done.
         if (Labo.IsExecuteEvolution)
             return;
-        GameLogicComponent!.ExecutePlayerCommand(new BeginEvolutionCommand { Building = Labo, BaseCardId = Card.Id }, false);
+        GameLogicComponent.ExecutePlayerCommand(new BeginEvolutionCommand { Building = Labo, BaseCardId = Card.Id }, false);
         View.CreateRunningInfos();
     });
 
@@ -87,13 +87,13 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
         // The time can have run out over the question, and the card is on show already.
         if (!Labo.IsExecuteEvolution)
             return;
-        var (gems, price) = (Player!.Resources.Gems!, Labo.FinishGems);
+        var (gems, price) = (Player.Resources.Gems!, Labo.FinishGems);
         if (!gems.CanAfford(price))
         {
             new NotEnoughGemsUIAction(price - gems.Amount, View.CheckRunningInfos).Perform(View.RootObject);
             return;
         }
-        GameLogicComponent!.ExecutePlayerCommand(new FinishEvolutionByGemsCommand { Building = Labo }, false);
+        GameLogicComponent.ExecutePlayerCommand(new FinishEvolutionByGemsCommand { Building = Labo }, false);
         new EvolutionResultUIAction(Card).Perform(View.RootObject);
     }
 

@@ -52,7 +52,7 @@ public class EvolutionDialogUIView : GUIStackableView
             else
                 materialCompsCache[i].Hide();
         }
-        CanEvolveType = card.CheckSelectEvolution(Player!);
+        CanEvolveType = card.CheckSelectEvolution(Player);
         var canEvolve = CanEvolveType == CanEvolveType.Ok;
         UpdateProperties(
         [
@@ -84,7 +84,7 @@ public class EvolutionDialogUIView : GUIStackableView
     {
         if (!RootObject.Exists() || !Labo!.IsExecuteEvolution)
             return;
-        UpdateProperties([new GUIControllerInfo { Name = "FinishButton", Enabled = Player!.Resources.Gems!.CanAfford(Labo.FinishGems) }]);
+        UpdateProperties([new GUIControllerInfo { Name = "FinishButton", Enabled = Player.Resources.Gems!.CanAfford(Labo.FinishGems) }]);
         UpdateRunningTimer();
     }
 

@@ -9,14 +9,9 @@ public class EvolutionMaterialCharactorComponent : Component
     private const int MAX_COUNT = 99999;
 
     /// <summary>Lies over what is short.</summary>
-    [TemplateField]
-    private Widget mask = null!;
-
-    [TemplateField]
-    private Label numLabel = null!;
-
-    [TemplateField]
-    private SquareCardComponent squareCardComponent = null!;
+    [TemplateField] private Widget mask;
+    [TemplateField] private Label numLabel;
+    [TemplateField] private SquareCardComponent squareCardComponent;
 
     public EvolutionMaterialType? MaterialType { get; private set; }
 

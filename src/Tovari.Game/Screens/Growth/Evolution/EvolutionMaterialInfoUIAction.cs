@@ -13,7 +13,7 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         this.evolutionMaterial = evolutionMaterial;
         View.WindowTitle = evolutionMaterial.DisplayName;
         OnClick("OkButton", View.Close);
-        var source = FindStage(Player!, evolutionMaterial.Type);
+        var source = FindStage(Player, evolutionMaterial.Type);
         Properties.Add(new GUIViewInfo { Name = "SourceLabel", Text = GetSourceText(source) });
         OnClick("StageButton", () =>
         {
@@ -28,8 +28,8 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
     }
 
     /// <summary>A server keeps some materials for its events.</summary>
-    private bool IsInFreeBattles => Player!.Field.Castle!.IsReleasedFreeBattle
-        && (GameLogicComponent!.UseNetwork() ? !evolutionMaterial.IsLimitedMaterial : FreeBattleOffer.IsReleased(evolutionMaterial.Type.MaterialKind, Player.Field.GetCastleLevel()));
+    private bool IsInFreeBattles => Player.Field.Castle!.IsReleasedFreeBattle
+        && (GameLogicComponent.UseNetwork() ? !evolutionMaterial.IsLimitedMaterial : FreeBattleOffer.IsReleased(evolutionMaterial.Type.MaterialKind, Player.Field.GetCastleLevel()));
 
     /// <summary>Also for a material of which the player has none.</summary>
     public static void Open(EvolutionMaterialType type, SceneObject? sender)
@@ -68,7 +68,7 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
     private void OnClick(string name, Action action) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
 
     /// <summary>On the map, where the player sees his team and what else there is to win.</summary>
-    private void ShowStage(int? stageId) => GameLogicComponent!.GuaranteeCampaignDataAndExecute(() =>
+    private void ShowStage(int? stageId) => GameLogicComponent.GuaranteeCampaignDataAndExecute(() =>
     {
         // A battle takes the home base away, and with it what the windows below speak of.
         GUIStackableView.CloseAllWindows();
@@ -77,7 +77,7 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         else if (AllStoryData.GetCategory(id) == CampaignData.StageCategory.SingleStage)
             new SelectStageUIAction(id).Perform();
         else
-            new SelectSideStoryStageUIAction(SideStoryData.Instance.GetAreaByStageId(id), Player!.GotCardTypeIdList, null).Perform();
+            new SelectSideStoryStageUIAction(SideStoryData.Instance.GetAreaByStageId(id), Player.GotCardTypeIdList, null).Perform();
     });
 }
 

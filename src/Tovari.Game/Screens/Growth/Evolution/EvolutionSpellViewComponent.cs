@@ -6,26 +6,13 @@ public class EvolutionSpellViewComponent : EvolutionBaseInfoComponent<EvolutionS
 {
     private static readonly Color CHANGED_COLOR = EngineUtils.COLOR_GREEN;
 
-    [TemplateField]
-    private Label costLabel = null!;
-
-    [TemplateField]
-    private Label costAmountLabel = null!;
-
-    [TemplateField]
-    private Label valueLabel = null!;
-
-    [TemplateField]
-    private Label valueAmountLabel = null!;
-
-    [TemplateField]
-    private Label subValueLabel = null!;
-
-    [TemplateField]
-    private Label subValueAmountLabel = null!;
-
-    [TemplateField]
-    private SquareCardComponent squareCardComponent = null!;
+    [TemplateField] private Label costLabel;
+    [TemplateField] private Label costAmountLabel;
+    [TemplateField] private Label valueLabel;
+    [TemplateField] private Label valueAmountLabel;
+    [TemplateField] private Label subValueLabel;
+    [TemplateField] private Label subValueAmountLabel;
+    [TemplateField] private SquareCardComponent squareCardComponent;
 
     protected override void OnInitialize()
     {

@@ -5,11 +5,8 @@ namespace Tovari;
 /// <summary>The show's sounds, and its taps: the first leads to the end, the next one out.</summary>
 public class EvolutionUIEffectUIViewComponent : Component
 {
-    [TemplateField]
-    private VKUIBaseButtonComponent fullScreenButton = null!;
-
-    [TemplateField]
-    private Animator anim = null!;
+    [TemplateField] private VKUIBaseButtonComponent fullScreenButton;
+    [TemplateField] private Animator anim;
 
     private EvolutionResultUIView? view;
     private CardType? evolutionCard;

@@ -14,11 +14,11 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
     private VKUITimerComponent? timer;
     private Coroutine? generation;
 
-    public Grid? grid;
-    public WrapContent? wrapper;
-    public CenterOnChild? centerOnChild;
-    public BubbleScrollBarComponent? bubbleScrollBar;
-    public bool enableBubble = true;
+    [TemplateField] private Grid grid;
+    [TemplateField] private WrapContent wrapper;
+    [TemplateField] private CenterOnChild centerOnChild;
+    [TemplateField] private BubbleScrollBarComponent bubbleScrollBar;
+    [TemplateField] private bool enableBubble = true;
 
     public BuildMainUIView? View { get; set; }
 
@@ -42,7 +42,7 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
     public void SlideTo(int index)
     {
         if (banners.Count > 1)
-            centerOnChild!.CenterOn(banners[MathUtils.ClampIndex(banners.Count, index)]);
+            centerOnChild.CenterOn(banners[MathUtils.ClampIndex(banners.Count, index)]);
     }
 
     public void StartTimer()
@@ -80,8 +80,8 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
     /// <summary>In steps of a frame: the old banners are gone only after the first.</summary>
     private IEnumerator Generate()
     {
-        wrapper!.Enabled = false;
-        centerOnChild!.Centering -= OnCenter;
+        wrapper.Enabled = false;
+        centerOnChild.Centering -= OnCenter;
         StopTimer();
         banners.ForEach(Scene.Destroy);
         banners.Clear();
@@ -100,7 +100,7 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
 
         // A strip that is switched off doesn't move.
         SceneObject.SetActive(true);
-        grid!.Reposition();
+        grid.Reposition();
         centerOnChild.Centering += OnCenter;
         wrapper.Enabled = true;
         wrapper.SortAndPlace();
@@ -112,7 +112,7 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
 
     private SceneObject CreateBanner(AppealBannerTarget target, Template template)
     {
-        var banner = View!.AddChild(grid!.SceneObject, template);
+        var banner = View!.AddChild(grid.SceneObject, template);
         banner.GetComponentInChildren<TextureWidget>(includeInactive: true)!.Texture = target.GetTexture();
         banner.GetComponentInChildren<Label>(includeInactive: true)!.Text = target.Name;
         var button = banner.GetComponentInChildren<VKUIButtonComponent>(includeInactive: true)!;
@@ -145,6 +145,6 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
     private void UpdateBubble()
     {
         if (enableBubble)
-            bubbleScrollBar!.UpdateBubbleSprites(banners.Count > 1 ? banners.Count : 0, currentIndex, isRegularInterval: true);
+            bubbleScrollBar.UpdateBubbleSprites(banners.Count > 1 ? banners.Count : 0, currentIndex, isRegularInterval: true);
     }
 }

@@ -5,11 +5,11 @@ namespace Tovari;
 /// <summary>One day of the week. Today's prize is sealed before the player's eyes, who can't hurry past it.</summary>
 public class LoginBonusElementUIViewComponent : Component, ILoginBonusCollectEventHandler
 {
-    public SquareCardComponent? prize;
-    public Label? numberLabel;
-    public Label? dateLabel;
-    public SceneObject? acquiredObj;
-    public Animator? animator;
+    [TemplateField] private SquareCardComponent prize;
+    [TemplateField] private Label numberLabel;
+    [TemplateField] private Label dateLabel;
+    [TemplateField] private SceneObject acquiredObj;
+    [TemplateField] private Animator animator;
 
     private bool disabledModeAll;
 
@@ -19,12 +19,12 @@ public class LoginBonusElementUIViewComponent : Component, ILoginBonusCollectEve
         SceneObject.SetActive(content != null);
         if (content == null)
             return;
-        prize!.SetItemSetContent(content);
+        prize.SetItemSetContent(content);
         prize.Label?.SceneObject.SetActive(false);
-        numberLabel!.Text = "×" + content.Amount.InitializeAmount;
-        dateLabel!.Text = dayCount + "日目";
-        acquiredObj!.SetActive(dayCount <= loginBonusResult.TotalDayCount);
-        animator!.Enabled = dayCount == loginBonusResult.TotalDayCount;
+        numberLabel.Text = UIUtils.ToCount(content.Amount.InitializeAmount);
+        dateLabel.Text = dayCount + "日目";
+        acquiredObj.SetActive(dayCount <= loginBonusResult.TotalDayCount);
+        animator.Enabled = dayCount == loginBonusResult.TotalDayCount;
     }
 
     public void PaySe_Collect_1() => SoundManager.PlayCommonSE(SEClips.LoginBonus_Collect_1);

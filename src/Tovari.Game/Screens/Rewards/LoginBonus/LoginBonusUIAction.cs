@@ -33,9 +33,9 @@ public class LoginBonusUIViewComponent : Component
 {
     private const int LOGIN_BONUS_ELEMENT_COUNT = 7;
 
-    public LoginBonusElementUIViewComponent[] loginBonusElementUIViewComponents = [];
-    public Label? hintLabel;
-    public Label? notificationLabel;
+    [TemplateField] private LoginBonusElementUIViewComponent[] loginBonusElementUIViewComponents = [];
+    [TemplateField] private Label hintLabel;
+    [TemplateField] private Label notificationLabel;
 
     public void Initialize(LoginBonusResult loginBonusResult)
     {
@@ -43,12 +43,12 @@ public class LoginBonusUIViewComponent : Component
         var first = today - (today - 1) % LOGIN_BONUS_ELEMENT_COUNT;
         for (var i = 0; i < loginBonusElementUIViewComponents.Length; i++)
             loginBonusElementUIViewComponents[i].Initialize(loginBonusResult, first + i);
-        hintLabel!.Text = $"ログイン{today}日目！";
+        hintLabel.Text = $"ログイン{today}日目！";
         if (campaign.GetPrize(today) is { } prize)
-            hintLabel.Text += $"{prize.Data.ProductName}×{prize.Amount.InitializeAmount}獲得！";
+            hintLabel.Text += $"{prize.Data.ProductName}{UIUtils.ToCount(prize.Amount.InitializeAmount)}獲得！";
         if (HasTomorrow(campaign, today) && campaign.GetPrize(today + 1) is { } next)
-            hintLabel.Text += $"\n明日は{next.Data.ProductName}×{next.Amount.InitializeAmount}が獲得できます。";
-        notificationLabel!.Text = "※報酬は伝書箱に送られます";
+            hintLabel.Text += $"\n明日は{next.Data.ProductName}{UIUtils.ToCount(next.Amount.InitializeAmount)}が獲得できます。";
+        notificationLabel.Text = "※報酬は伝書箱に送られます";
     }
 
     private static bool HasTomorrow(LoginBonusCampaign campaign, int today)

@@ -30,15 +30,15 @@ public class FriendListSelectorSubview(bool isSearchResult, GUIWindowedView view
 
 public class FriendListScrollItemComponent : Component
 {
-    public Label? nameLabel;
-    public Label? receivedDonationNameLabel;
-    public Label? receivedDonationValueLabel;
-    public Label? giveDonationNameLabel;
-    public Label? giveDonationValueLabel;
-    public Label? lastAccessNameLabel;
-    public Label? lastAccessValueLabel;
-    public Label? trophyLabel;
-    public SquareCardComponent? squareCardComponent;
+    [TemplateField] public Label? nameLabel;
+    [TemplateField] private Label? receivedDonationNameLabel;
+    [TemplateField] private Label? receivedDonationValueLabel;
+    [TemplateField] private Label? giveDonationNameLabel;
+    [TemplateField] private Label? giveDonationValueLabel;
+    [TemplateField] private Label? lastAccessNameLabel;
+    [TemplateField] private Label? lastAccessValueLabel;
+    [TemplateField] private Label? trophyLabel;
+    [TemplateField] private SquareCardComponent? squareCardComponent;
 
     public FriendListUIViewInterface? View { get; set; }
 
@@ -46,12 +46,12 @@ public class FriendListScrollItemComponent : Component
     {
         Set(nameLabel, info.Name);
         Set(receivedDonationNameLabel, UIUtils.GetUIString("RECEIVED_DONATION"));
-        Set(receivedDonationValueLabel, info.ReceivedDonation.ToString());
+        Set(receivedDonationValueLabel, UIUtils.ToAmount(info.ReceivedDonation));
         Set(giveDonationNameLabel, UIUtils.GetUIString("SENT_DONATION"));
-        Set(giveDonationValueLabel, info.GiveDonation.ToString());
+        Set(giveDonationValueLabel, UIUtils.ToAmount(info.GiveDonation));
         Set(lastAccessNameLabel, UIUtils.GetUIString("LAST_ACCESS"));
         Set(lastAccessValueLabel, UIUtils.GetDisplayAccessDate(info.LastAccessDate));
-        Set(trophyLabel, info.Trophy.ToString());
+        Set(trophyLabel, UIUtils.ToAmount(info.Trophy));
         ShowLeader(squareCardComponent, info);
         if (SceneObject.GetComponent<VKUIDragPanelContentComponent>() is { } element)
             element.ClickEvent += it => UserPopupMenuUIAction.Open(

@@ -9,7 +9,7 @@ public class FriendMenuUIAction : GUISharedViewAction<FriendMenuUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        GameLogicComponent!.CacheServiceExecutor<FriendService>(null);
+        GameLogicComponent.CacheServiceExecutor<FriendService>(null);
         View.UpdateProperties([
             Open("FriendListButton", static () => new FriendsListUIAction()),
             Open("SearchFriendsButton", static () => new SearchFriendsMenuUIAction()),
@@ -33,7 +33,7 @@ public class FriendMenuUIView : GUIGridMenuView
 /// <summary>Shows the player's id in a field, so that he can copy it. What he writes there is taken back.</summary>
 public class FriendMenuUIViewComponent : Component
 {
-    public TextInput? uiInput;
+    [TemplateField] private TextInput? uiInput;
 
     public void SetDisplayUserId() => uiInput!.Text = UIUtils.GetDisplayUserId(Player.Instance!.Id);
 

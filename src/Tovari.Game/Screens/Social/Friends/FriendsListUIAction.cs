@@ -7,8 +7,6 @@ public class FriendsListUIAction : GUISharedViewAction<FriendsListUIView>
 {
     public FriendsListUIAction()
         => Properties.Add(new GUIControllerInfo { Name = "SearchFriendButton", ClickEvent = _ => new SearchFriendsMenuUIAction().Perform(View.RootObject) });
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class FriendsListUIView : GUIStackableView, FriendListUIViewInterface
@@ -32,14 +30,14 @@ public class FriendsListUIView : GUIStackableView, FriendListUIViewInterface
         base.OnCreated();
         CreateFriendList();
         // The cache hears of them first.
-        GameLogicComponent!.RegisterNotificationReceiver(typeof(AddFriendNotify), OnFriendsChanged);
+        GameLogicComponent.RegisterNotificationReceiver(typeof(AddFriendNotify), OnFriendsChanged);
         GameLogicComponent.RegisterNotificationReceiver(typeof(RemoveFriendNotify), OnFriendsChanged);
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        GameLogicComponent!.UnregisterNotificationReceiver(typeof(AddFriendNotify), OnFriendsChanged);
+        GameLogicComponent.UnregisterNotificationReceiver(typeof(AddFriendNotify), OnFriendsChanged);
         GameLogicComponent.UnregisterNotificationReceiver(typeof(RemoveFriendNotify), OnFriendsChanged);
     }
 

@@ -10,8 +10,6 @@ public class SearchFriendResultUIAction : GUISharedViewAction<SearchFriendResult
         View.Results = infos;
         Properties.Add(new GUIControllerInfo { Name = "UpdateButton", ClickEvent = _ => View.SearchAgain() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class SearchFriendResultUIView : GUIStackableView, FriendListUIViewInterface
@@ -35,7 +33,7 @@ public class SearchFriendResultUIView : GUIStackableView, FriendListUIViewInterf
     }
 
     /// <summary>The same search the other way round, so that others come first.</summary>
-    public void SearchAgain() => GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteFriendService(new SearchSameCastleLevelUsersCommand()), found =>
+    public void SearchAgain() => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteFriendService(new SearchSameCastleLevelUsersCommand()), found =>
     {
         found.Reverse();
         Results = found;

@@ -14,8 +14,6 @@ public class SearchFriendsMenuUIAction : GUISharedViewAction<SearchFriendsMenuUI
         OnClick("SearchIdButton", static button => new SearchIdUIAction().Perform(button));
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnClick(string name, Action<SceneObject> action) => Properties.Add(new GUIControllerInfo
     {
         Name = name,
@@ -29,11 +27,11 @@ public class SearchFriendsMenuUIAction : GUISharedViewAction<SearchFriendsMenuUI
     private void AskForAutoRequest()
         => new MessageBoxUIAction(AutoRequestTitle, UIUtils.GetUIString("AUTO_FRIEND_REQUEST_APPROVAL")!, SendAutoRequest, MessageBoxType.OkCancel).Perform(View.RootObject);
 
-    private void SendAutoRequest() => GameLogicComponent!.WhenAnswered(
+    private void SendAutoRequest() => GameLogicComponent.WhenAnswered(
         GameLogicComponent.ExecuteDirectMessageService(new AutoFriendRequestCommand()),
         static answer => MessageBoxUIAction.CreatePopup(AutoRequestTitle, UIUtils.GetUIString("FRIEND_REQUEST_SENT", answer.SendCount)!));
 
-    private void SearchSameCastleLevel(SceneObject button) => GameLogicComponent!.WhenAnswered(
+    private void SearchSameCastleLevel(SceneObject button) => GameLogicComponent.WhenAnswered(
         GameLogicComponent.ExecuteFriendService(new SearchSameCastleLevelUsersCommand()),
         found => new SearchFriendResultUIAction(found).Perform(button));
 }

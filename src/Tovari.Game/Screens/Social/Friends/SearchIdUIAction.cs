@@ -7,8 +7,6 @@ public class SearchIdUIAction : GUISharedViewAction<SearchIdUIView>
 {
     public SearchIdUIAction() => Properties.Add(new GUIControllerInfo { Name = "OKButton", ClickEvent = _ => Search() });
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void Search()
     {
         if (UserIdUtils.TryGetRealUserId(View.GetInputText("InputLabel").Trim(), out var userId))

@@ -44,8 +44,6 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
         });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private static void Tell(string title, string? text, Action? okAction = null) => MessageBoxUIAction.CreatePopup(title, text ?? "", okAction);
 
     private void OnClick(string button, Action action, bool isEnabled = true)
@@ -54,7 +52,7 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
     private void RequestFriendship()
     {
         var title = UIUtils.GetUIString("FRIEND_REQUEST")!;
-        GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteDirectMessageService(new SendFriendRequestCommand(info.Player!.Id)), result =>
+        GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteDirectMessageService(new SendFriendRequestCommand(info.Player!.Id)), result =>
         {
             switch (result)
             {
@@ -80,7 +78,7 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
         new MessageBoxUIAction(UIUtils.GetUIString("FRIEND_REMOVAL")!, question, Part, MessageBoxType.OkCancel).Perform(View.RootObject);
     }
 
-    private void Part() => GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteFriendService(new RemoveFriendCommand(info.Player!.Id)), result =>
+    private void Part() => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteFriendService(new RemoveFriendCommand(info.Player!.Id)), result =>
     {
         if (result == RemoveFriendResult.Success)
             Tell(UIUtils.GetUIString("FRIEND_REMOVAL")!, UIUtils.GetUIString("FRIEND_REMOVAL_COMPLETE"), () =>
@@ -130,7 +128,7 @@ public class UserPopupMenuUIView : GUIPopupView
         FastFindInChildrenCache("FriendRequestButton")?.SetActive(!isFriend);
         FastFindInChildrenCache("DeleteFriendRequestButton")?.SetActive(isFriend);
         RootObject!.GetComponentInChildren<SquareCardComponent>(includeInactive: true)?.SetCard(player.LeaderCard?.Type, "");
-        GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecutePlayerService(new GetLastAccessDateCommand(player)), answer =>
+        GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new GetLastAccessDateCommand(player)), answer =>
         {
             if (RootObject.Exists())
                 UpdateProperty(new GUIViewInfo { Name = "LastAccessLabel", Text = UIUtils.GetDisplayAccessDate(answer.DateTime) });

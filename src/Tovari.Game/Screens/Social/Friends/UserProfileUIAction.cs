@@ -12,7 +12,7 @@ public class UserProfileUIAction : GUISharedViewAction<UserProfileUIView>
         Properties.Add(new GUIControllerInfo
         {
             // It tells of the player's own gems.
-            Name = "PurchaseInfoButton", Visible = profile.Id == Player!.Id,
+            Name = "PurchaseInfoButton", Visible = profile.Id == Player.Id,
             ClickEvent = static button => new PurchaseInformationUIAction().Perform(button.SceneObject),
         });
     }
@@ -24,8 +24,6 @@ public class UserProfileUIAction : GUISharedViewAction<UserProfileUIView>
         var session = GameEnvironment.GetGameLogicComponent()!;
         session.WhenAnswered(session.ExecutePlayerService(new GetUserProfileCommand(targetId)), profile => new UserProfileUIAction(profile).Perform(sender));
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class UserProfileUIView : GUIListPopupView
@@ -41,7 +39,7 @@ public class UserProfileUIView : GUIListPopupView
     protected override void OnCreated()
     {
         base.OnCreated();
-        var isOwn = Profile.Id == Player!.Id;
+        var isOwn = Profile.Id == Player.Id;
         var access = UIUtils.SimpleElapsedTime(TimeService.UtcNow - Profile.LastAccessDate) + "前";
         UpdateProperties([
             new GUIViewInfo { Name = "NameLabel", Text = Profile.Name, SupportEncoding = false },
@@ -84,7 +82,7 @@ public class UserProfileSubview(GUIWindowedView view, QuestData questData) : GUI
 
         string Write(int amount) => condition.ConditionType == QuestConditionType.PlayTime
             ? UIUtils.RemainingTime(TimeSpan.FromSeconds(amount), TimeLabelStyle.Standard, true, false)
-            : amount.ToString();
+            : UIUtils.ToAmount(amount);
     }
 }
 

@@ -10,25 +10,25 @@ public class BattleHistoryItemComponent : Component
     private const string WIN_SPRITE_NAME = "record_win";
     private const string LOSE_SPRITE_NAME = "record_lose";
 
-    public Label? nameLabel;
-    public Label? timeLabel;
-    public Label? breakPercentLabel;
-    public Label? battleTimeLabel;
-    public Label? stealGoldLabel;
-    public Label? stealWheatLabel;
-    public Label? stealMilkLabel;
-    public Label? stealTrophyLabel;
-    public Label? leaguePointLabel;
-    public Label? tournamentTimeLabel;
-    public SceneObject? normalBattleInfo;
-    public SceneObject? leagueBattleInfo;
-    public SceneObject? tournamentBattleInfo;
-    public SpriteWidget? readLabel;
-    public SpriteWidget? resultSprite;
-    public SpriteWidget[] stars = [];
-    public VKUIButtonComponent? replayButton;
-    public VKUIButtonComponent? shareButton;
-    public SquareCardComponent? leaderIcon;
+    [TemplateField] private Label nameLabel;
+    [TemplateField] private Label timeLabel;
+    [TemplateField] private Label breakPercentLabel;
+    [TemplateField] private Label battleTimeLabel;
+    [TemplateField] private Label stealGoldLabel;
+    [TemplateField] private Label stealWheatLabel;
+    [TemplateField] private Label stealMilkLabel;
+    [TemplateField] private Label stealTrophyLabel;
+    [TemplateField] private Label leaguePointLabel;
+    [TemplateField] private Label tournamentTimeLabel;
+    [TemplateField] private SceneObject normalBattleInfo;
+    [TemplateField] private SceneObject leagueBattleInfo;
+    [TemplateField] private SceneObject tournamentBattleInfo;
+    [TemplateField] private SpriteWidget readLabel;
+    [TemplateField] private SpriteWidget resultSprite;
+    [TemplateField] private SpriteWidget[] stars = [];
+    [TemplateField] private VKUIButtonComponent replayButton;
+    [TemplateField] private VKUIButtonComponent shareButton;
+    [TemplateField] private SquareCardComponent leaderIcon;
 
     private BattleHistorySummary? history;
 
@@ -46,26 +46,26 @@ public class BattleHistoryItemComponent : Component
     public void Initialize(BattleHistoryType type, BattleHistorySummary history, bool isNew, Action onShareObservers)
     {
         this.history = history;
-        nameLabel!.Text = history.OwnerName ?? "";
-        timeLabel!.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(history.CreateDate)) + "前";
-        breakPercentLabel!.Text = history.BreakPercent + "%";
-        readLabel!.SceneObject.SetActive(isNew);
+        nameLabel.Text = history.OwnerName ?? "";
+        timeLabel.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(history.CreateDate)) + "前";
+        breakPercentLabel.Text = history.BreakPercent + "%";
+        readLabel.SceneObject.SetActive(isNew);
         ShowFigures(type == BattleHistoryType.ATTACK ? history.AttackPoint : history.DefendPoint);
-        resultSprite!.SpriteName = history.IsWinIn(type) ? WIN_SPRITE_NAME : LOSE_SPRITE_NAME;
+        resultSprite.SpriteName = history.IsWinIn(type) ? WIN_SPRITE_NAME : LOSE_SPRITE_NAME;
         for (var i = 0; i < stars.Length; i++)
             stars[i].SpriteName = i < history.Stars ? STAR_ON_SPRITE : STAR_OFF_SPRITE;
-        leaderIcon!.SceneObject.SetActive(history.Kind != BattleKind.WAR);
+        leaderIcon.SceneObject.SetActive(history.Kind != BattleKind.WAR);
         leaderIcon.SetCard(Master<CardType>.GetOrDefault(history.LeaderCardTypeId), "");
-        replayButton!.IsEnabled = IsEqualsReplayVersion;
+        replayButton.IsEnabled = IsEqualsReplayVersion;
         replayButton.ClickEvent += _ => Session.PlayReplay(history.ReplayId, BattleMode.Multi, () => ReturnTo(type));
-        shareButton!.RootOrOwn.SetActive(Session.UseNetwork());
+        shareButton.RootOrOwn.SetActive(Session.UseNetwork());
         shareButton.CallDisableButtonEvent = true;
         shareButton.ClickEvent += _ => Share(onShareObservers);
         OnUpdateShareButton();
     }
 
     /// <summary>It still takes touches: it tells how long to wait.</summary>
-    public void OnUpdateShareButton() => shareButton!.IsEnabled = CanShareReplay;
+    public void OnUpdateShareButton() => shareButton.IsEnabled = CanShareReplay;
 
     /// <summary>After the replay the player goes on where he was.</summary>
     private static void ReturnTo(BattleHistoryType type) => Session.FinishBuildMainUIOnlyOnceObservers += () =>
@@ -81,15 +81,15 @@ public class BattleHistoryItemComponent : Component
 
     private void ShowFigures(int points)
     {
-        normalBattleInfo!.SetActive(history!.Kind is BattleKind.NORMAL or BattleKind.WAR);
-        leagueBattleInfo!.SetActive(history.Kind == BattleKind.LEAGUE);
-        tournamentBattleInfo!.SetActive(history.Kind == BattleKind.TOURNAMENT);
-        battleTimeLabel!.Text = $"({UIUtils.ToBattleTimeString(history.BattleTime)})";
-        stealGoldLabel!.Text = history.StealGold.ToString();
-        stealWheatLabel!.Text = history.StealWheat.ToString();
-        stealMilkLabel!.Text = history.StealMilk.ToString();
-        stealTrophyLabel!.Text = leaguePointLabel!.Text = UIUtils.ChangeValueDecoration(points);
-        tournamentTimeLabel!.Text = UIUtils.ToBattleTimeString(history.BattleTime);
+        normalBattleInfo.SetActive(history!.Kind is BattleKind.NORMAL or BattleKind.WAR);
+        leagueBattleInfo.SetActive(history.Kind == BattleKind.LEAGUE);
+        tournamentBattleInfo.SetActive(history.Kind == BattleKind.TOURNAMENT);
+        battleTimeLabel.Text = $"({UIUtils.ToBattleTimeString(history.BattleTime)})";
+        stealGoldLabel.Text = UIUtils.ToAmount(history.StealGold);
+        stealWheatLabel.Text = UIUtils.ToAmount(history.StealWheat);
+        stealMilkLabel.Text = UIUtils.ToAmount(history.StealMilk);
+        stealTrophyLabel.Text = leaguePointLabel.Text = UIUtils.ChangeValueDecoration(points);
+        tournamentTimeLabel.Text = UIUtils.ToBattleTimeString(history.BattleTime);
     }
 
     private void Share(Action onShareObservers)

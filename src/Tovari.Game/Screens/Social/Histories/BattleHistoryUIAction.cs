@@ -2,20 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-public class AttackHistoryUIAction : GUISharedViewAction<AttackHistoryUIView>
-{
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-}
+public class AttackHistoryUIAction : GUISharedViewAction<AttackHistoryUIView>;
 
-public class DefenceHistoryUIAction : GUISharedViewAction<DefenceHistoryUIView>
-{
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-}
+public class DefenceHistoryUIAction : GUISharedViewAction<DefenceHistoryUIView>;
 
 /// <summary>Without a server the battles of this machine.</summary>
 public class AttackHistoryUIView() : BattleHistoryUIView(BattleHistoryType.ATTACK, AttackHistoryCache.Instance)
 {
-    public override List<BattleHistorySummary> Histories => GameLogicComponent!.UseNetwork() ? base.Histories : GameLogicComponent.AttackHistories;
+    public override List<BattleHistorySummary> Histories => GameLogicComponent.UseNetwork() ? base.Histories : GameLogicComponent.AttackHistories;
 
     protected override string EmptyText => "まだ戦の記録がありません。";
 }
@@ -53,7 +47,7 @@ public abstract class BattleHistoryUIView : GUIStackableView
     {
         base.OnCreated();
         // Without a server nothing remembers what was seen.
-        subview = new BattleHistorySelecterSubview(this, GameLogicComponent!.UseNetwork() ? cache.LastReadDate : DateTime.MaxValue);
+        subview = new BattleHistorySelecterSubview(this, GameLogicComponent.UseNetwork() ? cache.LastReadDate : DateTime.MaxValue);
         subview.Create();
         ShowEmptyLabel();
         // The cache, which hears of them first, tells only of those that go.
@@ -65,7 +59,7 @@ public abstract class BattleHistoryUIView : GUIStackableView
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        GameLogicComponent!.UnregisterNotificationReceiver(typeof(AddBattleHistoryNotify), OnNewBattle);
+        GameLogicComponent.UnregisterNotificationReceiver(typeof(AddBattleHistoryNotify), OnNewBattle);
         cache.RemoveObservers -= OnRemoveItem;
         cache.UpdateLastReadTime(null);
     }

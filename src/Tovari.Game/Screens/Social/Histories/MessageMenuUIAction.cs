@@ -13,6 +13,4 @@ public class MessageMenuUIAction : GUISharedViewAction<GUIGridMenuView>
         Properties.Add(new GUIControllerInfo { Name = "AttackRecordButton", ClickEvent = static button => new AttackHistoryUIAction().Perform(button.SceneObject) });
         Properties.Add(new GUIControllerInfo { Name = "DefenceRecordButton", ClickEvent = static button => new DefenceHistoryUIAction().Perform(button.SceneObject) });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }

@@ -7,12 +7,12 @@ public abstract class DirectMessageScrollItemComponent : Component
 {
     private const int SummaryTextLength = 15;
 
-    public Label? nameLabel;
-    public Label? messageLabel;
-    public Label? timeLabel;
-    public SpriteWidget? readSprite;
-    public VKUIButtonComponent? userInfoButton;
-    public SquareCardComponent? squareCardComponent;
+    [TemplateField] protected Label nameLabel;
+    [TemplateField] protected Label messageLabel;
+    [TemplateField] private Label timeLabel;
+    [TemplateField] private SpriteWidget readSprite;
+    [TemplateField] private VKUIButtonComponent? userInfoButton;
+    [TemplateField] private SquareCardComponent? squareCardComponent;
 
     public DirectMessage? Message { get; private set; }
 
@@ -20,12 +20,12 @@ public abstract class DirectMessageScrollItemComponent : Component
     {
         Message = directMessage;
         ShowSender(directMessage);
-        readSprite!.SceneObject.SetActive(isNew);
+        readSprite.SceneObject.SetActive(isNew);
         var text = directMessage.Message ?? "";
-        messageLabel!.Text = text.Length < SummaryTextLength ? text : text[..SummaryTextLength] + " ...";
-        timeLabel!.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(directMessage.CreateDate)) + "前";
+        messageLabel.Text = text.Length < SummaryTextLength ? text : text[..SummaryTextLength] + " ...";
+        timeLabel.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(directMessage.CreateDate)) + "前";
         if (directMessage.OwnerId != -1)
-            nameLabel!.Text = directMessage.Name ?? "";
+            nameLabel.Text = directMessage.Name ?? "";
     }
 
     /// <summary>The makers have no card, and can't be looked up.</summary>

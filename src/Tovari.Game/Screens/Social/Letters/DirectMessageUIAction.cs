@@ -16,8 +16,6 @@ public class DirectMessageUIAction : GUISharedViewAction<DirectMessageUIView>
 
     [UIAction(UIActionType.DirectMessageUIAction, OpenToPages = true)]
     public static GUIController OpenNewest() => new DirectMessageUIAction(-1, -1);
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class DirectMessageUIView : GUIStackableView

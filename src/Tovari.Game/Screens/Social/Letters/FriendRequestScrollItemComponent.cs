@@ -1,18 +1,20 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 /// <summary>Somebody wants to become a friend.</summary>
 public class FriendRequestScrollItemComponent : DirectMessageScrollItemComponent
 {
-    public VKUIButtonComponent? friendAcceptButton;
-    public VKUIButtonComponent? friendCancelButton;
+    [TemplateField] private VKUIButtonComponent friendAcceptButton;
+    [TemplateField] private VKUIButtonComponent friendCancelButton;
 
     private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
 
     public override void Initialize(DirectMessage directMessage, bool isNew)
     {
         base.Initialize(directMessage, isNew);
-        friendAcceptButton!.ClickEvent += _ => Ask("FRIEND_REQUEST_APPROVAL", Accept);
-        friendCancelButton!.ClickEvent += _ => Ask("REFUSE_FRIEND_REQUEST_APPROVAL", Refuse);
+        friendAcceptButton.ClickEvent += _ => Ask("FRIEND_REQUEST_APPROVAL", Accept);
+        friendCancelButton.ClickEvent += _ => Ask("REFUSE_FRIEND_REQUEST_APPROVAL", Refuse);
     }
 
     private void Ask(string question, Action okAction)

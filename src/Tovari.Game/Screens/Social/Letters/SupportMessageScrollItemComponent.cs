@@ -5,9 +5,9 @@ namespace Tovari;
 /// <summary>A letter of the makers, often with a present in it.</summary>
 public class SupportMessageScrollItemComponent : DirectMessageScrollItemComponent
 {
-    public VKUIButtonComponent? detailsButton;
-    public VKUIButtonComponent? prizeButton;
-    public SpriteWidget? prezentIcon;
+    [TemplateField] private VKUIButtonComponent detailsButton;
+    [TemplateField] private VKUIButtonComponent prizeButton;
+    [TemplateField] private SpriteWidget prezentIcon;
 
     private SupportMessage Letter => (SupportMessage)Message!;
 
@@ -30,10 +30,10 @@ public class SupportMessageScrollItemComponent : DirectMessageScrollItemComponen
     public override void Initialize(DirectMessage directMessage, bool isNew)
     {
         base.Initialize(directMessage, isNew);
-        nameLabel!.Text = Letter.Title ?? "";
-        detailsButton!.ClickEvent += button => new SupportMessageDetailUIAction(Letter, this).Perform(button.SceneObject);
-        prezentIcon!.SceneObject.SetActive(Letter.HasItemSet());
-        prizeButton!.RootOrOwn.SetActive(Letter.HasItemSet());
+        nameLabel.Text = Letter.Title ?? "";
+        detailsButton.ClickEvent += button => new SupportMessageDetailUIAction(Letter, this).Perform(button.SceneObject);
+        prezentIcon.SceneObject.SetActive(Letter.HasItemSet());
+        prizeButton.RootOrOwn.SetActive(Letter.HasItemSet());
         prizeButton.ClickEvent += button => ReceiveSupportItem(button.SceneObject);
         UpdateMessageAndButton();
     }
@@ -43,8 +43,8 @@ public class SupportMessageScrollItemComponent : DirectMessageScrollItemComponen
     {
         if (!Letter.HasItemSet())
             return;
-        messageLabel!.Text = UIUtils.GetDescription(Letter.ItemSet!, true);
-        prizeButton!.IsEnabled = !Letter.ItemSet!.IsEmpty();
+        messageLabel.Text = UIUtils.GetDescription(Letter.ItemSet!, true);
+        prizeButton.IsEnabled = !Letter.ItemSet!.IsEmpty();
     }
 
     public void ReceiveSupportItem(SceneObject? sender) => ReceiveSupportItem(sender, Letter, false, _ =>

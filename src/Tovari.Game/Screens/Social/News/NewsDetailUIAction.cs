@@ -19,7 +19,7 @@ public class NewsDetailUIAction : GUISharedViewAction<NewsDetailUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        GameLogicComponent!.AddFutureBlockingObservers(
+        GameLogicComponent.AddFutureBlockingObservers(
             GameLogicComponent.ExecuteNewsService(new ReadNewsCommand(news.NewsType, news.NewsId)),
             () => NewsCache.Instance.OpenNews(news.NewsType, news.NewsId));
     }

@@ -5,13 +5,13 @@ namespace Tovari;
 /// <summary>One of the news. Some bring a present.</summary>
 public class NewsScrollItemComponent : Component
 {
-    public Label? titleLabel;
-    public Label? summaryLabel;
-    public Label? timeLabel;
-    public SpriteWidget? readSprite;
-    public SpriteWidget? prezentIcon;
-    public VKUIButtonComponent? detailButton;
-    public VKUIButtonComponent? rewardButton;
+    [TemplateField] private Label titleLabel;
+    [TemplateField] private Label summaryLabel;
+    [TemplateField] private Label timeLabel;
+    [TemplateField] private SpriteWidget readSprite;
+    [TemplateField] private SpriteWidget prezentIcon;
+    [TemplateField] private VKUIButtonComponent detailButton;
+    [TemplateField] private VKUIButtonComponent rewardButton;
 
     private NewsSummary? summary;
 
@@ -20,13 +20,13 @@ public class NewsScrollItemComponent : Component
     public void Initialize(NewsSummary summary, bool isNew)
     {
         this.summary = summary;
-        titleLabel!.Text = summary.Title ?? "";
-        summaryLabel!.Text = summary.Summary ?? "";
-        timeLabel!.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(summary.CreatedDate)) + "前";
-        readSprite!.SceneObject.SetActive(isNew);
-        detailButton!.ClickEvent += _ => GetNews(news => new NewsDetailUIAction(news, this).Perform(SceneObject));
-        prezentIcon!.SceneObject.SetActive(summary.IsRewardNews);
-        rewardButton!.RootOrOwn.SetActive(summary.IsRewardNews);
+        titleLabel.Text = summary.Title ?? "";
+        summaryLabel.Text = summary.Summary ?? "";
+        timeLabel.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(summary.CreatedDate)) + "前";
+        readSprite.SceneObject.SetActive(isNew);
+        detailButton.ClickEvent += _ => GetNews(news => new NewsDetailUIAction(news, this).Perform(SceneObject));
+        prezentIcon.SceneObject.SetActive(summary.IsRewardNews);
+        rewardButton.RootOrOwn.SetActive(summary.IsRewardNews);
         rewardButton.ClickEvent += _ => GetNews(GetReward);
         NewsCache.Instance.OpenNewsObservers += OnOpenNews;
         UpdateMessageAndButton();
@@ -68,7 +68,7 @@ public class NewsScrollItemComponent : Component
     private void OnOpenNews(NewsSummary? opened)
     {
         if (opened == summary)
-            readSprite!.SceneObject.SetActive(false);
+            readSprite.SceneObject.SetActive(false);
     }
 
     /// <summary>What there is to get says more than the summary.</summary>
@@ -76,7 +76,7 @@ public class NewsScrollItemComponent : Component
     {
         if (!summary!.IsRewardNews || summary.RewardItemSet is not { } reward)
             return;
-        summaryLabel!.Text = UIUtils.GetDescription(reward, true);
-        rewardButton!.IsEnabled = !reward.IsEmpty();
+        summaryLabel.Text = UIUtils.GetDescription(reward, true);
+        rewardButton.IsEnabled = !reward.IsEmpty();
     }
 }

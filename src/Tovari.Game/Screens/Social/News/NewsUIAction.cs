@@ -3,10 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>What the makers have to tell, and what happened to the player. The newest comes first.</summary>
-public class NewsUIAction : GUISharedViewAction<NewsUIView>
-{
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-}
+public class NewsUIAction : GUISharedViewAction<NewsUIView>;
 
 public class NewsUIView : GUIStackableView
 {

@@ -5,8 +5,8 @@ namespace Tovari;
 /// <summary>How full a castle for reinforcements is.</summary>
 public class ReinfCostGaugeUIViewComponent : Component
 {
-    public ProgressBar? slider;
-    public Label? label;
+    [TemplateField] public ProgressBar slider;
+    [TemplateField] public Label label;
 
     public int Value { get; private set; }
 
@@ -15,7 +15,7 @@ public class ReinfCostGaugeUIViewComponent : Component
     public void UpdateGauge(int value, int max)
     {
         (Value, Max) = (value, max);
-        slider!.Value = max > 0 ? (float)value / max : 0;
-        label!.Text = $"{value}/{max}";
+        slider.Value = max > 0 ? (float)value / max : 0;
+        label.Text = $"{value}/{max}";
     }
 }

@@ -11,47 +11,20 @@ public class ReinforcementInfoMenuSubview : CardBoxInfoMenuSubview
     /// <summary>So often can a player give to one request.</summary>
     private const int MaxGifts = 1;
 
-    [TemplateField]
-    private Label targetNameLabel = null!;
-
-    [TemplateField]
-    private ReinfCostGaugeUIViewComponent reinfGaugeComp = null!;
-
-    [TemplateField]
-    private Label countLabel = null!;
-
-    [TemplateField]
-    private VKUIButtonComponent detailsButton = null!;
-
-    [TemplateField]
-    private Label costLabel = null!;
-
-    [TemplateField]
-    private SpriteWidget battleTypeIcon = null!;
-
-    [TemplateField]
-    private Label battleTypeLabel = null!;
-
-    [TemplateField]
-    private Label unitSizeLabel = null!;
-
-    [TemplateField]
-    private ProgressBar unitHpBar = null!;
-
-    [TemplateField]
-    private Label unitHpLabel = null!;
-
-    [TemplateField]
-    private ProgressBar unitAbilityBar = null!;
-
-    [TemplateField]
-    private Label unitAbilityLabel = null!;
-
-    [TemplateField]
-    private Label unitCountLabel = null!;
-
-    [TemplateField]
-    private SquareCardComponent cardComp = null!;
+    [TemplateField] private Label targetNameLabel;
+    [TemplateField] private ReinfCostGaugeUIViewComponent reinfGaugeComp;
+    [TemplateField] private Label countLabel;
+    [TemplateField] private VKUIButtonComponent detailsButton;
+    [TemplateField] private Label costLabel;
+    [TemplateField] private SpriteWidget battleTypeIcon;
+    [TemplateField] private Label battleTypeLabel;
+    [TemplateField] private Label unitSizeLabel;
+    [TemplateField] private ProgressBar unitHpBar;
+    [TemplateField] private Label unitHpLabel;
+    [TemplateField] private ProgressBar unitAbilityBar;
+    [TemplateField] private Label unitAbilityLabel;
+    [TemplateField] private Label unitCountLabel;
+    [TemplateField] private SquareCardComponent cardComp;
 
     /// <summary>Raised when another card was chosen.</summary>
     public event Action? OnUpdateSubviewObservers;

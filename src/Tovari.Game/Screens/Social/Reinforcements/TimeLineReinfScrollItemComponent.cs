@@ -1,10 +1,12 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 /// <summary>Somebody asks for units. Whoever gives some chooses a card, whose people go as far as they find room.</summary>
 public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
 {
-    public VKUIButtonComponent? giveButton;
-    public ReinfCostGaugeUIViewComponent? reinfGaugeComp;
+    [TemplateField] private VKUIButtonComponent giveButton;
+    [TemplateField] private ReinfCostGaugeUIViewComponent reinfGaugeComp;
 
     private readonly CardBoxSorter sorter = new(Player.Instance!, false, null, null);
 
@@ -16,14 +18,14 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
 
     private static BaseResource Wheat => Player.Instance!.Resources.Wheat;
 
-    private int RemainingSpace => reinfGaugeComp!.Max - reinfGaugeComp.Value;
+    private int RemainingSpace => reinfGaugeComp.Max - reinfGaugeComp.Value;
 
     private ReinforcementInfoMenuSubview? Panel => cardBox?.View.SideMenuSubview as ReinforcementInfoMenuSubview;
 
     public override void Initialize(TweetMessage tweetMessage, TimeLineCache cache)
     {
         base.Initialize(tweetMessage, cache);
-        giveButton!.IsEnabled = !IsOwn;
+        giveButton.IsEnabled = !IsOwn;
         giveButton.ClickEvent += _ => OnClickGiveButton();
         if (tweetMessage is ReinfTweetMessage request)
             UpdateReinfGauge(request.CurrentCost, request.MaxCost);
@@ -31,7 +33,7 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
 
     public void UpdateReinfGauge(int value, int max)
     {
-        reinfGaugeComp!.UpdateGauge(value, max);
+        reinfGaugeComp.UpdateGauge(value, max);
         RefreshCardBox();
     }
 
@@ -53,7 +55,7 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
         var name = TweetMessage!.Name ?? "";
         Panel!.SetTargetName(name);
         Panel.SetOnClickDetailsButton(() => CardListPopupUIAction.CreatePerformForReinforcementCastleInfo(
-            name, [.. castle.Cards], [.. castle.UnitCounts], castle.NotAvilableIndex, reinfGaugeComp!.Value, reinfGaugeComp.Max));
+            name, [.. castle.Cards], [.. castle.UnitCounts], castle.NotAvilableIndex, reinfGaugeComp.Value, reinfGaugeComp.Max));
         Panel.OnUpdateSubviewObservers += EnableOkButton;
         RefreshCardBox();
     }
@@ -74,7 +76,7 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
         if (Panel is not { } panel)
             return;
         sorter.RemainingSpace = RemainingSpace;
-        panel.UpdateCost(reinfGaugeComp!.Value, reinfGaugeComp.Max);
+        panel.UpdateCost(reinfGaugeComp.Value, reinfGaugeComp.Max);
         panel.UpdateCount(reinfCount);
         cardBox!.ClearSelections();
     }

@@ -81,7 +81,7 @@ public class SelectStampUIView : GUIPopupView
 
     public SelectStampSubview? StampSubview { get; private set; }
 
-    public StampDatabase StampData => Player!.StampDatabase;
+    public StampDatabase StampData => Player.StampDatabase;
 
     public void ChangeMode(MenuContents mode)
     {
@@ -100,14 +100,14 @@ public class SelectStampUIView : GUIPopupView
 /// <summary>A picture for each stamp. A tap chooses it and closes the window.</summary>
 public class SelectStampSubview : Component
 {
-    public ScrollView? scrollView;
-    public UISortedGrid? grid;
+    [TemplateField] private ScrollView scrollView;
+    [TemplateField] private UISortedGrid grid;
 
     public event Action<int>? OnSelectStamp;
 
     public void Create(SelectStampUIView view)
     {
-        foreach (var old in grid!.Transform.Children.ToArray())
+        foreach (var old in grid.Transform.Children.ToArray())
         {
             old.SetParent(null);
             view.RemoveObject(old.SceneObject, isImmediate: false);
@@ -128,6 +128,6 @@ public class SelectStampSubview : Component
             };
         }
         grid.Reposition();
-        scrollView!.ResetPosition();
+        scrollView.ResetPosition();
     }
 }

@@ -7,8 +7,6 @@ public class SelectTweetFriendUIAction : GUISharedViewAction<SelectTweetFriendUI
 {
     /// <param name="selectedCallback">Gets the friend, or null for everybody.</param>
     public SelectTweetFriendUIAction(Action<FriendInfo?> selectedCallback) => View.SelectedCallback = selectedCallback;
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class SelectTweetFriendUIView : GUIListPopupView
@@ -54,26 +52,25 @@ public class SelectTweetFriendSubview(SelectTweetFriendUIView view) : GUIRecordL
 
 public class SelectTweetFriendScrollItemComponent : Component
 {
-    public Label? nameLabel;
+    [TemplateField] private Label nameLabel;
 
     /// <summary>The words for everybody.</summary>
-    public Label? unselectLabel;
-
-    public Label? lastAccessNameLabel;
-    public Label? lastAccessValueLabel;
-    public SquareCardComponent? squareCardComponent;
+    [TemplateField] private Label unselectLabel;
+    [TemplateField] private Label lastAccessNameLabel;
+    [TemplateField] private Label lastAccessValueLabel;
+    [TemplateField] private SquareCardComponent? squareCardComponent;
 
     public SelectTweetFriendUIView? View { get; set; }
 
     public void Initialize(FriendInfo? friend)
     {
-        unselectLabel!.SceneObject.SetActive(friend == null);
-        foreach (var part in (ReadOnlySpan<Component>)[nameLabel!, lastAccessNameLabel!, lastAccessValueLabel!, squareCardComponent!])
+        unselectLabel.SceneObject.SetActive(friend == null);
+        foreach (var part in (ReadOnlySpan<Component>)[nameLabel, lastAccessNameLabel, lastAccessValueLabel, squareCardComponent!])
             part.SceneObject.SetActive(friend != null);
         if (friend != null)
         {
-            nameLabel!.Text = friend.Name ?? "";
-            lastAccessValueLabel!.Text = UIUtils.SimpleElapsedTime(TimeService.UtcNow - friend.LastAccessDate) + "前";
+            nameLabel.Text = friend.Name ?? "";
+            lastAccessValueLabel.Text = UIUtils.SimpleElapsedTime(TimeService.UtcNow - friend.LastAccessDate) + "前";
             FriendListScrollItemComponent.ShowLeader(squareCardComponent, friend);
         }
         if (SceneObject.GetComponent<VKUIDragPanelContentComponent>() is { } element)

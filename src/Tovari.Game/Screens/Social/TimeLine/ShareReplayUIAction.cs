@@ -17,8 +17,6 @@ public class ShareReplayUIAction : GUISharedViewAction<ShareReplayUIView>
         Properties.Add(new GUIControllerInfo { Name = "OKButton", ClickEvent = _ => Share() });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void Share()
     {
         var message = View.GetInputText("TweetInputLabel");
@@ -27,7 +25,7 @@ public class ShareReplayUIAction : GUISharedViewAction<ShareReplayUIView>
             MessageBoxUIAction.CreatePopup(Title, "つぶやき内容を入力してください。");
             return;
         }
-        GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteTweetService(new ShareReplayCommand(message, historyId)), result =>
+        GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteTweetService(new ShareReplayCommand(message, historyId)), result =>
         {
             if (result.Detail == TweetResultDetail.TextLengthIsMax)
             {

@@ -7,14 +7,14 @@ public class TimeLineScrollItemComponent : Component
 {
     private const float GapBetweenNames = 6;
 
-    public Label? nameLabel;
-    public Label? targetUserNameLabel;
-    public Label? messageLabel;
-    public Label? timeLabel;
-    public SpriteWidget? readSprite;
-    public VKUIButtonComponent? userButton;
-    public VKUIButtonComponent? targetUserButton;
-    public SquareCardComponent? cardComp;
+    [TemplateField] private Label nameLabel;
+    [TemplateField] private Label targetUserNameLabel;
+    [TemplateField] private Label? messageLabel;
+    [TemplateField] private Label timeLabel;
+    [TemplateField] private SpriteWidget readSprite;
+    [TemplateField] private VKUIButtonComponent userButton;
+    [TemplateField] private VKUIButtonComponent targetUserButton;
+    [TemplateField] private SquareCardComponent cardComp;
 
     public TweetMessage? TweetMessage { get; private set; }
 
@@ -23,20 +23,20 @@ public class TimeLineScrollItemComponent : Component
     public virtual void Initialize(TweetMessage tweetMessage, TimeLineCache cache)
     {
         TweetMessage = tweetMessage;
-        readSprite!.SceneObject.SetActive(cache.IsMine && !tweetMessage.IsRead && !IsOwn);
-        cardComp!.SetCard(Master<CardType>.GetOrDefault(tweetMessage.LeaderCardTypeId), "");
+        readSprite.SceneObject.SetActive(cache.IsMine && !tweetMessage.IsRead && !IsOwn);
+        cardComp.SetCard(Master<CardType>.GetOrDefault(tweetMessage.LeaderCardTypeId), "");
         UpdateTimeLabel();
-        nameLabel!.Text = tweetMessage.Name + (tweetMessage.IsTargetAll() ? "" : " > ");
-        targetUserNameLabel!.Text = tweetMessage.IsTargetAll() ? "" : tweetMessage.TargetUserName ?? "";
+        nameLabel.Text = tweetMessage.Name + (tweetMessage.IsTargetAll() ? "" : " > ");
+        targetUserNameLabel.Text = tweetMessage.IsTargetAll() ? "" : tweetMessage.TargetUserName ?? "";
         var place = nameLabel.Transform.LocalPosition;
         targetUserNameLabel.Transform.LocalPosition = place with { X = place.X + nameLabel.Width + GapBetweenNames };
         if (messageLabel.Exists())
             messageLabel.Text = tweetMessage.Message ?? "";
-        userButton!.ClickEvent += _ => Open(tweetMessage.UserId);
-        targetUserButton!.ClickEvent += _ => Open(tweetMessage.TargetUserId);
+        userButton.ClickEvent += _ => Open(tweetMessage.UserId);
+        targetUserButton.ClickEvent += _ => Open(tweetMessage.TargetUserId);
     }
 
-    public void UpdateTimeLabel() => timeLabel!.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(TweetMessage!.CreatedDate)) + "前";
+    public void UpdateTimeLabel() => timeLabel.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(TweetMessage!.CreatedDate)) + "前";
 
     private void Open(long userId)
     {
@@ -48,7 +48,7 @@ public class TimeLineScrollItemComponent : Component
 /// <summary>A picture says it. The player's own stand on the other side.</summary>
 public class TimeLineStampScrollItemComponent : TimeLineScrollItemComponent
 {
-    public TextureWidget? stamp;
+    [TemplateField] private TextureWidget stamp;
 
     public override void Initialize(TweetMessage tweetMessage, TimeLineCache cache)
     {
@@ -58,7 +58,7 @@ public class TimeLineStampScrollItemComponent : TimeLineScrollItemComponent
             LogService.LogWarning("Couldn't find stamp with id " + tweetMessage.Message);
             return;
         }
-        stamp!.Texture = Resources2.Load<Texture>(UIUtils.ToFullPath(known), allowNull: true);
+        stamp.Texture = Resources2.Load<Texture>(UIUtils.ToFullPath(known), allowNull: true);
         if (IsOwn)
             stamp.Transform.LocalPosition = stamp.Transform.LocalPosition with { X = -stamp.Transform.LocalPosition.X };
     }

@@ -7,14 +7,14 @@ public class TimeLineShareReplayScrollComponent : TimeLineScrollItemComponent
 {
     private const string STAR_OFF_SPRITE = "quest_star_off";
 
-    public Label? historyTypeLabel;
-    public Label? targetNameLabel;
-    public Label? breakPercentLabel;
-    public Label? trophyLabel;
-    public SpriteWidget? trophySprite;
-    public SpriteWidget[] stars = [];
-    public SceneObject? attackInfos;
-    public VKUIButtonComponent? replayButton;
+    [TemplateField] private Label historyTypeLabel;
+    [TemplateField] private Label targetNameLabel;
+    [TemplateField] private Label breakPercentLabel;
+    [TemplateField] private Label trophyLabel;
+    [TemplateField] private SpriteWidget trophySprite;
+    [TemplateField] private SpriteWidget[] stars = [];
+    [TemplateField] private SceneObject attackInfos;
+    [TemplateField] private VKUIButtonComponent replayButton;
 
     public override void Initialize(TweetMessage tweetMessage, TimeLineCache cache)
     {
@@ -22,7 +22,7 @@ public class TimeLineShareReplayScrollComponent : TimeLineScrollItemComponent
         if (tweetMessage is not ShareReplayTweetMessage battle)
             return;
         ShowBattle(battle);
-        replayButton!.IsEnabled = battle.IsEqualsReplayVersion(Masters.VERSION, ApplicationUtils.GetPlatformType(), ApplicationUtils.GetBuildNumber());
+        replayButton.IsEnabled = battle.IsEqualsReplayVersion(Masters.VERSION, ApplicationUtils.GetPlatformType(), ApplicationUtils.GetBuildNumber());
         replayButton.ClickEvent += _ => Play(battle);
     }
 
@@ -38,12 +38,12 @@ public class TimeLineShareReplayScrollComponent : TimeLineScrollItemComponent
     private void ShowBattle(ShareReplayTweetMessage battle)
     {
         var isAttack = battle.HistoryType == BattleHistoryType.ATTACK;
-        historyTypeLabel!.Text = isAttack ? "攻撃相手" : "防衛相手";
-        targetNameLabel!.Text = battle.BattleTargetName ?? "";
-        attackInfos!.SetActive(isAttack);
-        breakPercentLabel!.Text = battle.BreakPercent + "%";
-        trophyLabel!.Text = battle.GetTrophy.ToString();
-        trophySprite!.SceneObject.SetActive(battle.Kind is BattleKind.NORMAL or BattleKind.LEAGUE);
+        historyTypeLabel.Text = isAttack ? "攻撃相手" : "防衛相手";
+        targetNameLabel.Text = battle.BattleTargetName ?? "";
+        attackInfos.SetActive(isAttack);
+        breakPercentLabel.Text = battle.BreakPercent + "%";
+        trophyLabel.Text = battle.GetTrophy.ToString();
+        trophySprite.SceneObject.SetActive(battle.Kind is BattleKind.NORMAL or BattleKind.LEAGUE);
         trophySprite.SpriteName = UIUtils.ToIconSpriteName(battle.Kind);
         for (var i = battle.StarCount; i < stars.Length; i++)
             stars[i].SpriteName = STAR_OFF_SPRITE;

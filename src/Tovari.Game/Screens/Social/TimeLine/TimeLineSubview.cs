@@ -28,7 +28,7 @@ public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) 
             post.IsRead = true;
         // It may close with its session.
         if (timeLineCache.IsCreated)
-            View.GameLogicComponent!.ExecuteTweetService(new ReadTweetCommand(readTweetIds));
+            View.GameLogicComponent.ExecuteTweetService(new ReadTweetCommand(readTweetIds));
     }
 
     protected override IEnumerable<TweetMessage> GetRecords() => timeLineCache.Elements.AsEnumerable().Reverse();

@@ -41,7 +41,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
 
     /// <summary>Nobody writes to himself: that means everybody.</summary>
     public void SetTweetTarget(long targetId, string targetName)
-        => (this.targetId, this.targetName) = (targetId == Player!.Id ? TweetMessage.TARGET_ALL : targetId, targetName);
+        => (this.targetId, this.targetName) = (targetId == Player.Id ? TweetMessage.TARGET_ALL : targetId, targetName);
 
     protected override void OnPerform(SceneObject? sender)
     {
@@ -56,7 +56,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
     {
         var isForAll = targetId == TweetMessage.TARGET_ALL;
         View.WindowTitle = isForAll ? "つぶやき送信" : UIUtils.ToPlainText(targetName) + "へ送信";
-        View.Initialize(isForAll ? Player!.Id : targetId);
+        View.Initialize(isForAll ? Player.Id : targetId);
     }
 
     private void ShowFriendWindow(SceneObject button) => FriendCache.Instance.RefreshAccessDate(() => new SelectTweetFriendUIAction(friend =>
@@ -84,7 +84,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
 
     private void OnSelectStamp(int stampId)
     {
-        if (Player!.StampDatabase.TryUse(stampId))
+        if (Player.StampDatabase.TryUse(stampId))
             Post(stampId.ToString(), TweetType.Stamp, static () => { });
         else
             LogService.LogWarning($"OnSelectStamp on stampId not owned? {stampId} vs {Player.StampDatabase}");
@@ -95,10 +95,10 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
     {
         if (isPosting)
             return;
-        if (!GameLogicComponent!.UseNetwork())
+        if (!GameLogicComponent.UseNetwork())
         {
             AddTweetToTimeLineCache(MakeLocalTweet(message, type));
-            Player!.Tweets = [.. TimeLineCache.GetOwn().Elements];
+            Player.Tweets = [.. TimeLineCache.GetOwn().Elements];
             Player.QuestData.Update(QuestConditionType.Tweet, []);
             GameLogicComponent.SaveSoon();
             posted();
@@ -117,7 +117,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
                 return;
             }
             AddTweetToTimeLineCache(tweet);
-            Player!.QuestData.Update(QuestConditionType.Tweet, []);
+            Player.QuestData.Update(QuestConditionType.Tweet, []);
             AttributionUtils.TrackSimpleEvent("tweet");
             if (View.RootObject.Exists())
                 posted();
@@ -127,7 +127,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
     private TweetMessage MakeLocalTweet(string message, TweetType type)
     {
         var posts = TimeLineCache.GetOwn().Elements;
-        return new TweetMessage(Player!.Id, Player.Name, Player.LeaderCard?.Type ?? Master<CardType>.Get(Player.INITIAL_CARD_ID))
+        return new TweetMessage(Player.Id, Player.Name, Player.LeaderCard?.Type ?? Master<CardType>.Get(Player.INITIAL_CARD_ID))
         {
             Id = posts.Select(static post => post.Id).DefaultIfEmpty().Max() + 1,
             Message = message,

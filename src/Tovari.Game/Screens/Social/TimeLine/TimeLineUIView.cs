@@ -34,7 +34,7 @@ public class TimeLineUIView : GUIStackableView
             return;
         }
         TimeLineCache.Create();
-        GameLogicComponent!.ExecutePlayerService(new UpdateWatcherCommand(WatcherType.TimeLine, userId));
+        GameLogicComponent.ExecutePlayerService(new UpdateWatcherCommand(WatcherType.TimeLine, userId));
     }
 
     protected override void OnDestroyed()
@@ -92,7 +92,7 @@ public class TimeLineUIView : GUIStackableView
         }
         else if (TimeLineCache.IsCreated)
         {
-            GameLogicComponent!.ExecutePlayerService(new ReleaseWatcherCommand(WatcherType.TimeLine, TimeLineCache.UserId));
+            GameLogicComponent.ExecutePlayerService(new ReleaseWatcherCommand(WatcherType.TimeLine, TimeLineCache.UserId));
             TimeLineCache.Clear();
         }
         TimeLineCache.ChangeCurrentView(null);

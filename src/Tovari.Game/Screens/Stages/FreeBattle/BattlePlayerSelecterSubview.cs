@@ -37,7 +37,7 @@ public class BattlePlayerSelecterSubview(
             AddChild(element);
         }
         // Who leaves before the assault comes back to them.
-        GameLogicComponent!.BattleTargetInfos = view.BattleTargetInfos;
+        GameLogicComponent.BattleTargetInfos = view.BattleTargetInfos;
     }
 
     private void OnClickEvent(BattleTargetInfo info)
@@ -47,9 +47,9 @@ public class BattlePlayerSelecterSubview(
             new NotificationLabelUIAction("一度入った街へは入れません!", UIUtils.WARNING_COLOR).Perform();
             return;
         }
-        AttackMenuUIAction.CheckOrCreate(Player!, ContentObject, () =>
+        AttackMenuUIAction.CheckOrCreate(Player, ContentObject, () =>
         {
-            if (GameLogicComponent!.UseNetwork())
+            if (GameLogicComponent.UseNetwork())
                 BattleStart(info.UserId, () => info.Available = false);
             else
             {
@@ -60,7 +60,7 @@ public class BattlePlayerSelecterSubview(
     }
 
     private void BattleStart(long userId, Action onSuccess)
-        => GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteBattleService(new RequestBattleStartCommand(userId)), details =>
+        => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteBattleService(new RequestBattleStartCommand(userId)), details =>
         {
             if (details.HasErrorMessage())
             {
@@ -74,15 +74,15 @@ public class BattlePlayerSelecterSubview(
     /// <summary>Into the written town that takes the opponent's place.</summary>
     private void OnClickLocalEvent(BattleTargetInfo info)
     {
-        GameLogicComponent!.TargetUser = 0;
+        GameLogicComponent.TargetUser = 0;
         var town = GameLogicComponent.LoadFreeBattleTown(FreeBattleTown.FromId(info.UserId));
         SetUpBattle(new BattleTargetDetails(
-            town, GameEnvironment.GetVokSettings().NextBattleSeed, TimeService.UtcNow, view.ShownTime, Player!.GetAvailableReinforcementContents(), info.MedalRewards, null));
+            town, GameEnvironment.GetVokSettings().NextBattleSeed, TimeService.UtcNow, view.ShownTime, Player.GetAvailableReinforcementContents(), info.MedalRewards, null));
     }
 
     private void SetUpBattle(BattleTargetDetails details)
     {
-        GameLogicComponent!.SetBattleData(details);
+        GameLogicComponent.SetBattleData(details);
         BeforeBattleUIView.IsMoveBattle = true;
         GameLogicComponent.SetupBattle(BattleMode.Multi, isRevenge: false);
     }

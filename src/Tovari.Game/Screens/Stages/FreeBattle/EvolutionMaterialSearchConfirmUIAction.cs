@@ -36,7 +36,7 @@ public class EvolutionMaterialSearchConfirmUIAction : MessageBoxUIAction
         var player = Tovari.Player.Instance!;
         var (type, price) = player.CalculateSearchBattleTargetsResource();
         new EvolutionMaterialSearchConfirmUIAction(
-            UIUtils.GetUIString("SEARCH_EVOLUTION_MATERIAL_CONFIRM_TITLE") ?? "", UIUtils.GetDisplayResourceType(type), price.ToString(),
+            UIUtils.GetUIString("SEARCH_EVOLUTION_MATERIAL_CONFIRM_TITLE") ?? "", UIUtils.GetDisplayResourceType(type), UIUtils.ToAmount(price),
             UIUtils.ResourceTypeToSpriteName(type), () =>
             {
                 if (player.Resources.GetResourceByType(type)!.CanAfford(price))

@@ -5,21 +5,21 @@ namespace Tovari;
 /// <summary>An opponent: his town, and the materials that each medal would bring.</summary>
 public class SelectBattlePlayerItemComponent : Component
 {
-    public Label? nameLabel;
-    public Label? levelLabel;
-    public Label? goldLabel;
-    public SquareCardComponent? cardComponent;
+    [TemplateField] private Label nameLabel;
+    [TemplateField] private Label levelLabel;
+    [TemplateField] private Label goldLabel;
+    [TemplateField] private SquareCardComponent cardComponent;
 
     /// <summary>One for each medal, as are the next ones.</summary>
-    public SquareCardComponent[] materialComponents = [];
-    public SpriteWidget[] medalPictures = [];
+    [TemplateField] private SquareCardComponent[] materialComponents = [];
+    [TemplateField] private SpriteWidget[] medalPictures = [];
 
     public void SetProperty(BattleTargetInfo info, EvolutionMaterialKind selectKind)
     {
-        nameLabel!.Text = info.Name;
-        levelLabel!.Text = "Lv" + (info.CastleLevel + 1);
-        goldLabel!.Text = info.Gold.ToString();
-        cardComponent!.SetCard(info.LeaderCard, "");
+        nameLabel.Text = info.Name;
+        levelLabel.Text = "Lv" + (info.CastleLevel + 1);
+        goldLabel.Text = UIUtils.ToAmount(info.Gold);
+        cardComponent.SetCard(info.LeaderCard, "");
         var isBoosted = GameEnvironment.GetCurrentPlayer()!.IsBoostBattleEvolutionMaterial(TimeService.UtcNow);
         var medals = info.MedalRewards ?? [];
         for (var i = 0; i < Math.Min(materialComponents.Length, medals.Length); i++)

@@ -21,7 +21,7 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
 
     protected override void OnPerform(SceneObject? sender)
     {
-        GameLogicComponent!.SelectedEvolutionMaterialKind = View.SelectedMaterialType;
+        GameLogicComponent.SelectedEvolutionMaterialKind = View.SelectedMaterialType;
         View.Create();
         if (tempTargetList != null)
             View.UpdateWithBattleTargets(tempTargetList);
@@ -35,7 +35,7 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
         if (Time.RealNow - searchedTime < DeafTime)
             return;
         searchedTime = Time.RealNow;
-        var (type, price) = Player!.CalculateSearchBattleTargetsResource();
+        var (type, price) = Player.CalculateSearchBattleTargetsResource();
         if (Player.Resources.GetResourceByType(type)!.CanAfford(price))
             View.SearchBattleTargets(View.SelectedMaterialType);
         else
@@ -49,12 +49,12 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
     {
         TemplatePathList.Add(GUITemplatePaths.SELECT_BATTLE_PLAYER_MENU);
         var player = Player.Instance!;
-        Show("OtherSearchGoldLabel", player.CalculateSearchBattleTargetsResource().Amount.ToString());
-        Show("ScoreLabel", player.Trophy.ToString());
+        Show("OtherSearchGoldLabel", UIUtils.ToAmount(player.CalculateSearchBattleTargetsResource().Amount));
+        Show("ScoreLabel", UIUtils.ToAmount(player.Trophy));
         Show("InfoLabel", UIUtils.GetUIString("SELECT_BATTLE_PLAYER"));
         Show("SingleLabel", "探し直す");
         // Trophies are for battles against other players.
-        Properties.Add(new GUIViewInfo { Name = "Score", Visible = GameLogicComponent!.UseNetwork() });
+        Properties.Add(new GUIViewInfo { Name = "Score", Visible = GameLogicComponent.UseNetwork() });
     }
 
     /// <summary>The list was made anew.</summary>
@@ -76,20 +76,20 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
     {
         "NameLabel" => info.Name,
         "TrophyLabel" => $"{info.WinTrophy}/{info.LoseTrophy}",
-        "GoldLabel" => info.Gold.ToString(),
-        "WheatLabel" => info.Wheat.ToString(),
-        "MilkLabel" => info.Milk.ToString(),
+        "GoldLabel" => UIUtils.ToAmount(info.Gold),
+        "WheatLabel" => UIUtils.ToAmount(info.Wheat),
+        "MilkLabel" => UIUtils.ToAmount(info.Milk),
         "LevelLabel" => $"Lv.{info.CastleLevel + 1}",
         _ => "",
     };
 
     public void SearchBattleTargets(EvolutionMaterialKind? selectedMaterialType = null)
     {
-        var session = GameLogicComponent!;
+        var session = GameLogicComponent;
         if (session.UseNetwork())
             session.WhenAnswered(session.ExecuteBattleService(new GetBattleTargetsCommand(selectedMaterialType)), OnReceivedTargets);
         else
-            OnReceivedTargets(FreeBattleOffer.Search(Player!, selectedMaterialType ?? SelectedMaterialType, session.LoadFreeBattleTown));
+            OnReceivedTargets(FreeBattleOffer.Search(Player, selectedMaterialType ?? SelectedMaterialType, session.LoadFreeBattleTown));
     }
 
     public void OnReceivedTargets(BattleTargets targets)
@@ -100,7 +100,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
         switch (targets.Error)
         {
             case BattleTargetsError.NONE:
-                var (type, price) = Player!.CalculateSearchBattleTargetsResource();
+                var (type, price) = Player.CalculateSearchBattleTargetsResource();
                 Player.Resources.GetResourceByType(type)!.Subtract(price, ResourceChangeReason.UNKNOWN, "", "");
                 UpdateWithBattleTargets(targets.BattleTargetInfos ?? []);
                 break;
@@ -113,7 +113,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
                 break;
             case BattleTargetsError.TEAM_ERROR:
                 Back();
-                new TeamHasErrorUIAction(Player!, null, -1, isEnableTransition: true).Perform();
+                new TeamHasErrorUIAction(Player, null, -1, isEnableTransition: true).Perform();
                 break;
             default:
                 throw new InvalidOperationException("Unexpected BattleTargetsError type!");

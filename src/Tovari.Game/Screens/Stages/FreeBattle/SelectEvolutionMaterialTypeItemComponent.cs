@@ -7,31 +7,31 @@ public class SelectEvolutionMaterialTypeItemComponent : Component
 {
     private const float VISIBLE_BONUS_SPRITE_RATE = 1;
 
-    public Label? nameLabel;
-    public SceneObject? needGoldObject;
-    public Label? needGoldLabel;
-    public SceneObject? needLevelObject;
-    public Label? needLevelLabel;
-    public SpriteWidget? bonusSprite;
-    public SpriteWidget[] materialSprites = [];
+    [TemplateField] private Label nameLabel;
+    [TemplateField] private SceneObject needGoldObject;
+    [TemplateField] private Label needGoldLabel;
+    [TemplateField] private SceneObject needLevelObject;
+    [TemplateField] private Label needLevelLabel;
+    [TemplateField] private SpriteWidget bonusSprite;
+    [TemplateField] private SpriteWidget[] materialSprites = [];
 
     public void SetEnableProperty(int price, SelectEvolutionMaterialTypeStatus status)
     {
-        needGoldLabel!.Text = price.ToString();
+        needGoldLabel.Text = UIUtils.ToAmount(price);
         SetProperties(status, isOpen: true);
     }
 
     public void SetDisableProperty(int needLevel, SelectEvolutionMaterialTypeStatus status)
     {
-        needLevelLabel!.Text = "城レベル" + needLevel;
+        needLevelLabel.Text = "城レベル" + needLevel;
         SetProperties(status, isOpen: false);
     }
 
     private void SetProperties(SelectEvolutionMaterialTypeStatus status, bool isOpen)
     {
-        needGoldObject!.SetActive(isOpen);
-        needLevelObject!.SetActive(!isOpen);
-        nameLabel!.Text = EvolutionMaterialTypeExtension.GetName(status.Kind);
+        needGoldObject.SetActive(isOpen);
+        needLevelObject.SetActive(!isOpen);
+        nameLabel.Text = EvolutionMaterialTypeExtension.GetName(status.Kind);
         var materials = Master<EvolutionMaterialType>.GetList().FindAll(type => type.MaterialKind == status.Kind);
         for (var i = 0; i < materialSprites.Length; i++)
         {
@@ -44,7 +44,7 @@ public class SelectEvolutionMaterialTypeItemComponent : Component
 
     private void SetBonusProperty(float bonusRate, string spriteName)
     {
-        bonusSprite!.SceneObject.SetActive(bonusRate > VISIBLE_BONUS_SPRITE_RATE);
+        bonusSprite.SceneObject.SetActive(bonusRate > VISIBLE_BONUS_SPRITE_RATE);
         bonusSprite.SpriteName = spriteName;
         if (bonusSprite.Sprite == null && spriteName.Length > 0)
             LogService.LogWarning($"spriteName[{spriteName}]がatlasに存在しないためバナーが表示されません");

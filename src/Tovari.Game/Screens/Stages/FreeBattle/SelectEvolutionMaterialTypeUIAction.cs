@@ -11,8 +11,6 @@ public class SelectEvolutionMaterialTypeUIAction : GUISharedViewAction<SelectEvo
         Properties.Add(new GUIControllerInfo { Name = "BoostButton", ClickEvent = static button => new BoostBattleMenuUIAction().Perform(button.SceneObject) });
         Properties.Add(new GUIControllerInfo { Name = "Boost", Visible = BoostBattleTicket.IsReleasedAny() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
@@ -31,7 +29,7 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
 
     public void GetEvolutionMaterialTypes()
     {
-        if (GameLogicComponent!.UseNetwork())
+        if (GameLogicComponent.UseNetwork())
             GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteBattleService(new GetEvolutionMaterialTypesCommand()), OnReceivedResults);
         else
             OnReceivedResults(FreeBattleOffer.GetKinds());
@@ -84,11 +82,11 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
         UpdateProperties([
             new GUIViewInfo { Name = "InfoLabel", Text = UIUtils.GetUIString("SELECT_EVOLUTION_MATERIAL") },
             new GUIViewInfo { Name = "SingleLabel", Text = "持ち物" },
-            new GUIViewInfo { Name = "HeaderButton_Single", Visible = VKUIActionCallerComponent.IsRegistered((int)UIActionType.ItemsBoxUIAction) },
+            new GUIViewInfo { Name = "HeaderButton_Single", Visible = true },
             new GUIControllerInfo
             {
                 Name = "ButtonSingle",
-                ClickEvent = static button => VKUIActionCallerComponent.Perform((int)UIActionType.ItemsBoxUIAction, button.SceneObject),
+                ClickEvent = static button => ItemBoxUIAction.CreatePerform(button.SceneObject, [ItemBox.CategoryType.EvolutionMaterial]),
             },
         ]);
     }

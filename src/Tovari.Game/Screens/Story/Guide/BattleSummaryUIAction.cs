@@ -38,7 +38,7 @@ public class BattleSummaryUIAction : GUISharedViewAction<BattleSummaryUIView>
         if (!View.LeadsToBattles)
             return;
         var load = Loader.StartLoad();
-        GameLogicComponent!.GuaranteeCampaignDataAndExecute(() =>
+        GameLogicComponent.GuaranteeCampaignDataAndExecute(() =>
         {
             using (load)
                 new SelectEvolutionMaterialTypeUIAction().Perform();

@@ -5,9 +5,9 @@ namespace Tovari;
 /// <summary>Shows some sentences one after another. The template's animation leads from each to the next.</summary>
 public class TutorialAnimationComponent : Component
 {
-    public string[] texts = [];
-    public Label? label;
-    public Animator? animator;
+    [TemplateField] private string[] texts = [];
+    [TemplateField] public Label label;
+    [TemplateField] private Animator animator;
 
     private bool animationStarted;
     private int currentText;
@@ -18,19 +18,19 @@ public class TutorialAnimationComponent : Component
     public void MoveToNextText()
     {
         if (++currentText < texts.Length)
-            label!.Text = texts[currentText];
+            label.Text = texts[currentText];
         else
             FinishedCallback?.Invoke();
     }
 
-    protected override void OnStart() => label!.Text = texts[0];
+    protected override void OnStart() => label.Text = texts[0];
 
     protected override void OnUpdate()
     {
         if (animationStarted)
             return;
         animationStarted = true;
-        animator!.SetBool("StartAnimation", true);
+        animator.SetBool("StartAnimation", true);
     }
 }
 

@@ -10,9 +10,8 @@ public class StorySummaryComponent : Component, IStorySummaryEventHandler
 
     private bool isDone;
 
-    public Animator? animator;
-
-    public StorySummaryUIView? view;
+    [TemplateField] private Animator animator;
+    [TemplateField] private StorySummaryUIView? view;
 
     public void Initialize(StorySummaryUIView view) => this.view = view;
 
@@ -31,7 +30,7 @@ public class StorySummaryComponent : Component, IStorySummaryEventHandler
     public void OnFinished()
     {
         isDone = true;
-        animator!.SetBool(Done, true);
+        animator.SetBool(Done, true);
     }
 
     /// <summary>A tap leads on once everything is told.</summary>
@@ -64,7 +63,7 @@ public class StorySummaryComponent : Component, IStorySummaryEventHandler
     private void Leave()
     {
         SoundManager.PlayCommonSE(SEClips.Ok);
-        animator!.SetBool(FadeOut, true);
+        animator.SetBool(FadeOut, true);
     }
 
     protected override void OnCreate()

@@ -24,7 +24,7 @@ public class TutorialRewardSingleCardUIAction : GUISharedViewAction<TutorialRewa
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        waitRoutine = GameLogicComponent!.StartCoroutine(Greet());
+        waitRoutine = GameLogicComponent.StartCoroutine(Greet());
     }
 
     private IEnumerator Greet()
@@ -36,7 +36,7 @@ public class TutorialRewardSingleCardUIAction : GUISharedViewAction<TutorialRewa
 
     private void Leave()
     {
-        GameLogicComponent!.StopCoroutine(waitRoutine);
+        GameLogicComponent.StopCoroutine(waitRoutine);
         audioSourceWrapper?.Stop(0, null);
         GUIView.CloseByPredicate(view => view is GUIWindowedView && view != View, destroyImmediate: true);
         View.Close();

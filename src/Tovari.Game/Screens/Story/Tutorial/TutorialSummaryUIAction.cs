@@ -13,8 +13,6 @@ public class TutorialSummaryUIAction : GUISharedViewAction<TutorialSummaryUIView
         AddArrow("RightArrowButton", 1);
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void AddArrow(string name, int way) => Properties.Add(new GUIControllerInfo
     {
         Name = name,

@@ -90,6 +90,9 @@ public class BatchCountComponent : Component
     /// <summary>The badge shows their sum.</summary>
     public NotifyCountType[] BatchTypes { get; set; } = [];
 
+    /// <summary>Tells how much there is without calling for it. Red is for what can be collected, or waits to be read.</summary>
+    public bool IsQuiet { get; set; }
+
     /// <summary>Shines while the badge shows.</summary>
     public SceneObject? Glow { get; set; }
 
@@ -107,6 +110,8 @@ public class BatchCountComponent : Component
             Scene.DestroyNow(child.SceneObject);
         var elements = Resources2.LoadAndInstantiatePrefab(ElementsPath, Transform);
         elements.SetLayerRecursively(SceneObject.Layer);
+        if (IsQuiet)
+            elements.GetComponent<SpriteWidget>()!.SpriteName = "badge_quiet";
         numberLabel = elements.GetComponentInNamedChild<Label>("NumberLabel", includeInactive: true);
         foreach (var widget in elements.GetComponentsInChildren<Widget>())
             widget.Depth += BaseDepth;

@@ -9,7 +9,7 @@ public class BubbleScrollBarComponent : Component
     private readonly List<SceneObject> bubbles = [];
 
     /// <summary>Width and height of a dot; 0 takes that of its template.</summary>
-    public int bubbleSize;
+    [TemplateField] private int bubbleSize;
 
     /// <param name="isRegularInterval">Sets the dots close together instead of over the whole widget.</param>
     public void UpdateBubbleSprites(int maxCount, int currentPage, bool isRegularInterval)

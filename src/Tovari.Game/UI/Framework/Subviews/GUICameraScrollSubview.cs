@@ -40,7 +40,7 @@ public abstract partial class GUICameraScrollSubview
 
     public GUIWindowedView View { get; }
 
-    public Player? Player => GameEnvironment.GetCurrentPlayer();
+    public Player Player => GameEnvironment.GetCurrentPlayer()!;
 
     public virtual SceneObject? ContentObject { get; private set; }
 

@@ -7,9 +7,9 @@ public abstract class GUISubview(GUIViewNGUI view, SceneObject? contentObject)
 {
     protected string elementTemplatePath = "";
 
-    public GameLogicComponent? GameLogicComponent { get; } = GameEnvironment.GetGameLogicComponent();
+    public GameLogicComponent GameLogicComponent { get; } = GameEnvironment.GetGameLogicComponent()!;
 
-    public Player? Player { get; } = GameEnvironment.GetCurrentPlayer();
+    public Player Player { get; } = GameEnvironment.GetCurrentPlayer()!;
 
     public GUIViewNGUI View { get; } = view;
 

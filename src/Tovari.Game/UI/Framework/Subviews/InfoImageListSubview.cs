@@ -101,8 +101,6 @@ public class InfoImageMenuUIAction : GUISharedViewAction<InfoImageMenuUIView>
         AddArrow("RightArrowButton", 1);
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void AddArrow(string name, int way) => Properties.Add(new GUIControllerInfo
     {
         Name = name,

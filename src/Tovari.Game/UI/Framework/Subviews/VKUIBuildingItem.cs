@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>An item of the building shop that counts how many there are.</summary>
 public class VKUIBuildingItem : UniqueMonoBehaviour
 {
-    public Label? countLabel;
+    [TemplateField] private Label? countLabel;
 
     public string? Text
     {

@@ -7,16 +7,15 @@ namespace Tovari;
 /// </summary>
 public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
 {
-    public SpriteWidget? background;
-    public TextureWidget? texture;
-    public SpriteWidget? checkMark;
-    public SpriteWidget? sprite;
+    [TemplateField] public SpriteWidget? background;
+    [TemplateField] public TextureWidget? texture;
+    [TemplateField] private SpriteWidget? checkMark;
+    [TemplateField] public SpriteWidget? sprite;
 
     /// <summary>The texts and parts that the screen fills, by their places here.</summary>
-    public Label[] labels = [];
-    public SceneObject[] objects = [];
-
-    public SEClips TouchSE = SEClips.Touch;
+    [TemplateField] public Label[] labels = [];
+    [TemplateField] public SceneObject[] objects = [];
+    [TemplateField] public SEClips TouchSE = SEClips.Touch;
 
     private bool isChecked;
 

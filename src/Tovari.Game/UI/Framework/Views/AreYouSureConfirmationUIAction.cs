@@ -17,6 +17,4 @@ public class AreYouSureConfirmationUIAction : GUISharedViewAction<GUISinglePopup
             Text = $"{UIUtils.GetDisplayResourceType(resType)}{amount}を消費します。続けますか？",
         });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }

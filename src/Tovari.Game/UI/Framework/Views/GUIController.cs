@@ -7,21 +7,23 @@ public abstract class GUIController
 {
     protected GUIController()
     {
-        GameLogicComponent = GameEnvironment.GetGameLogicComponent();
-        Player = GameEnvironment.GetCurrentPlayer();
+        GameLogicComponent = GameEnvironment.GetGameLogicComponent()!;
+        Player = GameEnvironment.GetCurrentPlayer()!;
     }
 
-    protected GameLogicComponent? GameLogicComponent { get; }
+    protected GameLogicComponent GameLogicComponent { get; }
 
-    protected Player? Player { get; }
+    protected Player Player { get; }
 
     public virtual void Perform(SceneObject? sender = null) => OnPerform(sender);
 
     protected abstract void OnPerform(SceneObject? sender);
 }
 
-/// <summary>The base of nearly all screens' actions: their constructor fills <c>Properties</c>, and <c>OnPerform</c> creates the view.</summary>
+/// <summary>The base of nearly all screens' actions: their constructor fills <c>Properties</c>, and most need no more than that.</summary>
 public abstract class GUISharedViewAction<T> : GUISharedViewController<T> where T : GUIView, new()
 {
     public sealed override void Perform(SceneObject? sender = null) => base.Perform(sender);
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
 }

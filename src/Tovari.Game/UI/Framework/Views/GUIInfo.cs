@@ -11,6 +11,7 @@ public class GUIInfo
     private Func<bool> enabledFunc = static () => true;
 
     /// <summary>Must be set.</summary>
+    [ObjectName]
     public string? Name { get; set; }
 
     /// <summary>Null leaves the objects as they are.</summary>

@@ -58,7 +58,7 @@ public abstract partial class GUIView
             Scene.Destroy(it);
     }
 
-    protected SceneObject? FastFindInChildrenCache(string name) => ChildrenCache.Find(it => it.Name == name);
+    protected SceneObject? FastFindInChildrenCache([ObjectName] string name) => ChildrenCache.Find(it => it.Name == name);
 
     public T? FirstordefaultComponent<T>() where T : Component
     {

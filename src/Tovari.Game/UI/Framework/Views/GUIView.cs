@@ -42,7 +42,7 @@ public abstract partial class GUIView
 
     protected GUIView()
     {
-        GameLogicComponent = GameEnvironment.GetGameLogicComponent();
+        GameLogicComponent = GameEnvironment.GetGameLogicComponent()!;
         ForgetLostViews();
     }
 
@@ -55,9 +55,9 @@ public abstract partial class GUIView
     /// <summary>For messages to engineers.</summary>
     public string Name { get; protected set; } = "";
 
-    public GameLogicComponent? GameLogicComponent { get; }
+    public GameLogicComponent GameLogicComponent { get; }
 
-    public Player? Player => GameEnvironment.GetCurrentPlayer();
+    public Player Player => GameEnvironment.GetCurrentPlayer()!;
 
     public bool IsCreated { get; protected set; }
 

@@ -10,8 +10,6 @@ public class InputBoxUIAction : GUISharedViewAction<InputBoxUIView>
         View.WindowTitle = title;
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => okAction(View.InputText) });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class InputBoxUIView : GUISinglePopupView

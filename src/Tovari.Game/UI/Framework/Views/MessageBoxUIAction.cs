@@ -72,8 +72,6 @@ public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
         Pivot? textPivot = null)
         => Tovari.GameLogicComponent.TryShowMessageBox(title, message, okAction, type, visibleCloseButton, popupType, isIncludeIcon, textPivot);
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void SetClick(string button, Action? action)
     {
         if (action != null)

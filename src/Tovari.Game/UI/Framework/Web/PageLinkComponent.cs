@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Takes the touches of a page and tells which link they hit.</summary>
 public class PageLinkComponent : Component, IClickHandler
 {
-    public Label? text;
+    [TemplateField] private Label? text;
 
     public event Action<string>? LinkClicked;
 

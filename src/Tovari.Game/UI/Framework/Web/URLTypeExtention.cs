@@ -30,6 +30,14 @@ public static class URLTypeExtention
         _ => Unknown(type),
     };
 
+    /// <summary>The first of those that show the same page.</summary>
+    public static URLType ToPage(this URLType type) => type switch
+    {
+        URLType.Help_Tournament => URLType.Help_League,
+        URLType.TournamentSeasonPrize => URLType.News_League_Season,
+        _ => type,
+    };
+
     /// <summary>{0} stands for the token of the server, {1} for the caller's first argument.</summary>
     public static string GetURLFormat(this URLType type) => type switch
     {

@@ -14,11 +14,9 @@ public class VKUIWebViewComponent : Component
     private const string Ink = "[4a3548]";
 
     /// <summary>Takes the page's text.</summary>
-    public Label? text;
-
-    public ScrollView? list;
-
-    public PageLinkComponent? links;
+    [TemplateField] public Label? text;
+    [TemplateField] private ScrollView? list;
+    [TemplateField] private PageLinkComponent? links;
 
     private readonly Stack<string> formerPages = new();
     private string page = "";
@@ -37,7 +35,7 @@ public class VKUIWebViewComponent : Component
     {
         this.closeViewAction = closeViewAction;
         RegisterClickEvent();
-        Show(type.ToString());
+        Show(type.ToPage().ToString());
         if (type == URLType.News && SceneObject.GetComponent<NewsWebViewComponent>() == null)
             SceneObject.AddComponent<NewsWebViewComponent>();
     }

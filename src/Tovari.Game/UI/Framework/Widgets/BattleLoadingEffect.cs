@@ -17,9 +17,9 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
 
     private static readonly string[] LoadLabels = ["読み込み中", "読み込み中.", "読み込み中..", "読み込み中..."];
 
-    public Widget? backgroundSprite;
-    public Widget? titleLogoSprite;
-    public Label? loadingLabel;
+    [TemplateField] private Widget? backgroundSprite;
+    [TemplateField] private Widget? titleLogoSprite;
+    [TemplateField] private Label? loadingLabel;
 
     private bool visible;
     private bool isFading;

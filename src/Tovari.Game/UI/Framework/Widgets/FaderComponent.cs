@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Darkens the whole screen, perhaps with a text. Its animation tells when the screen is back.</summary>
 public class FaderComponent : Component
 {
-    public Label? label;
+    [TemplateField] public Label label;
     public SpriteWidget? sprite;
 
     public void StartFadeOut() => SceneObject.GetComponent<Animator>()!.SetBool("Fadeout", true);

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Has both loading indicators and the camera that draws them, which is on only while one of them shows.</summary>
 public class LoadingEffectManager : Component
 {
-    public Camera? effectCamera;
+    [TemplateField] private Camera? effectCamera;
 
     private LoadingEffect? loadingEffect;
     private BattleLoadingEffect? battleLoadingEffect;

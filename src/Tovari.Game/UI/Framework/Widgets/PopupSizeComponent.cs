@@ -22,25 +22,43 @@ public class PopupSizeComponent : Component
 
     public SceneObject? Contents { get; set; }
 
+    /// <summary>All that has been seen so far, with its place in the template. Who goes again leaves his room, so that buttons stay where they are.</summary>
+    private readonly List<Part> parts = [];
+
+    private readonly HashSet<Transform> seen = [];
+    private float widest;
+    private float width;
+    private float shift;
+
     protected override void OnStart()
     {
-        var parts = new List<(Transform It, float Top, float Bottom)>();
-        AddParts(Contents!.Transform, parts);
-        if (parts.Count == 0)
+        widest = Frame!.Width;
+        Arrange();
+    }
+
+    /// <summary>Some things show only later, such as a button once the prize was taken.</summary>
+    protected override void OnUpdate() => Arrange();
+
+    private void Arrange()
+    {
+        if (!AddNewParts(Contents!.Transform))
             return;
         parts.Sort(static (a, b) => b.Top.CompareTo(a.Top));
         var (lift, end) = (0f, parts[0].Bottom);
-        foreach (var (it, top, bottom) in parts)
+        foreach (var part in parts)
         {
-            lift += Math.Max(end - top - WidestGap, 0);
-            it.LocalPosition += new Vector3(0, lift, 0);
-            end = Math.Min(end, bottom);
+            lift += Math.Max(end - part.Top - WidestGap, 0);
+            part.Lift(lift);
+            end = Math.Min(end, part.Bottom);
         }
         var above = Title!.ActiveSelf ? EdgeBelowTitle : Edge;
         var height = parts[0].Top - (end + lift) + above + Edge;
-        Contents.Transform.LocalPosition += new Vector3(0, height / 2 - above - parts[0].Top, 0);
+        var wanted = height / 2 - above - parts[0].Top;
+        Contents.Transform.LocalPosition += new Vector3(0, wanted - shift, 0);
+        shift = wanted;
         Frame!.Height = height;
-        Frame.Width = Math.Clamp(2 * (GetReach(Contents) + EdgeBeside), Math.Min(LeastWidth, Frame.Width), Frame.Width);
+        width = Math.Max(width, Math.Clamp(2 * (GetReach(Contents) + EdgeBeside), Math.Min(LeastWidth, widest), widest));
+        Frame.Width = width;
     }
 
     /// <summary>From the middle to the outermost thing that can be seen. Room that a text leaves free doesn't count.</summary>
@@ -66,14 +84,37 @@ public class PopupSizeComponent : Component
     }
 
     /// <summary>Objects without looks only hold others together; each of those counts for itself, unless a layout places it.</summary>
-    private void AddParts(Transform at, List<(Transform It, float Top, float Bottom)> parts)
+    private bool AddNewParts(Transform at)
     {
-        foreach (var child in at.Children.Where(static c => c.SceneObject.ActiveSelf))
+        var hasNew = false;
+        foreach (var child in at.Children)
         {
+            if (!child.SceneObject.ActiveSelf || seen.Contains(child))
+                continue;
             if (!child.SceneObject.Components.Any(static c => c is Widget or Layout or Panel { Clips: true }))
-                AddParts(child, parts);
+                hasNew |= AddNewParts(child);
             else if (Engine.Contents.Measure(child.SceneObject, Frame!.Transform) is var (min, max))
-                parts.Add((child, max.Y, min.Y));
+            {
+                seen.Add(child);
+                parts.Add(new Part(child, max.Y - shift, min.Y - shift));
+                hasNew = true;
+            }
+        }
+        return hasNew;
+    }
+
+    private class Part(Transform it, float top, float bottom)
+    {
+        private float lifted;
+
+        public float Top => top;
+        public float Bottom => bottom;
+
+        public void Lift(float height)
+        {
+            if (it.SceneObject.Exists())
+                it.LocalPosition += new Vector3(0, height - lifted, 0);
+            lifted = height;
         }
     }
 }

@@ -14,7 +14,7 @@ public class ResourceAmountComponent : ResourceCounterComponent
     private BaseResource? settled;
 
     /// <summary>Writes how much he could have behind it.</summary>
-    public bool showsCapacity;
+    [TemplateField] private bool showsCapacity;
 
     protected override BaseResource? Resource => GameEnvironment.GetCurrentPlayer()?.Resources?.GetResourceByType(type);
 
@@ -31,6 +31,6 @@ public class ResourceAmountComponent : ResourceCounterComponent
         if (slider.Exists())
             slider.SceneObject.SetActive(type != ResourceType.Gems);
         var rate = isCounting ? resource?.GetEffectCurrentRate() ?? 0 : shown.Capacity == 0 ? 1 : Math.Min(1, (float)shown.Amount / shown.Capacity);
-        Show(showsCapacity ? $"{shown.Amount}/{shown.Capacity}" : shown.Amount.ToString(), shown.Capacity, rate);
+        Show(showsCapacity ? $"{UIUtils.ToAmount(shown.Amount)}/{UIUtils.ToAmount(shown.Capacity)}" : UIUtils.ToAmount(shown.Amount), shown.Capacity, rate);
     }
 }

@@ -5,15 +5,15 @@ namespace Tovari;
 /// <summary>Shows an amount of one resource, how much of it there could be, and how full that is. Each of the three may be missing.</summary>
 public abstract class ResourceCounterComponent : Component
 {
-    public ResourceType type;
-    public Label? label;
-    public Label? maxLabel;
+    [TemplateField] public ResourceType type;
+    [TemplateField] public Label? label;
+    [TemplateField] private Label? maxLabel;
 
     /// <summary>The bar of the object itself unless the template says otherwise.</summary>
-    public ProgressBar? slider;
+    [TemplateField] public ProgressBar? slider;
 
     /// <summary>Writes the sign of the resource before its amount, in fonts that have one.</summary>
-    public bool displayResourceSpriteInLabel;
+    [TemplateField] private bool displayResourceSpriteInLabel;
 
     /// <summary>What is counted.</summary>
     protected abstract BaseResource? Resource { get; }
@@ -34,6 +34,6 @@ public abstract class ResourceCounterComponent : Component
         if (label.Exists())
             label.Text = displayResourceSpriteInLabel ? UIUtils.ResourceTypeToFontType(type) + amount : amount;
         if (maxLabel.Exists())
-            maxLabel.Text = capacity.ToString();
+            maxLabel.Text = UIUtils.ToAmount(capacity);
     }
 }

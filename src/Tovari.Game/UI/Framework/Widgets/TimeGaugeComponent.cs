@@ -5,8 +5,8 @@ namespace Tovari;
 /// <summary>A bar that fills while a time passes, with the time that is left.</summary>
 public class TimeGaugeComponent : Component
 {
-    public ProgressBar? sliderComp;
-    public Label? labelComp;
+    [TemplateField] private ProgressBar? sliderComp;
+    [TemplateField] private Label? labelComp;
 
     public void InitializeComponent()
     {

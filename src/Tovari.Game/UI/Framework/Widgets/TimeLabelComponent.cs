@@ -5,8 +5,8 @@ namespace Tovari;
 /// <summary>Counts a time down to its end.</summary>
 public class TimeLabelComponent : Component
 {
-    public Label? label;
-    public TimeLabelStyle style;
+    [TemplateField] public Label? label;
+    [TemplateField] private TimeLabelStyle style;
 
     private DateTime startTime;
     private TimeSpan initialRemainTime;
@@ -46,7 +46,7 @@ public class TimeLabelComponent : Component
 /// <summary>Shows a text of the interface's table on the label of its object.</summary>
 public class LabelStringsComponent : Component
 {
-    public string StringID = "";
+    [TemplateField] private string StringID = "";
 
     protected override void OnCreate()
     {

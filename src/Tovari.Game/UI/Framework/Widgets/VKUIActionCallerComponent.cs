@@ -72,7 +72,7 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
 
     private static Dictionary<int, (Func<GUIController> Make, bool OpenToPages)>? controllers;
 
-    public UIActionType action;
+    [TemplateField] public UIActionType action;
 
     /// <summary>Finds all registered actions, once.</summary>
     public static void InitializeControllers()
@@ -103,13 +103,6 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
             known.Make().Perform(sender);
         else
             LogService.LogWarning("未登録のアクション: " + (UIActionType)type);
-    }
-
-    /// <summary>Doors without anything behind them aren't shown.</summary>
-    public static bool IsRegistered(int type)
-    {
-        InitializeControllers();
-        return controllers!.ContainsKey(type);
     }
 
     /// <summary>Whether a news page may have the action performed.</summary>

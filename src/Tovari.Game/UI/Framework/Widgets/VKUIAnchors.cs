@@ -5,11 +5,11 @@ namespace Tovari;
 /// <summary>Ties sides of a widget to the panel in which it lies, once.</summary>
 public class VKUIAnchors : Component
 {
-    public Widget? TargetWidget;
-    public bool SetRightAnchor;
-    public bool SetLeftAnchor;
-    public bool SetTopAnchor;
-    public bool SetBottomAnchor;
+    [TemplateField] private Widget? TargetWidget;
+    [TemplateField] private bool SetRightAnchor;
+    [TemplateField] private bool SetLeftAnchor;
+    [TemplateField] private bool SetTopAnchor;
+    [TemplateField] private bool SetBottomAnchor;
 
     protected override void OnStart()
     {

@@ -25,10 +25,10 @@ public class VKUIButtonColor : Component
     {
         public Color defaultColor { get; } = defaultColor;
 
-        public Color pressedColor => Shade(1.125f, 1.125f, 1.125f);
+        public Color pressedColor => Tint(1.125f, 1.125f, 1.125f);
 
-        // Shade is violet, as on all that lies away from the sun: plain grey would turn gold into olive mud.
-        public Color disabledColor => Shade(0.68f, 0.59f, 0.76f);
+        // Far from the colour of what is on, and violet as all shade.
+        public Color disabledColor => Tint(0.56f, 0.47f, 0.7f);
 
         public Color GetColor(State state) => state switch
         {
@@ -37,7 +37,7 @@ public class VKUIButtonColor : Component
             _ => defaultColor,
         };
 
-        private Color Shade(float r, float g, float b)
+        private Color Tint(float r, float g, float b)
             => new(Math.Clamp(defaultColor.R * r, 0, 1), Math.Clamp(defaultColor.G * g, 0, 1), Math.Clamp(defaultColor.B * b, 0, 1));
     }
 
@@ -73,7 +73,7 @@ public class VKUIButtonColor : Component
 
     public void Clear() => tweenTargets = null;
 
-    /// <summary>Labels keep their colour while the button is pressed.</summary>
+    /// <summary>Labels keep their colour while the button is pressed, and can still be read while it is off.</summary>
     public void SetState(State next, bool instant)
     {
         if (state == next)
@@ -85,7 +85,7 @@ public class VKUIButtonColor : Component
         {
             var isLabel = widget is Label;
             if (widget.Exists() && (isLabel ? !IgnoreLabel && next is State.Normal or State.Disabled : !IgnoreSprite))
-                Paint(widget, element.GetColor(next), instant);
+                Paint(widget, isLabel && next == State.Disabled ? UIUtils.ToShade(element.defaultColor) : element.GetColor(next), instant);
         }
     }
 

@@ -14,24 +14,22 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     public const string ReleaseClip = "UIButton_Release";
 
     /// <summary>Shows a picture in place of the text, which then is the picture's name.</summary>
-    public SpriteWidget? labelSprite;
+    [TemplateField] private SpriteWidget? labelSprite;
 
     /// <summary>Has the clips for pressing and letting go.</summary>
-    public AnimatorPlan? Controller;
+    [TemplateField] private AnimatorPlan? Controller;
 
     /// <summary>What is tinted and moved; the root object unless the template says otherwise.</summary>
-    public SceneObject? effectTarget;
-
-    public SEClips touchSE = SEClips.Touch;
+    [TemplateField] private SceneObject? effectTarget;
+    [TemplateField] public SEClips touchSE = SEClips.Touch;
 
     /// <summary>Shows only while the button is enabled, which then keeps its colour.</summary>
-    public SpriteWidget? toggleSprite;
-
-    public bool IgnoreLabelColor;
-    public bool IgnoreSpriteColor;
+    [TemplateField] private SpriteWidget? toggleSprite;
+    [TemplateField] private bool IgnoreLabelColor;
+    [TemplateField] private bool IgnoreSpriteColor;
 
     /// <summary>Widgets that keep their colour.</summary>
-    public Widget[] exceptWidgets = [];
+    [TemplateField] private Widget[] exceptWidgets = [];
 
     /// <summary>The colours are found only when a screen asks for it, see <see cref="VKUIDelayLoadButtonComponent"/>.</summary>
     protected bool delayLoadButton;

@@ -29,23 +29,23 @@ public class VKUIPlayAnimation : Component
     private bool isForward;
 
     /// <summary>The first one on the own object or below it unless the template says otherwise.</summary>
-    public Animator? animator;
+    [TemplateField] public Animator? animator;
 
     public string clipName = "";
-    public PlayTrigger trigger;
-    public PlayDirection playDirection;
+    [TemplateField] public PlayTrigger trigger;
+    [TemplateField] private PlayDirection playDirection;
 
     /// <summary>Begins the clip anew on every play instead of going on from where it is.</summary>
-    public bool resetOnPlay;
+    [TemplateField] private bool resetOnPlay;
 
     /// <summary>Takes the keys away from the own object when it plays.</summary>
-    public bool clearSelection;
+    [TemplateField] private bool clearSelection;
 
     /// <summary>Switches an inactive object on to animate it.</summary>
-    public bool enableOnPlay;
+    [TemplateField] private bool enableOnPlay;
 
     /// <summary>Switches the object off at the end of such a play.</summary>
-    public PlayDirection? disableWhenFinished;
+    [TemplateField] private PlayDirection? disableWhenFinished;
 
     public List<Action> onFinished { get; } = [];
 

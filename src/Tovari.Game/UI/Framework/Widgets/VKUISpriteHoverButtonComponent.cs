@@ -5,11 +5,11 @@ namespace Tovari;
 /// <summary>A button on a picture of the field. It tells of clicks while it is disabled too.</summary>
 public class VKUISpriteHoverButtonComponent : VKUIElementComponent, IClickHandler, IPressHandler
 {
-    public SpriteRenderer? spriteRenderer;
-    public Sprite? enableSprite;
-    public Sprite? disableSprite;
-    public Sprite? enablePressSprite;
-    public Sprite? disablePressSprite;
+    [TemplateField] private SpriteRenderer? spriteRenderer;
+    [TemplateField] private Sprite? enableSprite;
+    [TemplateField] private Sprite? disableSprite;
+    [TemplateField] private Sprite? enablePressSprite;
+    [TemplateField] private Sprite? disablePressSprite;
 
     public event Action<VKUIElementComponent> ClickEvent = static _ => { };
 

@@ -11,7 +11,7 @@ public class VKUITemplateLoaderComponent : UniqueMonoBehaviour
     public const string VKUI_ELEMENTS_PATH = "UI/Prefabs/VKUIBase/";
 
     /// <summary>The instance that it holds.</summary>
-    public SceneObject? vkuiRoot;
+    [TemplateField] private SceneObject? vkuiRoot;
 
     public TemplateType templateType;
 

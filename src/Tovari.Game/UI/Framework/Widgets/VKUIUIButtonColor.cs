@@ -10,14 +10,13 @@ public class VKUIUIButtonColor : Component, IHoverHandler, IPressHandler, IDragO
     private bool isReady;
 
     /// <summary>Its own object unless the template says otherwise.</summary>
-    public SceneObject? tweenTarget;
-
-    public Color hover = new(225 / 255f, 200 / 255f, 150 / 255f);
-    public Color pressed = new(183 / 255f, 163 / 255f, 123 / 255f);
-    public Color disabledColor = EngineUtils.COLOR_GREY;
+    [TemplateField] private SceneObject? tweenTarget;
+    [TemplateField] private Color hover = new(225 / 255f, 200 / 255f, 150 / 255f);
+    [TemplateField] private Color pressed = new(183 / 255f, 163 / 255f, 123 / 255f);
+    [TemplateField] private Color disabledColor = EngineUtils.COLOR_GREY;
 
     /// <summary>Seconds.</summary>
-    public float duration = 0.2f;
+    [TemplateField] private float duration = 0.2f;
 
     public VKUIButtonColor.State state { get; private set; }
 

@@ -9,19 +9,17 @@ public class VKUIUIButtonScale : Component, IPressHandler
     private Vector3 restingScale;
 
     /// <summary>Its own object unless the template says otherwise.</summary>
-    public Transform? tweenTarget;
-
-    public Vector3 hover = Vector3.One;
-    public Vector3 pressed = new(0.9f);
+    [TemplateField] private Transform? tweenTarget;
+    [TemplateField] private Vector3 hover = Vector3.One;
+    [TemplateField] private Vector3 pressed = new(0.9f);
 
     /// <summary>Seconds.</summary>
-    public float duration = 0.05f;
-
-    public Curve? pressedAnimationCurve;
-    public Curve? releaseAnimationCurve;
+    [TemplateField] private float duration = 0.05f;
+    [TemplateField] private Curve? pressedAnimationCurve;
+    [TemplateField] private Curve? releaseAnimationCurve;
 
     /// <summary>Without a target takes the object above.</summary>
-    public bool useTweenTargetParent;
+    [TemplateField] private bool useTweenTargetParent;
 
     /// <summary>Raised once when the object has reached its size.</summary>
     public Action? Finish { get; set; }

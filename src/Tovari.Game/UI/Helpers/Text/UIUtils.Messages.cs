@@ -146,7 +146,7 @@ public static partial class UIUtils
         var name = content.Data.GetDisplayName(isNeedLevel);
         return content.Data is ItemSet.StampData || content.Data is ItemSet.CardData && content.Amount.InitializeAmount == 1
             ? name
-            : $"{name}×{(isUseCurrentAmount ? content.Amount.CurrentAmount : content.Amount.InitializeAmount)}";
+            : name + ToCount(isUseCurrentAmount ? content.Amount.CurrentAmount : content.Amount.InitializeAmount);
     }
 
     public static string ResourceShopInfoSubjectToDisplay(ResourceShopItemInfo info)

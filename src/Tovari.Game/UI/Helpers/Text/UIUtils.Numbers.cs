@@ -17,7 +17,7 @@ public static partial class UIUtils
     public static readonly Color WARNING_COLOR_2 = ColorCodeToColor(WARNING_COLOR_STRING_2);
     public static readonly Color CLEAR_COLOR = new(0.5f, 0.5f, 0.5f, 0);
     public static readonly Color ENABLED_COLOR = new(0.5f, 0.5f, 0.5f);
-    public static readonly Color DISABLED_COLOR = new(0.25f, 0.25f, 0.25f);
+    public static readonly Color DISABLED_COLOR = ToShade(ENABLED_COLOR);
     public static readonly Color ENABLED_COLOR_2 = new(1, 1, 1);
     public static readonly Color DISABLED_COLOR_2 = new(0.5f, 0.5f, 0.5f);
     public static readonly Color LABEL_WHITE_COLOR = new(1, 1, 1);
@@ -26,7 +26,18 @@ public static partial class UIUtils
     public static readonly Color LABEL_CRIMSON_OUTLINE_COLOR = ColorCodeToColor("FFFFFF");
 
     /// <summary>Pictures of what the player may still win, and so wants to recognise.</summary>
-    public static readonly Color LOCKED_COLOR = new(0.38f, 0.38f, 0.38f);
+    public static readonly Color LOCKED_COLOR = ToShade(ENABLED_COLOR);
+
+    /// <summary>
+    /// The picture of what can't be had yet. Shade is violet, as on all that lies away from the sun: plain grey would turn gold into olive mud.
+    /// </summary>
+    public static Color ToShade(Color color) => new(color.R * 0.8f, color.G * 0.71f, color.B * 0.94f, color.A);
+
+    /// <summary>An amount as all screens write it, such as 11,000.</summary>
+    public static string ToAmount(long amount) => amount.ToString("#,##0", CultureInfo.InvariantCulture);
+
+    /// <summary>How many of a thing there are, behind its name or picture.</summary>
+    public static string ToCount(long count) => "×" + ToAmount(count);
 
     public static string ToAveragePercentageString(decimal percentage) => percentage.ToString("0.##") + "%";
 
@@ -43,7 +54,7 @@ public static partial class UIUtils
 
     public static string ChangeValueDecorationPlus(int value) => (value >= 0 ? "+" : "") + value;
 
-    public static string ChangeValueDecorationPlus(float value) => (value >= 0 ? "+" : "") + value;
+    public static string ChangeValueDecorationPlus(float value) => (value >= 0 ? "+" : "") + value.ToString("#,##0.##", CultureInfo.InvariantCulture);
 
     /// <summary>Levels count from 0, but players count them from 1.</summary>
     public static int GetDisplayLevel(MapElement element) => element.Level + 1;
@@ -127,7 +138,7 @@ public static partial class UIUtils
             : item.TypeId.ToString());
 
     public static string GetResourceAmountString(int price, bool canAfford, string warningColor)
-        => GetColorLabelString(price.ToString(), canAfford, warningColor);
+        => GetColorLabelString(ToAmount(price), canAfford, warningColor);
 
     public static string GetResourceAmountStringForBitMap(ResourceType type, int price, bool canAfford, string warningColor)
         => ResourceTypeToFontType(type) + GetResourceAmountString(price, canAfford, warningColor);
@@ -144,14 +155,14 @@ public static partial class UIUtils
     public static string GetResourceAmountStringForBitMap(Pair<ResourceType, int> price, bool canAfford, bool canUpgrade)
         => canUpgrade
             ? GetResourceAmountStringForBitMap(price, canAfford)
-            : GetColorLabelString(ResourceTypeToFontType(price.t1) + price.t2, false, DISABLE_COLOR_STRING);
+            : GetColorLabelString(ResourceTypeToFontType(price.t1) + ToAmount(price.t2), false, DISABLE_COLOR_STRING);
 
     /// <summary>Only the picture is greyed.</summary>
     public static string GetDisableResourceAmountStringForBitMap(Pair<ResourceType, int> price)
-        => GetColorLabelString(ResourceTypeToFontType(price.t1), false, DISABLE_COLOR_STRING) + GetColorLabelString(price.t2.ToString(), true, "");
+        => GetColorLabelString(ResourceTypeToFontType(price.t1), false, DISABLE_COLOR_STRING) + GetColorLabelString(ToAmount(price.t2), true, "");
 
     public static string GetItemAmountStringForBitMap(ItemBox.CategoryType type, int price)
-        => ToFontType(type) + GetColorLabelString(price.ToString(), true, "");
+        => ToFontType(type) + GetColorLabelString(ToAmount(price), true, "");
 
     public static string GetResourcesAmountString(Player player, ResourceType type, int cost)
         => GetResourceAmountString(cost, CanAfford(player, type, cost), WARNING_COLOR_STRING);

@@ -24,9 +24,6 @@ public static partial class UIUtils
 
     public static string ToMainImagePath(CardType type) => PictureNames.ToTexturePath(type) + IMAGE_SUFFIX_MAIN;
 
-    /// <summary>Lies over the main picture, and holds only what a worried face changes.</summary>
-    public static string ToWorryImagePath(CardType type) => PictureNames.ToTexturePath(type) + "_worry.png";
-
     public static string ToAlphaMaskImagePath(CardType type) => PictureNames.ToTexturePath(type) + IMAGE_SUFFIX_MASK;
 
     /// <summary>The masters name the common backgrounds alike for both lowest rarities.</summary>

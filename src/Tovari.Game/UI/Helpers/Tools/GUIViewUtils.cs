@@ -178,7 +178,7 @@ public static partial class GUIViewUtils
     {
         var fader = CreateObject("Fader", GameEnvironment.GetUITarget()!).GetComponent<FaderComponent>()!;
         if (text != null)
-            fader.label!.Text = text;
+            fader.label.Text = text;
         fader.StartFadeOut();
     }
 

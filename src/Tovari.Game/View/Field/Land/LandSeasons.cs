@@ -5,8 +5,7 @@ namespace Tovari;
 /// <summary>Colours the land for the season in which a chapter of the main story is played.</summary>
 public sealed class LandSeasons : Component
 {
-    [TemplateField]
-    private LandSeason[] seasons = [];
+    [TemplateField] private LandSeason[] seasons = [];
 
     protected override void OnStart()
     {

@@ -6,27 +6,15 @@ namespace Tovari;
 /// <summary>The four arrows around it.</summary>
 public class ArrowsSpriteComponent : PlacementSpriteComponent
 {
-    [TemplateField]
-    private List<SpriteRenderer> upArrows = [];
-
-    [TemplateField]
-    private List<SpriteRenderer> downArrows = [];
-
-    [TemplateField]
-    private Sprite upArrowNormalSprite = null!;
-
-    [TemplateField]
-    private Sprite downArrowNormalSprite = null!;
-
-    [TemplateField]
-    private Sprite upArrowRedSprite = null!;
-
-    [TemplateField]
-    private Sprite downArrowRedSprite = null!;
+    [TemplateField] private List<SpriteRenderer> upArrows = [];
+    [TemplateField] private List<SpriteRenderer> downArrows = [];
+    [TemplateField] private Sprite upArrowNormalSprite;
+    [TemplateField] private Sprite downArrowNormalSprite;
+    [TemplateField] private Sprite upArrowRedSprite;
+    [TemplateField] private Sprite downArrowRedSprite;
 
     /// <summary>Cells between the building and the middle of an arrow.</summary>
-    [TemplateField]
-    private float margin = 1.6f;
+    [TemplateField] private float margin = 1.6f;
 
     /// <summary>Puts the arrows outside of what is chosen, at a scale at which a cell measures 1.</summary>
     /// <param name="width">In cells, along x.</param>

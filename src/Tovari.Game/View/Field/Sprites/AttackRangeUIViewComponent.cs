@@ -8,11 +8,8 @@ public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
 {
     private const float ArmyBuildingScale = 12;
 
-    [TemplateField]
-    private SceneObject maxRangeObj = null!;
-
-    [TemplateField]
-    private SceneObject? minRangeObj = null;
+    [TemplateField] private SceneObject maxRangeObj;
+    [TemplateField] private SceneObject? minRangeObj;
 
     protected override bool useFastUpdate => false;
 

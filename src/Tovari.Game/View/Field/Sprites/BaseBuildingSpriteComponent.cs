@@ -25,14 +25,9 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
     private readonly HashSet<SpriteRenderer> beforeEnableRenderers = [];
     private readonly HashSet<ParticleEnablePlayComponent> beforeEnableEffects = [];
 
-    [TemplateField]
-    protected SpriteRenderer? buildingSpriteRenderer;
-
-    [TemplateField]
-    protected SpriteRenderer? floorSpriteRenderer;
-
-    [TemplateField]
-    private Animator? animator = null;
+    [TemplateField] protected SpriteRenderer? buildingSpriteRenderer;
+    [TemplateField] protected SpriteRenderer? floorSpriteRenderer;
+    [TemplateField] private Animator? animator;
 
     private UnderConstructionSpriteComponent? underConstructionSprite;
     private UpgradeSpriteComponent? upgradeSprite;

@@ -5,11 +5,8 @@ namespace Tovari;
 /// <summary>The scaffolding of a new building.</summary>
 public class UnderConstructionSpriteComponent : ConstructionSpriteComponent
 {
-    [TemplateField]
-    private SpriteRenderer fenceSpriteRenderer = null!;
-
-    [TemplateField]
-    private SpriteRenderer floorSpriteRenderer = null!;
+    [TemplateField] private SpriteRenderer fenceSpriteRenderer;
+    [TemplateField] private SpriteRenderer floorSpriteRenderer;
 
     public SpriteRenderer FenceSpriteRenderer => fenceSpriteRenderer;
 
@@ -33,8 +30,7 @@ public class UnderConstructionSpriteComponent : ConstructionSpriteComponent
 /// <summary>What an upgrade adds to a building that stands.</summary>
 public class UpgradeSpriteComponent : ConstructionSpriteComponent
 {
-    [TemplateField]
-    private SpriteRenderer spriteRenderer = null!;
+    [TemplateField] private SpriteRenderer spriteRenderer;
 
     public SpriteRenderer SpriteRenderer => spriteRenderer;
 

@@ -8,26 +8,15 @@ public class DecorationSpriteComponent : BaseBuildingSpriteComponent
 {
     private const string ContainerPath = "FieldElements/Textures/Decoration/Statue.asset";
 
-    private static readonly string[] Metals = ["Bronze", "Silver", "Gold"];
-
     public override void Initialize(MapElementComponent mapElementComponent)
     {
         base.Initialize(mapElementComponent);
-        var pictures = Resources2.Load<MultiSpriteContainer>(ContainerPath, allowNull: false)!;
-        buildingSpriteRenderer!.Sprite = pictures.GetSprite(GetPictureName(((Decoration)MapElement!).DecorationType));
+        buildingSpriteRenderer!.Sprite = GetSprite(((Decoration)MapElement!).DecorationType);
     }
 
-    /// <summary>StatueTomrel is "Statue_Tomrel_01", StatueTomrelBronze "Statue_Tomrel_02", then 03 and 04.</summary>
-    internal static string GetPictureName(DecorationType type)
-    {
-        const string Prefix = "Statue";
-        var name = type.ToString();
-        if (!Enum.IsDefined(type) || !name.StartsWith(Prefix, StringComparison.Ordinal))
-            throw new InvalidOperationException("Undefined DecorationType at DecorationSpriteComponent: " + name);
-        var metal = Array.FindIndex(Metals, name.EndsWith);
-        var person = name[Prefix.Length..(metal < 0 ? name.Length : name.Length - Metals[metal].Length)];
-        return $"Statue_{person}_{metal + 2:00}";
-    }
+    public static Sprite? GetSprite(DecorationType type) => Enum.IsDefined(type) && type != DecorationType.Undefined
+        ? Resources2.Load<MultiSpriteContainer>(ContainerPath, allowNull: false)!.GetSprite(PictureNames.StatueName(type))
+        : throw new InvalidOperationException("Undefined DecorationType at DecorationSpriteComponent: " + type);
 }
 
 /// <summary>A tree or stone. It lies among the rubble until something comes near.</summary>

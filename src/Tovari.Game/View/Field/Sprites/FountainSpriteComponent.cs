@@ -5,17 +5,10 @@ namespace Tovari;
 /// <summary>Water that runs; it splashes only in times of peace.</summary>
 public class FountainSpriteComponent : AttackRangeSpriteComponent
 {
-    [TemplateField]
-    private SpriteRenderer waterSpriteRenderer = null!;
-
-    [TemplateField]
-    private SpriteRenderer splashSpriteRenderer = null!;
-
-    [TemplateField]
-    private AnimationBuildingSpriteData waterSprite = null!;
-
-    [TemplateField]
-    private AnimationBuildingSpriteData splashSprite = null!;
+    [TemplateField] private SpriteRenderer waterSpriteRenderer;
+    [TemplateField] private SpriteRenderer splashSpriteRenderer;
+    [TemplateField] private AnimationBuildingSpriteData waterSprite;
+    [TemplateField] private AnimationBuildingSpriteData splashSprite;
 
     protected override void InitializeMapElementConstants()
     {

@@ -26,14 +26,9 @@ public abstract class PlacementSpriteComponent : Component
 /// <summary>The ground under a building that is chosen, cell by cell.</summary>
 public class GridPlaneSpriteComponent : PlacementSpriteComponent
 {
-    [TemplateField]
-    private SpriteRenderer grid = null!;
-
-    [TemplateField]
-    private Sprite panelNomalSprite = null!;
-
-    [TemplateField]
-    private Sprite panelRedSprite = null!;
+    [TemplateField] private SpriteRenderer grid;
+    [TemplateField] private Sprite panelNomalSprite;
+    [TemplateField] private Sprite panelRedSprite;
 
     protected override void SetSprite(bool canPuttable) => grid.Sprite = canPuttable ? panelNomalSprite : panelRedSprite;
 }

@@ -8,18 +8,12 @@ namespace Tovari;
 /// </summary>
 public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
 {
-    [TemplateField]
-    private SpriteRenderer resourceSpriteRenderer = null!;
-
-    [TemplateField]
-    private SpriteAtlas atlas = null!;
-
-    [TemplateField]
-    private string stock = "";
+    [TemplateField] private SpriteRenderer resourceSpriteRenderer;
+    [TemplateField] private SpriteAtlas atlas;
+    [TemplateField] private string stock = "";
 
     /// <summary>Tells from afar that the building is full.</summary>
-    [TemplateField]
-    private ParticleEmitter? glitter = null;
+    [TemplateField] private ParticleEmitter? glitter;
 
     private int resourceLevel = -1;
 

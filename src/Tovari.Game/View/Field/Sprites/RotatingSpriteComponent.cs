@@ -9,11 +9,8 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
 
     private const float IdleSeconds = 4;
 
-    [TemplateField]
-    protected List<SpriteRenderer> barrelSpriteRenderer = [];
-
-    [TemplateField]
-    protected AnimationBuildingSpriteData animationBarrelSpriteData = null!;
+    [TemplateField] protected List<SpriteRenderer> barrelSpriteRenderer = [];
+    [TemplateField] protected AnimationBuildingSpriteData animationBarrelSpriteData;
 
     protected RotatingDefenceBuilding? defenceBuilding;
 

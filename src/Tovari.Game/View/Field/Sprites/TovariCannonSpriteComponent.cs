@@ -7,8 +7,7 @@ namespace Tovari;
 public class TovariCannonSpriteComponent : RotatingSpriteComponent
 {
     /// <summary>What they do while there is nobody to shoot at.</summary>
-    [TemplateField]
-    private AnimationBuildingSpriteData? animationBarrelSpriteDataForBuildMode = null;
+    [TemplateField] private AnimationBuildingSpriteData? animationBarrelSpriteDataForBuildMode;
 
     private AnimationBuildingLoopAnimator? waitBarrelSpriteAnimation;
     private Sprite?[] currentWaitAnimation = [];

@@ -61,8 +61,7 @@ public class TrapSpriteComponent : AttackRangeSpriteComponent
 public class TovariTrapSpringSpriteComponent : TrapSpriteComponent
 {
     /// <summary>Closed, and open.</summary>
-    [TemplateField]
-    private AnimationBuildingSpriteData buildingSprite = null!;
+    [TemplateField] private AnimationBuildingSpriteData buildingSprite;
 
     public override void Initialize(MapElementComponent mapElementComponent)
     {
@@ -79,8 +78,7 @@ public class TovariTrapSpringSpriteComponent : TrapSpriteComponent
 /// <summary>A ball that rolls over the field, past and behind buildings.</summary>
 public class TovariTrapBallSpriteComponent : TrapSpriteComponent
 {
-    [TemplateField]
-    private AnimationBuildingSpriteData trapSprite = null!;
+    [TemplateField] private AnimationBuildingSpriteData trapSprite;
 
     private int oldDir;
     private int prevPos = -1;

@@ -11,8 +11,7 @@ public class WallSpriteComponent : BaseBuildingSpriteComponent
     private const int Size = 2;
 
     /// <summary>The earth that a wall is set in.</summary>
-    [TemplateField]
-    private Sprite? floorSprite = null;
+    [TemplateField] private Sprite? floorSprite;
 
     private int prevPos = -1;
 

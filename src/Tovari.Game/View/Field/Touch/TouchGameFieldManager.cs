@@ -10,8 +10,7 @@ public class TouchGameFieldManager : UniqueMonoBehaviour
     private readonly Action<TouchWrapper>[] beginActions = new Action<TouchWrapper>[TouchSystem.MAX_TOUCH_COUNT];
     private readonly Action<TouchWrapper>[] endActions = new Action<TouchWrapper>[TouchSystem.MAX_TOUCH_COUNT];
 
-    [TemplateField]
-    private FieldComponent fieldComponent = null!;
+    [TemplateField] private FieldComponent fieldComponent;
 
     /// <summary>Off, nobody behind this manager is told of a touch.</summary>
     public bool CanTouch { get; set; } = true;

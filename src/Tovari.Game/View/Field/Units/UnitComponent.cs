@@ -16,31 +16,18 @@ public partial class UnitComponent : FieldElementComponent
     private const float JOLT_SECONDS = 0.08f;
     private static readonly Vector3 JOLT = new(0.3f, 0, -0.3f);
 
-    [TemplateField]
-    private SceneObject? depthObject = null;
-
-    [TemplateField]
-    private SceneObject shadowObject = null!;
+    [TemplateField] private SceneObject? depthObject;
+    [TemplateField] private SceneObject shadowObject;
 
     /// <summary>In battle the ground under a unit tells the player's own from the others.</summary>
-    [TemplateField]
-    private Sprite? friendRing = null;
-
-    [TemplateField]
-    private Sprite? foeRing = null;
-
-    [TemplateField]
-    private SpriteRenderer spriteRenderer = null!;
+    [TemplateField] private Sprite? friendRing;
+    [TemplateField] private Sprite? foeRing;
+    [TemplateField] private SpriteRenderer spriteRenderer;
 
     /// <summary>They always show the same as the first one.</summary>
-    [TemplateField]
-    private List<SpriteRenderer> dummySpriteRenderers = [];
-
-    [TemplateField]
-    private Animator? animator = null;
-
-    [TemplateField]
-    private HpGauge? hpGauge;
+    [TemplateField] private List<SpriteRenderer> dummySpriteRenderers = [];
+    [TemplateField] private Animator? animator;
+    [TemplateField] private HpGauge? hpGauge;
 
     private Unit? unit;
     private DummyUnit? dummyUnit;

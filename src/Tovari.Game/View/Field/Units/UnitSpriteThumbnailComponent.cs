@@ -6,8 +6,7 @@ namespace Tovari;
 /// <summary>Shows a card's unit in a screen, walking or fighting on the spot.</summary>
 public class UnitSpriteThumbnailComponent : Component
 {
-    [TemplateField]
-    private SpriteRenderer spriteRenderer = null!;
+    [TemplateField] private SpriteRenderer spriteRenderer;
 
     private UnitSprites? unitSprites;
     private SpriteAnimation? spritesAnimation;

@@ -15,9 +15,12 @@ public class VokDeserializationBinder : ISerializationBinder
     // The run-time library moves its types between modules; on the wire they stay where every peer knows them.
     private const string LibraryModule = "mscorlib";
 
-    // Each type made of others takes memory for good, and a hostile peer could think up new ones for ever. Honest
-    // messages need some dozens.
+    // Each type made of others takes memory for good, and a hostile peer could think up new ones for ever. When he has used
+    // up these, only those are still accepted that the program's own messages hold.
     private const int MaxConstructedTypes = 512;
+
+    // The same holds for names. The longest honest one has some 200 letters.
+    private const int MaxKeptName = 500;
 
     private static readonly Type[] LibraryTypes =
     [
@@ -34,24 +37,23 @@ public class VokDeserializationBinder : ISerializationBinder
         typeof(VectorFixedPoint2), typeof(VectorFixedPoint3), typeof(VectorInt2), typeof(ClassRatingList<>),
     ];
 
-    /// <summary>Whose marked types may travel. Programs with wire types of their own add themselves before the first message.</summary>
-    public static List<Assembly> Assemblies { get; } = [typeof(VokDeserializationBinder).Assembly];
-
     private readonly ConcurrentDictionary<string, Type> types = new();
     private readonly ConcurrentDictionary<string, Type> constructedTypes = new();
     private readonly ConcurrentDictionary<string, Type> constructedNames = new();
     private readonly ConcurrentDictionary<Type, string> names = new();
 
+    /// <summary>Null until somebody has used up the room for others, and after each new type.</summary>
+    private volatile ComposedTypes? ownComposedTypes;
+
     public VokDeserializationBinder()
     {
         Array.ForEach(LibraryTypes, Add);
         Array.ForEach(FoundationTypes, Add);
-        foreach (var type in Assemblies.SelectMany(static assembly => assembly.GetTypes()))
-        {
-            if (IsWireType(type))
-                Add(type);
-        }
+        Add(typeof(VokDeserializationBinder).Assembly);
     }
+
+    /// <summary>Lets the marked types of a program travel.</summary>
+    public void Add(Assembly assembly) => Array.ForEach(Array.FindAll(assembly.GetTypes(), IsWireType), Add);
 
     /// <summary>Lets messages name a type that can't carry a <see cref="WireTypeAttribute"/>.</summary>
     public void Add(Type type)
@@ -59,6 +61,7 @@ public class VokDeserializationBinder : ISerializationBinder
         var name = GetPlainName(type);
         types[name] = type;
         names[type] = name;
+        ownComposedTypes = null;
     }
 
     public void BindToName(Type serializedType, out string? assemblyName, out string? typeName)
@@ -76,17 +79,17 @@ public class VokDeserializationBinder : ISerializationBinder
             return type;
         type = new WireTypeParser(typeName, types, Construct).Read();
         // One type has endless names. Those that find no room here are only read anew each time.
-        if (constructedNames.Count < MaxConstructedTypes)
+        if (typeName.Length <= MaxKeptName && constructedNames.Count < MaxConstructedTypes)
             constructedNames[typeName] = type;
         return type;
     }
 
     private Type Construct(Type type, Type[] arguments)
     {
-        var key = string.Join(' ', [type.TypeHandle.Value, .. arguments.Select(argument => argument.TypeHandle.Value)]);
+        var key = ComposedTypes.GetKey(type, arguments);
         if (constructedTypes.TryGetValue(key, out var known))
             return known;
-        if (constructedTypes.Count >= MaxConstructedTypes)
+        if (constructedTypes.Count >= MaxConstructedTypes && !(ownComposedTypes ??= new ComposedTypes(types.Values)).Contains(key))
             throw new UnknownWireTypeException(type.Name);
         return constructedTypes[key] = arguments.Length == 0 ? type.MakeArrayType() : type.MakeGenericType(arguments);
     }

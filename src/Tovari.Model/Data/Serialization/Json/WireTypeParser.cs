@@ -7,6 +7,7 @@ namespace Tovari;
 internal ref struct WireTypeParser(string text, IReadOnlyDictionary<string, Type> types, Func<Type, Type[], Type> construct)
 {
     private const int MaxDepth = 8;
+    private const int MaxArrayDepth = 3;
 
     private readonly ReadOnlySpan<char> text = text;
     private int position;
@@ -28,8 +29,8 @@ internal ref struct WireTypeParser(string text, IReadOnlyDictionary<string, Type
             throw Unknown();
         if (type.IsGenericTypeDefinition)
             type = construct(type, ReadArguments(type.GetGenericArguments().Length, depth));
-        while (TrySkip("[]"))
-            type = construct(type, []);
+        for (var arrays = 0; TrySkip("[]"); arrays++)
+            type = arrays < MaxArrayDepth ? construct(type, []) : throw Unknown();
         return type;
     }
 

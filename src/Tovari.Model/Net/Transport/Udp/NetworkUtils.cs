@@ -97,6 +97,7 @@ public static class NetworkUtils
 
     private static async Task<ReliableUDPClient?> ConnectOnceAsync(IPEndPoint endPt, UserCertification cert, Action<PartialByteArray>? onReceive)
     {
+        // Whatever comes: who is no server may answer for ever.
         using var patience = new CancellationTokenSource(TIMEOUT_SPAN);
         try
         {
@@ -114,7 +115,6 @@ public static class NetworkUtils
                 var client = GetUDPClientFromReply(socket, buffer, reply.ReceivedBytes, endPt, connSeq, onReceive, hash, out var needRetry);
                 if (!needRetry)
                     return client;
-                patience.CancelAfter(TIMEOUT_SPAN);
             }
         }
         catch (Exception error)

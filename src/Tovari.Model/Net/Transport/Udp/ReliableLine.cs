@@ -12,6 +12,7 @@ public sealed class ReliableLine
     private const int SILENCE = 7000;
 
     private const int CALL_TIME = 500;
+    private const int PATIENCE = 40_000;
 
     /// <summary>Fewer delivered packets wait for <see cref="Update"/> with their acknowledgement.</summary>
     public const int PACKETS_PER_ACKNOWLEDGEMENT = 30;
@@ -29,6 +30,8 @@ public sealed class ReliableLine
     private bool needPing = true;
     private long spokeAt;
     private bool hasHeard;
+    private long updatedAt;
+    private bool hasSlept;
 
     /// <param name="encryptionStr">Both ends use the same.</param>
     public ReliableLine(string encryptionStr, long now)
@@ -36,11 +39,14 @@ public sealed class ReliableLine
         keys = new PacketKeys(encryptionStr);
         sending = new SendWindow(keys);
         receiving = new ReceiveWindow(keys);
-        spokeAt = HeardAt = now;
+        spokeAt = updatedAt = HeardAt = now;
     }
 
     /// <summary>When the last datagram came that only the peer can have sent.</summary>
     public long HeardAt { get; private set; }
+
+    /// <summary>Nobody is there any more: the peer was silent for too long, or this end, which the peer takes for the same.</summary>
+    public bool IsLost => hasSlept || updatedAt - HeardAt >= PATIENCE;
 
     /// <summary>Whether it is worth while to ask for a datagram.</summary>
     public bool HasDatagram => requestSize > 0 || needDone || needPing || sending.HasDatagram;
@@ -80,6 +86,9 @@ public sealed class ReliableLine
     /// <summary>Runs the timers. Everything else is served at once.</summary>
     public void Update(long now)
     {
+        // What the peer sent meanwhile is only read now and makes it look present.
+        hasSlept |= now - updatedAt >= PATIENCE;
+        updatedAt = now;
         needDone |= unacknowledged > 0;
         // A server that has missed the first call doesn't know yet where to answer.
         needPing |= now - spokeAt >= (hasHeard && now - HeardAt <= SILENCE ? PING_TIME : CALL_TIME);

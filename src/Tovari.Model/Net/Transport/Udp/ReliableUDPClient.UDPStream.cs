@@ -11,6 +11,9 @@ public sealed partial class ReliableUDPClient
         private const int INITIAL_BUFF_SIZE = 8192;
         private const int CLOSED_CHECK = 100;
 
+        /// <summary>What the reader doesn't fetch stays on the line then, and makes the peer wait.</summary>
+        private const int MAX_UNREAD = 1 << 20;
+
         private readonly object gate = new();
         private readonly Queue<CallbackData> callbackDataQueue = new();
         private byte[] buff = [];
@@ -31,6 +34,15 @@ public sealed partial class ReliableUDPClient
         {
             get => throw new NotImplementedException();
             set => throw new NotImplementedException();
+        }
+
+        internal bool IsFull
+        {
+            get
+            {
+                lock (gate)
+                    return buffSize >= MAX_UNREAD;
+            }
         }
 
         /// <summary>Begins to collect what arrives. The client must give its messages to the result.</summary>
@@ -60,6 +72,8 @@ public sealed partial class ReliableUDPClient
         {
             if (!canRead)
                 throw new InvalidOperationException("UDPStream not in readable mode");
+            bool hadWaiting;
+            int length;
             lock (gate)
             {
                 while (buffSize == 0)
@@ -68,8 +82,11 @@ public sealed partial class ReliableUDPClient
                         return 0;
                     Monitor.Wait(gate, CLOSED_CHECK);
                 }
-                return Take(buffer.AsSpan(offset, count));
+                (length, hadWaiting) = TakeForReader(buffer.AsSpan(offset, count));
             }
+            if (hadWaiting)
+                client.DeliverWaiting();
+            return length;
         }
 
         /// <summary>Only the callback gets the result that tells the length.</summary>
@@ -145,15 +162,18 @@ public sealed partial class ReliableUDPClient
         {
             CallbackData request;
             int length;
+            bool hadWaiting;
             lock (gate)
             {
                 if (isServing || buffSize == 0 && !client.Closed || !callbackDataQueue.TryDequeue(out request))
                     return false;
                 isServing = true;
-                length = Take(request.buffer.AsSpan(request.offset, request.count));
+                (length, hadWaiting) = TakeForReader(request.buffer.AsSpan(request.offset, request.count));
             }
             try
             {
+                if (hadWaiting)
+                    client.DeliverWaiting();
                 request.callback?.Invoke(new InternalAsyncResult(request.state, length));
             }
             finally
@@ -162,6 +182,14 @@ public sealed partial class ReliableUDPClient
                     isServing = false;
             }
             return true;
+        }
+
+        /// <returns>How much was taken, and whether the line may have held back more until now.</returns>
+        private (int Length, bool HadWaiting) TakeForReader(Span<byte> target)
+        {
+            var wasFull = buffSize >= MAX_UNREAD;
+            var length = Take(target);
+            return (length, wasFull && buffSize < MAX_UNREAD);
         }
 
         private void Append(ReadOnlySpan<byte> data)

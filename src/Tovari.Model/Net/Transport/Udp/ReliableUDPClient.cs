@@ -18,7 +18,6 @@ public sealed partial class ReliableUDPClient : IPClient
     private const int FAREWELLS = 5;
 
     private static readonly PartialByteArray Closing = new(null!, -1, -1);
-    private static readonly TimeSpan TIMEOUT_SPAN = TimeSpan.FromSeconds(40);
 
     // Guards the line and the overflow queue.
     private readonly Lock gate = new();
@@ -125,7 +124,7 @@ public sealed partial class ReliableUDPClient : IPClient
     {
         if (!Connected)
             return;
-        bool isSilent;
+        bool isLost;
         lock (gate)
         {
             // While the device sleeps only its clock goes on.
@@ -133,11 +132,10 @@ public sealed partial class ReliableUDPClient : IPClient
             (lastUpdateTime, lastElapsed) = (utcNow, Elapsed);
             if (slept >= SHORTEST_SLEEP)
                 Volatile.Write(ref ahead, ahead + slept);
-            var now = Now;
-            line.Update(now);
-            isSilent = now - line.HeardAt >= TIMEOUT_SPAN.TotalMilliseconds;
+            line.Update(Now);
+            isLost = line.IsLost;
         }
-        if (isSilent)
+        if (isLost)
         {
             LogService.LogWarning("Timeout at ReliableUDPClient::Update");
             Close();
@@ -223,7 +221,7 @@ public sealed partial class ReliableUDPClient : IPClient
     /// <summary>The owner's code runs outside the gate: it may take its time, and other threads may send meanwhile.</summary>
     private void Deliver(long now)
     {
-        while (!Closed)
+        while (!Closed && stream is not { IsFull: true })
         {
             PartialByteArray message;
             lock (gate)
@@ -235,6 +233,13 @@ public sealed partial class ReliableUDPClient : IPClient
             lock (gate)
                 line.Release();
         }
+    }
+
+    /// <summary>The reader has made room again.</summary>
+    private void DeliverWaiting()
+    {
+        Deliver(Now);
+        taskProcessor.Refresh();
     }
 
     private void Tell(PartialByteArray message)

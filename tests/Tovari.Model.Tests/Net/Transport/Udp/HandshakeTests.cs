@@ -119,6 +119,21 @@ public sealed class HandshakeTests : IDisposable
         Assert.Equal("127.0.0.1:" + 0x0505, Take(connected)!.SafeRemoteEndPoint);
     }
 
+    [Fact]
+    public void Whoever_only_repeats_what_he_hears_is_given_up_in_time()
+    {
+        using var echo = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
+        new AsyncObjectListener(echo, (data, length, from) =>
+        {
+            if (data != null)
+                echo.SendTo(data.AsSpan(0, length), from!);
+            return data == null;
+        }).TryInitialize();
+        NetworkUtils.ConnectToUDPAsync(connected.Add, (IPEndPoint)echo.LocalEndPoint!, User, null, 1);
+
+        Assert.Null(Take(connected));
+    }
+
     [Theory]
     [InlineData(true, true, "::1 10.0.0.1")]
     [InlineData(false, true, "10.0.0.1")]

@@ -328,6 +328,22 @@ public class ReliableLineTests
         Assert.True(line.RunUntil(() => Math.Min(line.Client.Line.HeardAt, line.Server.Line.HeardAt) >= 50_000, 51_000));
     }
 
+    [Theory]
+    [InlineData(39_000, false)]
+    [InlineData(40_000, true)]
+    public void Whoever_slept_for_long_was_given_up_even_if_he_still_finds_letters(int sleep, bool isLost)
+    {
+        var (sleeper, peer) = (new ReliableLine("key", 0), new ReliableLine("key", 0));
+        sleeper.Update(0);
+        for (var now = 0; now < sleep; now += 16)
+            peer.Update(now);
+        PassAll(peer, sleeper, sleep);
+
+        Assert.Equal(sleep, sleeper.HeardAt);
+        sleeper.Update(sleep);
+        Assert.Equal(isLost, sleeper.IsLost);
+    }
+
     private static void PassAll(ReliableLine from, ReliableLine to, long now = 0)
     {
         while (from.TryTake(now, out var datagram))

@@ -41,6 +41,29 @@ public sealed class ReliableUDPClientTests : IDisposable
         Assert.True(arrived.ToArray().AsSpan().SequenceEqual(bytes));
     }
 
+    /// <summary>Else a peer could fill the memory of whoever is busy.</summary>
+    [Fact]
+    public void A_sender_waits_for_a_reader_who_takes_his_time()
+    {
+        var reader = new ReliableUDPClient(null, true);
+        reader.Initialize("key", true, IPAddress.Loopback, 0);
+        using var stream = reader.GetStream();
+        using var frames = new System.Threading.Timer(_ => Array.ForEach([client, reader], static end => end.Update(DateTime.UtcNow)), null, 16, 16);
+        var bytes = new byte[8_000_000];
+        new Random(1).NextBytes(bytes);
+        client.Connect(Address(reader));
+        client.GetStream().Write(bytes, 0, bytes.Length);
+
+        for (var i = 0; i < 50; i++)
+        {
+            Thread.Sleep(20);
+            Assert.False(client.Enqueue([1], 0, 1, overflow: false));
+        }
+        var arrived = new byte[bytes.Length];
+        stream.ReadExactly(arrived);
+        Assert.True(arrived.AsSpan().SequenceEqual(bytes));
+    }
+
     [Fact]
     public void A_bad_line_between_the_sockets_does_no_harm()
     {
@@ -158,11 +181,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         client.Client.Dispose();
 
         client.Enqueue([1], 0, 1, false);
-        for (var i = 0; i < 100 && received.Count == 0; i++)
-        {
-            Thread.Sleep(20);
-            client.Update(DateTime.UtcNow);
-        }
+        using var frames = new System.Threading.Timer(_ => Update(), null, 16, 16);
 
         Assert.Equal([1], Take());
         Assert.Equal(port, Address(client).Port);
@@ -183,13 +202,9 @@ public sealed class ReliableUDPClientTests : IDisposable
         Thread.Sleep(50);
 
         client.Enqueue([2], 0, 1, false);
-        for (var i = 0; i < 100 && received.Count == 0; i++)
-        {
-            Thread.Sleep(20);
-            Update();
-        }
-
-        Assert.Single(received);
+        // It was lost on the way to the old socket, and may go again only after a second.
+        using var frames = new System.Threading.Timer(_ => Update(), null, 16, 16);
+        Assert.Equal([2], Take());
     }
 
     private void Update()

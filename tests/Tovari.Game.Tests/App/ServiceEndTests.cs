@@ -1,0 +1,13 @@
+namespace Tovari;
+
+public class ServiceEndTests
+{
+    /// <summary>Both ends are out of it.</summary>
+    [Theory]
+    [InlineData("2030-11-30 15:00:00", false)]
+    [InlineData("2030-11-30 15:00:01", true)]
+    [InlineData("2031-02-28 14:59:59", true)]
+    [InlineData("2031-02-28 15:00:00", false)]
+    public void Money_is_given_back_for_three_months_after_the_end(string now, bool isGivenBack)
+        => Assert.Equal(isGivenBack, GameEnvironment.IsInRepaymentTime(DateTime.Parse(now), new DateTime(2030, 11, 30, 14, 0, 0)));
+}

@@ -1,0 +1,34 @@
+namespace Tovari.Server;
+
+public sealed class FileTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("tovari-server").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void A_kill_between_two_files_leaves_both_old_or_both_new()
+    {
+        var files = new ServerFiles(folder);
+        files.Write("account", "poor");
+        files.Write("letter", "full");
+        files.Commit();
+        files.Write("account", "rich");
+        files.Write("letter", "empty");
+        Assert.Equal(("poor", "full"), ReadAgain());
+
+        // The second file can't take its place, as if the program had died in this moment.
+        var path = Path.Combine(folder, "letter.json");
+        File.Delete(path);
+        Directory.CreateDirectory(path);
+        Assert.ThrowsAny<Exception>(files.Commit);
+        Directory.Delete(path);
+        Assert.Equal(("rich", "empty"), ReadAgain());
+    }
+
+    private (string?, string?) ReadAgain()
+    {
+        var files = new ServerFiles(folder);
+        return (files.Read<string>("account"), files.Read<string>("letter"));
+    }
+}

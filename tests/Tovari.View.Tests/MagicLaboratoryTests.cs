@@ -1,0 +1,47 @@
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class MagicLaboratoryTests : SessionStage, IDisposable
+{
+    private readonly TestClock clock;
+    private readonly MagicLaboratory laboratory;
+
+    public MagicLaboratoryTests()
+    {
+        WaitUntil(() => !Loader.IsLoading);
+        clock = new TestClock(DateTime.UtcNow);
+        var field = Player.Instance!.Field;
+        laboratory = (MagicLaboratory)MapElement.InstantiateFromMaster(
+            field, MapElement.GetId(MapType.MagicLaboratory, 4, 0), field.Castle!.MapPosition, true, true, false, false)!;
+        laboratory.TimedMagicProducer.AddProduceMagic(SpellLogicType.Heal);
+        laboratory.TimedMagicProducer.AddProduceMagic(SpellLogicType.Heal);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Gems_finish_all_spells_unless_they_were_ready_before_the_answer(bool isLate)
+    {
+        var gems = Player.Instance!.Resources.Gems!;
+        gems.SetAmount(1000);
+        var price = laboratory.TimedMagicProducer.FinishAllSpellGems;
+        new MagicLaboratoryUIAction().Perform();
+        Step(0.5f);
+        Click<MagicLaboratoryUIView>("InstaFinishButton");
+        Step(0.5f);
+        if (isLate)
+        {
+            clock.UtcNow += laboratory.TimedMagicProducer.TotalTime;
+            laboratory.Synchronize();
+        }
+        Click<GUISinglePopupView>("OkButton");
+        Step(0.5f);
+        Assert.Equal((2, false, isLate ? 1000 : 1000 - price), (laboratory.CompletedSpellNum, laboratory.TimedMagicProducer.IsWorking, gems.Amount));
+    }
+
+    void IDisposable.Dispose()
+    {
+        clock.Dispose();
+        Dispose();
+    }
+}

@@ -1,0 +1,40 @@
+using System.Linq;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+
+namespace Tovari.Rules;
+
+/// <summary>A call that a text is read within: what its parameters stand for, and the call around it.</summary>
+internal sealed class CallFrame(IMethodSymbol method, SyntaxNode call, CallFrame? outer)
+{
+    public IMethodSymbol Method { get; } = method;
+
+    public SyntaxNode Call { get; } = call;
+
+    public CallFrame? Outer { get; } = outer;
+
+    public int Depth { get; } = (outer?.Depth ?? 0) + 1;
+}
+
+internal static class Arguments
+{
+    /// <summary>Null when the call leaves the parameter out.</summary>
+    /// <param name="target">As it is called: an extension lacks the parameter before the point.</param>
+    public static ExpressionSyntax? Find(SyntaxNode call, IMethodSymbol target, IParameterSymbol parameter)
+    {
+        var list = call switch
+        {
+            InvocationExpressionSyntax it => it.ArgumentList,
+            BaseObjectCreationExpressionSyntax it => it.ArgumentList,
+            ConstructorInitializerSyntax it => it.ArgumentList,
+            PrimaryConstructorBaseTypeSyntax it => it.ArgumentList,
+            _ => null,
+        };
+        if (list == null)
+            return null;
+        if (list.Arguments.FirstOrDefault(argument => argument.NameColon?.Name.Identifier.Text == parameter.Name) is { } named)
+            return named.Expression;
+        var place = parameter.Ordinal - ((target.ReducedFrom ?? target).Parameters.Length - target.Parameters.Length);
+        return place >= 0 && place < list.Arguments.Count && list.Arguments[place].NameColon == null ? list.Arguments[place].Expression : null;
+    }
+}

@@ -1,0 +1,37 @@
+using System.Linq;
+using System.Text;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.Text;
+
+namespace Tovari.Rules;
+
+/// <summary>
+/// Writes down which objects the game's screens look for by name, and where. The content builder holds this against the
+/// templates: the compiler doesn't know them, and they change more often than the code.
+/// </summary>
+[Generator]
+public sealed class ScreenNamesGenerator : IIncrementalGenerator
+{
+    private const string Game = "Tovari.Game";
+
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+        => context.RegisterImplementationSourceOutput(context.CompilationProvider, static (output, compilation) =>
+        {
+            if (compilation.AssemblyName != Game)
+                return;
+            var lines = new ScreenReader((CSharpCompilation)compilation, output.CancellationToken).Read().Distinct().OrderBy(static line => line, System.StringComparer.Ordinal);
+            output.AddSource("ScreenNames.g.cs", SourceText.From(Write(string.Join("\n", lines)), Encoding.UTF8));
+        });
+
+    private static string Write(string lines) => $$""""
+        namespace Tovari;
+
+        internal static class ScreenNames
+        {
+            public const string All = """
+        {{lines}}
+        """;
+        }
+        """";
+}

@@ -1,0 +1,97 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Threading;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+
+namespace Tovari.Rules;
+
+/// <summary>
+/// Finds each text that ends up as an object's name, through parameters and helpers if need be, and the classes whose
+/// templates can have that object: the screen's own, those that it builds on, and its neighbours in the same file.
+/// </summary>
+internal sealed class ScreenReader
+{
+    private readonly SourceCode code;
+    private readonly TextReader texts;
+    private readonly CancellationToken cancellation;
+
+    public ScreenReader(CSharpCompilation compilation, CancellationToken cancellation)
+    {
+        this.cancellation = cancellation;
+        code = new SourceCode(compilation);
+        texts = new TextReader(code);
+    }
+
+    /// <summary>
+    /// "name|file|line|column|class|own" for each name that is looked for, "own" if it is below the class's own object;
+    /// "class|relatives|templates|heirs" for each class that matters; and names alone that the code itself gives to objects.
+    /// </summary>
+    public IEnumerable<string> Read()
+    {
+        var owners = new HashSet<string>();
+        foreach (var (text, call) in FindSought().ToArray())
+        {
+            cancellation.ThrowIfCancellationRequested();
+            var isOwn = call is InvocationExpressionSyntax { Expression: SimpleNameSyntax or MemberAccessExpressionSyntax { Expression: ThisExpressionSyntax or IdentifierNameSyntax { Identifier.Text: "SceneObject" } } };
+            foreach (var (name, place) in texts.ReadEverywhere(text, call))
+            {
+                if (!IsName(name) || SourceCode.ClassOf(place) is not { } owner)
+                    continue;
+                owners.Add(owner.Identifier.Text);
+                var start = place.GetLocation().GetLineSpan();
+                yield return string.Join("|", name, SourceCode.ShortPath(start.Path), start.StartLinePosition.Line + 1, start.StartLinePosition.Character + 1, owner.Identifier.Text, isOwn ? "own" : "");
+            }
+        }
+        foreach (var owner in code.WithRelatives(owners.Concat(owners.SelectMany(code.HeirsOf)).ToArray()))
+            yield return string.Join("|", owner.Key, string.Join(";", owner.Value), string.Join(";", GetTemplates(owner.Key)), string.Join(";", code.HeirsOf(owner.Key).Distinct()));
+        foreach (var name in FindGiven().SelectMany(text => texts.ReadEverywhere(text, text)).Select(static it => it.Text).Where(IsName))
+            yield return name;
+    }
+
+    private static bool IsName(string text) => text.Trim('*').Length > 0 && text.IndexOfAny(['/', '|', ';', '\n']) < 0;
+
+    /// <summary>The texts that are given to marked parameters and properties.</summary>
+    private IEnumerable<(ExpressionSyntax Text, SyntaxNode Place)> FindSought()
+    {
+        foreach (var call in code.MarkedMethods.SelectMany(code.CallsNamed))
+        {
+            if (code.GetSymbol(call) is not IMethodSymbol target)
+                continue;
+            foreach (var parameter in target.Parameters.Where(SourceCode.IsMarked))
+            {
+                if (Arguments.Find(call, target, parameter) is { } text)
+                    yield return (text, call);
+            }
+        }
+        foreach (var set in code.Assignments.Where(set => code.MarkedProperties.Contains(NameOf(set))))
+        {
+            if (code.GetSymbol(set.Left) is IPropertySymbol symbol && SourceCode.IsMarked(symbol))
+                yield return (set.Right, set);
+        }
+    }
+
+    private IEnumerable<ExpressionSyntax> FindGiven()
+    {
+        foreach (var set in code.Assignments.Where(static set => NameOf(set) == "Name"))
+        {
+            if (code.GetSymbol(set.Left) is { ContainingType.Name: "SceneObject" or "EngineObject" or "Component" })
+                yield return set.Right;
+        }
+        foreach (var made in code.CallsNamed("SceneObject").OfType<ObjectCreationExpressionSyntax>())
+        {
+            if (made.ArgumentList?.Arguments.FirstOrDefault() is { } name)
+                yield return name.Expression;
+        }
+    }
+
+    private static string NameOf(AssignmentExpressionSyntax set)
+        => ((set.Left is MemberAccessExpressionSyntax access ? access.Name : set.Left) as IdentifierNameSyntax)?.Identifier.Text ?? "";
+
+    private IEnumerable<string> GetTemplates(string owner)
+        => code.ClassesNamed(owner).SelectMany(static it => it.DescendantNodes()).OfType<ExpressionSyntax>()
+            .Where(static text => text is LiteralExpressionSyntax or InterpolatedStringExpressionSyntax or BinaryExpressionSyntax
+                or MemberAccessExpressionSyntax { Expression: IdentifierNameSyntax { Identifier.Text: "GUITemplatePaths" } })
+            .SelectMany(text => texts.Read(text, null)).Where(static path => path.IndexOf('/') > 0 && path.IndexOfAny(['|', ';', '\n']) < 0).Distinct();
+}

@@ -1,0 +1,148 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+
+namespace Tovari.Rules;
+
+/// <summary>The game's sources by their names. Only what is asked for is bound, which keeps compiling quick.</summary>
+internal sealed class SourceCode
+{
+    private const string Mark = "ObjectName";
+
+    private readonly CSharpCompilation compilation;
+    private readonly Dictionary<SyntaxTree, SemanticModel> models = new();
+    private readonly Dictionary<IMethodSymbol, List<(SyntaxNode, IMethodSymbol)>> bound = new(SymbolEqualityComparer.Default);
+    private readonly ILookup<string, SyntaxNode> calls;
+    private readonly ILookup<string, ClassDeclarationSyntax> classes;
+    private readonly ILookup<string, string> heirs;
+    private readonly ILookup<string, PropertyDeclarationSyntax> properties;
+
+    public SourceCode(CSharpCompilation compilation)
+    {
+        this.compilation = compilation;
+        var nodes = compilation.SyntaxTrees.SelectMany(static tree => tree.GetRoot().DescendantNodes()).ToArray();
+        calls = nodes.Where(static node => NameOf(node) != null).ToLookup(static node => NameOf(node)!);
+        classes = nodes.OfType<ClassDeclarationSyntax>().ToLookup(static it => it.Identifier.Text);
+        properties = nodes.OfType<PropertyDeclarationSyntax>().ToLookup(static it => it.Identifier.Text);
+        heirs = classes.SelectMany(static it => it).Where(static it => it.BaseList != null)
+            .SelectMany(static it => it.BaseList!.Types, static (it, parent) => (Heir: it.Identifier.Text, Parent: (parent.Type as SimpleNameSyntax)?.Identifier.Text))
+            .Where(static it => it.Parent != null && it.Parent != it.Heir).Distinct().ToLookup(static it => it.Parent!, static it => it.Heir);
+        Assignments = nodes.OfType<AssignmentExpressionSyntax>().ToArray();
+        MarkedProperties = new HashSet<string>(nodes.OfType<PropertyDeclarationSyntax>().Where(static it => HasMark(it.AttributeLists)).Select(static it => it.Identifier.Text));
+        MarkedMethods = new HashSet<string>(nodes.OfType<ParameterSyntax>().Where(static it => HasMark(it.AttributeLists)).Select(static it => it.Parent!.Parent)
+            .OfType<MethodDeclarationSyntax>().Select(static it => it.Identifier.Text));
+        var objects = compilation.GetTypeByMetadataName("Tovari.Engine.SceneObject");
+        MarkedMethods.UnionWith((objects?.GetMembers() ?? default).OfType<IMethodSymbol>().Where(static it => it.Parameters.Any(IsMarked)).Select(static it => it.Name));
+    }
+
+    public IReadOnlyList<AssignmentExpressionSyntax> Assignments { get; }
+
+    public HashSet<string> MarkedProperties { get; }
+
+    public HashSet<string> MarkedMethods { get; }
+
+    public static bool IsMarked(ISymbol it) => it.GetAttributes().Any(static attribute => attribute.AttributeClass?.Name == Mark + "Attribute");
+
+    public static ClassDeclarationSyntax? ClassOf(SyntaxNode node) => node.FirstAncestorOrSelf<ClassDeclarationSyntax>();
+
+    /// <summary>From the repository on: the same on every machine.</summary>
+    public static string ShortPath(string path)
+    {
+        path = path.Replace('\\', '/');
+        return path.Substring(path.LastIndexOf("/src/", StringComparison.Ordinal) + 1);
+    }
+
+    public IEnumerable<SyntaxNode> CallsNamed(string method) => calls[method];
+
+    public IReadOnlyList<(SyntaxNode Node, IMethodSymbol Target)> CallsOf(IMethodSymbol method)
+    {
+        method = method.OriginalDefinition;
+        if (!bound.TryGetValue(method, out var found))
+        {
+            bound.Add(method, found = new());
+            foreach (var call in calls[method.MethodKind == MethodKind.Constructor ? method.ContainingType.Name : method.Name])
+            {
+                if (GetSymbol(call) is IMethodSymbol target && SymbolEqualityComparer.Default.Equals((target.ReducedFrom ?? target).OriginalDefinition, method))
+                    found.Add((call, target));
+            }
+        }
+        return found;
+    }
+
+    public IEnumerable<ClassDeclarationSyntax> ClassesNamed(string name) => classes[name];
+
+    public IEnumerable<PropertyDeclarationSyntax> PropertiesNamed(string name) => properties[name];
+
+    /// <summary>The classes that build on this one, near and far.</summary>
+    public IEnumerable<string> HeirsOf(string name)
+        => heirs[name].SelectMany(heir => HeirsOf(heir).Prepend(heir));
+
+    public SemanticModel ModelOf(SyntaxNode node)
+    {
+        if (!models.TryGetValue(node.SyntaxTree, out var model))
+            models.Add(node.SyntaxTree, model = compilation.GetSemanticModel(node.SyntaxTree));
+        return model;
+    }
+
+    public ISymbol? GetSymbol(SyntaxNode node) => ModelOf(node).GetSymbolInfo(node).Symbol;
+
+    /// <summary>Each class with all that it builds on or stands beside, and all of these too.</summary>
+    public Dictionary<string, string[]> WithRelatives(IEnumerable<string> owners)
+    {
+        var found = new Dictionary<string, string[]>();
+        var open = new Queue<string>(owners);
+        while (open.Count > 0)
+        {
+            var name = open.Dequeue();
+            if (found.ContainsKey(name))
+                continue;
+            found.Add(name, FindRelatives(name).Where(relative => relative != name).Distinct().OrderBy(static it => it, StringComparer.Ordinal).ToArray());
+            foreach (var relative in found[name])
+                open.Enqueue(relative);
+        }
+        return found;
+    }
+
+    private IEnumerable<string> FindRelatives(string name)
+    {
+        foreach (var it in classes[name])
+        {
+            foreach (var neighbour in it.SyntaxTree.GetRoot().DescendantNodes().OfType<ClassDeclarationSyntax>())
+                yield return neighbour.Identifier.Text;
+            // The lists in a view come with templates of their own.
+            foreach (var part in it.DescendantNodes().OfType<ObjectCreationExpressionSyntax>().Select(NameOf).Where(IsSubview))
+                yield return part!;
+            foreach (var parent in (it.BaseList?.DescendantNodes() ?? Array.Empty<SyntaxNode>()).OfType<SimpleNameSyntax>())
+            {
+                if (classes.Contains(parent.Identifier.Text))
+                    yield return parent.Identifier.Text;
+            }
+        }
+        // Parts of a view are filled from the templates of who makes them.
+        if (IsSubview(name))
+        {
+            foreach (var maker in calls[name].Select(ClassOf).OfType<ClassDeclarationSyntax>())
+                yield return maker.Identifier.Text;
+        }
+    }
+
+    private static bool IsSubview(string? name) => name?.EndsWith("Subview", StringComparison.OrdinalIgnoreCase) == true;
+
+    private static bool HasMark(SyntaxList<AttributeListSyntax> lists)
+        => lists.Count > 0 && lists.SelectMany(static list => list.Attributes).Any(static attribute => attribute.Name.ToString() == Mark);
+
+    private static string? NameOf(SyntaxNode node) => node switch
+    {
+        InvocationExpressionSyntax { Expression: SimpleNameSyntax name } => name.Identifier.Text,
+        InvocationExpressionSyntax { Expression: MemberAccessExpressionSyntax access } => access.Name.Identifier.Text,
+        InvocationExpressionSyntax { Expression: MemberBindingExpressionSyntax access } => access.Name.Identifier.Text,
+        ObjectCreationExpressionSyntax { Type: SimpleNameSyntax type } => type.Identifier.Text,
+        ConstructorInitializerSyntax { RawKind: (int)SyntaxKind.ThisConstructorInitializer } own => ClassOf(own)?.Identifier.Text,
+        ConstructorInitializerSyntax parent => (ClassOf(parent)?.BaseList?.Types[0].Type as SimpleNameSyntax)?.Identifier.Text,
+        PrimaryConstructorBaseTypeSyntax { Type: SimpleNameSyntax type } => type.Identifier.Text,
+        _ => null,
+    };
+}

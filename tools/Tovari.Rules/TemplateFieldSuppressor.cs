@@ -1,0 +1,28 @@
+using System.Collections.Immutable;
+using System.Linq;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+using Microsoft.CodeAnalysis.Diagnostics;
+
+namespace Tovari.Rules;
+
+/// <summary>Templates fill the fields that are marked for them, which the compiler can't see.</summary>
+[DiagnosticAnalyzer(LanguageNames.CSharp)]
+public sealed class TemplateFieldSuppressor : DiagnosticSuppressor
+{
+    private static readonly ImmutableArray<SuppressionDescriptor> Unset = ImmutableArray.Create(
+        new SuppressionDescriptor("TVR101", "CS0649", "A template sets it"),
+        new SuppressionDescriptor("TVR102", "CS8618", "A template sets it"));
+
+    public override ImmutableArray<SuppressionDescriptor> SupportedSuppressions => Unset;
+
+    public override void ReportSuppressions(SuppressionAnalysisContext context)
+    {
+        foreach (var diagnostic in context.ReportedDiagnostics)
+        {
+            var field = diagnostic.Location.SourceTree?.GetRoot(context.CancellationToken).FindNode(diagnostic.Location.SourceSpan).FirstAncestorOrSelf<FieldDeclarationSyntax>();
+            if (field?.AttributeLists.SelectMany(static list => list.Attributes).Any(static attribute => attribute.Name.ToString() == "TemplateField") == true)
+                context.ReportSuppression(Suppression.Create(Unset.First(unset => unset.SuppressedDiagnosticId == diagnostic.Id), diagnostic));
+        }
+    }
+}
