@@ -31,6 +31,24 @@ public sealed class FreeBattleTests : SessionStage
     }
 
     [Fact]
+    public void A_stronger_army_meets_stronger_towns()
+    {
+        var player = Player.Instance!;
+        var levels = new List<int> { FreeBattleTown.GetLevel(player) };
+        foreach (var type in (ReadOnlySpan<int>)[4000604, 4001604, 5000104, 4002404])
+        {
+            player.Cards.Add(Card.CreateByLevel(player.Id, type, Master<CardType>.Get(type), 40, 0));
+            levels.Add(FreeBattleTown.GetLevel(player));
+        }
+        Assert.Equal(3, levels[0]);
+        Assert.Equal(levels.Order(), levels);
+        Assert.True(levels[^1] > 6, string.Join(' ', levels));
+        // Whom one has twice can only fight once.
+        player.Cards.AddRange(player.Cards.ToList());
+        Assert.Equal(levels[^1], FreeBattleTown.GetLevel(player));
+    }
+
+    [Fact]
     public void All_kinds_of_materials_open_on_the_way_to_the_last_castle()
     {
         var levels = FreeBattleOffer.GetKinds().Results.ConvertAll(static kind => kind.ReleaseCastleLevel + 1);
