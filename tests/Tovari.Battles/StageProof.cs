@@ -106,12 +106,17 @@ public static class StageProof
         return Math.Min(faults, 1);
     }
 
-    /// <summary>What is wrong with a stage if that is its plan.</summary>
-    public static List<Fault> Judge(StoryStage stage, Plan plan)
+    /// <summary>What is wrong with a stage if that is its plan. Who is sure that it isn't good enough learns only a part.</summary>
+    /// <param name="isEnough">Told what laziness wins, which a few battles show.</param>
+    public static List<Fault> Judge(StoryStage stage, Plan plan, Func<List<Fault>, bool> isEnough)
     {
         var isForgiving = Story.Stages.Take(FORGIVING_STAGES).Any(first => first.Id == stage.Id);
         var fights = Fight.CreateAll(stage, isForgiving, plan).Where(static fight => fight.Way is not (Way.FarCamp or Way.General)).ToList();
-        Run(fights);
+        var lazy = fights.FindAll(static fight => fight.Way == Way.Lazy);
+        Run(lazy);
+        if (!isForgiving && FindFaults(stage, isForgiving, Group(lazy)).Where(static fault => fault.Text.Contains("laziness")).ToList() is var found && isEnough(found))
+            return found;
+        Run(fights.FindAll(static fight => fight.Way != Way.Lazy));
         return [.. FindFaults(stage, isForgiving, Group(fights))];
     }
 
@@ -187,7 +192,7 @@ public static class StageProof
 
     /// <summary>Of the battles, in percent: those that earn the reward for the best time. It takes all stars.</summary>
     private static int GetFastShare(StoryStage stage, IEnumerable<BattleResult> battles) => ClearTimeReward.GetList(stage.Id)[^1] is var best
-        ? battles.Count(result => result.CurrentStars == BattleResult.MAX_STARS && best.IsEarned(result.BattleEndTime)) * 100 / battles.Count()
+        ? battles.Count(result => result.CurrentStars == BattleResult.MAX_STARS && best.IsEarned(result.BattleEndTime)) * 100 / Math.Max(1, battles.Count())
         : 0;
 
     private class Fight(StoryStage stage, Way way, Plan plan, int seed)

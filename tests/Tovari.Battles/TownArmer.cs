@@ -50,7 +50,7 @@ public class TownArmer
     private Trial Find()
     {
         var none = weapons.ToDictionary(static id => id, static _ => 0);
-        var best = Test(none, Plan.Find(stage.Id) ?? new PlanFinder(stage, random.Next()).Find(2 * ROUNDS_OF_PLANS, null));
+        var best = Test(none, Plan.Find(stage.Id) ?? new PlanFinder(stage, random.Next()).Find(2 * ROUNDS_OF_PLANS, null), double.PositiveInfinity);
         for (var round = 0; round < ROUNDS && best.Faults.Count > 0; round++)
         {
             // What is too hard may only lack a good plan.
@@ -58,14 +58,15 @@ public class TownArmer
                 Try(best.Arms, FindPlan(best));
             for (var i = 0; i < TRIES && best.Faults.Count > 0; i++)
                 Try(Change(best), best.Plan);
-            if (best.Faults.Count > 0 && Change(best) is var other && Test(other, best.Plan) is var trial)
-                Try(other, FindPlan(trial));
+            // Another town may need another plan before it shows what it is worth.
+            if (best.Faults.Count > 0 && Change(best) is var other)
+                Try(other, FindPlan(best with { Arms = other }));
         }
         return best;
 
         void Try(Dictionary<int, int> arms, Plan plan)
         {
-            var trial = Test(arms, plan);
+            var trial = Test(arms, plan, best.Badness);
             if (trial.Badness < best.Badness)
                 best = trial;
         }
@@ -77,11 +78,15 @@ public class TownArmer
         return new PlanFinder(stage, random.Next()).Find(ROUNDS_OF_PLANS, trial.Plan);
     }
 
-    private Trial Test(Dictionary<int, int> arms, Plan plan)
+    /// <param name="least">Nobody wants to know more of what is worse.</param>
+    private Trial Test(Dictionary<int, int> arms, Plan plan, double least)
     {
         Build(arms);
-        var faults = StageProof.Judge(stage, plan);
-        return new(arms, plan, faults, faults.Sum(static fault => FAULT + fault.Excess) + arms.Values.Sum(Math.Abs) * 0.1);
+        var changes = arms.Values.Sum(Math.Abs) * 0.1;
+        var faults = StageProof.Judge(stage, plan, found => Sum(found) >= least);
+        return new(arms, plan, faults, Sum(faults) + changes);
+
+        static double Sum(List<StageProof.Fault> faults) => faults.Sum(static fault => FAULT + fault.Excess);
     }
 
     /// <summary>One kind of weapon, or all, a level up or down.</summary>
