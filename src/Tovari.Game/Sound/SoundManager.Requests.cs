@@ -120,33 +120,6 @@ public static partial class SoundManager
 
     public static void PlaySummonSE(CardType cardType) => PlayBranchSE(cardType.Branch, BranchSEType.SummonUnit, null, null);
 
-    /// <param name="damageType">What the building is made of.</param>
-    public static void PlayDamageByBuildingDamageEffectType(BuildingMaterialType damageType, CardBranch attackerBranch)
-    {
-        BranchSEType? sound = damageType switch
-        {
-            BuildingMaterialType.STONE => BranchSEType.AddDamageStone,
-            BuildingMaterialType.WOOD => BranchSEType.AddDamageWood,
-            BuildingMaterialType.STONE_AND_WOOD => BranchSEType.AddDamageStoneAndWood,
-            _ => null,
-        };
-        if (sound is { } type)
-            PlayBranchSE(attackerBranch, type, null, null);
-    }
-
-    public static void PlayCrashMapelement(MapElement mapElement)
-    {
-        if (mapElement is HQ or Trap)
-            return;
-        PlayCommonSE(mapElement is Castle ? SEClips.CastleCrash : BuildingDamageEffectTypeExtension.GetCrashEffectType(mapElement) switch
-        {
-            BuildingMaterialType.NONE => SEClips.NoSound,
-            BuildingMaterialType.STONE or BuildingMaterialType.STONE_AND_WOOD => SEClips.BuildCrashStone,
-            BuildingMaterialType.WOOD => SEClips.BuildCrashWood,
-            _ => SEClips.BuildCrash,
-        });
-    }
-
     public static void PlayDamagedUnit(Unit owner)
     {
         PlayBranchSE(owner.Card.Type.Branch, BranchSEType.DamagedUnit, null, null);

@@ -3,53 +3,11 @@ namespace Tovari;
 /// <summary>What stands on a field.</summary>
 public static partial class NameUtils
 {
-    public static string GetDisplayName(VKBuildingType type) => type switch
-    {
-        VKBuildingType.HQ => "自陣",
-        VKBuildingType.GoldMine => "商店",
-        VKBuildingType.GoldStorage => "金庫",
-        VKBuildingType.WheatField => "小麦畑",
-        VKBuildingType.WheatStorage => Text("STOREHOUSE"),
-        VKBuildingType.Farm => "葡萄畑",
-        VKBuildingType.MilkTank => Text("MILK_TANK"),
-        VKBuildingType.Castle => "城",
-        VKBuildingType.Wall => "城壁",
-        VKBuildingType.BuildersHut => "大工小屋",
-        VKBuildingType.Barrack => "詰所",
-        VKBuildingType.EvolutionLaboratory => Text("EVOLUTION_LAB"),
-        VKBuildingType.MagicLaboratory => "魔法工房",
-        VKBuildingType.ReinforcementCastle => Text("REINFORCEMENT_CASTLE"),
-        VKBuildingType.Fountain => "噴水",
-        VKBuildingType.ManaStorage => "マナの泉",
-        VKBuildingType.Cannon => "弓兵矢倉",
-        VKBuildingType.Mortar => "迫撃砲",
-        VKBuildingType.TovariMortar => "投石機",
-        VKBuildingType.AirDefenceTower => "魔法の塔",
-        VKBuildingType.AirDefenceMissile => "対空ミサイル",
-        VKBuildingType.TeslaTrap or VKBuildingType.TeslaTower => "モニュメント",
-        VKBuildingType.FireArcherTower => "火攻め矢倉",
-        VKBuildingType.Railgun => "レールガン",
-        VKBuildingType.Ballista => "バリスタ",
-        VKBuildingType.SpearLauncher => "槍投射機",
-        VKBuildingType.TrapBomb => "火の罠",
-        VKBuildingType.TrapSpring => "落とし穴",
-        VKBuildingType.TrapBall => "岩石の罠",
-        VKBuildingType.TrapAmbush => "伏兵",
-        VKBuildingType.AirDefenseTrap => "フライングボム",
-        VKBuildingType.ObstacleType => "障害物",
-        VKBuildingType.Decoration => "銅像",
-        _ => Unknown("VKBuildingType.GetDisplayName", type),
-    };
+    public static string GetDisplayName(VKBuildingType type)
+        => BuildingKind.Find(type) is { } kind ? Read(kind.Name) : Unknown("VKBuildingType.GetDisplayName", type);
 
     /// <summary>One letter for the building.</summary>
-    public static string GetBeeline(VKBuildingType type) => type switch
-    {
-        VKBuildingType.Wall => "壁",
-        VKBuildingType.TrapBomb => "罠",
-        VKBuildingType.WheatField => "畑",
-        VKBuildingType.WheatStorage => "貯",
-        _ => GetDisplayName(type)[..1],
-    };
+    public static string GetBeeline(VKBuildingType type) => BuildingKind.Find(type)?.Letter ?? GetDisplayName(type)[..1];
 
     public static string GetElementDisplayName(MapElement element) => element switch
     {

@@ -12,30 +12,11 @@ public static partial class NameUtils
     private static readonly string[] Titles = ["戦士", "騎士", "百騎長", "千騎長", "万騎長", "大将軍"];
     private static readonly string[] Steps = ["Ⅲ", "Ⅱ", "Ⅰ"];
 
-    public static string GetDisplayName(ResourceType type) => type switch
-    {
-        ResourceType.Gold => Text("GOLD"),
-        ResourceType.Wheat => Text("WHEAT"),
-        ResourceType.Gems => Text("GEM"),
-        ResourceType.Builders => "大工",
-        ResourceType.Trophy => Text("PVP_RANK"),
-        ResourceType.Milk => Text("MILK"),
-        ResourceType.GeneralResource => Text("GENERAL_RESOURCE"),
-        ResourceType.GeneralAbility => "予備兵力",
-        ResourceType.EvolutionLimit => "練兵所",
-        ResourceType.LeaguePoint => "階級戦勝点",
-        ResourceType.TournamentPrizeResource => Text("TOURNAMENT_PRIZE_RESOURCE"),
-        ResourceType.ScoreEventResource or ResourceType.RaidBossEventResource => "挑戦権",
-        _ => Unknown("ResourceType.GetDisplayName", type),
-    };
+    public static string GetDisplayName(ResourceType type)
+        => ResourceKind.Find(type) is { } kind ? Read(kind.Name) : Unknown("ResourceType.GetDisplayName", type);
 
-    public static string GetResourceStorageDisplayName(ResourceType type) => type switch
-    {
-        ResourceType.Gold => "金庫",
-        ResourceType.Wheat => Text("STOREHOUSE"),
-        ResourceType.Milk => Text("MILK_TANK"),
-        _ => "Storage of " + Unknown("GetResourceStorageDisplayName", type),
-    };
+    public static string GetResourceStorageDisplayName(ResourceType type)
+        => ResourceKind.Find(type)?.Storage is { } storage ? Read(storage) : "Storage of " + Unknown("GetResourceStorageDisplayName", type);
 
     public static string GetName(CardBranch branch) => CardBranchExtension.GetName(branch) ?? Unknown("CardBranch.GetName", branch);
 
@@ -99,6 +80,9 @@ public static partial class NameUtils
     }
 
     private static string Text(string key) => UIStrings.Get(key) ?? key;
+
+    /// <summary>Tables hold words and keys of texts, which are in capital letters.</summary>
+    private static string Read(string name) => char.IsAscii(name[0]) ? Text(name) : name;
 
     private static string Unknown<T>(string what, T value) where T : struct, Enum
     {

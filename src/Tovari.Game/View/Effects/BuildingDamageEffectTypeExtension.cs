@@ -3,11 +3,9 @@ namespace Tovari;
 /// <summary>What is seen and heard of a building's material when it is hit, and when it falls.</summary>
 public static class BuildingDamageEffectTypeExtension
 {
-    public static BuildingMaterialType GetDamageEffectType(MapElement mapElement) =>
-        BuildingData.Get(mapElement.BuildingType)?.GetDamageMaterialType(mapElement) ?? BuildingMaterialType.NORMAL;
+    public static BuildingMaterialType GetDamageEffectType(MapElement mapElement) => BuildingData.Of(mapElement).Damage.At(mapElement.Level);
 
-    public static BuildingMaterialType GetCrashEffectType(MapElement mapElement) =>
-        BuildingData.Get(mapElement.BuildingType)?.GetCrashMaterialType(mapElement) ?? BuildingMaterialType.NORMAL;
+    public static BuildingMaterialType GetCrashEffectType(MapElement mapElement) => BuildingData.Of(mapElement).Crash.At(mapElement.Level);
 
     /// <summary>Empty for materials that show nothing.</summary>
     public static string GetDamageEffectPath(BuildingMaterialType type) => type switch

@@ -1,3 +1,5 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 /// <summary>What a building is made of, for dust, splinters and their sound.</summary>
@@ -12,59 +14,76 @@ public enum BuildingMaterialType
     STONE_AND_WOOD,
 }
 
-/// <summary>The materials of a kind of building when it falls and when it is hit. They change with its level.</summary>
+/// <summary>How a kind of building looks in battle. Each has its file in "FieldElements/Looks".</summary>
+[TemplateRecord]
 public class BuildingData
 {
-    private const BuildingMaterialType NONE = BuildingMaterialType.NONE;
-    private const BuildingMaterialType STONE = BuildingMaterialType.STONE;
-    private const BuildingMaterialType WOOD = BuildingMaterialType.WOOD;
-    private const BuildingMaterialType BOTH = BuildingMaterialType.STONE_AND_WOOD;
+    private static readonly BuildingData Plain = new();
 
-    private static readonly Dictionary<VKBuildingType, BuildingData> dictionary = new()
-    {
-        [VKBuildingType.HQ] = new(_ => WOOD, _ => WOOD),
-        [VKBuildingType.GoldStorage] = new(level => level < 7 ? BOTH : STONE, _ => NONE),
-        [VKBuildingType.WheatStorage] = new(level => level < 7 ? BOTH : STONE, _ => NONE),
-        [VKBuildingType.MilkTank] = new(level => level < 3 ? BOTH : STONE, _ => NONE),
-        [VKBuildingType.GoldMine] = new(_ => BOTH, _ => NONE),
-        [VKBuildingType.WheatField] = new(level => level < 1 ? WOOD : level < 8 ? BOTH : STONE, _ => NONE),
-        [VKBuildingType.Farm] = new(level => level < 1 ? WOOD : BOTH, _ => NONE),
-        [VKBuildingType.Wall] = new(level => level < 1 ? WOOD : STONE, _ => NONE),
-        [VKBuildingType.Mortar] = new(_ => STONE, _ => NONE),
-        [VKBuildingType.TovariMortar] = new(level => level < 7 ? BOTH : STONE, level => level < 5 ? WOOD : STONE),
-        [VKBuildingType.AirDefenceTower] = new(_ => BOTH, _ => NONE),
-        [VKBuildingType.Cannon] = new(level => level < 2 ? WOOD : level < 7 ? BOTH : STONE, level => level < 4 ? WOOD : STONE),
-        [VKBuildingType.Barrack] = new(_ => STONE, _ => STONE),
-        [VKBuildingType.Castle] = new(_ => STONE, _ => STONE),
-        [VKBuildingType.BuildersHut] = new(_ => BOTH, _ => STONE),
-        [VKBuildingType.AirDefenceMissile] = new(_ => BOTH, level => level < 4 ? WOOD : STONE),
-        [VKBuildingType.EvolutionLaboratory] = new(_ => BOTH, _ => STONE),
-        [VKBuildingType.TrapBomb] = new(_ => NONE, _ => NONE),
-        [VKBuildingType.TrapSpring] = new(_ => NONE, _ => NONE),
-        [VKBuildingType.TeslaTrap] = new(_ => NONE, _ => NONE),
-        [VKBuildingType.TeslaTower] = new(_ => STONE, _ => NONE),
-        [VKBuildingType.AirDefenseTrap] = new(_ => NONE, _ => NONE),
-        [VKBuildingType.TrapBall] = new(_ => NONE, _ => NONE),
-        [VKBuildingType.MagicLaboratory] = new(_ => BOTH, _ => NONE),
-        [VKBuildingType.FireArcherTower] = new(level => level < 7 ? BOTH : STONE, _ => STONE),
-        [VKBuildingType.ReinforcementCastle] = new(level => level < 4 ? BOTH : STONE, _ => STONE),
-        [VKBuildingType.Fountain] = new(_ => STONE, _ => STONE),
-        [VKBuildingType.Railgun] = new(_ => STONE, _ => NONE),
-        [VKBuildingType.ManaStorage] = new(_ => BOTH, _ => NONE),
-        [VKBuildingType.Ballista] = new(_ => BOTH, _ => STONE),
-        [VKBuildingType.SpearLauncher] = new(_ => BOTH, _ => STONE),
-    };
+    /// <summary>What is seen when it falls.</summary>
+    public MaterialByLevel Crash { get; set; } = new([]);
 
-    private readonly Func<int, BuildingMaterialType> crash;
-    private readonly Func<int, BuildingMaterialType> damage;
+    /// <summary>What is seen when it is hit.</summary>
+    public MaterialByLevel Damage { get; set; } = new([]);
 
-    private BuildingData(Func<int, BuildingMaterialType> crash, Func<int, BuildingMaterialType> damage) =>
-        (this.crash, this.damage) = (crash, damage);
+    /// <summary>The template of its flames.</summary>
+    public string Fire { get; set; } = FXPrefabPaths.FIRE_BUILDING;
+
+    /// <summary>Copies of this template stand on it all the time, where its settings of effects place them.</summary>
+    public string Ornament { get; set; } = "";
+
+    /// <summary>Templates that are laid ready before a battle, besides those of its shots.</summary>
+    public string[] Effects { get; set; } = [];
+
+    /// <summary>Shots that can be seen in the air at once. None for what doesn't shoot.</summary>
+    public int Shells { get; set; }
+
+    /// <summary>Clouds at the barrel that can be seen at once. Arrows make no smoke.</summary>
+    public int Smoke { get; set; }
+
+    /// <summary>Landings that can be seen at once. Plain arrows only stick.</summary>
+    public int Explosions { get; set; }
+
+    /// <summary>Its shots point where they fly, as arrows do.</summary>
+    public bool TurnsInFlight { get; set; }
+
+    /// <summary>The barrel reaches over what stands before the tower.</summary>
+    public bool HasBarrelOnTop { get; set; }
+
+    /// <summary>Fire leaves smoke where it hits.</summary>
+    public bool LeavesSmoke { get; set; }
 
     /// <summary>Null for what is no building.</summary>
-    public static BuildingData? Get(VKBuildingType type) => dictionary.GetValueOrDefault(type);
+    public static BuildingData? Get(VKBuildingType type)
+    {
+        var known = World.Current.State<Known>().ByType;
+        if (!known.TryGetValue(type, out var data))
+            known.Add(type, data = Resources2.Load<BuildingData>($"FieldElements/Looks/{type}.asset", allowNull: true));
+        return data;
+    }
 
-    public BuildingMaterialType GetCrashMaterialType(MapElement element) => crash(element.Level);
+    /// <summary>Trees and statues have nothing of their own.</summary>
+    public static BuildingData Of(MapElement element) => Get(element.BuildingType) ?? Plain;
 
-    public BuildingMaterialType GetDamageMaterialType(MapElement element) => damage(element.Level);
+    private class Known
+    {
+        public Dictionary<VKBuildingType, BuildingData?> ByType { get; } = [];
+    }
+}
+
+/// <summary>Materials and the levels from which they count, written "WOOD 2:STONE_AND_WOOD 7:STONE".</summary>
+public sealed class MaterialByLevel((int Level, BuildingMaterialType Material)[] steps)
+{
+    public static MaterialByLevel Parse(string text) => new(text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ParseStep).ToArray());
+
+    public BuildingMaterialType At(int level) => Array.FindLast(steps, step => step.Level <= level).Material;
+
+    private static (int, BuildingMaterialType) ParseStep(string text)
+    {
+        var parts = text.Split(':');
+        var level = 0;
+        return (parts.Length == 1 || parts.Length == 2 && int.TryParse(parts[0], out level)) && Enum.TryParse<BuildingMaterialType>(parts[^1], out var material)
+            ? (level, material)
+            : throw new FormatException($"\"{text}\" is no material; write STONE, or 7:STONE from level 7 on");
+    }
 }

@@ -29,8 +29,8 @@ public partial class BuildingEffectCreater
 
     public void CreateBuildingEffect(MapElementComponent comp)
     {
-        if (comp.MapElement is FireArcherTower tower)
-            SetBuildingMultiEffect(tower, comp.TransCache, FXPrefabPaths.FIREARCHERTOWER_PILLAR, BuildingFXPositionType.Decoration);
+        if (BuildingData.Of(comp.MapElement!).Ornament is { Length: > 0 } ornament)
+            SetBuildingMultiEffect(comp.MapElement!, comp.TransCache, ornament, BuildingFXPositionType.Decoration);
     }
 
     public void CreateBuildingBuildEffect(MapElementComponent comp)

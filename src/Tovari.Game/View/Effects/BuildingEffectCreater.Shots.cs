@@ -26,16 +26,14 @@ public partial class BuildingEffectCreater
     /// <summary>Plain arrows only stick.</summary>
     public static bool TryGetExplosionPath(MapElement elem, out string path)
     {
-        path = elem.MapType == MapType.Cannon ? "" : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_EXPLOSION);
+        path = BuildingData.Of(elem).Explosions == 0 ? "" : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_EXPLOSION);
         return path != "";
     }
 
     /// <summary>Arrows make no smoke.</summary>
     public static bool TryGetSmogEffectPath(MapElement elem, out string path)
     {
-        path = elem.MapType is MapType.Cannon or MapType.Ballista or MapType.FireArcherTower or MapType.SpearLauncher
-            ? ""
-            : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_SMOG);
+        path = BuildingData.Of(elem).Smoke == 0 ? "" : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_SMOG);
         return path != "";
     }
 

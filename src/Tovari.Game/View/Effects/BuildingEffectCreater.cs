@@ -22,12 +22,7 @@ public partial class BuildingEffectCreater : EffectCreater
     /// <summary>Seconds in which everything that is stolen shows as one effect.</summary>
     private const double STOLEN_PAUSE = 0.5;
 
-    public static string GetFirePath(MapType type) => type switch
-    {
-        MapType.Castle => FXPrefabPaths.FIRE_CASTLE,
-        MapType.Wall => FXPrefabPaths.FIRE_WALL,
-        _ => FXPrefabPaths.FIRE_BUILDING,
-    };
+    public static string GetFirePath(MapElement element) => BuildingData.Of(element).Fire;
 
     public EffectActionState? RegisterBattleEffect(MapElementComponent comp) =>
         comp.MapElement is Trap trap ? RegisterTrapBattleEffect(trap, comp) : RegisterBuildingBattleEffect(comp);
@@ -99,7 +94,7 @@ public partial class BuildingEffectCreater : EffectCreater
     /// <summary>It waits, unseen, for the first damage.</summary>
     private void CreateFire(EffectActionState state, MapElement owner, MapElementComponent comp)
     {
-        var path = GetFirePath(owner.MapType);
+        var path = GetFirePath(owner);
         var fire = CreateEffect(path, owner, comp.TransCache, 0, ClipWrap.Loop);
         fire.SceneObject.GetComponent<BuildingDamageEffectComponent>()?.Initialize(owner);
         var place = GetBuildingEffectPosition(owner, BuildingFXPositionType.Fire);

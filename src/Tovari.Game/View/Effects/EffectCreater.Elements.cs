@@ -10,7 +10,6 @@ public abstract partial class EffectCreater
     private const int MAX_BALLISTA_HITS = 4;
     private const int DAMAGE_EFFECT_RANGE = 12;
     private const int POISON_PRIORITY = 10;
-    private const int POISON_FRAMES = 9000;
     private const float HIT_SECONDS = 0.5f;
     private const float HIT_EFFECT_DELETE_DELAY_BALLISTA = 0.2f;
 
@@ -21,7 +20,7 @@ public abstract partial class EffectCreater
         [SkillEffectType.Append, SkillEffectType.Duration, SkillEffectType.Reaction, SkillEffectType.Ability, SkillEffectType.AttackHit];
 
     /// <summary>Fire leaves smoke where it hits.</summary>
-    public static bool NeedHitEffectSmoke(FieldElement? attacker) => attacker is FireArcherTower or TrapBomb;
+    public static bool NeedHitEffectSmoke(FieldElement? attacker) => attacker is MapElement building && BuildingData.Of(building).LeavesSmoke;
 
     /// <param name="view">That of the owner.</param>
     protected EffectActionState RegisterCommonEffect(FieldElement owner, FieldElementComponent view)
@@ -30,7 +29,7 @@ public abstract partial class EffectCreater
         var poison = new OtherSkillEffectCondition(FieldElementStatusType.POISON, "Poison")
             .Add(SkillEffectType.Duration, POISON_PRIORITY,
                 _ => CreateEffect(FXPrefabPaths.BUF_POISON, owner, parent, 0, ClipWrap.Loop), () => RemoveEffect(owner, FXPrefabPaths.BUF_POISON));
-        var poisoning = poison.CreateParamaters(POISON_FRAMES);
+        var poisoning = poison.CreateParamaters(BattleStatus.MATCH_DURATION);
         state.Register(owner.PoisonedEffectObservers, isPoisoned =>
         {
             if (isPoisoned)

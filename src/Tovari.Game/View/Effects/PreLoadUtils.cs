@@ -82,28 +82,6 @@ public static class PreLoadUtils
     private const int MAX_SMALL = 2;
     private const int NO_MAX = -1;
 
-    /// <summary>Shells, smoke and explosions of a weapon that can be seen at once. All others have one of each.</summary>
-    private static readonly Dictionary<MapType, (int Shells, int Smoke, int Explosions)> weaponEffects = new()
-    {
-        [MapType.Mortar] = (1, 1, 1),
-        [MapType.Cannon] = (1, 1, 1),
-        [MapType.AirDefenceMissile] = (1, 1, 1),
-        [MapType.TovariMortar] = (1, 1, 1),
-        [MapType.Ballista] = (4, 4, 3),
-        [MapType.FireArcherTower] = (1, 1, 1),
-        [MapType.SpearLauncher] = (3, 1, 3),
-    };
-
-    private static readonly Dictionary<MapType, string[]> trapEffects = new()
-    {
-        [MapType.TrapBall] = [FXPrefabPaths.TRAP_START, FXPrefabPaths.TRAP_SPIKE],
-        [MapType.TrapBomb] = [FXPrefabPaths.TRAP_START, FXPrefabPaths.TRAP_BOMB_READY, FXPrefabPaths.TRAP_BOMB, FXPrefabPaths.TRAP_BOMB_FIRE],
-        [MapType.TrapSpring] = [FXPrefabPaths.TRAP_START, FXPrefabPaths.TRAP_STEAM],
-        [MapType.AirDefenseTrap] = [FXPrefabPaths.TRAP_START, FXPrefabPaths.TRAP_BOMB],
-        [MapType.TeslaTrap] = [FXPrefabPaths.TRAP_START],
-        [MapType.TrapAmbush] = [FXPrefabPaths.TRAP_START, FXPrefabPaths.TRAP_AMBUSH],
-    };
-
     private static Dictionary<string, int> CreateCommonTable() => new()
     {
         [FXPrefabPaths.HIT_CRITICAL_DAMAGE] = 5,
@@ -128,10 +106,10 @@ public static class PreLoadUtils
             var crash = BuildingDamageEffectTypeExtension.GetCrashEffectPath(BuildingDamageEffectTypeExtension.GetCrashEffectType(element));
             if (crash != "")
                 TryAdd(table, crash, 1, MAX_CRASH);
-            TryAdd(table, BuildingEffectCreater.GetFirePath(element.MapType), 1, NO_MAX);
+            TryAdd(table, BuildingEffectCreater.GetFirePath(element), 1, NO_MAX);
             if (BuildingEffectCreater.TryGetPowerBallPath(element.SkillPowerEffectType, out var ball))
                 TryAdd(table, ball, 1, 1);
-            foreach (var path in trapEffects.GetValueOrDefault(element.MapType, []))
+            foreach (var path in BuildingData.Of(element).Effects)
                 TryAdd(table, path, 1, 1);
             AddWeapon(table, element);
             if (EffectCreater.NeedHitEffectSmoke(element))
@@ -142,14 +120,13 @@ public static class PreLoadUtils
 
     private static void AddWeapon(Dictionary<string, int> table, MapElement element)
     {
-        if (weaponEffects.TryGetValue(element.MapType, out var counts))
-        {
-            TryAdd(table, BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHELL), counts.Shells, NO_MAX);
-            if (BuildingEffectCreater.TryGetSmogEffectPath(element, out var smoke))
-                TryAdd(table, smoke, counts.Smoke, NO_MAX);
-            if (BuildingEffectCreater.TryGetExplosionPath(element, out var explosion))
-                TryAdd(table, explosion, counts.Explosions, NO_MAX);
-        }
+        var looks = BuildingData.Of(element);
+        if (looks.Shells > 0)
+            TryAdd(table, BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHELL), looks.Shells, NO_MAX);
+        if (BuildingEffectCreater.TryGetSmogEffectPath(element, out var smoke))
+            TryAdd(table, smoke, looks.Smoke, NO_MAX);
+        if (BuildingEffectCreater.TryGetExplosionPath(element, out var explosion))
+            TryAdd(table, explosion, looks.Explosions, NO_MAX);
         if (element.MapType == MapType.SpearLauncher)
         {
             TryAdd(table, BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHOT), 1, NO_MAX);

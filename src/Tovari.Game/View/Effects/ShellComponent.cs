@@ -41,7 +41,7 @@ public class ShellComponent : UpdatableMonoBehaviour
         Clear();
         (this.fieldComponent, owner, Shell) = (fieldComponent, mapElementComponent.MapElement, shell);
         (Offset, this.diffPosition, launchTime) = (offset, diffPosition, GameTime);
-        isRotateToDirection = owner!.MapType is MapType.Cannon or MapType.AirDefenceMissile or MapType.Ballista or MapType.FireArcherTower or MapType.SpearLauncher;
+        isRotateToDirection = BuildingData.Of(owner!).TurnsInFlight;
         shell.HitObservers += OnHit;
         ((IDestroyable)shell).DestroyObservers += DestroyShell;
         Transform.Position = fieldComponent.GetWorldPositionFromFixedPointPosition(shell.Position3d) + offset + diffPosition;

@@ -9,7 +9,6 @@ public class UnitEffectCreater : EffectCreater
     private const float FLASH_SECONDS = 2;
     private const float DEATH_SECONDS = 3;
     private const float HEAL_SECONDS = 1;
-    private const int BERSERK_FRAMES = 9000;
 
     /// <summary>Cells for which the circle of a skill is drawn.</summary>
     private const int AREA_RANGE = 10;
@@ -176,7 +175,7 @@ public class UnitEffectCreater : EffectCreater
                 _ => SoundManager.PlayBranchSE(CardBranch.Berserker, BranchSEType.PowerUp, null, null))
             .Add(SkillEffectType.Ability, STATE_PRIORITY, _ => LookAhead(
                 CreateEffect(FXPrefabPaths.BERSERKER_ATTACK, owner, parent, ToSeconds(owner.AbilityWait), ClipWrap.Once), owner, true))
-            .CreateParamaters(BERSERK_FRAMES);
+            .CreateParamaters(BattleStatus.MATCH_DURATION);
         state.Register(owner.BerserkEffectObservers, isOn =>
         {
             if (isOn)

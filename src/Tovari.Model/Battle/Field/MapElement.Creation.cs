@@ -23,40 +23,8 @@ public abstract partial class MapElement
     /// <summary>Made from another one, and on no field of its own yet.</summary>
     public bool IsCopy => isCopy;
 
-    public static MapElement CreateFromMapType(MapType mapType) => mapType switch
-    {
-        MapType.Wall => new Wall(),
-        MapType.Mortar => new Mortar(),
-        MapType.TrapBall => new TrapBall(),
-        MapType.AirDefenceTower => new AirDefenceTower(),
-        MapType.TrapBomb => new TrapBomb(),
-        MapType.Cannon => new Cannon(),
-        MapType.TrapSpring => new TrapSpring(),
-        MapType.Barrack => new Barrack(),
-        MapType.AirDefenseTrap => new AirDefenseTrap(),
-        MapType.ResourceProduction => new ResourceProduceBuilding(),
-        MapType.Castle => new Castle(),
-        MapType.ResourceStorage => new ResourceStoreBuilding(),
-        MapType.HQ => new HQ(),
-        MapType.BuildersHut => new BuilderHut(),
-        MapType.AirDefenceMissile => new AirDefenceMissile(),
-        MapType.EvolutionLaboratory => new EvolutionLaboratory(),
-        MapType.Obstacle => new Obstacle(),
-        MapType.Decoration => new Decoration(),
-        MapType.MagicLaboratory => new MagicLaboratory(),
-        MapType.ReinforcementCastle => new ReinforcementCastle(),
-        MapType.Fountain => new Fountain(),
-        MapType.Railgun => new Railgun(),
-        MapType.ManaStorage => new ManaStorage(),
-        MapType.TeslaTrap => new TeslaTrap(),
-        MapType.TeslaTower => new TeslaTower(),
-        MapType.TovariMortar => new TovariMortar(),
-        MapType.Ballista => new Ballista(),
-        MapType.FireArcherTower => new FireArcherTower(),
-        MapType.TrapAmbush => new TrapAmbush(),
-        MapType.SpearLauncher => new SpearLauncher(),
-        _ => throw new ArgumentException("Unknown MapElement type: " + mapType),
-    };
+    public static MapElement CreateFromMapType(MapType mapType) =>
+        BuildingKind.Find(mapType)?.Create() ?? throw new ArgumentException("Unknown MapElement type: " + mapType);
 
     /// <summary>An element that stands on no field.</summary>
     public static MapElement CreateFromMaster(MapElementMaster master) => CreateFromMaster(master, null);

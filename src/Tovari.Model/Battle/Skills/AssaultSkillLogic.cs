@@ -6,8 +6,6 @@ namespace Tovari;
 /// </summary>
 public class AssaultSkillLogic : SkillLogic
 {
-    private const int BATTLE_FRAMES = 9000;
-
     private readonly Growth attack;
     private readonly Growth speed;
 
@@ -52,7 +50,7 @@ public class AssaultSkillLogic : SkillLogic
     /// <summary>Frames between two changes.</summary>
     public int UpdateTimeSpan { get; }
 
-    public override int EffectFrame => IsDestroyed ? 0 : BATTLE_FRAMES;
+    public override int EffectFrame => IsDestroyed ? 0 : BattleStatus.MATCH_DURATION;
 
     protected override int LogicUpdateDelay => UpdateTimeSpan;
 

@@ -8,7 +8,6 @@ public abstract class HqAbilityLogic
 {
     private const int ABILITY_UPDATE_SPAN = 3;
     private const int ABILITY_CONTINUATION_TIME = 4;
-    private const int WHOLE_BATTLE = 9000;
 
     protected readonly int value;
 
@@ -27,7 +26,7 @@ public abstract class HqAbilityLogic
         finder = type.TargetFinder ?? new SkillTargetFinder(null);
         effectDurationStateName = type.EffectDurationStateName;
         skillEffectParameters = CreateSkillEffectParameters(ABILITY_CONTINUATION_TIME);
-        skillEffectParametersEndless = CreateSkillEffectParameters(WHOLE_BATTLE);
+        skillEffectParametersEndless = CreateSkillEffectParameters(BattleStatus.MATCH_DURATION);
         targetUnits = field.Units[TargetSide];
         areaOfEffect = CreateArea(type, startPosition.ToVector3dAppendY(FixedPoint.ZERO), endPosition, field, type.GetRangeA(player, general));
         areaOfEffect.HitObservers += ExecuteByAOE;
@@ -117,7 +116,7 @@ public abstract class HqAbilityLogic
         {
             if (!building.IsCompleted())
                 continue;
-            ExecuteDefenceBuilding(building, WHOLE_BATTLE + 1);
+            ExecuteDefenceBuilding(building, BattleStatus.MATCH_DURATION + 1);
             building.AddSkillEffectObservers.Execute(skillEffectParametersEndless);
         }
     }

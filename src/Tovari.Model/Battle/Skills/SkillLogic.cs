@@ -17,8 +17,6 @@ public abstract partial class SkillLogic(SkillFiring firing) : IScreenShakeOwner
     protected const int ID_B = 4;
     protected const int ID_C = 5;
 
-    private const int PERMANENT_FRAMES = 9000;
-
     protected readonly ISkillLogicOwner? owner = firing.Owner;
     protected readonly SkillType skillType = firing.SkillType;
     protected readonly BattlePlayer battlePlayer = firing.BattlePlayer;
@@ -36,7 +34,7 @@ public abstract partial class SkillLogic(SkillFiring firing) : IScreenShakeOwner
 
     public int RemainingEffectFrame => GetRemainingFrames(EffectFrame);
 
-    public bool IsPermanentEffect => EffectFrame >= PERMANENT_FRAMES;
+    public bool IsPermanentEffect => EffectFrame >= BattleStatus.MATCH_DURATION;
 
     public bool IsDestroyed { get; private set; }
 

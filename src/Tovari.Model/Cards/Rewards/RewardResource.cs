@@ -17,16 +17,7 @@ public class RewardResource : IBattleRewardElement, IFlatSerializable<RewardReso
 
     public string TexturePath => ResourceTypeToBattleRewardIconName(ResourceType);
 
-    public static string ResourceTypeToBattleRewardIconName(ResourceType type) => type switch
-    {
-        ResourceType.Gold => "resource_gold",
-        ResourceType.Wheat => "resource_wheat",
-        ResourceType.Gems => "resource_stone",
-        ResourceType.Milk => "resource_milk",
-        ResourceType.TournamentPrizeResource => "resource_jude",
-        ResourceType.GeneralResource => "resource_training_point",
-        _ => "",
-    };
+    public static string ResourceTypeToBattleRewardIconName(ResourceType type) => ResourceKind.Find(type)?.RewardIcon ?? "";
 
     public bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm)
     {

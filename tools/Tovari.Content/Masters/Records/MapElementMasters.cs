@@ -36,7 +36,7 @@ internal class MapElementMasters(string name = nameof(MapElementMaster)) : Maste
         entry.Derive("Id", $"{id}");
         // Obstacles and statues differ in their ids alone: the game asks for their kind.
         entry.Derive("BuildingType", $"{(int)type}");
-        entry.Derive("SpecializationType", $"{SpecializationOf(MapElementExtensions.ToMapType(type))}");
+        entry.Derive("SpecializationType", $"{BuildingKind.Find(type)!.Create().SpecializationType}");
         entry.Convert<DateTime>("ReleaseDateTime", date => $"{date.Ticks}");
         var resources = Enum.GetNames<ResourceType>().Select(name => (name, name));
         FoldPairs(entry, Amounts, "StealResourceLimitsKeys", "StealResourceLimitsValues", resources);
@@ -57,28 +57,4 @@ internal class MapElementMasters(string name = nameof(MapElementMaster)) : Maste
         entry.Derive(keys, string.Join(';', known.Select(n => n.Key)));
         entry.Derive(values, string.Join(';', known.Select(n => entry.Read(prefix + n.Name, 0))));
     }
-
-    /// <summary>The table that the game expects in the records of each kind.</summary>
-    private static MapElementSpecialization SpecializationOf(MapType type) => type switch
-    {
-        MapType.Castle => MapElementSpecialization.CastleMaster,
-        MapType.MagicLaboratory => MapElementSpecialization.MagicLaboratoryMaster,
-        MapType.Obstacle => MapElementSpecialization.ObstacleMaster,
-        MapType.Barrack => MapElementSpecialization.ArmyBuildingMaster,
-        MapType.ResourceProduction => MapElementSpecialization.ResourceProduceBuildingMaster,
-        MapType.ResourceStorage => MapElementSpecialization.ResourceStoreBuildingMaster,
-        MapType.ReinforcementCastle => MapElementSpecialization.ReinforcementCastleMaster,
-        MapType.Decoration => MapElementSpecialization.DecorationMaster,
-        MapType.TeslaTrap => MapElementSpecialization.RangeTrapMaster,
-        MapType.TrapAmbush => MapElementSpecialization.TrapAmbushMaster,
-        MapType.TrapBall => MapElementSpecialization.TrapBallMaster,
-        MapType.TrapBomb or MapType.AirDefenseTrap => MapElementSpecialization.DamagingRangeTrapMaster,
-        MapType.TrapSpring => MapElementSpecialization.TrapSpringMaster,
-        MapType.Ballista => MapElementSpecialization.BallistaMaster,
-        MapType.SpearLauncher => MapElementSpecialization.SpearLauncherMaster,
-        MapType.Fountain => MapElementSpecialization.FountainMaster,
-        MapType.Mortar or MapType.AirDefenceTower or MapType.Cannon or MapType.AirDefenceMissile or MapType.Railgun or MapType.TeslaTower
-            or MapType.TovariMortar or MapType.FireArcherTower => MapElementSpecialization.DefenceBuildingMaster,
-        _ => MapElementSpecialization.NONE,
-    };
 }

@@ -71,7 +71,7 @@ public class CardCombineUIEffectUIViewComponent : Component
     private void OnValueChange(BaseResource exp)
     {
         if (gaugeComponent.CurrentLevel >= 0)
-            nextExpLabel.Text = gaugeComponent.CurrentLevel < card!.CurrentMaxLevel ? (exp.MaxAmount - exp.EffectAmount).ToString() : "0";
+            nextExpLabel.Text = gaugeComponent.CurrentLevel < card!.CurrentMaxLevel ? UIUtils.ToAmount(exp.MaxAmount - exp.EffectAmount) : "0";
     }
 
     private void OnLevelUp(bool isSkip)
@@ -84,7 +84,7 @@ public class CardCombineUIEffectUIViewComponent : Component
 
     private void OnFinished()
     {
-        nextExpLabel.Text = (card!.GetNextLevelExp() - card.Exp).ToString();
+        nextExpLabel.Text = UIUtils.ToAmount(card!.GetNextLevelExp() - card.Exp);
         nextHp.SetActive(hasRisen);
         nextLevel.SetActive(hasRisen);
         nextSpecialParam.SetActive(hasRisen && card.Type.HasAbilityValueDescription());

@@ -71,7 +71,7 @@ public class CardCombineUIView : GUIStackableView
                 Name = "MilkLabel",
                 Text = UIUtils.GetResourceAmountStringForBitMap(ResourceType.Milk, forecast.MilkCost, milk.CanAfford(forecast.MilkCost), WarningColor),
             },
-            new GUIViewInfo { Name = "GetExpLabel", Text = forecast.Exp.ToString() },
+            new GUIViewInfo { Name = "GetExpLabel", Text = UIUtils.ToAmount(forecast.Exp) },
             new GUIViewInfo { Name = "NextExperienceBar", Value = forecast.Rate },
         ]);
         for (var i = 0; i < TargetCards.Count; i++)
@@ -124,7 +124,7 @@ public class CardCombineUIView : GUIStackableView
             new GUIViewInfo { Name = "SpecialParamLabel", Text = GrowthTexts.Ability(card, level), Visible = hasAbility },
             new GUIViewInfo { Name = "TargetLabel", Text = "対象: " + UIUtils.GetFavoriteTargetString(type.Favorite) },
             new GUIViewInfo { Name = "SkillLabel", Text = type.AbilityValueDescription, Visible = hasAbility },
-            new GUIViewInfo { Name = "ExpLabel", Text = (card.GetNextLevelExp() - card.Exp).ToString() },
+            new GUIViewInfo { Name = "ExpLabel", Text = UIUtils.ToAmount(card.GetNextLevelExp() - card.Exp) },
             new GUIControllerInfo { Name = "CombineButton", Enabled = !isMax },
             new GUIViewInfo { Name = "NextHpLabel", Text = GrowthTexts.HpGain(card, level, next), Visible = isRising },
             new GUIViewInfo { Name = "NextLevelLabel", Text = GrowthTexts.Gain(next - level), Visible = isRising },

@@ -36,7 +36,7 @@ public class CombineMaterialInfoMenuSubview : CardBoxInfoMenuSubview, CardBoxInf
         nextLevelLabel.SceneObject.SetActive(forecast.Level == BaseCard!.Level);
         changeLevelLabel.SceneObject.SetActive(forecast.Level != BaseCard.Level);
         nextLevelLabel.Text = changeLevelLabel.Text = forecast.Level.ToString();
-        obtainedExpLabel.Text = forecast.Exp.ToString();
+        obtainedExpLabel.Text = UIUtils.ToAmount(forecast.Exp);
         requiredLabel.Text = UIUtils.GetResourceAmountStringForBitMap(ResourceType.Milk, forecast.MilkCost, WarningColor);
     }
 }

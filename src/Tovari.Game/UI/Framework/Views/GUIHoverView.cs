@@ -7,7 +7,7 @@ namespace Tovari;
 /// Floats over something of the field and faces the camera. It belongs to its owner alone: nobody counts it, finds it or
 /// closes it with the others.
 /// </summary>
-public abstract class GUIHoverView : GUIViewNGUI
+public abstract partial class GUIHoverView : GUIViewNGUI
 {
     /// <summary>What it floats over; must be set before it is created.</summary>
     public Transform? Target { get; set; }
@@ -30,14 +30,6 @@ public abstract class GUIHoverView : GUIViewNGUI
 
     /// <summary>Whether it stays as large on the screen when the player zooms.</summary>
     protected virtual bool KeepsSize => true;
-
-    /// <summary>Floats over the building, so high that its picture can be seen.</summary>
-    public void PointAt(MapElementComponent building)
-    {
-        Target = building.TransCache;
-        if (building.SpriteComponent?.BuildingSpriteRenderer?.Sprite is { } picture)
-            Height = MathF.Max(Height, HoverViewPlacement.GetHeightOver(picture));
-    }
 
     /// <summary>Brings what it shows up to date; its owner calls it.</summary>
     public virtual void Update()

@@ -296,18 +296,6 @@ public class BackWindowUIAction : GUIController
     protected override void OnPerform(SceneObject? sender) => GUIStackableView.BackWindow();
 }
 
-/// <summary>Closes every window and popup, and the menu of the home screen.</summary>
-[UIAction(UIActionType.CloseAllWindowUIAction)]
-public class CloseAllStackableViewUIAction : GUIController
-{
-    protected override void OnPerform(SceneObject? sender)
-    {
-        GUIStackableView.CloseAllWindows();
-        GUIView.CloseByType<GUIPopupView>(true);
-        BuildSubMenuManager.Instance.CloseSubMenu();
-    }
-}
-
 /// <summary>Back to the title.</summary>
 [UIAction(UIActionType.MaintCloseButton)]
 public class LoadCurrentSceneUIAction : GUIController

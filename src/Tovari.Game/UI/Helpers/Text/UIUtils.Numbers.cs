@@ -108,29 +108,11 @@ public static partial class UIUtils
     };
 
     /// <summary>The letter that shows a resource in the fonts of prices.</summary>
-    public static string ResourceTypeToFontType(ResourceType type) => type switch
-    {
-        ResourceType.Gold => "d",
-        ResourceType.Wheat => "a",
-        ResourceType.Gems => "e",
-        ResourceType.Milk => "c",
-        ResourceType.GeneralResource => "f",
-        ResourceType.ScoreEventResource => "h",
-        _ => "",
-    };
+    public static string ResourceTypeToFontType(ResourceType type) => ResourceKind.Find(type)?.Letter ?? "";
 
     public static string ToFontType(ItemBox.CategoryType type) => type == ItemBox.CategoryType.ConstructionTimeTicket ? "g" : "";
 
-    public static string GetFontIconName(ResourceType type) => type switch
-    {
-        ResourceType.Gold => "font_icon_04",
-        ResourceType.Wheat => "font_icon_01",
-        ResourceType.Gems => "font_icon_05",
-        ResourceType.Builders => "font_icon_02",
-        ResourceType.Milk => "font_icon_03",
-        ResourceType.GeneralResource => "font_icon_06",
-        _ => "",
-    };
+    public static string GetFontIconName(ResourceType type) => ResourceKind.Find(type)?.LetterPicture ?? "";
 
     public static string GetFontIconName(Item item)
         => "font_icon_" + (item.CategoryType == ItemBox.CategoryType.ResourceRecoveryItem

@@ -75,17 +75,7 @@ public static partial class UIUtils
         _ => IconType.None,
     };
 
-    public static string ResourceTypeToSpriteName(ResourceType type) => type switch
-    {
-        ResourceType.Gold => "icon_gold",
-        ResourceType.Wheat => "icon_wheat",
-        ResourceType.Gems => "icon_stone",
-        ResourceType.Milk => "icon_milk",
-        ResourceType.GeneralResource => "icon_general",
-        ResourceType.TournamentPrizeResource => "icon_jude",
-        ResourceType.ScoreEventResource => "general_attack_up",
-        _ => "",
-    };
+    public static string ResourceTypeToSpriteName(ResourceType type) => ResourceKind.Find(type)?.Icon ?? "";
 
     /// <summary>Among what a battle paid, everything is larger.</summary>
     public static string ResourceTypeToBattleRewardIconName(ResourceType type) => RewardResource.ResourceTypeToBattleRewardIconName(type);

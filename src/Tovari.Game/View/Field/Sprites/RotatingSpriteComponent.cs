@@ -62,7 +62,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
     {
         base.SetBuildingSortingDepth(layerId, order);
         // Barrels reach over what stands before their tower.
-        var isOnTower = MapElement?.MapType is MapType.Cannon or MapType.FireArcherTower;
+        var isOnTower = MapElement != null && BuildingData.Of(MapElement).HasBarrelOnTop;
         foreach (var barrel in barrelSpriteRenderer)
         {
             if (isOnTower)

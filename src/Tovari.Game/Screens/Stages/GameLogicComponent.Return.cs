@@ -1,0 +1,83 @@
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>The ways out of a battle, and the screens to which they lead.</summary>
+public partial class GameLogicComponent
+{
+    /// <summary>Asks before a running battle is given up; before the assault the player just leaves.</summary>
+    public void TryEndBattle(GUISafeFixedView guiFixedView, Action? callback, bool isCreateField)
+    {
+        if (IsBattleMode || BattleMode == Tovari.BattleMode.League)
+        {
+            new StopBattleButtonUIAction(guiFixedView).Perform();
+            return;
+        }
+        if (UseNetwork() && BattleMode is (Tovari.BattleMode.Multi or Tovari.BattleMode.Tournament))
+        {
+            // The opponent is kept for this battle until the server lets him go.
+            AddFutureBlockingObservers(ExecuteBattleService(new BattleCancelCommand()), () => TryEndBattleInternal(callback, isCreateField));
+            return;
+        }
+        if (IsSinglePlayer && Player.Instance!.IsShouldIgnoreReinforcement)
+            ExecuteReinforcementService(new SyncReinforcementCommand());
+        TryEndBattleInternal(callback, isCreateField);
+    }
+
+    /// <summary>From the battle back to the map on which its stage was chosen.</summary>
+    public void ReturnToSelectStageUI(Player player, int battleResultStar)
+        => ReturnToBuildMode(false, () => CreateReturnToSelectStageUI(
+            player, () => BattleSummaryUIAction.CheckAndCreate(battleResultStar, player.Field.GetCastleLevel())));
+
+    /// <summary>Opens the map of the stage that was played last.</summary>
+    /// <param name="isAfterReplay">Whoever has only watched doesn't go on to his next battle.</param>
+    public void CreateReturnToSelectStageUI(Player player, Action? extraUiAction, bool isAfterReplay = false) => GuaranteeCampaignDataAndExecute(() =>
+    {
+        var (stageId, played) = (ReturnSingleStageId, SingleStageInfo);
+        var category = AllStoryData.GetCategory(stageId);
+        var isEvent = category is CampaignData.StageCategory.ScoreEvent or CampaignData.StageCategory.RaidBossEvent;
+        CheckAttackMenuUIAction.TryPerform(player, isEvent ? AttackMenuUIView.Tab.Event : AttackMenuUIView.Tab.Normal, null);
+        switch (category)
+        {
+            case CampaignData.StageCategory.SingleStage:
+                new SelectStageUIAction(stageId).Perform();
+                break;
+            case CampaignData.StageCategory.SideStory:
+                // Back to where he came from: the card whose story it is, or the list of all.
+                if (player.Cards.Find(card => card.Equals(played?.SelectedCard)) is { } hero)
+                {
+                    new CardMenuUIAction().Perform();
+                    new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList).Perform();
+                    new CardDetailsUIAction(hero, null, null, previewMode: false).Perform();
+                }
+                else
+                    SelectSideStoryAreaUIAction.Open();
+                new SelectSideStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId), played?.GotCardIdList ?? [], played?.SelectedCard).Perform();
+                break;
+            case CampaignData.StageCategory.LimitedStory:
+                new SelectLimitedStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId)).Perform();
+                break;
+            case CampaignData.StageCategory.ScoreEvent:
+                ScoreEventMainUIAction.CreateAndPerform(AllStoryData.GetStageById(stageId).areaId, isAfterBattle: !isAfterReplay, isShowRule: false, extraUiAction);
+                return;
+            case CampaignData.StageCategory.RaidBossEvent:
+                RaidBossEventMainUIAction.Create(new() { IsAfterBattle = true, StageId = stageId, OnPerformed = extraUiAction });
+                return;
+            default:
+                LogService.LogError("動作が未実装? StageCategory :" + category);
+                return;
+        }
+        extraUiAction?.Invoke();
+    });
+
+    /// <summary>Leaves a battle for the town.</summary>
+    /// <param name="isCreateField">False for screens that build the field when they need it.</param>
+    public void TryEndBattleInternal(Action? callback, bool isCreateField)
+    {
+        ClearBattleSuspendSaveData();
+        if (isCreateField)
+            BuildMainUIAction.TransitionAndCreate(null, callback, GameMode.BUILD, null);
+        else
+            StartPartOfTransition(battleEnding.ShowHome(callback));
+    }
+}

@@ -1,0 +1,34 @@
+using Tovari;
+
+namespace Velmora;
+
+/// <summary>What blows on buildings sound like, by what these are made of.</summary>
+public static partial class SoundManager
+{
+    /// <param name="damageType">What the building is made of.</param>
+    public static void PlayDamageByBuildingDamageEffectType(BuildingMaterialType damageType, CardBranch attackerBranch)
+    {
+        BranchSEType? sound = damageType switch
+        {
+            BuildingMaterialType.STONE => BranchSEType.AddDamageStone,
+            BuildingMaterialType.WOOD => BranchSEType.AddDamageWood,
+            BuildingMaterialType.STONE_AND_WOOD => BranchSEType.AddDamageStoneAndWood,
+            _ => null,
+        };
+        if (sound is { } type)
+            PlayBranchSE(attackerBranch, type, null, null);
+    }
+
+    public static void PlayCrashMapelement(MapElement mapElement)
+    {
+        if (mapElement is HQ or Trap)
+            return;
+        PlayCommonSE(mapElement is Castle ? SEClips.CastleCrash : BuildingDamageEffectTypeExtension.GetCrashEffectType(mapElement) switch
+        {
+            BuildingMaterialType.NONE => SEClips.NoSound,
+            BuildingMaterialType.STONE or BuildingMaterialType.STONE_AND_WOOD => SEClips.BuildCrashStone,
+            BuildingMaterialType.WOOD => SEClips.BuildCrashWood,
+            _ => SEClips.BuildCrash,
+        });
+    }
+}

@@ -1,0 +1,56 @@
+namespace Tovari;
+
+/// <summary>What code calls a resource, and which pictures stand for it. Null is for what players never meet there.</summary>
+/// <param name="Name">What players call it, or the key of that text.</param>
+public sealed record ResourceKind(ResourceType Type, string Name)
+{
+    public static readonly IReadOnlyList<ResourceKind> All =
+    [
+        new(ResourceType.Gold, "GOLD")
+        {
+            Storage = "金庫", Letter = "d", LetterPicture = "font_icon_04", Icon = "icon_gold", RewardIcon = "resource_gold",
+        },
+        new(ResourceType.Wheat, "WHEAT")
+        {
+            Storage = "STOREHOUSE", Letter = "a", LetterPicture = "font_icon_01", Icon = "icon_wheat", RewardIcon = "resource_wheat",
+        },
+        new(ResourceType.Milk, "MILK")
+        {
+            Storage = "MILK_TANK", Letter = "c", LetterPicture = "font_icon_03", Icon = "icon_milk", RewardIcon = "resource_milk", StatisticsName = "Vine",
+        },
+        new(ResourceType.Gems, "GEM") { Letter = "e", LetterPicture = "font_icon_05", Icon = "icon_stone", RewardIcon = "resource_stone" },
+        new(ResourceType.GeneralResource, "GENERAL_RESOURCE")
+        {
+            Letter = "f", LetterPicture = "font_icon_06", Icon = "icon_general", RewardIcon = "resource_training_point",
+        },
+        new(ResourceType.TournamentPrizeResource, "TOURNAMENT_PRIZE_RESOURCE") { Icon = "icon_jude", RewardIcon = "resource_jude" },
+        new(ResourceType.ScoreEventResource, "挑戦権") { Letter = "h", Icon = "general_attack_up" },
+        new(ResourceType.RaidBossEventResource, "挑戦権"),
+        new(ResourceType.Builders, "大工") { LetterPicture = "font_icon_02" },
+        new(ResourceType.Trophy, "PVP_RANK"),
+        new(ResourceType.LeaguePoint, "階級戦勝点"),
+        new(ResourceType.GeneralAbility, "予備兵力"),
+        new(ResourceType.EvolutionLimit, "練兵所"),
+    ];
+
+    private static readonly Dictionary<ResourceType, ResourceKind> ByType = All.ToDictionary(static kind => kind.Type);
+
+    /// <summary>Where a town keeps it, as <see cref="Name"/>.</summary>
+    public string? Storage { get; init; }
+
+    /// <summary>The letter that shows it in the fonts of prices.</summary>
+    public string? Letter { get; init; }
+
+    /// <summary>The picture behind that letter.</summary>
+    public string? LetterPicture { get; init; }
+
+    public string? Icon { get; init; }
+
+    /// <summary>Among what a battle paid, everything is larger.</summary>
+    public string? RewardIcon { get; init; }
+
+    /// <summary>Under which statistics have always counted it.</summary>
+    public string StatisticsName { get; init; } = Type.ToString();
+
+    public static ResourceKind? Find(ResourceType type) => ByType.GetValueOrDefault(type);
+}

@@ -1,0 +1,65 @@
+namespace Tovari;
+
+/// <summary>Asks every kind of building and resource for all that the game wants of it: what was forgotten shows here.</summary>
+[Collection("Masters")]
+public sealed class KindTests : InterfaceStage
+{
+    public KindTests() => Masters.LoadAll(new MemoryStream(Assets.Load<TextAsset>(GameEnvironment.MasterPath)!.Bytes));
+
+    [Fact]
+    public void Every_building_has_all_that_the_game_wants_of_it()
+    {
+        foreach (var type in Enum.GetValues<VKBuildingType>())
+        {
+            Has(type, "a row in BuildingKind", BuildingKind.Find(type) != null);
+            Has(type, "a Japanese name", !char.IsAscii(NameUtils.GetDisplayName(type)[0]));
+            Has(type, "its own class", MapElement.CreateFromMapType(MapElementExtensions.ToMapType(type)).MapType == MapElementExtensions.ToMapType(type));
+            if (type is VKBuildingType.ObstacleType or VKBuildingType.Decoration)
+                continue;
+            Has(type, "a file in FieldElements/Looks", BuildingData.Get(type) != null);
+            var looks = BuildingData.Get(type)!;
+            foreach (var path in looks.Effects.Append(looks.Fire).Append(looks.Ornament).Where(static path => path != ""))
+                Has(type, path, Assets.Has<Template>(path));
+        }
+    }
+
+    [Fact]
+    public void Every_level_of_a_building_has_its_pictures_and_shots()
+    {
+        foreach (var master in Master<MapElementMaster>.GetList())
+        {
+            var (type, element) = ((VKBuildingType)master.BuildingType, MapElement.CreateFromMaster(master));
+            if (type is not (VKBuildingType.HQ or VKBuildingType.ObstacleType))
+                Has(type, $"the picture of level {master.Level}", Assets.Has<Texture>(UIUtils.GetBuildingThumbnailPath(master)));
+            if (type is VKBuildingType.ObstacleType or VKBuildingType.Decoration)
+                continue;
+            if (BuildingData.Of(element).Shells > 0)
+                Has(type, "shells", Assets.Has<Template>(BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHELL)));
+            if (BuildingEffectCreater.TryGetSmogEffectPath(element, out var smoke))
+                Has(type, "smoke", Assets.Has<Template>(smoke));
+            if (BuildingEffectCreater.TryGetExplosionPath(element, out var explosion))
+                Has(type, "explosions", Assets.Has<Template>(explosion));
+        }
+    }
+
+    [Fact]
+    public void Every_statue_can_be_seen_in_town()
+    {
+        var pictures = Assets.Load<SpriteAtlas>("FieldElements/Textures/Decoration/Pictures")!;
+        Assert.All(Enum.GetValues<DecorationType>().Skip(1), type => Assert.NotNull(pictures.Find(DecorationSpriteComponent.GetPictureName(type))));
+    }
+
+    [Fact]
+    public void What_buildings_cost_has_names_and_pictures_everywhere()
+    {
+        foreach (var type in Master<MapElementMaster>.GetList().Where(static master => master.Price > 0).Select(static master => master.CostType).Distinct())
+        {
+            var kind = ResourceKind.Find(type);
+            Assert.True(kind is { Letter: not null, LetterPicture: not null, Icon: not null, RewardIcon: not null }, $"{type} lacks something in ResourceKind");
+            Assert.True(type == ResourceType.Gems || kind.Storage != null, $"{type} has no storage");
+            Assert.False(char.IsAscii(NameUtils.GetDisplayName(type)[0]), $"{type} has no Japanese name");
+        }
+    }
+
+    private static void Has(VKBuildingType type, string what, bool isThere) => Assert.True(isThere, $"{type} lacks {what}");
+}
