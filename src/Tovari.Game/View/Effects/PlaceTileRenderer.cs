@@ -20,6 +20,8 @@ public sealed class PlaceTileRenderer : OpenGLRenderer
         manager.Add(this, pre: true);
     }
 
+    public Material Material { get => mat; set => mat = value; }
+
     protected override bool IsEmpty => renderQueue.Count == 0;
 
     public override int GetRenderOrder() => 1;

@@ -19,6 +19,7 @@ public partial class FieldComponent
     public IEnumerator CreatePlaceTiles(long delayLoadLimit)
     {
         PlaceTiles.Clear();
+        seasons?.Dress(PlaceTiles);
         var (watch, batchStart) = (Stopwatch.StartNew(), 0L);
         for (var y = 0; y <= Field.Map.Height; y += Step)
         {

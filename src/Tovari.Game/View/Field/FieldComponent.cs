@@ -22,6 +22,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     private Template? upgradePrefab;
     private Template? rubblePrefab;
     private MultiSpriteContainer? rubbleSpriteContainer;
+    private LandSeasons? seasons;
 
     /// <summary>Told once, when everything on the field has its view.</summary>
     public event Action OnLoadedObservers = Nothing;
@@ -62,6 +63,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         GameLogicComponent = GameEnvironment.GetGameLogicComponent()!;
         HpGaugePrefab = Resources2.LoadPrefab(GameEnvironment.HpGaugePrefabPath, allowNull: false)!;
         Field = player.Field;
+        seasons = SceneObject.GetComponentInChildren<LandSeasons>();
         if (!GameLogicComponent.IsBuildMode)
             PreloadHQ();
         Field.InitializedCommonContextObservers += OnMapElementAdded;
@@ -150,6 +152,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         if (it.GetComponent<BaseBuildingSpriteComponent>() is { } sprite)
         {
             sprite.Initialize(view);
+            seasons?.Dress(sprite.BuildingColorComponent.BuildingSprites);
             if (spriteCompList == null)
                 sprite.Move(PotentialOverlapMap, -1, mapElement.MapPosition);
             view.SpriteComponent = sprite;

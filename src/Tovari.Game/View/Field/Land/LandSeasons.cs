@@ -2,26 +2,74 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Colours the land for the season in which a chapter of the main story is played.</summary>
+/// <summary>Makes the land that of the chapter of the main story which is played: its season, and what lies around the field.</summary>
 public sealed class LandSeasons : Component
 {
     [TemplateField] private LandSeason[] seasons = [];
 
+    /// <summary>What pictures of the field are drawn with, and what takes its place under snow.</summary>
+    [TemplateField] private Material? plain, snow;
+
+    /// <summary>Null outside the main story, where it is always summer.</summary>
+    private LandSeason? now;
+
+    /// <summary>Lets snow lie on whatever is green at a building, such as a castle's garden.</summary>
+    public void Dress(IEnumerable<SpriteRenderer> pictures)
+    {
+        if (now is not { IsSnowy: true })
+            return;
+        foreach (var picture in pictures)
+        {
+            if (picture.Material == plain)
+                picture.Material = snow;
+        }
+    }
+
+    /// <summary>The session draws the town's ground, and outlives the land: each land tells it anew.</summary>
+    public void Dress(PlaceTileRenderer ground)
+    {
+        if ((now is { IsSnowy: true } ? snow : plain) is { } material)
+            ground.Material = material;
+    }
+
+    protected override void OnCreate()
+    {
+        if (GameLogicComponent.Instance is { IsSinglePlayer: true, TargetUser: var stage }
+            && SinglePlayerData.GetCampaignByStageId(stage)?.ChapterId is { } chapter)
+            now = Array.Find(seasons, season => season.Chapter == chapter);
+    }
+
     protected override void OnStart()
     {
-        if (GameLogicComponent.Instance is not { IsSinglePlayer: true, TargetUser: var stage }
-            || SinglePlayerData.GetCampaignByStageId(stage)?.ChapterId is not { } chapter
-            || Array.Find(seasons, season => season.Chapter == chapter) is not { } now)
+        if (now == null)
             return;
+        Array.ForEach(now.Hides, static it => it.SetActive(false));
+        Array.ForEach(now.Shows, static it => it.SetActive(true));
         foreach (var patch in SceneObject.GetComponentsInChildren<LandPatch>())
-        {
-            // Grass, but neither water nor earth nor snow.
-            if (patch.Color is var color && color.G > color.R && color.R > color.B + 0.1f)
-                patch.Color = Color.Lerp(color, now.Grass, now.Change).WithAlpha(color.A);
-        }
+            patch.Color = GetPaint(now, patch.Color);
         foreach (var plants in SceneObject.GetComponentsInChildren<LandPlants>())
+        {
+            plants.Pictures = [.. plants.Pictures.Select(picture => GetPicture(now, picture)).OfType<Sprite>()];
             plants.Color = now.Leaves;
+            if (now.IsSnowy)
+                plants.Material = snow;
+        }
+        var things = SceneObject.GetComponentsInChildren<SpriteRenderer>();
+        foreach (var thing in things)
+            thing.Sprite = GetPicture(now, thing.Sprite);
+        Dress(things);
     }
+
+    private static Color GetPaint(LandSeason now, Color color)
+    {
+        if (Array.Find(now.Paints, paint => paint.From == color) is { } other)
+            return other.To;
+        // Grass, but neither water nor earth nor snow.
+        return color.G > color.R && color.R > color.B + 0.1f ? Color.Lerp(color, now.Grass, now.Change).WithAlpha(color.A) : color;
+    }
+
+    private static Sprite? GetPicture(LandSeason now, Sprite? picture)
+        => Array.Find(now.Plants, plant => plant.From == picture) is { } other ? other.To : picture;
 }
 
 [TemplateRecord]
@@ -36,4 +84,34 @@ public sealed class LandSeason
 
     /// <summary>Tints all that grows; "808080" leaves it as it is.</summary>
     public Color Leaves { get; set; } = Color.Neutral;
+
+    /// <summary>Whether snow lies on all that is green, in the town as well.</summary>
+    public bool IsSnowy { get; set; }
+
+    /// <summary>Areas that change their colour in another way than grass.</summary>
+    public LandPaint[] Paints { get; set; } = [];
+
+    public LandPlant[] Plants { get; set; } = [];
+
+    /// <summary>What only this chapter's land has.</summary>
+    public SceneObject[] Shows { get; set; } = [];
+
+    public SceneObject[] Hides { get; set; } = [];
+}
+
+[TemplateRecord]
+public sealed class LandPaint
+{
+    public Color From { get; set; }
+
+    public Color To { get; set; }
+}
+
+/// <summary>A picture that grows in another's place, or nothing.</summary>
+[TemplateRecord]
+public sealed class LandPlant
+{
+    public Sprite? From { get; set; }
+
+    public Sprite? To { get; set; }
 }
