@@ -71,7 +71,6 @@ internal sealed class SessionStart(GameLogicComponent session)
         StrollingUnits.PreparePictures(player);
         new ReinforcementNotices(session).Listen();
         session.FinishBuildMainUIOnlyOnceObservers += () => session.IsFinishedBuildMainUI = true;
-        session.FinishBuildMainUIOnlyOnceObservers += UnfinishedBattle.Tell;
         BuildMainUIAction.TransitionAndCreate(session.SceneObject, callback, GameMode.BUILD, null);
         session.SceneObject.GetOrAddComponent<PlayTimeCounter>();
         RemoteNotificationUtilities.StartPushMessaging();

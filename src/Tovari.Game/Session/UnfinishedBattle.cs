@@ -39,12 +39,6 @@ internal static class UnfinishedBattle
         });
     }
 
-    public static void Tell()
-    {
-        if (Take() is { } message)
-            GameLogicComponent.TryShowMessageBox("前回の戦い", message);
-    }
-
     /// <summary>Null when all battles ended as they should. It is told once.</summary>
     public static string? Take()
     {

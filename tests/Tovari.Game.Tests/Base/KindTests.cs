@@ -46,7 +46,7 @@ public sealed class KindTests : InterfaceStage
     public void Every_statue_can_be_seen_in_town()
     {
         var pictures = Assets.Load<SpriteAtlas>("FieldElements/Textures/Decoration/Pictures")!;
-        Assert.All(Enum.GetValues<DecorationType>().Skip(1), type => Assert.NotNull(pictures.Find(DecorationSpriteComponent.GetPictureName(type))));
+        Assert.All(Enum.GetValues<DecorationType>().Skip(1), type => Assert.NotNull(pictures.Find(PictureNames.StatueName(type))));
     }
 
     [Fact]
