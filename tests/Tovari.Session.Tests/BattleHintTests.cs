@@ -24,18 +24,17 @@ public sealed class BattleHintTests : SessionStage
     }
 
     [Fact]
-    public void Who_is_asked_whether_he_wants_to_skip_may_say_no()
+    public void Who_is_asked_whether_he_wants_to_hear_it_again_may_say_no_and_skips_without_a_question()
     {
         BeginBattle();
         var sentence = GUIViewNGUI.GetFirstView<NavigationUIView>()!;
-        Tap<TutorialPartButtonsUIView>("SkipButton");
+        Tap<TutorialPartButtonsUIView>("BackButton");
         Assert.False(sentence.Visible);
         Click<MessageBoxUIView>("CancelButton");
         Step(1);
         Assert.Equal((true, true), (sentence.Visible, GUIViewNGUI.GetFirstView<TutorialPartButtonsUIView>()!.Visible));
 
         Tap<TutorialPartButtonsUIView>("SkipButton");
-        Click<MessageBoxUIView>("OkButton");
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
         Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
     }
@@ -45,7 +44,6 @@ public sealed class BattleHintTests : SessionStage
     {
         BeginBattle();
         Tap<TutorialPartButtonsUIView>("SkipButton");
-        Click<MessageBoxUIView>("OkButton");
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
         SendEverybody().BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleResultUIView>() != null);

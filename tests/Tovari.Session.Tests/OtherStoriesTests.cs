@@ -43,7 +43,7 @@ public sealed class OtherStoriesTests : SessionStage
         new SelectSideStoryStageUIAction(SideStoryData.Instance.GetAreaById(1001), Player.GotCardTypeIdList, null).Perform();
         Step(0.1f);
         Button("Story2").Click();
-        Assert.Equal("見習い剣士トムレルの練度が不足しています", Text("ReleaseConditionLabel"));
+        Assert.Equal("見習い剣士トムレルの鍛錬が足りません", Text("ReleaseConditionLabel"));
     }
 
     [Theory]
@@ -150,7 +150,7 @@ public sealed class OtherStoriesTests : SessionStage
         });
         var stories = Master<LimitedStoryChapter>.GetList().Select(static chapter => (chapter.Id, true));
         var raids = Master<RaidBossEventMaster>.GetList().Select(static raid => (raid.Id, true));
-        Assert.Equal([(102, false), .. raids, (3001, true), .. stories, (101, true)], list.ItemInfos.Select(static info => (info.id, info.enable)));
+        Assert.Equal([(3001, true), .. stories, (101, true), (102, false), .. raids], list.ItemInfos.Select(static info => (info.id, info.enable)));
     }
 
     [Theory]
@@ -164,7 +164,7 @@ public sealed class OtherStoriesTests : SessionStage
             .GetComponent<AttackMenuClearTimeRankingPrizeScrollItemComponent>()!;
         banner.Show(
             new(ScrollItemInfo.ItemType.StageClearTimeRankingPrize, null, default, null, stageId, enable: true),
-            new() { SnapshotTimestamp = new DateTime(2030, 5, 1, 23, 59, 59, 999) });
+            new() { SnapshotTimestamp = new DateTime(2030, 5, 1, 23, 59, 59, 999, DateTimeKind.Local).ToUniversalTime() });
         Assert.Equal("集計日時：2030/05/02 00:00", Text("EndDate"));
         Assert.EndsWith(" " + AllStoryData.GetStageById(stageId).name, Text("StageTitle"));
 

@@ -216,7 +216,7 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         link.Session.TellTime(time);
         Step(0.1f);
         Assert.Equal(time, TimeService.UtcNow, TimeSpan.FromMinutes(1));
-        Assert.Equal(TimeService.ConvertFromUtc(time), session.CurrentServerTime, TimeSpan.FromMinutes(1));
+        Assert.Equal(time, session.CurrentServerTime, TimeSpan.FromMinutes(1));
         link.Session.TellTime(time.AddMinutes(-7));
         Step(0.1f);
         Assert.True(session.IsVisibledRestartDialog);

@@ -265,13 +265,16 @@ public sealed class SessionTests : SessionStage
         Assert.IsType<MessageBoxUIView>(Assert.Single(GUIView.CreatedViews, static view => view is not BackdropUIView));
     }
 
-    [Fact]
-    public void A_closed_server_says_why_and_shows_the_way_to_its_site()
+    [Theory]
+    [InlineData("https://tovari.example", true)]
+    [InlineData("", false)]
+    public void A_closed_server_says_why_and_shows_the_way_to_its_site(string site, bool isShown)
     {
+        ServerInfo.Settings.OfficialSite = site;
         session.ShowRestartDialog("メンテナンス", "正午まで閉じています", native: false, isMaint: true);
         Step(1);
         Assert.Equal("正午まで閉じています", Scene.Find("MaintText")!.GetComponent<Label>()!.Text);
-        Assert.NotNull(Scene.Find("MaintButtonController"));
+        Assert.Equal(isShown, Scene.Find("MaintButtonController") != null);
     }
 
     [Fact]

@@ -38,6 +38,23 @@ public sealed class TutorialTests : SessionStage
     }
 
     [Fact]
+    public void Who_only_reads_has_his_camp_and_platoons_placed()
+    {
+        Player.Instance!.TutorialData.CurrentStep = TutorialStep.BATTLE_GUIDE;
+        session.VokSettings.IsSkipTutorial = false;
+        new SceneObject("Tutorial").AddComponent<TutorialSceneComponent>();
+        var places = 0;
+        for (var seconds = 0; seconds < 600 && session.Field is not { IsAssaulted: true }; seconds++)
+        {
+            if (GUIViewNGUI.GetFirstView<NavigationUIView>() is { TextInfo.BlockInput: true } sentence)
+                sentence.RootObject!.FindInChildren("ScreenButton")!.GetComponent<VKUIElementComponentNGUI>()!.Click();
+            Step(1);
+            places = Math.Max(places, UnitDragDropCardComponent.DroppedPoses.Count);
+        }
+        Assert.Equal((2, TutorialStep.BATTLE_GUIDE, true), (places, Player.Instance.TutorialData.CurrentStep, session.Field!.IsAssaulted));
+    }
+
+    [Fact]
     public void A_step_counts_before_there_is_a_town()
     {
         FileUtils.DeleteFiles(GameLogicComponent.userFilenames);

@@ -152,6 +152,8 @@ public sealed class BattleScreenTests : SessionStage
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is HQDestroyMessageUIView));
         var remains = camp.SceneObject.GetComponentsInChildren<SpriteRenderer>().Where(it => it is { IsRunning: true, Sprite: not null });
         Assert.StartsWith("Rubble", Assert.Single(remains).Sprite!.Name);
+        WaitUntil(() => GUIView.CreatedViews.Any(view => view is HQDestroyEffectUIView));
+        Assert.Equal(camp.Transform.Position, GUIView.CreatedViews.OfType<HQDestroyEffectUIView>().Single().RootObject!.Transform.Position);
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
     }
 

@@ -238,6 +238,8 @@ public sealed class FieldViewTests : SessionStage
     public void Arrows_stand_around_what_is_chosen_whatever_its_size(VKBuildingType type)
     {
         var element = Field.GetBuildingByBuildingType(type)!;
+        // A tap on a ripe field would collect.
+        (element as ResourceProduceBuilding)?.RetrieveResource();
         Tap(element);
         element.GetLeftTopPosition(out var left, out var top);
         var arrows = ((MapElementComponent)element.Component!).SceneObject.GetComponentInChildren<ArrowsSpriteComponent>()!;

@@ -72,6 +72,8 @@ public static class Program
         using var game = new DesktopGame();
         using var stage = new Stage(game.World, game.Window, pictures, Console.Out, isWatched, clock, server);
         GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
+        // News come from where nobody answers, and not from whatever serves pages on this machine.
+        ServerInfo.Settings.StaticServer = "http://localhost:9";
         stage.HoldsPictures = walk.Steps.Any(static step => step.IsMemory);
         // A walk tells what came of its battles.
         GameEnvironment.GetVokSettings().BattleSeed = 7;

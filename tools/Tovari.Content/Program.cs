@@ -11,9 +11,15 @@ public static class Program
     {
         if (args is ["sheet", _, _, ..])
             return DrawSheet(args[1], args[2..]);
+        if (args is ["offer", _, _])
+        {
+            PackOffer.Write(args[1], args[2]);
+            return 0;
+        }
         if (args.Length != 3)
         {
             Console.Error.WriteLine("Usage: Tovari.Content CONTENT-FOLDER PACK-FOLDER CACHE-FOLDER");
+            Console.Error.WriteLine("       Tovari.Content offer PACK-FOLDER SERVER-FOLDER");
             Console.Error.WriteLine("       Tovari.Content sheet PICTURE.png X.building... [PIXELS-PER-UNIT]");
             return 2;
         }

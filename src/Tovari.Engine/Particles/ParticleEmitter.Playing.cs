@@ -17,8 +17,6 @@ public sealed partial class ParticleEmitter
 
     public bool IsStopped => !IsPlaying && !IsPaused;
 
-    public bool IsEmitting => IsPlaying && Emitting && !IsOver;
-
     /// <summary>Whether anything is to be seen or still to come, here or below.</summary>
     public bool IsAlive => Lives || HasLivingBelow(Transform);
 

@@ -7,8 +7,8 @@ namespace Tovari;
 /// <summary>The program itself: its version, its machine, and the way to its makers.</summary>
 public static class ApplicationUtils
 {
-    /// <summary>Where players write to; a setting of the build. Empty while nobody reads their letters.</summary>
-    public static string Mail_Adress { get; set; } = "";
+    /// <inheritdoc cref="ServerSettings.MailAddress"/>
+    public static string Mail_Adress => ServerInfo.Settings.MailAddress;
 
     /// <summary>Bytes that downloads may fill.</summary>
     public static long GetAvailableStorage => StorageSource();

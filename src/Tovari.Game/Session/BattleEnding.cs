@@ -28,7 +28,9 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         var battle = session.Field!.BattlePlayer!;
         reports.FlushEvents();
         session.ClearBattleSuspendSaveData();
-        session.BattleTargetInfos = null;
+        // The towns of the last search stay there. On a server other players have them, and it finds new ones.
+        if (session.UseNetwork())
+            session.BattleTargetInfos = null;
         var player = Player.Instance!;
         AttributionUtils.TrackBattleScore(player.Trophy);
         if (player.TutorialData.IsNotOver)

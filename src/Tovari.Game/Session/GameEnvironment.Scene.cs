@@ -75,9 +75,6 @@ public static partial class GameEnvironment
     /// <summary>The camera that draws the interface.</summary>
     public static Camera? GetNGUICamera() => GetVKUICameraComponent()?.Camera;
 
-    /// <summary>What takes the touches on the interface.</summary>
-    public static TouchCamera? GetNGUIEventCamera() => GetVKUICameraComponent()?.UIEventCamera;
-
     public static SceneObject? GetCameraScrollUITarget() => GUICameraScrollSubview.VIEW_ROOT;
 
     /// <summary>Back to the title.</summary>

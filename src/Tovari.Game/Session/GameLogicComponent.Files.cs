@@ -215,11 +215,13 @@ public partial class GameLogicComponent
         UnfinishedBattle.Forget();
     }
 
-    /// <summary>What a newcomer starts with.</summary>
+    /// <summary>What a newcomer starts with. His fields are ripe, so that the town gives him something on the first morning.</summary>
     public Player CreateSamplePlayer()
     {
         var player = new Player(1, "テストユーザー", fillField: true);
         player.InitializeCards(player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, SampleCards)]);
+        foreach (var producer in player.Field.MapElements.OfType<ResourceProduceBuilding>())
+            (producer.StoredResource as TimedResource)?.SetAmount(producer.ResourcePerHour, TimeService.UtcNow);
         return player;
     }
 }

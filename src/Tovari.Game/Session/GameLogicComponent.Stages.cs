@@ -60,20 +60,6 @@ public partial class GameLogicComponent
         });
     }
 
-    /// <summary>Nobody waits for the answer.</summary>
-    public void SendCampaignStoryReadCommand(bool isBattleEnded, StoryEndState state)
-    {
-        if (state != StoryEndState.NoStory)
-            ExecuteCampaignService(new CampaignStoryReadCommand(TargetUser, isBattleEnded, state == StoryEndState.Skipped));
-    }
-
-    /// <inheritdoc cref="SendCampaignStoryReadCommand"/>
-    public void SendCampaignHintReadCommand(BattleHintEndState state)
-    {
-        if (state != BattleHintEndState.NoHint)
-            ExecuteCampaignService(new CampaignHintReadCommand(TargetUser, state == BattleHintEndState.Skipped));
-    }
-
     /// <summary>The same without a server: medals and times pay once, and the base is full for each battle.</summary>
     internal CampaignReward GetOwnCampaignReward(int stageId)
     {

@@ -167,7 +167,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             yield return CheckNews();
     }
 
-    /// <summary>Unread news open by themselves on the home screen.</summary>
+    /// <summary>Unread news open by themselves on the home screen, if the server has their page.</summary>
     private static IEnumerator CheckNews()
     {
         var check = WebViewNews.CheckUnread();
@@ -178,6 +178,10 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                 yield return check.Current;
             else if (isUnread)
             {
+                string? page = null;
+                yield return WebPage.Fetch(GameEnvironment.GetServerInfo().GetURL(URLType.News), text => page = text);
+                if (page == null)
+                    continue;
                 BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.News, 1);
                 var news = new GUIWebViewAction(URLType.News);
                 BuildMainUIView.AddAutoPerform(news, news.View);

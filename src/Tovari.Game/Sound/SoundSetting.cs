@@ -14,8 +14,6 @@ public class SoundSetting
     private readonly Dictionary<SoundType, SoundTypeSetting> typeSettings = Enum.GetValues<SoundType>().ToDictionary(type => type, _ => new SoundTypeSetting());
 
     public Dictionary<SoundType, SoundTypeSetting> TypeSettings => typeSettings;
-
-    public bool IsMuted(SoundType type) => typeSettings.TryGetValue(type, out var setting) && setting.EnableMute;
 }
 
 [WireType]

@@ -28,7 +28,7 @@ public sealed class TextInputTests : TouchScene
         Type("x");
         Assert.Equal(("名前", ""), (label.Text, input.Text));
         Tap(0, 0);
-        Assert.Equal((true, ""), (TextInput.Active == input, label.Text));
+        Assert.Equal((true, "名前"), (TextInput.Active == input, label.Text));
         Type("トヴァリ");
         Type("𠮷\t");
         Strike(Key.Enter);

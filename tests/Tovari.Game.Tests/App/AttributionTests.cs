@@ -24,7 +24,7 @@ public sealed class AttributionTests : IDisposable
         AttributionUtils.Initialize();
         AttributionUtils.TrackBattleScore(450);
         AttributionUtils.TrackBattleScore(599);
-        AttributionUtils.TrackCastleLevel(2);
+        PlayStatistics.Instance.TellCastleLevel(2);
         AttributionUtils.OnLogin(7);
         FriendCache.Instance.Elements.AddRange([new() { AcceptDate = new DateTime(2020, 1, 1) }, new() { AcceptDate = new DateTime(2020, 1, 2) }]);
         AttributionUtils.TrackAcceptFriend();
@@ -50,8 +50,22 @@ public sealed class AttributionTests : IDisposable
         AttributionUtils.Initialize();
         var spent = new PrioritizedResourcesChangeDetails(ResourceType.Gems, ResourceChangeReason.FINISH_BUILD, 0, default);
         spent.AddDetail(default, -3, price, price / 12);
-        AttributionUtils.TrackUsedGems(spent, StatisticsNames.GetAppsFlyerName(VKBuildingType.GoldMine));
+        PlayStatistics.Instance.TellUsedGems(spent, StatisticsNames.GetAppsFlyerName(VKBuildingType.GoldMine));
         Assert.Equal(events, TakeEvents(1));
+    }
+
+    [Fact]
+    public void An_upgrade_of_the_castle_is_told()
+    {
+        using var home = new SampleHome();
+        AttributionUtils.Client = library;
+        AttributionUtils.Initialize();
+        home.Player.Resources.Gold.ForceMax();
+        var castle = home.Player.Field.Castle!;
+        home.Do(new StartMultiUpgradeCommand { BuildingIds = [castle.GetId()], Positions = [castle.MapPosition], AlertIds = [0] });
+        home.Clock.UtcNow += TimeSpan.FromDays(1);
+        home.Do(new CompleteUpgradeCommand { Building = home.Player.Field.Castle! });
+        Assert.Equal("castle_level_1", TakeEvents(1));
     }
 
     [Fact]

@@ -63,12 +63,7 @@ internal sealed class ContentServer : IDisposable
         }
     }
 
-    private byte[] WriteList()
-    {
-        var body = EngineJson.Write(new DLCDataJson { packs = packs })["{\"key\":null,".Length..] + "\n";
-        var key = DLCComponent.GetMD5FromJSON(Encoding.UTF8.GetBytes(body));
-        return Encoding.UTF8.GetBytes(Spoil($"{{\"key\":\"{key}\",{body}"));
-    }
+    private byte[] WriteList() => Encoding.UTF8.GetBytes(Spoil(Encoding.UTF8.GetString(DLCDataJson.WriteFile(packs))));
 
     private static int FindFreePort()
     {

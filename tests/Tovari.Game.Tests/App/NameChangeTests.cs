@@ -6,7 +6,6 @@ public sealed class NameChangeTests : SessionStage
     [Fact]
     public void A_player_hears_why_he_must_keep_his_name_or_is_asked_for_another()
     {
-        Assert.Equal("ネットワークモードのみ有効", Try());
         session.VokSettings.UseNetWork = true;
         try
         {
@@ -31,6 +30,18 @@ public sealed class NameChangeTests : SessionStage
         {
             session.VokSettings.UseNetWork = false;
         }
+    }
+
+    [Fact]
+    public void Who_plays_alone_takes_another_name_at_once()
+    {
+        NameChange.Start();
+        Assert.NotNull(TextInput.Active);
+        TextInput.Active.Text = "ミラ";
+        Press("OkButton");
+        Press("OkButton");
+        Assert.Equal("ミラ", Player.Instance!.Name);
+        Assert.Equal("「ミラ」に変更しました。", Message());
     }
 
     private string Try()

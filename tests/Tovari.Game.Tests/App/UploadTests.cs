@@ -54,8 +54,12 @@ public sealed class UploadTests : IDisposable
     {
         new ClientLogSender(ClientLogManager.GetSenderComponent()).Send([new ClientLog { Message = "one" }]);
         Assert.True(FileUtils.Exists(GameLogicComponent.sendLogFilenames[0]));
+        // The next run takes them up, and keeps them with its own.
+        var next = new ClientLogSender(ClientLogManager.GetSenderComponent());
+        next.Load();
+        next.Send([new ClientLog { Message = "two" }]);
         var kept = SerializeUtils.GetObject<ClientLog[]>(FileUtils.LoadLatestFile(GameLogicComponent.sendLogFilenames)!);
-        Assert.Equal("one", Assert.Single(kept!).Message);
+        Assert.Equal(["one", "two"], kept!.Select(static log => log.Message));
     }
 
     [Fact]

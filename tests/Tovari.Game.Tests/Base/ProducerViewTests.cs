@@ -7,20 +7,32 @@ namespace Tovari;
 public sealed class ProducerViewTests : SessionStage
 {
     [Fact]
-    public void A_bubble_shows_above_a_fifth_and_goes_when_the_stock_is_collected()
+    public void A_newcomers_bubble_shows_after_minutes_and_goes_when_the_stock_is_collected()
     {
         var (mine, view) = FindMine();
         var gold = Player.Instance!.Resources.GetResourceByType(ResourceType.Gold)!;
 
-        Set(mine.StoredResource, mine.StoreLimit / 5);
+        var fiveMinutes = mine.ResourcePerHour / 12;
+        Set(mine.StoredResource, fiveMinutes);
         Assert.True(view.isHidden || !view.IsHoverButtonPerformed());
-        Set(mine.StoredResource, mine.StoreLimit / 5 + 1);
+        Set(mine.StoredResource, fiveMinutes + 1);
         Assert.True(view.IsHoverButtonPerformed() && !view.isHidden);
 
         var (held, stock) = (gold.Amount, mine.StoredResource.Amount);
         view.CollectResource();
         Assert.Equal((held + stock, 0), (gold.Amount, mine.StoredResource.Amount));
         Assert.True(view.isHidden);
+    }
+
+    [Fact]
+    public void A_newcomer_finds_his_first_harvest_ripe()
+    {
+        var producers = session.CreateSamplePlayer().Field.MapElements.OfType<ResourceProduceBuilding>().ToList();
+        Assert.NotEmpty(producers);
+        Assert.All(producers, static producer => Assert.Equal(producer.ResourcePerHour, producer.StoredResource.Amount));
+        var (mine, view) = FindMine();
+        Assert.Equal(mine.ResourcePerHour, mine.StoredResource.Amount);
+        Assert.True(view.IsHoverButtonPerformed() && !view.isHidden);
     }
 
     [Fact]

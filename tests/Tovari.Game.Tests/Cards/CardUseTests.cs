@@ -108,6 +108,26 @@ public sealed class CardUseTests : IDisposable
         Assert.Equal("LimitBreaked RarityIsOverN Evolved Combined", string.Join(' ', ConsumptionCardComfirmUIAction.GetLostErrorTypes([broken, plain, evolved, broken, evolved])));
     }
 
+    [Fact]
+    public void The_last_of_a_hero_is_asked_about_and_offered_last()
+    {
+        const int Hero = 4002101;
+        Card[] heroes = [new(1, Master<CardType>.Get(Hero), 0, 0, null, 501), new(1, Master<CardType>.Get(Hero), 0, 0, null, 502)];
+        var spare = new Card(1, Master<CardType>.Get(Supplies), 0, 0, null, 503);
+        Owner.Cards.AddRange([heroes[0], spare]);
+        var sorter = new CardSorter(Owner, enableGeneral: false, team: null, barrack: null);
+        Assert.Equal((true, false), (IsLast(heroes[0]), IsLast(spare)));
+        Assert.Equal(-1, sorter.SortBySpare(spare, heroes[0]));
+
+        Owner.Cards.Add(heroes[1]);
+        Assert.False(IsLast(heroes[0]));
+        Assert.Equal(0, sorter.SortBySpare(spare, heroes[0]));
+        // Both at once are the last again.
+        Assert.True(IsLast(heroes));
+
+        bool IsLast(params Card[] gone) => ConsumptionCardComfirmUIAction.IsLastHero(Owner, gone[0], [.. gone]);
+    }
+
     private static CardCombineCommand Combine(Card card, params Card[] materials)
         => new() { BaseCardId = card.Id, TargetCardIds = Array.ConvertAll(materials, static material => material.Id) };
 

@@ -213,6 +213,10 @@ public sealed class PlayerLifeTests : IDisposable
     public void Advice_leads_a_card_to_its_next_story()
     {
         var navigation = new NaviSystem();
+        // Free battles bring what is missing.
+        var castle = player.Field.Castle!;
+        castle.Destroy();
+        MapElement.InstantiateFromMaster(player.Field, castle.MasterId + 4, castle.MapPosition, false, false, false, false);
         var card = player.Cards.First(static card => SideStoryData.HasSideStory(card.Type) && !card.IsFinalEvolution);
         card.SetExpForce(card.GetNeedExpByLevel(card.NeedLevelForEvolution));
         player.Resources.GetResourceByType(card.GetEvolutionResource().t1)!.SetMaxAmount(int.MaxValue);

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Tovari;
 
 public sealed class PageTests : InterfaceStage
@@ -51,5 +53,39 @@ public sealed class PageTests : InterfaceStage
         page.RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!.Follow("game://transition?type=" + (int)type);
         Step(1);
         Assert.Equal(isOpen, Assert.Single(GUIView.CreatedViews) != page);
+    }
+
+    [Fact]
+    public void A_server_has_pages_of_its_own_and_those_for_browsers_do_not_show()
+    {
+        using var server = new ContentServer();
+        server.Add("news_list.html", Encoding.UTF8.GetBytes("[url=news_2.html]祭りのお知らせ[/url]"));
+        server.Add("news_2.html", Encoding.UTF8.GetBytes("大鍋杯が始まります。"));
+        server.Add("agreement.html", Encoding.UTF8.GetBytes("<html>利用規約</html>"));
+        var (settings, address) = (GameEnvironment.GetVokSettings(), ServerInfo.Settings.StaticServer);
+        (settings.UseNetWork, ServerInfo.Settings.StaticServer) = (true, server.Address);
+        try
+        {
+            var news = Open(URLType.News);
+            WaitUntil(() => news.text!.Text!.Contains("祭り"));
+            news.Follow("news_2.html");
+            WaitUntil(() => news.text!.Text!.Contains("大鍋杯"));
+
+            var terms = Open(URLType.TermsOfService);
+            var own = terms.text!.Text;
+            WaitUntil(() => server.Asked.Contains("agreement.html") && WWWWrapper.WWWWrapperSet.Count == 0);
+            Assert.Equal(own, terms.text.Text);
+        }
+        finally
+        {
+            (settings.UseNetWork, ServerInfo.Settings.StaticServer) = (false, address);
+        }
+
+        VKUIWebViewComponent Open(URLType type)
+        {
+            new GUIWebViewAction(type).Perform();
+            Step(0.1f);
+            return GUIView.CreatedViews.Last().RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!;
+        }
     }
 }

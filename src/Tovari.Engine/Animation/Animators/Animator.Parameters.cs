@@ -16,8 +16,6 @@ public sealed partial class Animator
     /// <summary>Stays set until a transition uses it.</summary>
     public void SetTrigger(string name) => Set(name, 1);
 
-    public void ResetTrigger(string name) => Set(name, 0);
-
     public bool GetBool(string name) => Get(name) != 0;
 
     public int GetInt(string name) => (int)Get(name);

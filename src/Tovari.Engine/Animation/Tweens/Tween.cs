@@ -30,8 +30,6 @@ public abstract class Tween : Component
     /// <summary>How far it has come, 0 to 1, before easing.</summary>
     public float Factor { get; private set; }
 
-    public bool IsForward => direction > 0;
-
     /// <summary>
     /// Raised at the end of every way, after the value has landed and the tween is switched off, but not for a way that took
     /// no time. Handlers stay when it begins anew: who waits for one way only calls <see cref="ClearFinished"/> first or

@@ -71,9 +71,6 @@ public class BoxCollider : Component, IComparable<BoxCollider>
         return order != 0 ? order : SceneObject.InstanceId.CompareTo(other.SceneObject.InstanceId);
     }
 
-    /// <summary>Goes back to the size of the object's looks.</summary>
-    public void FollowLooks() => ownCenter = ownSize = null;
-
     /// <summary>Where a ray meets the box first. Flat boxes can be hit too, and no ray slips between two that touch.</summary>
     public bool TryHit(Ray ray, out Vector3 point)
     {

@@ -54,7 +54,7 @@ public partial class TextInput
     {
         var color = ownColor ??= label.Color;
         (label.Markup, label.Overflow, label.MaxLines) = (false, TextOverflow.Clip, IsMultiline ? 0 : 1);
-        var isEmpty = editor.Text.Length == 0 && !IsFocused;
+        var isEmpty = editor.Text.Length == 0;
         label.Color = isEmpty ? color.WithAlpha(color.A * DefaultTextAlpha) : color;
         // One sign for each unit, so that places stay the same.
         var text = IsPassword ? new string('●', editor.Text.Length) : editor.Text;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 
 namespace Tovari;
 
@@ -9,6 +10,15 @@ public class DLCDataJson
     public string? key;
 
     public List<DLCPackJson>? packs;
+
+    /// <summary>The whole file, as a server offers it.</summary>
+    public static byte[] WriteFile(List<DLCPackJson> packs)
+    {
+        const string Beginning = "{\"key\":";
+        var body = EngineJson.Write(new DLCDataJson { packs = packs })[(Beginning + "null").Length..];
+        var key = DLCComponent.GetMD5FromJSON(Encoding.UTF8.GetBytes(body));
+        return Encoding.UTF8.GetBytes($"{Beginning}\"{key}\"{body}");
+    }
 }
 
 public class DLCPackJson

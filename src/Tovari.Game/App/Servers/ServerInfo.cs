@@ -55,6 +55,14 @@ public class ServerSettings
     /// <summary>Where pages and content packs lie, with the scheme.</summary>
     public string StaticServer { get; set; } = "";
 
+    /// <summary>Where players write to. Empty while nobody reads their letters.</summary>
+    public string MailAddress { get; set; } = "";
+
+    /// <summary>The game's own pages elsewhere. What has no address isn't offered.</summary>
+    public string OfficialSite { get; set; } = "";
+
+    public string TwitterPage { get; set; } = "";
+
     public List<ServerEndpoint> Servers { get; set; } = [];
 
     public ServerEndpoint? Find(ConnectServerType type) => Servers.Find(server => server.Type == type);

@@ -6,11 +6,6 @@ public static class URLTypeExtention
     /// <summary>The server of the pages, with its scheme.</summary>
     public static string StaticServer => ServerInfo.Settings.StaticServer;
 
-    /// <summary>The game's own pages elsewhere. Settings of the installation.</summary>
-    public static string TwitterPage { get; set; } = "";
-
-    public static string OfficialSite { get; set; } = "";
-
     /// <summary>Null for pages whose window has no title.</summary>
     public static string? ToTitle(this URLType type) => type switch
     {
@@ -41,8 +36,8 @@ public static class URLTypeExtention
     /// <summary>{0} stands for the token of the server, {1} for the caller's first argument.</summary>
     public static string GetURLFormat(this URLType type) => type switch
     {
-        URLType.Twitter => TwitterPage,
-        URLType.OfficialWeb => OfficialSite,
+        URLType.Twitter => ServerInfo.Settings.TwitterPage,
+        URLType.OfficialWeb => ServerInfo.Settings.OfficialSite,
         URLType.Youtube => Unknown(type),
         _ => StaticServer + GetPath(type),
     };

@@ -21,7 +21,7 @@ public class AccountUIAction : GUISharedViewAction<AccountUIView>
         if (session.UseNetwork())
             session.WhenAnswered(session.ExecuteAccountService(new GetAccountCommand()), account => new AccountUIAction(account).Perform(sender));
         else
-            MessageBoxUIAction.CreatePopup("アカウント設定", "ネットワークモードのみ有効");
+            MessageBoxUIAction.CreatePopup("アカウント設定", OnlineOnly.Reason);
     }
 }
 

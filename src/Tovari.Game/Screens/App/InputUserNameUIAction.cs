@@ -20,4 +20,11 @@ public class InputUserNameUIAction : GUISharedViewAction<GUISinglePopupView>
         Properties.Add(new GUIViewInfo { Name = "CautionLabel", Text = caution });
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => callback?.Invoke(View.GetInputText("UserNameLabel").Trim()) });
     }
+
+    /// <summary>Who is asked may write at once: Enter answers, and nobody should answer before he could.</summary>
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.FirstordefaultComponent<TextInput>()?.Focus();
+    }
 }

@@ -1,6 +1,9 @@
 namespace Tovari;
 
-/// <summary>Gives a player another name. Names belong to the server, and the client learns its own by logging in anew.</summary>
+/// <summary>
+/// Gives a player another name. On a server names belong to it, and the client learns its own by logging in anew; who plays
+/// alone is called as he likes.
+/// </summary>
 public static class NameChange
 {
     private const string TITLE = "名前変更";
@@ -11,13 +14,13 @@ public static class NameChange
     {
         var player = Player.Instance!;
         if (!Session.UseNetwork())
-            Tell("ネットワークモードのみ有効");
+            Ask(caution: "");
         else if (!player.IsPermitChangeNameTime())
             Tell($"名前は一度変更すると{Player.CHANGE_NAME_SPAN_DAYS}日間は変更できません。\n（変更可能になるまで、あと{GetRemainingTime(player)}）");
         else if (!player.IsPermitChangeNameLevel())
             Tell($"名前変更には{UIUtils.GetUIString("CASTLE_LEVEL")}が{Player.CHANGE_NAME_LEVEL + 1}以上必要です！");
         else
-            Ask();
+            Ask($"注意:一度変更すると{Player.CHANGE_NAME_SPAN_DAYS}日間は変更できません。");
     }
 
     private static string GetRemainingTime(Player player)
@@ -26,11 +29,8 @@ public static class NameChange
         return UIUtils.RemainingTime(span, TimeLabelStyle.Standard, includeSeconds: false, isDaysConvertHours: false);
     }
 
-    private static void Ask()
-    {
-        var caution = $"注意:一度変更すると{Player.CHANGE_NAME_SPAN_DAYS}日間は変更できません。";
-        new InputUserNameUIAction(Confirm, TITLE, "新しい名前を入力してください。", caution, isVisibleCloseButton: true).Perform();
-    }
+    private static void Ask(string caution)
+        => new InputUserNameUIAction(Confirm, TITLE, "新しい名前を入力してください。", caution, isVisibleCloseButton: true).Perform();
 
     private static void Confirm(string newName)
     {
@@ -42,6 +42,14 @@ public static class NameChange
 
     private static void Send(string newName)
     {
+        if (!Session.UseNetwork())
+        {
+            Player.Instance!.Name = newName;
+            Session.SaveSoon();
+            GUIViewNGUI.GetFirstView<BuildMainUIView>()?.ShowName();
+            Tell($"「{newName}」に変更しました。");
+            return;
+        }
         var answer = new NameAnswer<int>(Session.ExecutePlayerService(new ChangePlayerNameCommand(newName))!);
         Session.AddFutureBlockingObservers(answer, () =>
         {

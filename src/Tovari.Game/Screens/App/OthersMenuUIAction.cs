@@ -8,30 +8,30 @@ public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
 {
     public OthersMenuUIAction()
     {
-        AddButton("ProfileButton", static it => UserProfileUIAction.Create(Player.Instance!.Id, it));
+        AddButton("ProfileButton", static it => UserProfileUIAction.Create(Player.Instance!.Id, it), isOpen: OnlineOnly.IsOpen);
         AddButton("NewsButton", static it => new NewsUIAction().Perform(it));
         AddButton("SettingsButton", static it => new UserSettingsUIAction().Perform(it));
         AddButton("HelpButton", static it => new GUIWebViewAction(URLType.Help).Perform(it));
-        AddButton("ContactButton", ApplicationUtils.ConfirmOpenMailer);
-        AddButton("MigrationButton", AccountUIAction.Create);
+        AddButton("ContactButton", ApplicationUtils.ConfirmOpenMailer, ApplicationUtils.Mail_Adress);
+        AddButton("MigrationButton", AccountUIAction.Create, isOpen: OnlineOnly.IsOpen);
         AddButton("TermsButton", static it => new AgreementMenuUIAction().Perform(it));
-        AddButton("OfficialWebButton", static it => OpenPage(it, "公式サイト", URLType.OfficialWeb));
-        AddButton("TwitterButton", static it => OpenPage(it, "公式Twitter", URLType.Twitter));
+        AddPage("OfficialWebButton", URLType.OfficialWeb);
+        AddPage("TwitterButton", URLType.Twitter);
         AddButton("ChangeNameButton", static _ => NameChange.Start());
     }
 
-    /// <summary>Only servers have pages.</summary>
-    private static void OpenPage(SceneObject it, string title, URLType type)
+    private void AddPage(string name, URLType type)
     {
-        var address = GameEnvironment.GetServerInfo().GetURL(type);
-        if (string.IsNullOrEmpty(address))
-            MessageBoxUIAction.CreatePopup(title, OnlineOnly.Reason);
-        else
-            ApplicationUtils.ConfirmOpenURL(it, address);
+        var address = type.GetURLFormat();
+        AddButton(name, it => ApplicationUtils.ConfirmOpenURL(it, address), address);
     }
 
-    private void AddButton(string name, Action<SceneObject> click)
-        => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = it => click(it.SceneObject) });
+    /// <param name="address">What it leads to. Without one the button is hidden.</param>
+    /// <param name="isOpen">Off, the button looks closed, and a click tells why.</param>
+    private void AddButton(string name, Action<SceneObject> click, string? address = null, bool isOpen = true) => Properties.Add(new GUIControllerInfo
+    {
+        Name = name, Visible = address?.Length != 0, Enabled = isOpen, CallDisableButtonEvent = true, ClickEvent = it => click(it.SceneObject),
+    });
 }
 
 public class OthersMenuUIView : GUIGridMenuView

@@ -8,6 +8,8 @@ namespace Tovari;
 /// </summary>
 public static class BattlePause
 {
+    public static bool IsOn => Own.Count > 0;
+
     private static Held Own => World.Current.State<Held>();
 
     /// <summary>The battle's speed, which what plays takes over.</summary>

@@ -49,7 +49,7 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
         Action? goBack = isRevenge ? null : GameLogicComponent.BattleMode switch
         {
             BattleMode.Single => ReturnSingleBattle,
-            BattleMode.Multi => ReturnMultiBattle,
+            BattleMode.Multi => SelectBattlePlayerUIAction.Return,
             BattleMode.Tournament => static () => TournamentMainUIAction.CreateAndPerform(),
             _ => null,
         };
@@ -57,16 +57,6 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
     }
 
     private void ReturnSingleBattle() => GameLogicComponent.CreateReturnToSelectStageUI(Player, null);
-
-    private void ReturnMultiBattle()
-    {
-        if (GameLogicComponent.BattleTargetInfos is not { } opponents)
-            return;
-        GameLogicComponent.BattleTargetInfos = null;
-        CheckAttackMenuUIAction.TryPerform(Player, AttackMenuUIView.Tab.Normal, null);
-        new SelectEvolutionMaterialTypeUIAction().Perform();
-        new SelectBattlePlayerUIAction(GameLogicComponent.SelectedEvolutionMaterialKind, opponents).Perform();
-    }
 }
 
 /// <summary>From the assault on, the stop button asks before it ends the battle.</summary>

@@ -104,9 +104,8 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
     {
         var now = TimeService.CommandTime;
         remainingTime = ability!.IsReloaded(now) ? null : ability.ReloadedTime - now;
-        remainingTimeLabel.Text = remainingTime is { } time
-            ? UIUtils.RemainingTime(time, TimeLabelStyle.Standard, true, false)
-            : (int)(ability.GetChargeRatio(now) * 100) + "%";
+        // A time would look as if it ran: in this battle the ability stays away. Who holds the button reads how long.
+        remainingTimeLabel.Text = remainingTime != null ? "休憩中" : (int)(ability.GetChargeRatio(now) * 100) + "%";
         if (callSkillParam!.GetSkillLogicOwner(battlePlayer!.AttackerPlayer, skillType!) is not SkillLogicOwnerGeneralForReinforce { SummonContents.Count: 0 })
             return;
         isUsed = true;

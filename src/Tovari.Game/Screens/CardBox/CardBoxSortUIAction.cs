@@ -50,7 +50,7 @@ public class CardBoxSortUIView : GUISinglePopupView
     /// <summary>Those that the player can choose.</summary>
     public static IEnumerable<SortType> SortTypes => Enum.GetValues<SortType>().Where(static type => GetButtonName(type).Length > 0);
 
-    /// <summary>Empty for orders that only tasks ask for.</summary>
+    /// <summary>Empty for orders that only tasks ask for. What a card costs are its provisions, <see cref="SortType.Mana"/>.</summary>
     public static string GetButtonName(SortType type) => type switch
     {
         SortType.Default => "SortTypeButton_Default",
@@ -61,7 +61,6 @@ public class CardBoxSortUIView : GUISinglePopupView
         SortType.Level => "SortTypeButton_Level",
         SortType.Hp => "SortTypeButton_HP",
         SortType.Role => "SortTypeButton_Skill",
-        SortType.Cost => "SortTypeButton_Cost",
         SortType.Mana => "SortTypeButton_Mana",
         SortType.Id => "SortTypeButton_Get",
         SortType.Evolution => "SortTypeButton_Evolution",

@@ -181,6 +181,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         CanEvolution,
         None,
         OpenSideStory,
+        Spare,
     }
 
     /// <summary>Sorts the cards, and has their texts begin with what they are sorted by.</summary>
@@ -192,7 +193,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
             sorter.Sort(elements, type, SortOrderType.Descending);
         Func<Card, string>? first = type switch
         {
-            SortType.Default or SortType.Element or SortType.Id or SortType.Evolution or SortType.None or SortType.OpenSideStory => null,
+            SortType.Default or SortType.Element or SortType.Id or SortType.Evolution or SortType.None or SortType.OpenSideStory or SortType.Spare => null,
             SortType.UnitCount => sorter.SortByUnitCountLabel,
             SortType.Strength => sorter.SortByStrengthLabel,
             SortType.Rarity => sorter.SortByRarityLabel,

@@ -140,8 +140,8 @@ public partial class CardBoxUIAction
     private static InventoryState<Card> CreateMaterialState(Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc)
     {
         var state = CreateState("MATERIAL_CHARACTER_SELECTION",
-            (SortType.Evolution, Ascending), (SortType.Level, Ascending), (SortType.Rarity, Ascending), (SortType.Id, Descending),
-            (SortType.CardId, Ascending));
+            (SortType.Spare, Descending), (SortType.Evolution, Ascending), (SortType.Level, Ascending), (SortType.Rarity, Ascending),
+            (SortType.Id, Descending), (SortType.CardId, Ascending));
         (state.SelectCallback, state.DisableCheckFunc, state.IsCheckProtected) = (selectCallback, disableCheckFunc, true);
         (state.GetTag, state.GetReason) = (GetDutyTag, GetDuty);
         return state;

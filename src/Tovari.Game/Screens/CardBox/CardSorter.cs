@@ -52,6 +52,7 @@ public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? 
         SortType.CanCombine => SortByCanCombine,
         SortType.CanEvolution => SortByCanEvolution,
         SortType.OpenSideStory => SortByTier,
+        SortType.Spare => SortBySpare,
         _ => SortByLevel,
     };
 
@@ -95,9 +96,14 @@ public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? 
 
     public int SortByCanEvolution(Card a, Card b) => b.CanSelectEvolution(PlayerInstance).CompareTo(a.CanSelectEvolution(PlayerInstance));
 
+    /// <summary>Heroes of whom there is no other come last.</summary>
+    public int SortBySpare(Card a, Card b) => IsLastHero(a).CompareTo(IsLastHero(b));
+
     public int SortByTier(Card a, Card b) => b.Type.Tier.CompareTo(a.Type.Tier) is not 0 and var order ? order : SortByCardTypeId(a, b);
 
     private static int GetCardAbilityDescriptionId(Card card) => card.Type.Branch == CardBranch.Medic ? HealingId : FightingId;
+
+    private bool IsLastHero(Card card) => ConsumptionCardComfirmUIAction.IsLastHero(PlayerInstance, card, [card]);
 
     private bool CanJoinTeam(Card card)
         => Team != null

@@ -41,6 +41,9 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
         LimitBreaked,
         Evolved,
         Combined,
+
+        /// <summary>Nobody else of this name is left, and he has a story to tell.</summary>
+        LastHero,
     }
 
     /// <summary>Runs the action at once when none of the cards is worth a question.</summary>
@@ -53,8 +56,19 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
             new ConsumptionCardComfirmUIAction(reasons, callback, consumptionType).Perform(sender);
     }
 
-    /// <summary>Each reason once, in the order in which the cards have them.</summary>
-    public static List<ConsumptionErrorType> GetLostErrorTypes(IEnumerable<Card> cards) => [.. cards.SelectMany(GetLostErrorType).Distinct()];
+    /// <summary>Each reason once, in the order in which the cards have them. The loss that nothing makes good comes first.</summary>
+    public static List<ConsumptionErrorType> GetLostErrorTypes(List<Card> cards)
+    {
+        var reasons = cards.SelectMany(GetLostErrorType).Distinct().ToList();
+        if (Player.Instance is { } player && cards.Exists(card => IsLastHero(player, card, cards)))
+            reasons.Insert(0, ConsumptionErrorType.LastHero);
+        return reasons;
+    }
+
+    /// <summary>Whether the player would have none of these heroes any more once some cards are gone.</summary>
+    internal static bool IsLastHero(Player player, Card card, List<Card> gone)
+        => SideStoryData.HasSideStory(card.Type) && player.Cards.Contains(card)
+            && !player.Cards.Exists(other => !gone.Contains(other) && other.Type.FirstCardTypeId() == card.Type.FirstCardTypeId());
 
     public static List<ConsumptionErrorType> GetLostErrorType(Card card)
     {
@@ -89,6 +103,7 @@ public class ConsumptionCardComfirmUIView : GUIPopupView
         ConsumptionCardComfirmUIAction.ConsumptionErrorType.LimitBreaked => UIUtils.GetUIString("CHARACTER_LIMIT_BROKE") ?? "",
         ConsumptionCardComfirmUIAction.ConsumptionErrorType.Evolved => UIUtils.GetUIString("EVOLUTION_DONE") ?? "",
         ConsumptionCardComfirmUIAction.ConsumptionErrorType.Combined => UIUtils.GetUIString("CHARACTER_COMBINED") ?? "",
+        ConsumptionCardComfirmUIAction.ConsumptionErrorType.LastHero => UIUtils.GetUIString("CHARACTER_LAST_HERO") ?? "",
         _ => "",
     };
 

@@ -14,6 +14,8 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         OnClick("BuilderPlusButton", static button => new BuildingsShopUIAction<BuildersHutShopUIView>().Perform(button));
         OnClick(BuildMainUIView.NAVIGATION_TOGGLE_NAME, _ => View.ToggleNaviMessage());
         OnClick(BuildMainUIView.NAVIGATION_DEST_BUTTON_NAME, _ => View.CurrentNaviCache?.ExecuteAction(Player, View.RootObject));
+        foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
+            Properties.Add(new GUIControllerInfo { Name = type + "Purse", ClickEvent = _ => TellRoom(type) });
         Properties.Add(new GUIViewInfo { Name = BuildMainUIView.APPEAL_BANNER_BUTTON_NAME, Visible = false });
         Properties.Add(new GUIViewInfo { Name = EVENT_BUTTON_NAME, Visible = IsVisibleEventButton() });
     }
@@ -54,6 +56,13 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
             _ => null,
         };
         display?.Perform(sender);
+    }
+
+    /// <summary>The plate shows how full the stores are; who wants the numbers clicks on it.</summary>
+    private void TellRoom(ResourceType type)
+    {
+        var resource = Player.Resources.GetResourceByType(type)!;
+        new NotificationLabelUIAction($"{NameUtils.GetDisplayName(type)}　{UIUtils.ToAmount(resource.Amount)} / {UIUtils.ToAmount(resource.MaxAmount)}", Color.White).Perform();
     }
 
     private void OnClick(string name, Action<SceneObject> action)

@@ -11,7 +11,11 @@ public partial class BuildMainUIView
     public const string NAVIGATION_MESSAGE_NAME = "NavigationMessage";
     public const string NAVIGATION_DEST_BUTTON_NAME = "NavigationDestinationButton";
 
+    private static readonly ResourceType[] Paying = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.Builders];
+
+    private readonly Dictionary<ResourceType, int> amounts = [];
     private bool isOpenedNavigationContents;
+    private bool isAdviceStale;
 
     /// <summary>The advice that shows.</summary>
     public NaviSystem.Element? CurrentNaviCache { get; private set; }
@@ -34,6 +38,39 @@ public partial class BuildMainUIView
         // The server may have failed to answer the last time, and nobody would ask again.
         NaviSystem.Instance.CencelGetNavigation();
         OpenNavigationContents();
+    }
+
+    /// <summary>What just came in may pay for something better than the advice that shows.</summary>
+    private void ObserveWallet()
+    {
+        foreach (var type in Paying)
+        {
+            var resource = player.Resources.GetResourceByType(type)!;
+            amounts[type] = resource.Amount;
+            resource.AddValueChangeObserver(OnAmountChanged);
+        }
+    }
+
+    private void ForgetWallet()
+    {
+        foreach (var type in Paying)
+            player.Resources.GetResourceByType(type)!.RemoveValueChangeObserver(OnAmountChanged);
+    }
+
+    private void OnAmountChanged(BaseResource resource)
+    {
+        var hasGrown = resource.Amount > amounts[resource.Type];
+        amounts[resource.Type] = resource.Amount;
+        if (!hasGrown || isAdviceStale || GameEnvironment.GetGameLogicComponent() is not { } session)
+            return;
+        isAdviceStale = true;
+        // Whatever brought it isn't over yet.
+        session.StartCoroutine(session.DelayAction(() =>
+        {
+            isAdviceStale = false;
+            if (isOpenedNavigationContents && player.Field.Castle != null && !NaviSystem.Instance.IsWaitingCallback)
+                ShowAdvice(NaviSystem.Instance.UpdateCurrent(player, session));
+        }));
     }
 
     private void ShowAdvice(NaviSystem.Element advice)

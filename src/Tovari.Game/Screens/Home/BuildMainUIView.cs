@@ -25,7 +25,7 @@ public partial class BuildMainUIView : GUIFixedView
     {
         TemplatePathList.Add(GUITemplatePaths.BUILD_MAIN_GAUGES);
         Properties.Add(new GUIViewInfo { Name = "UserNameArea", Visible = false });
-        Properties.Add(new GUIViewInfo { Name = "NameLabel", Text = player.Name, SupportEncoding = false });
+        Properties.Add(GetNameRecord());
         Properties.Add(new GUIViewInfo { Name = NAVIGATION_NAME, Visible = false });
         Properties.Add(GetShieldRecord());
         Properties.Add(GetCastleLevelRecord());
@@ -53,6 +53,9 @@ public partial class BuildMainUIView : GUIFixedView
     public static void StartAutoPerform() => FirstordefaultView<BuildMainUIView>(static _ => true)?.StartPass();
 
     public static void StopAutoPerform() => FirstordefaultView<BuildMainUIView>(static _ => true)?.StopPass();
+
+    /// <summary>After the player has taken another one.</summary>
+    public void ShowName() => UpdateProperty(GetNameRecord());
 
     /// <summary>Leaves room for the tutorial.</summary>
     public void HideGaugesForTutorial()
@@ -104,6 +107,7 @@ public partial class BuildMainUIView : GUIFixedView
         GUIViewUtils.OnPlayedGacha += RefreshBanner;
         questButtonUISprite = RootObject!.FindInChildren(QUEST_BUTTON_NAME, includeInactive: true)?.GetComponentInChildren<SpriteWidget>(includeInactive: true);
         ObserveField();
+        ObserveWallet();
         NaviSystem.Instance.CencelGetNavigation();
         if (!player.TutorialData.IsNotOver)
         {
@@ -120,6 +124,7 @@ public partial class BuildMainUIView : GUIFixedView
     {
         StopPass();
         base.OnDestroyed();
+        ForgetWallet();
         if (observedField != null)
         {
             observedField.AddMapElementObservers -= OnMapElementAdded;
@@ -161,6 +166,8 @@ public partial class BuildMainUIView : GUIFixedView
     private GUIViewInfo GetShieldRecord() => new() { Name = "Progress Bar(Shield)", Visible = player.Field.Castle!.IsReleasedFreeBattle };
 
     private GUIViewInfo GetCastleLevelRecord() => new() { Name = "CastleLevelLabel", Text = $"城レベル{UIUtils.GetDisplayLevel(player.Field.Castle!)}" };
+
+    private GUIViewInfo GetNameRecord() => new() { Name = "NameLabel", Text = player.Name, SupportEncoding = false };
 
     private void OnMapElementAdded(MapElement element)
     {

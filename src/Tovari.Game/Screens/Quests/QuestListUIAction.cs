@@ -39,10 +39,12 @@ public class QuestListView : GUIStackableView
 
     public void ShowQuest(int questID)
     {
-        QuestListSubview!.Category = QuestListSubview.QuestCategory.NORMAL;
+        // The list that has it: another one would open without it.
+        if (Player!.QuestData.GetQuest(questID) is { } quest)
+            QuestListSubview!.Category = QuestListSubview.GetCategory(quest);
         foreach (var toggle in ComponentsCache.OfType<Toggle>())
             toggle.IsOn = true;
-        QuestListSubview.ShowQuest(questID);
+        QuestListSubview!.ShowQuest(questID);
     }
 
     protected override void OnCreated()
@@ -56,7 +58,7 @@ public class QuestListView : GUIStackableView
         base.OnCreated();
         var quests = Player.QuestData;
         quests.RefreshQuests(false);
-        if (category == QuestListSubview.QuestCategory.DAILY && quests.Quests.FirstOrDefault(static quest => quest.IsDailyQuest) is { } daily)
+        if (category == QuestListSubview.QuestCategory.DAILY && QuestUIView.FindToday(quests) is { } daily)
             RootObject!.GetComponentInChildren<QuestCompletionBarUIViewComponent>()?.RegisterUpdate((slider, label) =>
             {
                 QuestUIView.ShowRemainingTime(label, daily);

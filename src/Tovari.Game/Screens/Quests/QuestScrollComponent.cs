@@ -6,6 +6,9 @@ namespace Tovari;
 /// <summary>One quest in the list: what to do, how far the player is, what it brings, and the button that takes it.</summary>
 public class QuestScrollComponent : Component
 {
+    private static readonly TimeSpan Day = TimeSpan.FromDays(1);
+    private static readonly TimeSpan LongestCountdown = TimeSpan.FromDays(100);
+
     [TemplateField] private Label nameLabel;
     [TemplateField] private Label? resourceRewardLabel;
     [TemplateField] private ProgressBar completionBar;
@@ -29,8 +32,11 @@ public class QuestScrollComponent : Component
     public void Initialize(Quest quest, QuestData questData)
     {
         (this.quest, this.questData) = (quest, questData);
-        timeRemainingLabel!.SceneObject.SetActive(quest.IsLimitedQuest);
-        if (quest.IsLimitedQuest)
+        var remaining = quest.Schedule.GetRemainingTime();
+        // Today's end stands above the list, and what stays for years doesn't press anybody.
+        var hasOwnEnd = quest.IsLimitedQuest && remaining < LongestCountdown || quest.IsDailyQuest && remaining > Day;
+        timeRemainingLabel!.SceneObject.SetActive(hasOwnEnd);
+        if (hasOwnEnd)
             QuestUIView.ShowRemainingTime(timeRemainingLabel, quest);
         if (quest.Conditions.Count == 0)
             return;

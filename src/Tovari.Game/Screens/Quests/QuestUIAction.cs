@@ -41,7 +41,7 @@ public class QuestUIView : GUIGridMenuView
         normalCountLabel = FindLabel("NormalQuestNumberLabel");
         dailyCountLabel = FindLabel("DailyQuestNumberLabel");
         limitedCountLabel = FindLabel("LimitedQuestNumberLabel");
-        if (quests.Quests.FirstOrDefault(static quest => quest.IsDailyQuest) is { } daily)
+        if (FindToday(quests) is { } daily)
             RootObject!.GetComponentInChildren<QuestCompletionBarUIViewComponent>()?.RegisterUpdate((_, label) => ShowRemainingTime(label, daily));
         UpdateQuestCounters();
     }
@@ -55,6 +55,10 @@ public class QuestUIView : GUIGridMenuView
             GameLogicComponent.ExecutePlayerCommand(new MarkQuestAsReadCommand(), false);
         player.QuestData.OnClaimQuestReward -= UpdateQuestCounters;
     }
+
+    /// <summary>A quest that ends with the day. Weekly ones come round again, too.</summary>
+    internal static Quest? FindToday(QuestData quests)
+        => quests.Quests.Where(static quest => quest.IsDailyQuest).MinBy(static quest => quest.Schedule.GetRemainingTime());
 
     /// <summary>Writes how long the quest can still be done.</summary>
     internal static void ShowRemainingTime(Label? label, Quest quest)

@@ -34,7 +34,7 @@ public static class ItemSetUIAction
             .Select(content => $"(所持数オーバーの{Describe(content)}{rest}");
         var text = string.Join('\n', [.. opening, .. leftOver]);
         if (isNothing)
-            MessageBoxUIAction.CreatePopup(title, text, callback);
+            MessageBoxUIAction.CreatePopup(title, text, callback, visibleCloseButton: callback == null);
         else
             new RewardUIAction(title, result, text, callback).Perform(screen);
     }

@@ -3,17 +3,20 @@ namespace Tovari;
 /// <summary>Other players are only on a server. Whoever looks for them without one is told so.</summary>
 public static class OnlineOnly
 {
-    public const string Reason = "ネットワークモードのみ有効";
+    public const string Reason = "通信して遊ぶときに使えます。";
+
+    /// <summary>There is a server. What needs one looks closed otherwise.</summary>
+    public static bool IsOpen => GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true;
 
     /// <summary>True without a server, and then the player has been told.</summary>
     public static bool Refuses()
     {
-        if (GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true)
+        if (IsOpen)
             return false;
         new NotificationLabelUIAction(Reason, UIUtils.WARNING_COLOR).Perform();
         return true;
     }
 
     /// <summary>What an empty list says.</summary>
-    public static string GetEmptyText(string emptyText) => GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true ? emptyText : Reason;
+    public static string GetEmptyText(string emptyText) => IsOpen ? emptyText : Reason;
 }

@@ -40,8 +40,10 @@ public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScr
 
     private void InitializeRaidBossEvent(ScrollItemInfo info)
     {
-        button.IsEnabled = info.enable;
-        if (!info.enable)
+        var isOpen = AttackMenuSubview.IsOpen(info);
+        // Without a server the click tells what is missing.
+        (button.IsEnabled, button.CallDisableButtonEvent) = (isOpen, info.enable);
+        if (!isOpen)
             texture.Color = UIUtils.DISABLED_COLOR;
         var remaining = info.EndDate - TimeService.GetCurrentServerTime();
         var isOver = remaining < TimeSpan.Zero;
@@ -53,6 +55,11 @@ public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScr
             // An event that stays for years doesn't press anybody.
             remainingTimeLabel.SceneObject.SetActive(!isOver && remaining < LONGEST_COUNTDOWN);
             remainingTimeLabel.Text = isOver ? "終了しました" : "残り: " + UIUtils.RemainingTime(remaining.Value, TimeLabelStyle.Standard, true, false);
+        }
+        if (!OnlineOnly.IsOpen && remainingTimeLabel.Exists())
+        {
+            remainingTimeLabel.SceneObject.SetActive(true);
+            remainingTimeLabel.Text = OnlineOnly.Reason;
         }
         texture.Texture = Resources2.Load<Texture>(UIUtils.GetMenuBannerPath(info.eventMaster!), allowNull: true);
         button.ClickEvent += _ => info.eventMaster!.CreateMainUI();

@@ -8,7 +8,7 @@ public interface IAttackMenuEventScrollItemComponent
     void Initialize(ScrollItemInfo scrollItemInfo);
 }
 
-/// <summary>The events that are held now, each with its banner; the newest first.</summary>
+/// <summary>The events that are held now, each with its banner: first what can be played, and of that the newest.</summary>
 public class AttackMenuSubview : GUIScrollSubviewPerPage
 {
     private readonly List<ScrollItemInfo> itemInfos;
@@ -26,7 +26,7 @@ public class AttackMenuSubview : GUIScrollSubviewPerPage
             .. AllStoryData.Wrapper.GetScrollItemInfoList(player),
             .. GetPrizeInfos(player, prizes ?? []),
         ];
-        itemInfos = [.. infos.OrderByDescending(static info => info.startDate).ThenBy(static info => info.type).ThenBy(static info => info.id)];
+        itemInfos = [.. infos.OrderByDescending(IsOpen).ThenByDescending(static info => info.startDate).ThenBy(static info => info.type).ThenBy(static info => info.id)];
     }
 
     internal IReadOnlyList<ScrollItemInfo> ItemInfos => itemInfos;
@@ -45,6 +45,9 @@ public class AttackMenuSubview : GUIScrollSubviewPerPage
                 banner.Initialize(itemInfos[i]);
         }
     }
+
+    /// <summary>Raids are taken together with others.</summary>
+    internal static bool IsOpen(ScrollItemInfo info) => info.enable && (info.type != ScrollItemInfo.ItemType.RaidBossEvent || OnlineOnly.IsOpen);
 
     private static IEnumerable<ScrollItemInfo> GetPrizeInfos(Player player, Dictionary<int, StageClearTimeRankingPrizeHeaderData> prizes)
     {

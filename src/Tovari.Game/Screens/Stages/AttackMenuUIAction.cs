@@ -11,15 +11,9 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
     {
         View.InitializeBeforeCreate(this, menuTab);
         AddButton("SingleStageButton", OnClickedSinglePlayButton);
-        AddButton("MultiBattleButton", OnClickedMultiPlayButton);
+        AddLockable("MultiBattleButton", Castle.IsReleasedFreeBattle, BeforeBattleUIView.OpenFreeBattles);
         AddButton("SideStageButton", OnClickedSideStoryButton);
-        Properties.Add(new GUIControllerInfo
-        {
-            Name = "TournamentButton",
-            Enabled = Castle.IsReleasedLeague,
-            CallDisableButtonEvent = true,
-            ClickEvent = static _ => TournamentMainUIAction.CreateAndPerform(),
-        });
+        AddLockable("TournamentButton", Castle.IsReleasedLeague && OnlineOnly.IsOpen, static () => TournamentMainUIAction.CreateAndPerform());
         if (menuTab == AttackMenuUIView.Tab.Normal)
             AddButton("Group2Button", static _ => CheckAttackMenuUIAction.TryPerform(Player.Instance!, AttackMenuUIView.Tab.Event, null));
         else
@@ -77,13 +71,11 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
 
     private void AddButton(string name, Action<VKUIElementComponent> click) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = click });
 
-    private void OnClickedSinglePlayButton(VKUIElementComponent button) => CheckAttackMenuUIAction.OpenMainStory(button.SceneObject);
+    /// <param name="open">Tells why not while the button is locked.</param>
+    private void AddLockable(string name, bool isOpen, Action open)
+        => Properties.Add(new GUIControllerInfo { Name = name, Enabled = isOpen, CallDisableButtonEvent = true, ClickEvent = _ => open() });
 
-    private void OnClickedMultiPlayButton(VKUIElementComponent button)
-    {
-        if (Castle.IsReleasedFreeBattle)
-            new SelectEvolutionMaterialTypeUIAction().Perform(button.SceneObject);
-    }
+    private void OnClickedSinglePlayButton(VKUIElementComponent button) => CheckAttackMenuUIAction.OpenMainStory(button.SceneObject);
 
     private void OnClickedSideStoryButton(VKUIElementComponent button)
         => SelectSideStoryAreaUIAction.Open();
@@ -140,7 +132,7 @@ public class AttackMenuUIView : BeforeBattleUIView
 
     public void UpdateLimitedStory(LimitedStoryChapter? chapter) => UpdateProperties([
         new GUIViewInfo { Name = "Limited", Visible = chapter != null },
-        new GUIViewInfo { Name = "LimitedLabel", Text = chapter == null ? "" : UIUtils.DateTimeToSimpleString(TimeService.ConvertFromUtc(chapter.CloseDate)) + "まで" },
+        new GUIViewInfo { Name = "LimitedLabel", Text = chapter == null ? "" : UIUtils.ToCloseDate(chapter.CloseDate) },
     ]);
 
     protected override void OnCreated()

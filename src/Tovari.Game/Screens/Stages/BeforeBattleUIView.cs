@@ -124,7 +124,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
             GetGroupRecord(4, BeforeBattleCategory.MultiBattle),
             GetGroupButton(1, BeforeBattleCategory.SingleStage, OpenMainStory),
             GetGroupButton(2, BeforeBattleCategory.SideStage, static () => SelectSideStoryAreaUIAction.Open()),
-            GetGroupButton(3, BeforeBattleCategory.Tournament, static () => TournamentMainUIAction.CreateAndPerform(), castle.IsReleasedLeague),
+            GetGroupButton(3, BeforeBattleCategory.Tournament, static () => TournamentMainUIAction.CreateAndPerform(), castle.IsReleasedLeague && OnlineOnly.IsOpen),
             GetGroupButton(4, BeforeBattleCategory.MultiBattle, OpenFreeBattles, castle.IsReleasedFreeBattle),
         ]);
     }
@@ -164,7 +164,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
 
     private void OpenMainStory() => GameLogicComponent.GuaranteeCampaignDataAndExecute(static () => new SelectStageUIAction().Perform());
 
-    private static void OpenFreeBattles()
+    internal static void OpenFreeBattles()
     {
         var castle = Player.Instance!.Field.Castle!;
         if (castle.IsReleasedFreeBattle)

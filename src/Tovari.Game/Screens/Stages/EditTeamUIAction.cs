@@ -9,6 +9,7 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
     public EditTeamUIAction(bool isTutorialMode, int teamIndex)
     {
         (View.IsTutorialMode, View.TeamIndex) = (isTutorialMode, teamIndex == -1 ? Player.Instance!.SelectedTeamIndex : teamIndex);
+        Properties.Add(new GUIViewInfo { Name = "LongPressLabel", Text = UIUtils.GetUIString("CHARACTER_LONGPRESS_INSTRUCTION") });
         Properties.Add(new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => MoveTeam(-1) });
         Properties.Add(new GUIControllerInfo { Name = "RightArrowButton", ClickEvent = _ => MoveTeam(1) });
         Properties.Add(new GUIControllerInfo { Name = "SelectBattleTeamButton", ClickEvent = _ => OnClickSelectBattleTeam() });

@@ -43,17 +43,8 @@ public partial class GameLogicComponent
                 new SelectStageUIAction(stageId).Perform();
                 break;
             case CampaignData.StageCategory.SideStory:
-                // Back to where he came from: the card whose story it is, or the list of all.
-                if (player.Cards.Find(card => card.Equals(played?.SelectedCard)) is { } hero)
-                {
-                    new CardMenuUIAction().Perform();
-                    new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList).Perform();
-                    new CardDetailsUIAction(hero, null, null, previewMode: false).Perform();
-                }
-                else
-                    SelectSideStoryAreaUIAction.Open();
-                new SelectSideStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId), played?.GotCardIdList ?? [], played?.SelectedCard).Perform();
-                break;
+                ReturnToSideStory(player, AllStoryData.GetAreaByStageId(stageId), played, extraUiAction);
+                return;
             case CampaignData.StageCategory.LimitedStory:
                 new SelectLimitedStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId)).Perform();
                 break;
@@ -79,5 +70,40 @@ public partial class GameLogicComponent
             BuildMainUIAction.TransitionAndCreate(null, callback, GameMode.BUILD, null);
         else
             StartPartOfTransition(battleEnding.ShowHome(callback));
+    }
+
+    /// <summary>Back to where he came from: the card whose story it is, or the list of all.</summary>
+    private static void ReturnToSideStory(Player player, CampaignData.Area area, CampaignData.PlaySingleStageInfo? played, Action? extraUiAction)
+    {
+        if (player.Cards.Find(card => card.Equals(played?.SelectedCard)) is not { } hero)
+        {
+            OpenCards(new SelectSideStoryAreaUIAction(CardBoxUIAction.SelectSideStoryAreaState()), ShowStages);
+            return;
+        }
+        new CardMenuUIAction().Perform();
+        OpenCards(new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList), () =>
+        {
+            new CardDetailsUIAction(hero, null, null, previewMode: false).Perform();
+            ShowStages();
+        });
+
+        void ShowStages()
+        {
+            new SelectSideStoryStageUIAction(area, played?.GotCardIdList ?? [], played?.SelectedCard).Perform();
+            extraUiAction?.Invoke();
+        }
+    }
+
+    /// <param name="then">What covers a list before its cards are there breaks it off.</param>
+    private static void OpenCards<T>(InventoryUIAction<T, Card> list, Action then) where T : CardBoxUIView, new()
+    {
+        list.View.CreatedSuviewObservers += GoOn;
+        list.Perform();
+
+        void GoOn()
+        {
+            list.View.CreatedSuviewObservers -= GoOn;
+            then();
+        }
     }
 }

@@ -86,6 +86,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
     {
         CardBoxType = CardBoxType.SideStory;
         TemplatePathList.Add(GUITemplatePaths.SIDESTORY_SELECT_MENU);
+        Properties.Add(new GUIViewInfo { Name = "LongPressLabel", Text = UIUtils.GetUIString("CHARACTER_LONGPRESS_INSTRUCTION") });
     }
 
     protected override void CreateSubview()

@@ -11,7 +11,7 @@ public class MaintenanceUIAction : MessageBoxUIAction
     {
         View.TemplatePathList.Add(GUITemplatePaths.MAINTENANCE_DIALOG);
         Properties.Add(new GUIViewInfo { Name = "MaintText", Text = msg });
-        Properties.Add(new GUIControllerInfo { Name = Controller, Visible = true, ClickEvent = GoToOfficialSite });
+        Properties.Add(new GUIControllerInfo { Name = Controller, Visible = ServerInfo.Settings.OfficialSite.Length > 0, ClickEvent = GoToOfficialSite });
     }
 
     protected override void OnPerform(SceneObject? sender)

@@ -27,7 +27,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
     public void SetVisibleButtons(bool isVisible)
         => UpdateProperties([
             new GUIControllerInfo { Name = "Tap", Visible = isVisible },
-            new GUIControllerInfo { Name = "Info", Visible = isVisible },
+            new GUIControllerInfo { Name = "Info", Visible = isVisible && ApplicationUtils.Mail_Adress.Length > 0 },
             new GUIControllerInfo { Name = "CacheClear", Visible = isVisible && GameEnvironment.GetVokSettings().EnableDLC },
             new GUIControllerInfo { Name = "Inheriting", Visible = ShowInhertingAccountButton() },
             new GUIControllerInfo { Name = "Payment", Visible = ShowRePaymentButton() },

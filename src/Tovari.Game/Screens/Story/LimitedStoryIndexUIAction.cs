@@ -45,9 +45,15 @@ public class LimitedStoryIndexUIAction : GUISharedViewAction<LimitedStoryIndexUI
 
     private static int SortByIdDesc(StoryListUIView.StoryInfo a, StoryListUIView.StoryInfo b) => b.Settings.GetId().CompareTo(a.Settings.GetId());
 
+    /// <summary>The scenes around a festival's battles.</summary>
+    internal static List<StoryListUIView.StoryInfo> GetFestivalStoryInfo(int chapterId) => StoryUIUtils.GetStoryInfosByArea(
+        Player.Instance!, CampaignData.StageCategory.LimitedStory, LimitedStoryData.Instance.GetAreaById(chapterId));
+
     private static void OpenEvent(LimitedStoryIndexUIView.SubviewElementInfo info) => new StoryListUIAction(
         $"{StoryIndexUIView.TITLE} {info.Name}",
-        GetEventStoryInfo(GameEnvironment.GetGameLogicComponent()!.StoryDatabase, info.Id),
+        Master<LimitedStoryChapter>.Exists(info.Id)
+            ? GetFestivalStoryInfo(info.Id)
+            : GetEventStoryInfo(GameEnvironment.GetGameLogicComponent()!.StoryDatabase, info.Id),
         () => Recreate(info)).Perform();
 
     private static void Recreate(LimitedStoryIndexUIView.SubviewElementInfo info)
@@ -79,10 +85,13 @@ public class LimitedStoryIndexUIView : GUIGridMenuView
         var stories = GameLogicComponent.StoryDatabase;
         SubviewElements = [.. Master<ScoreEventStoryChapter>.GetList().OrderByDescending(static chapter => chapter.ReleaseDate)
             .Where(chapter => LimitedStoryIndexUIAction.HasStory(stories, chapter.Id))
-            .Select(static chapter => new SubviewElementInfo(chapter.Id, chapter.Title))];
+            .Select(static chapter => new SubviewElementInfo(chapter.Id, chapter.Title))
+            .Concat(Master<LimitedStoryChapter>.GetList().Where(static chapter => LimitedStoryIndexUIAction.GetFestivalStoryInfo(chapter.Id).Count > 0)
+                .Select(static chapter => new SubviewElementInfo(chapter.Id, chapter.Title)))];
         UpdateProperty(StoryListUIView.GetEmptyRecord(SubviewElements.Count));
         subview = new BasicSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, SubviewElements,
-            (element, i) => StoryListUIView.Fill(element, SubviewElements[i].Name, LimitedStoryIndexUIAction.HasUnreadEventStory(stories, SubviewElements[i].Id)),
+            (element, i) => StoryListUIView.Fill(element, SubviewElements[i].Name,
+                !Master<LimitedStoryChapter>.Exists(SubviewElements[i].Id) && LimitedStoryIndexUIAction.HasUnreadEventStory(stories, SubviewElements[i].Id)),
             GUITemplatePaths.STORY_SCROLL_ITEM);
         subview.Create();
     }

@@ -120,6 +120,9 @@ public class ScenarioPlayer : Component, IBackHandler
 
     private bool isWaiting;
 
+    /// <summary>A question lies over the scene: keys mean that.</summary>
+    private bool isAsking;
+
     /// <summary>Seconds until automatic play leads on.</summary>
     private float patience;
 
@@ -168,8 +171,8 @@ public class ScenarioPlayer : Component, IBackHandler
     {
         if (BackLog!.IsOpen)
             CloseLog();
-        else if (Window!.SkipButton.Exists())
-            Skip();
+        else if (Window!.SkipButton.Exists() && !IsEnded)
+            AskToSkip();
         return true;
     }
 
@@ -189,7 +192,7 @@ public class ScenarioPlayer : Component, IBackHandler
 
     protected override void OnUpdate()
     {
-        if (!isWaiting || BackLog!.IsOpen)
+        if (!isWaiting || isAsking || BackLog!.IsOpen)
             return;
         if (Input.IsKeyPressed(Key.Enter) || Input.IsKeyPressed(Key.Space))
         {
@@ -201,6 +204,15 @@ public class ScenarioPlayer : Component, IBackHandler
         patience -= Time.UnscaledDelta;
         if (patience <= 0)
             Next();
+    }
+
+    /// <summary>Escape is pressed in passing, and a scene is long. The button says what it does.</summary>
+    private void AskToSkip()
+    {
+        isAsking = true;
+        var question = new MessageBoxUIAction("スキップ確認", "この場面をスキップしますか？", Skip, null, MessageBoxType.YesNo);
+        question.View.CloseObservers += () => isAsking = false;
+        question.Perform();
     }
 
     private void WaitForPlayer(int letters) => (isWaiting, patience) = (true, AutomaticPause + letters * SecondsPerLetter);

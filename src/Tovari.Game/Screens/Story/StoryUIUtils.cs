@@ -15,6 +15,7 @@ public static partial class StoryUIUtils
         {
             CampaignData.StageCategory.SideStory => player.StageResults.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList),
             CampaignData.StageCategory.SingleStage => isAllOpen ? area.Stages : player.StageResults.GetUnlockedStageListForSingleStage(player, area),
+            CampaignData.StageCategory.LimitedStory => area.Stages.FindAll(static stage => HasBeen(stage)),
             _ => [],
         };
         for (var i = stages.Count - 1; i >= 0; i--)
@@ -31,14 +32,17 @@ public static partial class StoryUIUtils
         }
     }
 
+    /// <summary>In the order in which they were told.</summary>
     public static List<StoryListUIView.StoryInfo> GetStoryInfosByArea(Player player, CampaignData.StageCategory category, CampaignData.Area area)
     {
         var infos = new List<StoryListUIView.StoryInfo>();
         ProcessStoryByArea(player, category, area, (settings, stage) =>
         {
-            infos.Add(new(settings.IsEpilogue() ? StoryListUIView.StoryInfo.EPILOGUE_NAME : PartCount().Replace(stage.name, ""), settings));
+            var name = PartCount().Replace(stage.name, "");
+            infos.Add(new(settings.IsEpilogue() ? $"{name} {StoryListUIView.StoryInfo.EPILOGUE_NAME}" : name, settings));
             return false;
         });
+        infos.Reverse();
         return infos;
     }
 
@@ -79,8 +83,15 @@ public static partial class StoryUIUtils
     [GeneratedRegex(@"\s\d*/\d*")]
     private static partial Regex PartCount();
 
+    /// <summary>The scene before the battle plays when the player comes there first.</summary>
+    private static bool HasBeen(CampaignData.Stage stage)
+        => IsRead(GameEnvironment.GetGameLogicComponent()?.StoryDatabase, new StoryUtageSettings(stage, isBattleEnded: false));
+
     private static bool HasUnread(Player player, CampaignData.Area area, bool checkAll)
     {
+        // What he will hear on his way isn't news to look up.
+        if (!area.Stages.Exists(stage => player.StageResults.IsStageCleared(stage.id) || HasBeen(stage)))
+            return false;
         var stages = player.StageResults.GetUnlockedStageListForSingleStage(player, area);
         return checkAll ? stages.Exists(stage => HasUnreadStoryByStage(player, stage)) : stages.Count > 0 && HasUnreadStoryByStage(player, stages[^1]);
     }

@@ -6,7 +6,7 @@ namespace Tovari;
 public readonly record struct LoginBonusResult(LoginBonusCampaign Campaign, int TotalDayCount, LoginBonusUIType LoginBonusUIType, QuestCondition[]? QuestConditions);
 
 /// <summary>The login bonuses that the server has given and the player hasn't seen yet.</summary>
-public class LoginBonusCache
+public partial class LoginBonusCache
 {
     /// <summary>With whose they are: the next player on this machine has nothing to do with them.</summary>
     private readonly Queue<(long UserId, LoginBonusResult Result)> resultQueue = [];
@@ -36,63 +36,6 @@ public class LoginBonusCache
         }
         var session = GameEnvironment.GetGameLogicComponent()!;
         session.WhenAnswered(session.ExecutePlayerService(new GetLoginBonusSettingCommand()), answer => callback(setting = answer));
-    }
-
-    public void EnqueueNotify(LoginBonusNotify notify)
-    {
-        unknown.Add((PlayerId, notify));
-        GetSetting(known =>
-        {
-            FindCampaigns(known);
-            if (Player.Instance!.TutorialData.IsNotOver)
-                return;
-            if (GUIViewNGUI.GetFirstView<BuildMainUIView>() != null && !GUIStackableView.IsWindowStackEmpty)
-            {
-                // Opening a window by hand empties the home screen's queue, so it comes there only when none is open.
-                GameEnvironment.GetGameLogicComponent()!.StartCoroutine(SessionWaits.Until(static () => GUIFullScreenView.Count == 0, ShowAtHome));
-                return;
-            }
-            TryPerformLoginBonusResultView();
-            // A popup that is open leads on to it when it closes.
-            if (GUIFullScreenView.Count == 0)
-                BuildMainUIView.StartAutoPerform();
-        });
-    }
-
-    /// <summary>Has the home screen tell of every bonus, one after another.</summary>
-    public void TryPerformLoginBonusResultView()
-    {
-        if (unknown.Count > 0)
-            GetSetting(FindCampaigns);
-        while (resultQueue.TryDequeue(out var waiting))
-        {
-            if (waiting.UserId == PlayerId)
-                Show(waiting.Result);
-        }
-    }
-
-    /// <summary>For a player who is at home already. The way home from a battle or the tutorial leads to it by itself.</summary>
-    private void ShowAtHome()
-    {
-        if (!GameEnvironment.GetGameLogicComponent()!.IsBuildMode || Player.Instance!.TutorialData.IsNotOver)
-            return;
-        TryPerformLoginBonusResultView();
-        BuildMainUIView.StartAutoPerform();
-    }
-
-    private static void Show(LoginBonusResult result)
-    {
-        Player.Instance!.QuestData.SynchronizeConditions(result.QuestConditions);
-        if (result.LoginBonusUIType == LoginBonusUIType.Simple)
-        {
-            var message = new MessageBoxUIAction(result.Campaign.Title, $"{result.Campaign.Body}\n累計{result.TotalDayCount}日目");
-            BuildMainUIView.AddPresent(message, message.View);
-        }
-        else if (result.LoginBonusUIType == LoginBonusUIType.Normal && !(result.Campaign.IsSpecial && result.Campaign.Prizes.Count < result.TotalDayCount))
-        {
-            var week = new LoginBonusUIAction(result);
-            BuildMainUIView.AddPresent(week, week.View);
-        }
     }
 
     private void FindCampaigns(LoginBonusSetting known)

@@ -38,6 +38,7 @@ public static class AttributionUtils
         var callbacks = Own.TrackerCallbacks = new SceneObject("Attribution") { SurvivesReload = true }.AddComponent<AttributionCallbacks>();
         if (GameEnvironment.IsDevelop())
             LogService.LogWarning("Installs are counted in debug mode");
+        Listen(PlayStatistics.Instance);
         client.Start("JPY", GameEnvironment.IsDevelop());
         callbacks.StartCoroutine(UploadConversionData(client, callbacks));
         LogService.LogOnClient("Installs are counted");
@@ -100,6 +101,17 @@ public static class AttributionUtils
             Own.TrackerCallbacks!.StartCoroutine(SendEvent(name));
         }
         queue.Enqueue(new AttributionEvent(name, values));
+    }
+
+    /// <summary>The session outlives the world of one start, and mustn't tell everything twice in the next.</summary>
+    private static void Listen(PlayStatistics statistics)
+    {
+        statistics.HappenedObservers -= TrackSimpleEvent;
+        statistics.HappenedObservers += TrackSimpleEvent;
+        statistics.CastleLevelObservers -= TrackCastleLevel;
+        statistics.CastleLevelObservers += TrackCastleLevel;
+        statistics.UsedGemsObservers -= TrackUsedGems;
+        statistics.UsedGemsObservers += TrackUsedGems;
     }
 
     private static AttributionSentData SentData => Own.SentData ??= LoadSentData();

@@ -6,8 +6,6 @@ namespace Tovari;
 /// </summary>
 public abstract partial class MapElement
 {
-    private bool isCopy;
-
     protected MapElement()
     {
         DestroyObservers += OnCreationEvent;
@@ -19,9 +17,6 @@ public abstract partial class MapElement
         masterId = GetId(MapType, level, subId);
         Initialize(0, true, false);
     }
-
-    /// <summary>Made from another one, and on no field of its own yet.</summary>
-    public bool IsCopy => isCopy;
 
     public static MapElement CreateFromMapType(MapType mapType) =>
         BuildingKind.Find(mapType)?.Create() ?? throw new ArgumentException("Unknown MapElement type: " + mapType);
@@ -166,7 +161,6 @@ public abstract partial class MapElement
     public virtual MapElement Clone()
     {
         var clone = (MapElement)MemberwiseClone();
-        clone.isCopy = true;
         clone.SeparateObservers();
         clone.ClearCommonDelegates();
         clone.ClearBattleDelegates();

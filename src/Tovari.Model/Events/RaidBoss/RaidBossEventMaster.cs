@@ -48,7 +48,8 @@ public partial class RaidBossEventMaster : IEventMaster, IEndDate, IStoryChapter
 
     public int ReleaseCastleLevel => RELEASE_CASTLE_LEVEL;
 
-    DateTime IStoryChapter.ClearTimeRewardReleaseDateTime => ReleaseDate;
+    /// <summary>Never: points count here, and not the time.</summary>
+    DateTime IStoryChapter.ClearTimeRewardReleaseDateTime => DateTime.MaxValue;
 
     /// <summary>The forts of one kind of map stand together.</summary>
     IReadOnlyList<IStoryStage> IStoryChapter.Stages => [.. Master<RaidBossEventMapType>.GetList().Where(map => map.EventId == Id)

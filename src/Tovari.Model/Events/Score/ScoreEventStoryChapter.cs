@@ -51,7 +51,8 @@ public class ScoreEventStoryChapter : IEventMaster, IEndDate, IStoryChapter
 
     public int ReleaseCastleLevel => 1;
 
-    DateTime IStoryChapter.ClearTimeRewardReleaseDateTime => ReleaseDate;
+    /// <summary>Never: points count here, and not the time.</summary>
+    DateTime IStoryChapter.ClearTimeRewardReleaseDateTime => DateTime.MaxValue;
 
     IReadOnlyList<IStoryStage> IStoryChapter.Stages => [.. Stories.SelectMany(static course => course)];
 

@@ -4,7 +4,7 @@ namespace Tovari;
 /// Sequence helpers for all of the game. Sums wrap instead of failing, first elements of empty sequences are default
 /// values, and common collections are read without a cursor object.
 /// </summary>
-public static class LinqExtension
+public static partial class LinqExtension
 {
     public static void ForEach<T>(this HashSet<T> source, Action<T> action)
     {
@@ -184,8 +184,6 @@ public static class LinqExtension
     }
 
     public static EnumeratorCarrier<T, U> GetEnumerable<T, U>(this T e) where T : IEnumerator<U> => new(e);
-
-    public static UnitEnumeratorCarrier<T> GetEnumerable<T>(this T e) where T : IEnumerator<Unit> => new(e);
 
     /// <summary>At most so many further elements; never steps the cursor past the last one it yields.</summary>
     internal static IEnumerable<T> Take<T>(IEnumerator<T> enumerator, int count)

@@ -63,13 +63,13 @@ public sealed class StoryTests : SessionStage
     }
 
     [Fact]
-    public void Scenes_are_listed_from_the_latest_to_the_first()
+    public void Scenes_are_listed_as_they_were_told()
     {
         var infos = StoryUIUtils.GetStoryInfosByArea(
             Player.Instance!, CampaignData.StageCategory.SingleStage, SinglePlayerData.Instance.GetAreaById(First.areaId));
         Assert.Equal(
-            ["story_105_b", "story_105_a", "story_102_b", "story_102_a", "story_101_a"], infos.Select(static info => info.Settings.GetScenarioLabel()));
-        Assert.Equal(("エピローグ", "国境の砦"), (infos[0].Title, infos[1].Title));
+            ["story_101_a", "story_102_a", "story_102_b", "story_105_a", "story_105_b"], infos.Select(static info => info.Settings.GetScenarioLabel()));
+        Assert.Equal(("国境の砦", "国境の砦 エピローグ"), (infos[^2].Title, infos[^1].Title));
     }
 
     [Fact]

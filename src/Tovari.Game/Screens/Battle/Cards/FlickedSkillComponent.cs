@@ -15,6 +15,11 @@ public abstract class FlickedSkillComponent : Component
     private Animator? arrowAnimator;
     private bool isHeld;
 
+    // While something plays over the battle the screen takes no touches, but a flick is meant all the same.
+    private bool wasPressed;
+    private Vector2? pressedAt;
+    private FlickDirection? waiting;
+
     protected BattleElementDescriptionComponent? Description { get; set; }
 
     /// <summary>Shows where to flick while the skill is held and ready.</summary>
@@ -59,12 +64,40 @@ public abstract class FlickedSkillComponent : Component
         subElemComp.ChangeAvailableFlickEvent -= OnChangeAvailableFlick;
     }
 
+    protected override void OnUpdate()
+    {
+        if (BattlePause.IsOn)
+        {
+            WatchForFlick();
+            return;
+        }
+        var direction = waiting;
+        (wasPressed, pressedAt, waiting) = (false, null, null);
+        if (direction is { } meant && CanFlick(meant))
+            UseSkill();
+    }
+
     protected override void OnDestroy()
     {
         if (isHeld && Description.Exists())
             Description.Hide();
         DetachTouches();
         subElemComp?.SetFlickMagnitudeDefault();
+    }
+
+    private void WatchForFlick()
+    {
+        var touch = Input.GetTouch(0);
+        var isPressed = touch.Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
+        if (isPressed && !wasPressed && DeploymentTouch.IsOver(subElemComp?.SceneObject.GetComponentInChildren<Widget>(), touch.Position))
+            pressedAt = touch.Position;
+        else if (!isPressed)
+            pressedAt = null;
+        wasPressed = isPressed;
+        if (pressedAt is not { } start || MathF.Abs(touch.Position.Y - start.Y) < subElemComp!.FlickMagnitude)
+            return;
+        (waiting, pressedAt) = (touch.Position.Y > start.Y ? FlickDirection.UP : FlickDirection.DOWN, null);
+        SoundManager.PlayCommonSE(SEClips.Touch);
     }
 
     private void OnHold(VKUIElementComponent element) => isHeld = Hold();

@@ -147,6 +147,17 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         return true;
     }
 
+    /// <summary>For a player who doesn't do it himself.</summary>
+    internal void PlaceAt(VectorFixedPoint2 pos)
+    {
+        if (IsPressed)
+        {
+            TouchSystem.Invalidate(touchId);
+            Release();
+        }
+        Put(FindPlace(pos, MAX_DISP_DIST_SQR_TAP));
+    }
+
     protected override void OnDestroy()
     {
         base.OnDestroy();

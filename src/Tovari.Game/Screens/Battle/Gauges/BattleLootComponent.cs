@@ -75,7 +75,7 @@ public class BattleLootComponent : ResourceCounterComponent
     private void OnValueChange(BaseResource counter) => Show(UIUtils.ToAmount(counter.EffectAmount), counter.MaxAmount, counter.GetEffectCurrentRate());
 
     private void OnStolenValueChange(BaseResource counter) =>
-        Show((counter.MaxAmount - counter.EffectAmount).ToString(), counter.MaxAmount, counter.GetEffectStolenRate());
+        Show(UIUtils.ToAmount(counter.MaxAmount - counter.EffectAmount), counter.MaxAmount, counter.GetEffectStolenRate());
 
     private void OnRobValueChange(BaseResource counter)
     {

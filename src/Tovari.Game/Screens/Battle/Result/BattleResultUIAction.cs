@@ -99,9 +99,10 @@ public class BattleResultUIView : GUIFixedView
             () => session.FinishBuildMainUIOnlyOnceObservers += () => session.CreateReturnToSelectStageUI(player, null));
     }
 
-    /// <summary>Battles between classes begin and end on screens of their own.</summary>
+    /// <summary>Battles begin and end on the same screens.</summary>
     private Action? GetWayOn() => BattlePlayer.BattleMode switch
     {
+        BattleMode.Multi => SelectBattlePlayerUIAction.Return,
         BattleMode.Tournament => static () => TournamentMainUIAction.CreateAndPerform(),
         BattleMode.League => LeagueMainUIAction.CreateAndPerform,
         _ => null,

@@ -80,7 +80,7 @@ public class BuildingInfoUIView : GUIPopupView
     protected void Add(GUIInfo record) => propertyList.Add(record);
 
     protected void UpdateInfo(string name, int value, ContantType type = ContantType.Default, float gaugeValue = 1, bool valueIsRed = false)
-        => UpdateInfo(name, value.ToString(), type, gaugeValue, valueIsRed);
+        => UpdateInfo(name, UIUtils.ToAmount(value), type, gaugeValue, valueIsRed);
 
     /// <summary>Adds a row. The template has six; more find no place.</summary>
     protected void UpdateInfo(string name, string value, ContantType type = ContantType.Default, float gaugeValue = 1, bool valueIsRed = false)

@@ -10,6 +10,10 @@ namespace Tovari;
 public class ResourceProductionComponent : MapElementHoverButtonComponent
 {
     private const float HoverShare = 0.2f;
+
+    /// <summary>For each level: a newcomer's first field answers soon, and a large town isn't full of bubbles.</summary>
+    private const float HoverMinutes = 5;
+
     private const float FadeSeconds = 2;
 
     /// <summary>Below the bubble, which comes soon while the stock grows faster.</summary>
@@ -81,6 +85,13 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent
             new BoostUIAction(resourceProduceBuilding, all).Perform(SceneObject);
         else
             MessageBoxUIAction.CreatePopup("生産量上昇", UIUtils.GetUIString("PLEASE_UPGRADE_TO_LEVEL", required) ?? "");
+    }
+
+    /// <summary>Buildings rest during the tutorial, until it comes to what they give.</summary>
+    public void StartInTutorial()
+    {
+        if (!init)
+            InitializeBuildMode();
     }
 
     public override void ShowHoverView()
@@ -196,7 +207,8 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent
         if (!baseResourceIsMax)
             canNotCollect = false;
         ChangeCollectResourceButtonState(res);
-        if (res.Amount > res.MaxAmount * HoverShare)
+        var (producer, minutes) = (resourceProduceBuilding!, HoverMinutes * (resourceProduceBuilding!.Level + 1));
+        if (res.Amount > MathF.Min(res.MaxAmount * HoverShare, producer.ResourcePerHour * minutes / 60))
             ShowHoverView();
         else
             HideHoverView();

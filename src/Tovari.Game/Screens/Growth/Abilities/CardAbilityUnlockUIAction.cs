@@ -103,10 +103,10 @@ public class CardAbilityUnlockUIView : GUIPopupView
 
     private static string GetCardAbilityLogicTypeName(CardType cardType, CardAbilityParamaterType type) => type.LogicType switch
     {
-        CardAbilityLogicType.UnitAbilityUp => cardType.AbilityValueDescription ?? "",
+        CardAbilityLogicType.UnitAbilityUp => cardType.AbilityDescriptionShort ?? "",
         CardAbilityLogicType.UnitMoveSpeedUp => "移動速度",
         CardAbilityLogicType.UnitHpUp => "体力",
-        CardAbilityLogicType.UnitSubAbilityUp => cardType.SubAbilityValueDescription ?? "",
+        CardAbilityLogicType.UnitSubAbilityUp => cardType.SubAbilityDescriptionShort ?? "",
         CardAbilityLogicType.UnitWeakDamageUp => UIUtils.DesplayName(type.EnemyCategory) + "特攻",
         _ => "技のレベル",
     };

@@ -45,7 +45,7 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
         skillLabel.Text = GetSkill(now, GetSkill(now, TextColor) == GetSkill(before, TextColor) ? TextColor : UIUtils.WARNING_COLOR_STRING_2);
     }
 
-    private static string GetAbility(EvolutionCardInfo info, int level) => UIUtils.ToAbilityValueString(info.CardType, level, Player.Instance);
+    private static string GetAbility(EvolutionCardInfo info, int level) => UIUtils.ToAbilityValueStringInternal(info.CardType, info.GetAbility(level));
 
     private static string GetSkill(EvolutionCardInfo info, string valueColor)
         => info.CardType.SkillType() is { } skill ? UIUtils.GetFlavor(skill, info.SkillLevel, valueColor, TextColor) : "";
@@ -91,6 +91,9 @@ public class EvolutionCardInfo(Card card) : EvolutionBaseInfo
 
     /// <summary>What it will have at its highest level.</summary>
     public int GrownHp { get; } = card.Hp(Player.Instance!, null, card.CurrentMaxLevel);
+
+    /// <summary>With all that counts in battle, as everywhere else.</summary>
+    public int GetAbility(int level) => card.AbilityValue(Player.Instance, null, level);
 
     public int SkillLevel { get; } = card.GetSkillLevel();
 

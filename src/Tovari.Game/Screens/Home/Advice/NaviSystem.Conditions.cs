@@ -71,7 +71,7 @@ public partial class NaviSystem
         ConditionType.UPGRADE_GOLD_STORAGE => static player => player.Field.MapElements.Exists(
             element => element.GetId() == (int)VKBuildingType.GoldStorage && (element.IsUpgrading() || element.CanUpgrade() && CanPayUpgrade(player, element))),
         ConditionType.MOVE_MAIN_STORY => static player =>
-            !Story.IsClearAreaByAreaIndex(player, 0) && !Story.IsClearLatestStage(player) && player.CanAffordBattle(),
+            !Story.IsClearAreaByAreaIndex(player, 0) && IsNextBattleOpen(player),
         ConditionType.UPGRADE_CASTLE => static player => CanStartUpgrade(player, player.Field.Castle!),
         ConditionType.BUILD_BUILDING => _ => canBuildBuildingCache != null,
         ConditionType.UPGRADE_BUILDING => _ => canUpgradeBuildingCache != null,
@@ -81,9 +81,9 @@ public partial class NaviSystem
         ConditionType.NOT_CLEAR_SUB_STORY => static player =>
             player.CanAffordBattle() && SideStoryData.HasNotClearSideStory(player) && SideStoryData.Instance.HasNotPlayStory(player),
         ConditionType.COMPLETE_BATTLE_DAILY_QUEST_1 => static player =>
-            player.CanAffordBattle() && player.Field.GetCastleLevel() > 0 && IsVisibleQuestNavi(player, CASTLE_BATTLE_QUEST),
-        ConditionType.COMPLETE_BATTLE_DAILY_QUEST_5 => static player => player.Field.GetCastleLevel() > 0 && IsVisibleQuestNavi(player, WINS_QUEST),
-        ConditionType.COMPLETE_COMBINE_DAILY_QUEST => static player => IsVisibleQuestNavi(player, COMBINE_QUEST),
+            CanFightOthers(player) && IsVisibleQuestNavi(player, CASTLE_BATTLE_QUEST),
+        ConditionType.COMPLETE_BATTLE_DAILY_QUEST_5 => static player => CanFightOthers(player) && IsVisibleQuestNavi(player, WINS_QUEST),
+        ConditionType.COMPLETE_COMBINE_DAILY_QUEST => static player => CanTrain(player) && IsVisibleQuestNavi(player, COMBINE_QUEST),
         ConditionType.COMPLETE_TWEET_DAILY_QUEST => static player => IsVisibleQuestNavi(player, TWEET_QUEST),
         ConditionType.CHECK_BATTLE_COST => static player => player.CanAffordBattle(),
         ConditionType.HINT => static _ => true,
@@ -98,9 +98,9 @@ public partial class NaviSystem
         ConditionType.SEND_REINFORCEMENT_UNOPENED_TIMELINE => _ => IsAskedForUnits && !IsOpenedTimeline,
         ConditionType.EVOLVE_CARD => static player => EvolutionLaboratory.FindIdle(player.Field) != null && FindEvolvableCard(player) != null,
         ConditionType.COLLECT_EVOLUTION_MATERIALS => player =>
-            player.CanAffordBattle() && EvolutionLaboratory.FindIdle(player.Field) != null && FindCardLackingMaterials(player) != null,
+            CanFightOthers(player) && EvolutionLaboratory.FindIdle(player.Field) != null && FindCardLackingMaterials(player) != null,
         ConditionType.LEVELING_CARD => static player => GameEnvironment.GetGameLogicComponent()!.IsLastBattleDefeated
-            && player.Teams.Any(static team => team.CardList.Exists(static card => !card.IsMaxLevel)) && player.CanAffordBattle(),
+            && player.Teams.Any(static team => team.CardList.Exists(static card => !card.IsMaxLevel)) && CanTrain(player),
         ConditionType.EDIT_TEAM => player => !IsOpenedEditTeam && !Story.IsClearAreaByAreaIndex(player, 0)
             && player.Teams.Exists(team => CanGrow(player, team)),
         ConditionType.BUILD_BUILDING_FOR_STORY => static player => HasBuilder(player)
@@ -109,7 +109,7 @@ public partial class NaviSystem
         ConditionType.UPGRADE_BUILDING_FOR_STORY => static player => HasBuilder(player)
             && GetNextStageReleaseCondition(player)?.CheckCondition(player) == false && GetNeedUpgradeBuildingForStory(player) != null,
         ConditionType.RECOMMENDED_TO_TOURNAMENT => _ => !IsOpenedTournament && isStartedTournament && canAttackToutnament,
-        ConditionType.ENTRY_TOURNAMENT => player => player.Field.Castle!.IsReleasedLeague && !isEntryTournamentMatching,
+        ConditionType.ENTRY_TOURNAMENT => player => GameEnvironment.GetGameLogicComponent()!.UseNetwork() && player.Field.Castle!.IsReleasedLeague && !isEntryTournamentMatching,
         _ => null,
     };
 
@@ -127,12 +127,22 @@ public partial class NaviSystem
         _ => "",
     };
 
-    /// <summary>The cheapest that takes builders some time.</summary>
+    private static bool IsNextBattleOpen(Player player)
+        => Story.IsOpenedLatestStage(player) && !Story.IsClearLatestStage(player) && player.CanAffordBattle();
+
+    private static bool CanFightOthers(Player player) => player.Field.Castle!.IsReleasedFreeBattle && player.CanAffordBattle();
+
+    /// <summary>There is somebody to spare, and the wine for it.</summary>
+    private static bool CanTrain(Player player)
+        => player.Cards.Exists(card => !card.IsCanNotConsumption(player) && player.Resources.Milk.CanAfford(card.GetCombinationMilkCost()));
+
+    /// <summary>The cheapest that takes builders some time. Traps can wait for a battle.</summary>
     private static MapElementMaster? SelectCanBuildElement(Player player, GameLogicComponent gameLogic) => !HasBuilder(player)
         ? null
         : MapElement.GetPurchasableBuildingItems(player.Field.MapElementMasterType, gameLogic.CurrentServerTime)
-            .OrderBy(static master => master.Price).ThenBy(MapElementExtensions.GetTotalBuildTime)
-            .FirstOrDefault(master => MapElementExtensions.GetTotalBuildTime(master) > TimeSpan.Zero && CanBuildBuilding(player, master.Id));
+            .OrderBy(MapElementExtensions.IsTrap).ThenBy(static master => master.Price).ThenBy(MapElementExtensions.GetTotalBuildTime)
+            .FirstOrDefault(master => MapElementExtensions.GetTotalBuildTime(master) > TimeSpan.Zero && CanBuildBuilding(player, master.Id)
+                && !(MapElementExtensions.IsTrap(master) && IsNextBattleOpen(player)));
 
     /// <summary>One of the lowest level.</summary>
     private static MapElement? SelectCanUpgradeBuildElement(Player player) => !HasBuilder(player)
@@ -156,7 +166,8 @@ public partial class NaviSystem
         && CanPayUpgrade(player, element) && player.Resources.Builders.CanAfford(MapElementExtensions.GetBuilderCost(element.GetUpgradeMaster()!));
 
     private static bool CanBuildBuilding(Player player, int id)
-        => MapElement.GetMaster(id, player.Field.MapElementMasterType) is { } master && player.Field.CanPlaceableMyField(master) && CanPay(player, master);
+        => MapElement.GetMaster(id, player.Field.MapElementMasterType) is { } master && player.Field.CanPlaceableMyField(master) && CanPay(player, master)
+            && player.Resources.Builders.CanAfford(MapElementExtensions.GetBuilderCost(master));
 
     /// <summary>A producer is half full, and there is room for what it holds.</summary>
     private static bool IsVisibleGetResource(Player player, ResourceType type) => player.Resources.GetResourceByType(type)?.IsMax() == false

@@ -53,6 +53,9 @@ public class AppealBannerManager(List<AppealBannerTarget> targets)
             .Prepend(new(CampaignData.StageCategory.ScoreEvent, ScoreEventStoryData.GetEnableChapteres(null)));
         foreach (var (category, masters) in events)
         {
+            // Raids need others, and a banner mustn't lead to a closed door.
+            if (category == CampaignData.StageCategory.RaidBossEvent && !OnlineOnly.IsOpen)
+                continue;
             foreach (var master in masters.OrderByDescending(static master => master.ReleaseDate))
             {
                 if (master is not IEndDate end || !end.IsEnd())

@@ -44,7 +44,7 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
         });
     }
 
-    private static void Tell(string title, string? text, Action? okAction = null) => MessageBoxUIAction.CreatePopup(title, text ?? "", okAction);
+    private static void Tell(string title, string? text, Action? okAction = null) => MessageBoxUIAction.CreatePopup(title, text ?? "", okAction, visibleCloseButton: okAction == null);
 
     private void OnClick(string button, Action action, bool isEnabled = true)
         => Properties.Add(new GUIControllerInfo { Name = button, ClickEvent = _ => action(), Enabled = isEnabled });

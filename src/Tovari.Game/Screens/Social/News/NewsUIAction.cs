@@ -3,7 +3,13 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>What the makers have to tell, and what happened to the player. The newest comes first.</summary>
-public class NewsUIAction : GUISharedViewAction<NewsUIView>;
+public class NewsUIAction : GUISharedViewAction<NewsUIView>
+{
+    public NewsUIAction() => Properties.Add(new GUIControllerInfo
+    {
+        Name = "PageButton", Visible = GameEnvironment.GetVokSettings().UseNetWork, ClickEvent = static _ => new GUIWebViewAction(URLType.News).Perform(),
+    });
+}
 
 public class NewsUIView : GUIStackableView
 {

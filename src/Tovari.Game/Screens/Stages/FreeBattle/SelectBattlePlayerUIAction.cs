@@ -19,6 +19,19 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
         Properties.Add(new GUIControllerInfo { Name = "ButtonSingle", ClickEvent = _ => SearchAgain() });
     }
 
+    /// <summary>From a battle back to the opponents among whom it was chosen, if they are still known.</summary>
+    public static void Return()
+    {
+        var session = GameEnvironment.GetGameLogicComponent()!;
+        if (session.BattleTargetInfos is not { } opponents)
+            return;
+        session.BattleTargetInfos = null;
+        CheckAttackMenuUIAction.TryPerform(Player.Instance!, AttackMenuUIView.Tab.Normal, null);
+        new SelectEvolutionMaterialTypeUIAction().Perform();
+        if (opponents.Exists(static opponent => opponent.Available))
+            new SelectBattlePlayerUIAction(session.SelectedEvolutionMaterialKind, opponents).Perform();
+    }
+
     protected override void OnPerform(SceneObject? sender)
     {
         GameLogicComponent.SelectedEvolutionMaterialKind = View.SelectedMaterialType;
@@ -79,7 +92,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
         "GoldLabel" => UIUtils.ToAmount(info.Gold),
         "WheatLabel" => UIUtils.ToAmount(info.Wheat),
         "MilkLabel" => UIUtils.ToAmount(info.Milk),
-        "LevelLabel" => $"Lv.{info.CastleLevel + 1}",
+        "LevelLabel" => $"Lv{info.CastleLevel + 1}",
         _ => "",
     };
 

@@ -5,8 +5,7 @@ namespace Tovari;
 
 /// <summary>
 /// The first battle. Before the assault one lesson follows another; then each waits for what it is about, and the battle
-/// stands still while it is told. Nobody waits for ever: what a player doesn't do in time the tale does,
-/// and without his platoons it goes on to the evening.
+/// stands still while it is told. Nobody waits for ever: what a player doesn't do in time the tale does.
 /// </summary>
 internal sealed partial class BattleGuide
 {
@@ -132,10 +131,10 @@ internal sealed partial class BattleGuide
         foreach (var name in TutorialScenes.TUTORIAL_HQ_EFFECT_RECT_HIGHLIGHT.Append(TutorialScenes.TUTORIAL_HQ_EFFECT_FAN_HIGHLIGHT))
             Scene.Find(name)?.SetActive(false);
         yield return TutorialScenes.Say(13015);
-        if (FindCard(1) is { } guards)
+        if (FindCard(0) is { } hero)
         {
-            TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_UNITS_BORDER, guards.body!);
-            PointAt(guards.SceneObject, Direction4.Down, isSmall: false);
+            TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_UNITS_BORDER, hero.body!);
+            PointAt(hero.SceneObject, Direction4.Down, isSmall: false);
         }
         yield return TutorialScenes.Say(13016, 13017);
         TutorialScenes.DestroyIndicator();
@@ -151,7 +150,7 @@ internal sealed partial class BattleGuide
         card.OnPlaced += () => isPlaced = true;
         UnitDragDropCardComponent.TutorialEnabledIds = [cardId];
         TouchUnitBuilder.IsHoldSummonDisabled = true;
-        yield return AskFor(area, card.SceneObject, () => isPlaced, TutorialScenes.Skip);
+        yield return AskFor(area, card.SceneObject, () => isPlaced, () => card.PlaceAt(area.Centre));
         TouchUnitBuilder.IsHoldSummonDisabled = false;
         UnitDragDropCardComponent.TutorialEnabledIds = [];
     }

@@ -2,7 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lets the player skip what somebody explains, or hear it again from the start. Both are asked for once more.</summary>
+/// <summary>
+/// Lets the player skip what somebody explains, or hear it again from the start. Both are asked for once more, unless there is
+/// no message to ask with.
+/// </summary>
 public class TutorialPartButtonsUIAction : GUISharedViewAction<TutorialPartButtonsUIView>
 {
     private readonly Action<bool>? visibleNaviAction;
@@ -42,6 +45,11 @@ public class TutorialPartButtonsUIAction : GUISharedViewAction<TutorialPartButto
 
     private void Ask(string title, string message, Action? action)
     {
+        if (message.Length == 0)
+        {
+            action?.Invoke();
+            return;
+        }
         Hide();
         visibleNaviAction?.Invoke(false);
         new MessageBoxUIAction(title, message, () => action?.Invoke(), GoOn, MessageBoxType.YesNo).Perform();

@@ -9,7 +9,14 @@ public static partial class TutorialScenes
     /// <summary>The opening ends by itself within a minute; an animation that doesn't mustn't be the end.</summary>
     private const float LongestOpening = 120;
 
-    private static readonly int[] GettingCardsTexts = [12000, 12001, 12002, 12003, 12004, 12005, 12006, 12007, 12008];
+    /// <summary>The player may also leave his harvest for later.</summary>
+    private const float LongestHarvest = 120;
+
+    private const float SecondsToFindBubble = 2;
+    private const int HarvestText = 12004;
+
+    private static readonly int[] MorningTexts = [12000, 12001, 12002, 12003];
+    private static readonly int[] GettingCardsTexts = [12005, 12006, 12007, 12008];
     private static readonly int[] GettingGemsTexts = [12100, 12101, 12102, 12103, 12104, 12105, 12106];
     private static readonly int[] ClosingTexts = [12200, 12201, 12202, 12203, 12204, 12205, 12210, 12211, 12212, 12213, 12214, 12215, 12216];
 
@@ -20,11 +27,12 @@ public static partial class TutorialScenes
         [12201] = ("ShopButton", null),
         [12202] = ("QuestButton", Direction4.Down),
         [12203] = ("AttackButton", Direction4.Down),
+        [12215] = ("AttackButton", Direction4.Down),
         [12205] = (BuildMainUIView.NAVIGATION_NAME, Direction4.Down),
     };
 
     /// <summary>All sentences of the tutorial. The builder looks for each of them in the table.</summary>
-    internal static IEnumerable<int> Texts => [.. GettingCardsTexts, .. GettingGemsTexts, .. ClosingTexts, .. BattleGuide.Texts];
+    internal static IEnumerable<int> Texts => [.. MorningTexts, HarvestText, .. GettingCardsTexts, .. GettingGemsTexts, .. ClosingTexts, .. BattleGuide.Texts];
 
     internal static void GenerateScenesDictionary(TutorialSceneComponent comp)
     {
@@ -63,6 +71,8 @@ public static partial class TutorialScenes
     private static IEnumerator FieldGuideGettingCardsStep()
     {
         yield return StartFieldGuideStep();
+        yield return SayAtHome(MorningTexts);
+        yield return Harvest();
         yield return SayAtHome(GettingCardsTexts);
         foreach (var card in TutorialData.PRESENT_CARD_ID_LIST)
             yield return Present(next => new TutorialRewardSingleCardUIAction(card, next).Perform());
@@ -104,7 +114,39 @@ public static partial class TutorialScenes
         TouchSystem.SwipeEnabled = false;
     }
 
-    private static void EndFieldGuideStep() => TouchSystem.SwipeEnabled = true;
+    private static void EndFieldGuideStep()
+    {
+        TouchSystem.SwipeEnabled = true;
+        (skipElement, skipCollider) = (null, null);
+        NavigationUIAction.ForceClose();
+        DestroyIndicator();
+        GUIViewUtils.ClearDisabledModeAll();
+    }
+
+    /// <summary>The first thing that the player does in his town. What a server gives a newcomer may not be ripe.</summary>
+    private static IEnumerator Harvest()
+    {
+        var field = GameEnvironment.GetFieldComponent()!;
+        foreach (var producer in field.Field.MapElements.OfType<ResourceProduceBuilding>())
+            (field.GetMapElementComponent(producer) as ResourceProductionComponent)?.StartInTutorial();
+        SceneObject? bubble = null;
+        for (var passed = 0f; (bubble = Scene.Find("CollectHoverButton")) == null && passed < SecondsToFindBubble; passed += Time.Delta)
+            yield return null;
+        if (bubble == null)
+            yield break;
+        var isCollected = false;
+        yield return Say(HarvestText);
+        // Whoever wants no lessons isn't held here either.
+        var skipButton = GUIViewNGUI.GetFirstView<TutorialPartButtonsUIView>()?.RootObject?.FindInChildren("SkipButton");
+        (skipElement, skipCollider) = (skipButton?.GetComponent<VKUIElementComponentNGUI>(), skipButton?.GetComponent<BoxCollider>());
+        var leaveIt = GUIViewUtils.EnableButtonAndTutorialArrow(
+            bubble, () => isCollected = true, null, isClearEvents: false, isClearDisabled: true, isSmall: false, registerCallback: true, setIndicator: true);
+        for (var passed = 0f; !isCollected && passed < LongestHarvest; passed += Time.Delta)
+            yield return null;
+        if (!isCollected)
+            leaveIt();
+        NavigationUIAction.ForceClose();
+    }
 
     private static IEnumerator SayAtHome(int[] ids)
     {

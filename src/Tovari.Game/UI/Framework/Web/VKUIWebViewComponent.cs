@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>
 /// Shows a page inside a window. The game carries its own pages as texts, so that help and terms can be read without a
-/// connection; what only a server has opens in the system's browser.
+/// connection; a server's page takes their place when it arrives. What is for browsers opens in the system's.
 /// </summary>
 public class VKUIWebViewComponent : Component
 {
@@ -19,7 +19,10 @@ public class VKUIWebViewComponent : Component
     [TemplateField] private PageLinkComponent? links;
 
     private readonly Stack<string> formerPages = new();
+
+    /// <summary>The name of one of the game's own, or an address on the server.</summary>
     private string page = "";
+
     private Action? closeViewAction;
     private VKUIButtonComponent? backButton;
 
@@ -38,6 +41,8 @@ public class VKUIWebViewComponent : Component
         Show(type.ToPage().ToString());
         if (type == URLType.News && SceneObject.GetComponent<NewsWebViewComponent>() == null)
             SceneObject.AddComponent<NewsWebViewComponent>();
+        if (GameEnvironment.GetVokSettings().UseNetWork)
+            Fetch(GameEnvironment.GetServerInfo().GetURL(type, args));
     }
 
     /// <summary>Goes to another page of the game, to one of the world outside, or passes on what the page asks of the game.</summary>
@@ -46,7 +51,7 @@ public class VKUIWebViewComponent : Component
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri))
         {
             formerPages.Push(page);
-            Show(address);
+            Open(Uri.TryCreate(page, UriKind.Absolute, out var here) ? new Uri(here, address).AbsoluteUri : address);
         }
         else if (uri.Scheme is "http" or "https")
         {
@@ -93,21 +98,48 @@ public class VKUIWebViewComponent : Component
     private void GoBack()
     {
         if (formerPages.TryPop(out var former))
-            Show(former);
+            Open(former);
         else
             closeViewAction.Call();
+    }
+
+    private void Open(string name)
+    {
+        if (Uri.TryCreate(name, UriKind.Absolute, out _))
+            Fetch(name);
+        else
+            Show(name);
+    }
+
+    /// <summary>Until it arrives, and if it doesn't, the present page stays.</summary>
+    private void Fetch(string address)
+    {
+        var former = page;
+        StartCoroutine(WebPage.Fetch(address, received =>
+        {
+            // The player may have gone on meanwhile.
+            if (received == null || page != former)
+                return;
+            page = address;
+            Write(received);
+        }));
     }
 
     private void Show(string name)
     {
         page = name;
-        if (!text.Exists())
-            return;
         var asset = Resources2.Load<TextAsset>(PageFolder + name, allowNull: true);
-        text.Text = Ink + (asset?.Text ?? UIUtils.GetUIString("PAGE_NEEDS_NETWORK"));
-        if (list.Exists())
-            list.ResetPosition();
+        Write(asset?.Text ?? UIUtils.GetUIString(GameEnvironment.GetVokSettings().UseNetWork ? "PAGE_MISSING" : "PAGE_NEEDS_NETWORK") ?? "");
         if (asset != null)
             Resources2.Release(asset);
+    }
+
+    private void Write(string written)
+    {
+        if (!text.Exists())
+            return;
+        text.Text = Ink + written;
+        if (list.Exists())
+            list.ResetPosition();
     }
 }

@@ -1,3 +1,6 @@
+using System.Numerics;
+using Tovari.Engine;
+
 namespace Tovari;
 
 /// <summary>A touch element whose touch sound can be switched off.</summary>
@@ -6,9 +9,24 @@ public class VKUIBaseButtonComponent : VKUIElementComponentNGUI
     public bool IsEnabledTouchSE { get; set; } = true;
 }
 
-/// <summary>A button over something of the field: once the finger has left it, it can't come back to a click.</summary>
-public class VKUIHoverButtonComponent : VKUIBaseButtonComponent
+/// <summary>
+/// A button over something of the field: once the finger has left it, it can't come back to a click. Who drags from it means
+/// the field.
+/// </summary>
+public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragTaker
 {
+    bool IDragTaker.TakesDrags => true;
+
+    void IDragTaker.OnGrab()
+    {
+    }
+
+    void IDragTaker.OnDrag(Vector2 pixels) => GameEnvironment.GetCameraSwipe()?.Pull(pixels);
+
+    void IDragTaker.OnLetGo()
+    {
+    }
+
     protected override void OnDragOver()
     {
     }

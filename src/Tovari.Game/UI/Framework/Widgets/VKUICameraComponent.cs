@@ -54,15 +54,6 @@ public class VKUISceneCheckerComponent : UniqueMonoBehaviour
         }
     }
 
-    /// <summary>Scenes without a session have nobody who calls the elements in every frame; this does.</summary>
-    public void AddUpdateRegistry()
-    {
-        if (GameEnvironment.GetGameLogicComponent() != null)
-            return;
-        LogService.LogWarning("GameLogicComponent がないので MonoBehaviourManager を追加する。");
-        SceneObject.GetOrAddComponent<MonoBehaviourManager>();
-    }
-
     private static int Count(Transform branch, string tag)
         => (branch.SceneObject.Tag == tag ? 1 : 0) + branch.Children.Sum(child => Count(child, tag));
 }

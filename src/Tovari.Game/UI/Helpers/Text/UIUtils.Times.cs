@@ -93,6 +93,11 @@ public static partial class UIUtils
     public static string DateTermToSuperSimpleString(DateTime start, DateTime end)
         => DateTimeToSuperSimpleString(start) + "～" + DateTimeToSuperSimpleString(end);
 
+    /// <summary>Until when a chapter is open; nothing for one that stays for years.</summary>
+    public static string ToCloseDate(DateTime closeDate) => closeDate - TimeService.GetCurrentServerTime() < TimeSpan.FromDays(100)
+        ? DateTimeToSimpleString(TimeService.ConvertFromUtc(closeDate)) + "まで"
+        : "";
+
     /// <summary>Until when an event can be played: its last moment, as players name it.</summary>
     public static string ToOpenDate(DateTime endDate)
     {

@@ -66,6 +66,13 @@ public partial class CameraSwipe : Component
         => Vector2.Distance(oldPos, currentPos) > SwipeSpeed * RealDeltaTime
             && Vector2.DistanceSquared(startPosition2D, currentPos) > SwipeMovement;
 
+    /// <summary>Moves the field with a finger that came down on something over it.</summary>
+    public void Pull(Vector2 pixels)
+    {
+        if (TouchSystem.SwipeEnabled && !BackgroundMode.IsEnabled && GameEnvironment.GetMainCamera() is { } camera)
+            CameraPlace.Position += OnCameraPlane(camera, Vector2.Zero) - OnCameraPlane(camera, pixels);
+    }
+
     public void VariableUpdate()
     {
         if (!TouchSystem.SwipeEnabled || cameraPinch is { TargetMode: true } || GameEnvironment.GetMainCamera() is not { } camera)

@@ -259,7 +259,7 @@ public partial class MapElementComponent
 
     private void OnBeginTouch(TouchWrapper touch)
     {
-        if (!GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !IsSelected() || !IsCoordWithinBase())
+        if (!GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !IsSelected() || !IsUnderTouch())
             return;
         beforeMovingPos = temporaryPos;
         TouchSystem.FieldMode = TouchSystem.TFieldMode.MOVE;

@@ -189,7 +189,7 @@ public partial class MapElementComponent
         if (!Session.IsAccessLimited)
         {
             TouchSystem.FieldMode = TouchSystem.TFieldMode.SELECTION;
-            if (IsCoordWithinBase() || BackgroundMode.IsEnabled)
+            if (IsUnderTouch() || BackgroundMode.IsEnabled)
                 return;
             if (IsMultiSelectable() && IsTouchOnWall())
             {

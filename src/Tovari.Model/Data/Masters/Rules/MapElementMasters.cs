@@ -77,11 +77,6 @@ public partial class ReinforcementCastleMaster
     private const int SMALLEST_ROOM = 20;
 
     public bool IsFull(int heldCost) => UnitCapacity - heldCost < SMALLEST_ROOM;
-
-    public int GetAvailableUnits(int heldUnits) => Math.Min(heldUnits, SquadNumber);
-
-    /// <summary>How far the attacker's losses have filled the gauge.</summary>
-    public int GetDamagePercentage(int damage) => Damage == 0 ? 0 : (int)Math.Min(100, damage * 100L / Damage);
 }
 
 public partial class ResourceProduceBuildingMaster

@@ -1,6 +1,7 @@
 using System.Runtime.Serialization;
 using System.Text;
 using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
 
 namespace Tovari;
 
@@ -65,8 +66,9 @@ public static partial class SerializeUtils
         try
         {
             var value = Deserialize(stream);
-            obj = value is T fitting
-                ? fitting
+            // A list is written without the name of its class.
+            obj = value is T fitting ? fitting
+                : value is JArray list && typeof(T).IsArray ? GetObject<T>(list)
                 : throw new InvalidDataException($"Expected {typeof(T).Name}, got {value?.GetType().Name ?? "null"}");
             return true;
         }

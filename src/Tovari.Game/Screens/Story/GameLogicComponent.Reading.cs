@@ -1,0 +1,19 @@
+namespace Tovari;
+
+/// <summary>Tells the server what the player has read.</summary>
+public partial class GameLogicComponent
+{
+    /// <summary>Nobody waits for the answer.</summary>
+    public void SendCampaignStoryReadCommand(bool isBattleEnded, StoryEndState state)
+    {
+        if (state != StoryEndState.NoStory)
+            ExecuteCampaignService(new CampaignStoryReadCommand(TargetUser, isBattleEnded, state == StoryEndState.Skipped));
+    }
+
+    /// <inheritdoc cref="SendCampaignStoryReadCommand"/>
+    public void SendCampaignHintReadCommand(BattleHintEndState state)
+    {
+        if (state != BattleHintEndState.NoHint)
+            ExecuteCampaignService(new CampaignHintReadCommand(TargetUser, state == BattleHintEndState.Skipped));
+    }
+}
