@@ -95,6 +95,6 @@ public sealed class AccountTests : IDisposable
                 player.Ask(new PlayerExecuteCommand(new UpdateRankCommand { CommandTime = DateTime.UtcNow.AddMinutes(i % 2 == 0 ? -1.5 : 0) }));
         });
         Assert.True(error.IsLogout);
-        Assert.InRange(minutes, 0, 3);
+        Assert.InRange(minutes, 0, 6);
     }
 }

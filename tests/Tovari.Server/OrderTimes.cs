@@ -6,8 +6,8 @@ namespace Tovari.Server;
 /// </summary>
 public sealed class OrderTimes
 {
-    /// <summary>A new login may find another distance between both clocks.</summary>
-    private static readonly TimeSpan Slack = TimeSpan.FromMinutes(2);
+    /// <summary>As much as a single order may be off. In a walk the second player's clock runs ahead for a whole battle.</summary>
+    private static readonly TimeSpan Slack = TimeSpan.FromMinutes(5);
 
     /// <summary>So the slack comes back.</summary>
     private const double Haste = 1.1;
