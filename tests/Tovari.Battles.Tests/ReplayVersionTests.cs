@@ -6,7 +6,7 @@ public class ReplayVersionTests
 {
     private const int BATTLES = 8;
     private const string KNOWN =
-        "Version 3: 3305/24076 2125/13301 1647/9952 1861/10156 2491/26745 5942/38787 6458/22540 1427/14743";
+        "Version 4: 4355/26601 2119/3250 5619/47266 2288/11985 5704/16015 5706/20452 3834/10342 4223/17124";
 
     public ReplayVersionTests() => GameContent.Load();
 

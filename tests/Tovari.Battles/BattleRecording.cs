@@ -22,6 +22,9 @@ public class BattleRecording
 
     public int GeneralId { get; }
 
+    /// <summary>Only for battles that nobody keeps: files don't hold it.</summary>
+    public int GeneralLevel { get; init; } = 1;
+
     public static BattleRecording Create(Options options)
     {
         if (options.Random is { } seed)
@@ -36,10 +39,10 @@ public class BattleRecording
 
     /// <summary>A town with a camp before it and nobody sent in yet.</summary>
     /// <param name="name">The id of a stage, or another base as <see cref="Options"/> takes it.</param>
-    public static BattleRecording Create(string name, List<Card> team, (int X, int Y) camp, int seed)
+    public static BattleRecording Create(string name, List<Card> team, (int X, int Y) camp, int seed, int generalLevel = 1)
     {
         var field = CreateBase(name);
-        return new(seed, GENERAL_ID, field, team, InputScript.BeginAssault(field, camp));
+        return new(seed, GENERAL_ID, field, team, InputScript.BeginAssault(field, camp)) { GeneralLevel = generalLevel };
     }
 
     public static BattleRecording Read(string file)

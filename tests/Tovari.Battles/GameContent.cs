@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using ExtraMaster;
 using Tovari.Engine;
 
@@ -7,6 +8,7 @@ namespace Tovari.Battles;
 public static class GameContent
 {
     private static readonly AssetStore store = Open();
+    private static readonly ConcurrentDictionary<string, byte[]> trials = [];
 
     public static void Load()
     {
@@ -17,8 +19,13 @@ public static class GameContent
         AllStoryData.CreateAll();
     }
 
+    /// <summary>From now on this stands in for what the packs hold.</summary>
+    public static void Try(string name, byte[] bytes) => trials[name] = bytes;
+
     public static byte[] GetBytes(string name)
     {
+        if (trials.TryGetValue(name, out var trial))
+            return trial;
         // Battles are fought side by side, and the store serves one at a time.
         lock (store)
             return store.Load<TextAsset>(name)?.Bytes ?? throw new FileNotFoundException("The content has no " + name);

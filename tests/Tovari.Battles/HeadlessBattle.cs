@@ -43,7 +43,7 @@ public class HeadlessBattle
         team.CardList.AddRange(cards);
         attacker.Teams.Clear();
         attacker.Teams.Add(team);
-        attacker.CreateGeneral(recording.GeneralId, 1);
+        attacker.CreateGeneral(recording.GeneralId, recording.GeneralLevel);
         team.SetGeneral(recording.GeneralId, attacker);
         return attacker;
     }

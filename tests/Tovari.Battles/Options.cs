@@ -19,6 +19,7 @@ public class Options
           --stage ID        the same for one stage
           --plan FILE       fights the stage after which the file is named, by the plan in it
           --find ID         looks for a better plan for a stage, for a minute or so, and prints it
+          --arm ID          looks for levels of a town's weapons, and for a plan, with which nothing is wrong with its stage
           --soak N          fights N made-up battles, each of them twice, and lists those that go wrong; --seed is the first
           --seed N          the seed of the battle, 1 without this
           --inputs FILE     what the attacker does; without this he storms with all cards and skills from one side
@@ -65,6 +66,8 @@ public class Options
 
     public int Find { get; private set; }
 
+    public int Arm { get; private set; }
+
     public int Soak { get; private set; }
 
     public int Seed { get; private set; } = 1;
@@ -97,6 +100,7 @@ public class Options
                 case "--stage": (options.IsStages, options.Stage) = (true, int.Parse(Next())); break;
                 case "--plan": options.Plan = Next(); break;
                 case "--find": options.Find = int.Parse(Next()); break;
+                case "--arm": options.Arm = int.Parse(Next()); break;
                 case "--soak": options.Soak = int.Parse(Next()); break;
                 case "--seed": options.Seed = int.Parse(Next()); break;
                 case "--inputs": options.Inputs = Next(); break;

@@ -7,6 +7,7 @@ namespace Tovari.Battles;
 public class Plan
 {
     private const int LAST = Field.EXPECTED_WIDTH - 1;
+    private const int SECONDS_TO_THE_TOWN = 10;
 
     /// <summary>As they are written. Battles depend on the order of the platoons, and a plan must go the same way once it is read again.</summary>
     private readonly List<Step> steps;
@@ -18,6 +19,11 @@ public class Plan
     public readonly record struct Step(int Second, string Card, (int X, int Y)? Place);
 
     public (int X, int Y) Camp { get; }
+
+    /// <summary>Blows the general's horn as soon as it can be heard.</summary>
+    public bool HasHorn { get; init; }
+
+    public int GeneralLevel { get; init; } = 1;
 
     public IEnumerable<Step> Platoons => steps.Where(static step => step.Place != null);
 
@@ -52,7 +58,16 @@ public class Plan
     public static Plan Lazy(IReadOnlyList<string> cards, Approach approach) =>
         new(approach.Camp, cards.Select((card, index) => new Step(0, card, approach.GetCard(index))));
 
+    /// <summary>Lazy, but with every skill and the horn as soon as they help.</summary>
+    public static Plan Storm(IReadOnlyList<string> cards, Approach approach) =>
+        new(approach.Camp, Lazy(cards, approach).Platoons.Concat(cards.Select(static card => new Step(SECONDS_TO_THE_TOWN, card, null)))) { HasHorn = true };
+
     public Plan WithoutSkills() => new(Camp, Platoons);
+
+    /// <summary>With the camp at the other end of the map.</summary>
+    public Plan WithFarCamp() => new((LAST - Camp.X, LAST - Camp.Y), Platoons.Concat(Skills));
+
+    public Plan WithGeneral(int level) => new(Camp, Platoons.Concat(Skills)) { HasHorn = HasHorn, GeneralLevel = level };
 
     /// <summary>The same attack from another side.</summary>
     /// <param name="quarters">Of a turn.</param>
@@ -78,5 +93,5 @@ public class Plan
     }
 
     private Plan Move(Func<(int X, int Y), (int X, int Y)> move) =>
-        new(move(Camp), steps.Select(step => step with { Place = step.Place is { } place ? move(place) : null }));
+        new(move(Camp), steps.Select(step => step with { Place = step.Place is { } place ? move(place) : null })) { HasHorn = HasHorn, GeneralLevel = GeneralLevel };
 }

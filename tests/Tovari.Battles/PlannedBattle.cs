@@ -3,19 +3,24 @@ namespace Tovari.Battles;
 /// <summary>Carries a plan out as a player would: he places his platoons in time, and fires a skill once he wants it and it isn't wasted.</summary>
 public class PlannedBattle
 {
+    private const int FULL_PERCENTAGE = 100;
+
     private readonly BattleRecording recording;
     private readonly HeadlessBattle battle;
     private readonly Queue<Plan.Step> platoons;
     private readonly List<Plan.Step> skills;
+    private bool hasHorn;
 
     /// <param name="seed">Of the battle, and of how far the player misses the cells that he means.</param>
     private PlannedBattle(string name, Func<string, Card> getCard, Plan plan, int seed, Player? defender = null)
     {
         plan = plan.Scatter(seed);
-        recording = BattleRecording.Create(name, [.. plan.Platoons.Select(step => getCard(step.Card))], plan.Camp, seed);
+        recording = BattleRecording.Create(name, [.. plan.Platoons.Select(step => getCard(step.Card))], plan.Camp, seed, plan.GeneralLevel);
         battle = new HeadlessBattle(recording, defender);
         if (int.TryParse(name, out var stage))
             ScoreRules.Find(stage)?.Prepare(battle.Field);
+        hasHorn = plan.HasHorn;
+        CallOwnReinforcements();
         (platoons, skills) = (new(plan.Platoons.OrderBy(static step => step.Second)), [.. plan.Skills]);
         while (!battle.IsOver)
         {
@@ -45,8 +50,17 @@ public class PlannedBattle
         return fight.recording;
     }
 
+    /// <summary>Without a server nobody has friends.</summary>
+    private void CallOwnReinforcements()
+    {
+        Player.AttackerPlayer.Field.GetAnyMapElement<ReinforcementCastle>()!.ClearUnits();
+        Player.AttackerPlayer.InitializeReinforcements();
+    }
+
     private void Act()
     {
+        if (hasHorn && Player.DamagePercentage == FULL_PERCENTAGE)
+            BlowHorn();
         while (platoons.TryPeek(out var platoon) && IsTime(platoon))
             Place(platoons.Dequeue());
         var index = skills.FindIndex(skill => IsTime(skill) && Player.GetSkill(GetCard(skill)) is { CanActivate: true } && IsAtWork(GetCard(skill)));
@@ -54,6 +68,13 @@ public class PlannedBattle
             return;
         Player.EventRecorder.Add(new SkillEvent(GetCard(skills[index]).Id, Player.Scheduler.GameTime));
         skills.RemoveAt(index);
+    }
+
+    private void BlowHorn()
+    {
+        hasHorn = false;
+        var general = Player.Team.GetGeneral(Player.AttackerPlayer);
+        Player.EventRecorder.Add(new GeneralAbilityEvent(general.TypeId, general.GetEquipmentReinforcementAbility().TypeId, Player.Scheduler.GameTime));
     }
 
     private bool IsTime(Plan.Step step) => Player.Scheduler.GameTime >= step.Second * Scheduler.FIXED_FPS;

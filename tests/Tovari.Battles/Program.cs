@@ -25,6 +25,8 @@ public static class Program
                 return StageProof.Run(options.Stage);
             if (options.Find > 0)
                 return PlanFinder.Run(options.Find);
+            if (options.Arm > 0)
+                return TownArmer.Run(options.Arm);
             if (options.Soak > 0)
                 return Soak.Run(options.Seed, options.Soak);
             recording = options.Replay == null ? BattleRecording.Create(options) : BattleRecording.Read(options.Replay);

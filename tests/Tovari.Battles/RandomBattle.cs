@@ -21,6 +21,7 @@ public class RandomBattle
 
     public static BattleRecording Create(int seed)
     {
+        MadeCards.Register();
         var battle = new RandomBattle(seed);
         battle.BuildBase();
         for (var i = 1; i <= TEAM_SIZE; i++)
@@ -55,7 +56,8 @@ public class RandomBattle
 
     private Card CreateCard(long owner, int id)
     {
-        var card = new Card(owner, Choose(Master<CardType>.GetList()), 0, 0, [], id);
+        var types = random.Range(0, 2) == 0 ? MadeCards.Ids : Master<CardType>.Dictionary.Keys.Where(static type => type < MadeCards.FIRST_CARD);
+        var card = new Card(owner, Master<CardType>.Get(Choose(types.Order().ToList())), 0, 0, [], id);
         card.AddExp(card.GetNeedExpByLevel(random.Range(1, card.Type.MaxLv + 1)), ResourceChangeReason.UNKNOWN, "");
         return card;
     }

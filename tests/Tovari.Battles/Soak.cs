@@ -68,11 +68,19 @@ public static class Soak
     {
         foreach (var unit in field.Units[BattleSide.Attacker].All)
         {
-            if (unit.IsStopped || unit.IsAttacking || !rests.TryGetValue(unit, out var rest) || rest.Place != unit.Position)
+            if (unit.IsStopped || unit.IsAttacking || !HasWork(field, unit) || !rests.TryGetValue(unit, out var rest) || rest.Place != unit.Position)
                 rests[unit] = (unit.Position, frame);
             else if (frame - rest.Since > LONGEST_REST)
                 return unit;
         }
         return null;
     }
+
+    /// <summary>Who only helps others may stand beside them, or wait when nobody is left.</summary>
+    private static bool HasWork(Field field, Unit unit) => unit.Card.Type.Role switch
+    {
+        CardRole.Healer => field.Units[BattleSide.Attacker].All.Any(static other => other.Card.Type.CanDealDamage()),
+        CardRole.WallBreaker or CardRole.AreaBreaker => true,
+        _ => unit.Card.Type.CanDealDamage(),
+    };
 }

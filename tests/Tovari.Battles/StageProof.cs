@@ -41,81 +41,141 @@ public static class StageProof
     /// <summary>The same for the skills of a plan: places and order must count, too.</summary>
     private const int MOST_OF_SKILLS = 60;
 
+    /// <summary>Of the attacks with all skills and the horn but without a plan, in percent: those that win all stars.</summary>
+    private const int MOST_STORMED = 50;
+
+    private const int MOST_STORMED_BOSSES = 25;
+
+    /// <summary>Of the buildings, in percent.</summary>
+    private const int LEAST_FROM_CAMP = 4;
+
+    private const int LEAST_FROM_GENERALS = 4;
+
+    private const int TRAINED_GENERAL = 50;
+
     private enum Way
     {
         Plan,
         NoSkills,
         WrongSide,
         Lazy,
+        /// <summary>Lazy, but with all skills and the horn.</summary>
+        Storm,
+        /// <summary>The plan without skills, and with a general who has learnt much.</summary>
+        General,
+        /// <summary>The same with the camp far away.</summary>
+        FarCamp,
         /// <summary>Lazy, with those who won the stage before and nobody new.</summary>
         SameTeam,
         /// <summary>Lazy, with evolved cards.</summary>
         Evolved,
     }
 
+    /// <param name="Excess">How far the limit is passed.</param>
+    public readonly record struct Fault(string Text, double Excess);
+
     /// <param name="only">The id of a stage; 0 for all.</param>
     public static int Run(int only)
     {
-        var stages = Story.Stages.Select((stage, index) => (Stage: stage, IsForgiving: index < FORGIVING_STAGES)).Where(entry => only == 0 || entry.Stage.Id == only).ToList();
-        var fights = stages.SelectMany(static entry => Fight.CreateAll(entry.Stage, entry.IsForgiving)).ToList();
-        Parallel.ForEach(fights, new ParallelOptions { MaxDegreeOfParallelism = THREADS }, static fight => fight.Run());
+        var stages = Story.Stages.Select(static (stage, index) => (Stage: stage, IsForgiving: index < FORGIVING_STAGES)).Where(entry => only == 0 || entry.Stage.Id == only).ToList();
+        var fights = stages.SelectMany(static entry => Fight.CreateAll(entry.Stage, entry.IsForgiving, Plan.Find(entry.Stage.Id))).ToList();
+        Run(fights);
         var (faults, tries) = (0, 0);
         foreach (var (stage, isForgiving) in stages)
         {
-            var results = fights.Where(fight => fight.Stage.Id == stage.Id).ToLookup(static fight => fight.Way, static fight => fight.Result!);
+            var results = Group(fights.Where(fight => fight.Stage.Id == stage.Id));
             Console.WriteLine($"{stage.Id,5}  {string.Join("  ", results.Select(static way => $"{way.Key} {Describe(way)}"))}  {AllStoryData.GetStageById(stage.Id).name}");
-            foreach (var fault in ScoreRules.Find(stage.Id) is { } rules ? FindFaultsOfEvent(rules, results) : isForgiving ? FindFaultsAtBeginning(results) : FindFaults(stage, results))
+            if (ScoreRules.Find(stage.Id) is { } rules)
+                Console.WriteLine("       " + string.Join("  ", results.Select(way => (way.Key, Usual: rules.GetUsual(way))).Select(static way => $"{way.Key} {way.Usual.Score} {way.Usual.Grade}")));
+            foreach (var fault in FindFaults(stage, isForgiving, results))
             {
-                Console.WriteLine("       " + fault);
+                Console.WriteLine("       " + fault.Text);
                 faults++;
             }
             tries += CountTries(results);
+        }
+        if (only == 0)
+        {
+            foreach (var fault in FindFaultsOfGenerals(Group(fights)))
+            {
+                Console.WriteLine(fault.Text);
+                faults++;
+            }
         }
         Console.WriteLine($"{fights.Count} battles, {faults} faults. Who learns slowly wins a first star in all {stages.Count} stages after {tries} battles.");
         return Math.Min(faults, 1);
     }
 
-    private static IEnumerable<string> FindFaultsAtBeginning(ILookup<Way, BattleResult> results)
+    /// <summary>What is wrong with a stage if that is its plan. Who is sure that it isn't good enough learns only a part.</summary>
+    /// <param name="isEnough">Told what laziness wins, which a few battles show.</param>
+    public static List<Fault> Judge(StoryStage stage, Plan plan, Func<List<Fault>, bool> isEnough)
     {
-        if (GetShare(results[Way.Plan], 3) < 80)
-            yield return "Too hard: the plan misses stars";
-        if (GetShare(results[Way.Lazy], 1) < 90)
-            yield return "Too hard for a beginning: not every attack wins";
-        if (results.Contains(Way.SameTeam) && GetShare(results[Way.SameTeam], 3) > 50)
-            yield return "Too easy: it doesn't teach that there is more to a battle";
+        var isForgiving = Story.Stages.Take(FORGIVING_STAGES).Any(first => first.Id == stage.Id);
+        var fights = Fight.CreateAll(stage, isForgiving, plan).Where(static fight => fight.Way is not (Way.FarCamp or Way.General)).ToList();
+        var lazy = fights.FindAll(static fight => fight.Way == Way.Lazy);
+        Run(lazy);
+        if (!isForgiving && FindFaults(stage, isForgiving, Group(lazy)).Where(static fault => fault.Text.Contains("laziness")).ToList() is var found && isEnough(found))
+            return found;
+        Run(fights.FindAll(static fight => fight.Way != Way.Lazy));
+        return [.. FindFaults(stage, isForgiving, Group(fights))];
     }
+
+    private static void Run(List<Fight> fights) => Parallel.ForEach(fights, new ParallelOptions { MaxDegreeOfParallelism = THREADS }, static fight => fight.Run());
+
+    private static ILookup<Way, BattleResult> Group(IEnumerable<Fight> fights) => fights.ToLookup(static fight => fight.Way, static fight => fight.Result!);
+
+    private static IEnumerable<Fault> FindFaults(StoryStage stage, bool isForgiving, ILookup<Way, BattleResult> results)
+    {
+        Fault[] rules = ScoreRules.Find(stage.Id) is { } score ? CheckEvent(score, results) : isForgiving ? CheckBeginning(results) : Check(stage, results);
+        return rules.Where(static rule => rule.Excess > 0);
+    }
+
+    private static Fault[] CheckBeginning(ILookup<Way, BattleResult> results) =>
+    [
+        new("Too hard: the plan misses stars", LEAST_FULL_VICTORIES - GetShare(results[Way.Plan], 3)),
+        new("Too hard for a beginning: not every attack wins", 90 - GetShare(results[Way.Lazy], 1)),
+        new("Too easy: it doesn't teach that there is more to a battle", GetShare(results[Way.SameTeam], 3) - 50),
+    ];
 
     /// <summary>A plan is worth a better grade than laziness.</summary>
-    private static IEnumerable<string> FindFaultsOfEvent(ScoreRules rules, ILookup<Way, BattleResult> results)
+    private static Fault[] CheckEvent(ScoreRules rules, ILookup<Way, BattleResult> results) =>
+        [new("Thinking earns no better grade", results.Contains(Way.Plan) ? 1 + (int)rules.GetUsual(results[Way.Lazy]).Grade - (int)rules.GetUsual(results[Way.Plan]).Grade : 1)];
+
+    private static Fault[] Check(StoryStage stage, ILookup<Way, BattleResult> results)
     {
-        var scores = results.ToDictionary(static way => way.Key, rules.GetUsual);
-        Console.WriteLine("       " + string.Join("  ", scores.Select(static way => $"{way.Key} {way.Value.Score} {way.Value.Grade}")));
-        if (!scores.TryGetValue(Way.Plan, out var planned) || planned.Grade <= scores[Way.Lazy].Grade)
-            yield return "Thinking earns no better grade";
+        var (planned, unskilled) = (GetDestruction(results[Way.Plan]), GetDestruction(results[Way.NoSkills]));
+        Fault[] rules =
+        [
+            new("Too hard: the plan misses stars", LEAST_FULL_VICTORIES - GetShare(results[Way.Plan], 3)),
+            new("Too easy: laziness wins a second star", GetShare(results[Way.Lazy], 2) - MOST_SECOND_STARS),
+            new("Too easy: skills and the horn do without a plan", GetShare(results[Way.Storm], 3) - (stage.IsBoss ? MOST_STORMED_BOSSES : MOST_STORMED)),
+            new("Skills make no difference", unskilled + LEAST_DIFFERENCE - planned),
+            new("Skills make all the difference", planned - unskilled - MOST_OF_SKILLS),
+            new("The side makes no difference", GetDestruction(results[Way.WrongSide]) + LEAST_DIFFERENCE - planned),
+            new("Its best time is too short for the plan", LEAST_FAST_PLANS - GetFastShare(stage, results[Way.Plan])),
+            new("Its best time is won without a good plan",
+                GetFastShare(stage, results[Way.NoSkills].Concat(results[Way.WrongSide]).Concat(results[Way.Lazy])) - MOST_FAST_OTHERS),
+            new("Too hard: who learns slowly is stuck", CountTries(results) - MOST_TRIES),
+        ];
+        return !stage.IsBoss ? rules :
+        [
+            .. rules,
+            new("Too easy: laziness wins a chapter's last stage", GetShare(results[Way.Lazy], 1) - MOST_FIRST_STARS),
+            new("Too hard: better cards don't help", 30 - GetShare(results[Way.Evolved], 1)),
+        ];
     }
 
-    private static IEnumerable<string> FindFaults(StoryStage stage, ILookup<Way, BattleResult> results)
+    /// <summary>In some stages the fight is far from the camp: only all of them together must show that it counts.</summary>
+    private static IEnumerable<Fault> FindFaultsOfGenerals(ILookup<Way, BattleResult> results)
     {
-        if (GetShare(results[Way.Plan], 3) < LEAST_FULL_VICTORIES)
-            yield return "Too hard: the plan misses stars";
-        if (GetShare(results[Way.Lazy], 2) > MOST_SECOND_STARS)
-            yield return "Too easy: laziness wins a second star";
-        if (stage.IsBoss && GetShare(results[Way.Lazy], 1) > MOST_FIRST_STARS)
-            yield return "Too easy: laziness wins a chapter's last stage";
-        if (GetDestruction(results[Way.Plan]) < GetDestruction(results[Way.NoSkills]) + LEAST_DIFFERENCE)
-            yield return "Skills make no difference";
-        if (GetDestruction(results[Way.Plan]) > GetDestruction(results[Way.NoSkills]) + MOST_OF_SKILLS)
-            yield return "Skills make all the difference";
-        if (GetDestruction(results[Way.Plan]) < GetDestruction(results[Way.WrongSide]) + LEAST_DIFFERENCE)
-            yield return "The side makes no difference";
-        if (GetFastShare(stage, results[Way.Plan]) < LEAST_FAST_PLANS)
-            yield return "Its best time is too short for the plan";
-        if (GetFastShare(stage, results[Way.NoSkills].Concat(results[Way.WrongSide]).Concat(results[Way.Lazy])) > MOST_FAST_OTHERS)
-            yield return "Its best time is won without a good plan";
-        if (CountTries(results) > MOST_TRIES)
-            yield return "Too hard: who learns slowly is stuck";
-        if (stage.IsBoss && GetShare(results[Way.Evolved], 1) < 30)
-            yield return "Too hard: better cards don't help";
+        var (usual, led) = (GetDestruction(results[Way.NoSkills]), GetDestruction(results[Way.General]));
+        Console.WriteLine($"Without skills a plan destroys {usual:F1} %, under a trained general {led:F1} %, and when his camp is far away {GetDestruction(results[Way.FarCamp]):F1} %");
+        Fault[] rules =
+        [
+            new("The camp's place makes no difference", GetDestruction(results[Way.FarCamp]) + LEAST_FROM_CAMP - led),
+            new("Generals make no difference", usual + LEAST_FROM_GENERALS - led),
+        ];
+        return rules.Where(static rule => rule.Excess > 0);
     }
 
     /// <summary>Until the first star, by one who is lazy as long as he can bear it, then places his platoons well, and uses skills at last.</summary>
@@ -132,7 +192,7 @@ public static class StageProof
 
     /// <summary>Of the battles, in percent: those that earn the reward for the best time. It takes all stars.</summary>
     private static int GetFastShare(StoryStage stage, IEnumerable<BattleResult> battles) => ClearTimeReward.GetList(stage.Id)[^1] is var best
-        ? battles.Count(result => result.CurrentStars == BattleResult.MAX_STARS && best.IsEarned(result.BattleEndTime)) * 100 / battles.Count()
+        ? battles.Count(result => result.CurrentStars == BattleResult.MAX_STARS && best.IsEarned(result.BattleEndTime)) * 100 / Math.Max(1, battles.Count())
         : 0;
 
     private class Fight(StoryStage stage, Way way, Plan plan, int seed)
@@ -143,15 +203,17 @@ public static class StageProof
 
         public BattleResult? Result { get; private set; }
 
-        public static IEnumerable<Fight> CreateAll(StoryStage stage, bool isForgiving)
+        public static IEnumerable<Fight> CreateAll(StoryStage stage, bool isForgiving, Plan? plan)
         {
-            if (Plan.Find(stage.Id) is { } plan)
+            if (plan != null)
             {
                 for (var seed = 1; seed <= BATTLES; seed++)
                 {
                     yield return new(stage, Way.Plan, plan, seed);
                     yield return new(stage, Way.NoSkills, plan.WithoutSkills(), seed);
                     yield return new(stage, Way.WrongSide, plan.Turn(1 + seed % 3), seed);
+                    yield return new(stage, Way.FarCamp, plan.WithoutSkills().WithFarCamp().WithGeneral(TRAINED_GENERAL), seed);
+                    yield return new(stage, Way.General, plan.WithoutSkills().WithGeneral(TRAINED_GENERAL), seed);
                 }
             }
             var team = stage.StrongestTeam.ConvertAll(static card => card.Type.NameShort!);
@@ -160,6 +222,7 @@ public static class StageProof
             foreach (var approach in Approach.All)
             {
                 yield return new(stage, Way.Lazy, Plan.Lazy(team, approach), 1);
+                yield return new(stage, Way.Storm, Plan.Storm(team, approach), 1);
                 if (isForgiving && sameTeam.Count > 0)
                     yield return new(stage, Way.SameTeam, Plan.Lazy(sameTeam, approach), 1);
                 if (stage.IsBoss)

@@ -53,6 +53,10 @@ public sealed class MastersTests : IDisposable
     }
 
     [Fact]
+    public void A_skill_that_takes_all_power_can_say_at_which_steps_it_looks_stronger()
+        => Assert.Equal([1, 3, 5], Assert.IsType<List<int>>(MasterValues.Parse("1; 3; 5", typeof(List<int>))));
+
+    [Fact]
     public void The_first_base_stands_without_overlaps()
     {
         Assert.Empty(Build());

@@ -6,12 +6,18 @@ public class Diary(string name)
     /// <summary>Counted for works that cost what a storage holds.</summary>
     public const string FULL_PRICE = "a full storage buys no more than ";
 
+    public const string FREE_BATTLE = "free battle";
+    public const string FULL_VICTORY = "free battles: 3 stars";
+
+    /// <summary>Who fights less often may pick what he is sure of.</summary>
+    private const int BATTLES_OF_A_WEEK = 10;
+
     private const int SECONDS_OF_HOUR = 3600;
 
     /// <summary>Nobody misses a few drops.</summary>
     private const int LEAST_LOSS = 500;
 
-    private static readonly int[] shownDays = [1, 2, 3, 5, 7, 10, 14, 21, 30];
+    private static readonly int[] shownDays = [1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60];
 
     private static readonly ResourceType[] neededTypes = [.. UserResources.STORAGE_RESOURCE_TYPES, ResourceType.Gems, ResourceType.GeneralResource];
 
@@ -55,12 +61,12 @@ public class Diary(string name)
     /// <summary>The curve in few lines, with what the last three days were like.</summary>
     public void PrintDays(TextWriter writer)
     {
-        writer.WriteLine($"{name}: day | castle | builders, busy | evolutions | generals | gems so far | gold a day | gold lost | nothing to do");
+        writer.WriteLine($"{name}: day | castle | builders, busy | team | free battles, with all stars | evolutions | generals | gems so far | gold a day | gold lost | nothing to do");
         foreach (var day in shownDays.Where(day => day <= Sessions[^1].Day + 1))
         {
             var all = Sessions.FindAll(session => session.Day < day);
             var last = all.FindAll(session => session.Day >= day - 3);
-            writer.WriteLine(string.Join(" | ", day, all[^1].Castle, all[^1].Builders, all.Sum(static session => session.Counts.GetValueOrDefault("evolved")),
+            writer.WriteLine(string.Join(" | ", day, all[^1].Castle, all[^1].Builders, all[^1].Team, DescribeFreeBattles(last), all.Sum(static session => session.Counts.GetValueOrDefault("evolved")),
                 all[^1].Generals, Sum(all, ResourceType.Gems), Sum(last, ResourceType.Gold) / Math.Min(day, 3), $"{GetLost(last, ResourceType.Gold)} %",
                 $"{last.Sum(static session => session.Times.GetValueOrDefault("nothing")) / last.Sum(static session => session.Times.Values.Sum()):P0}"));
         }
@@ -113,11 +119,17 @@ public class Diary(string name)
             faults.AddRange(weeks.Where(week => !week.Any(session => session.Payments.Any(payment => payment.Key.Type == type)))
                 .Select(week => $"nobody needs {type} in week {week.Key + 1}"));
         }
+        faults.AddRange(Sessions.GroupBy(static session => session.Day / 7).Where(static week => IsWonAsleep([.. week]))
+            .Select(static week => $"every free battle of week {week.Key + 1} is won with all stars"));
         var gems = Sum(Sessions.FindAll(static session => session.Day > 0), ResourceType.Gems) / Math.Max(1, Sessions[^1].Day);
         if (gems < 10)
             faults.Add($"only {gems} gems a day");
         return faults;
     }
+
+    /// <summary>No battle needed a thought.</summary>
+    private static bool IsWonAsleep(List<Session> week) => week.Sum(static session => session.Counts.GetValueOrDefault(FREE_BATTLE)) is >= BATTLES_OF_A_WEEK and var battles
+        && week.Sum(static session => session.Counts.GetValueOrDefault(FULL_VICTORY)) == battles;
 
     /// <summary>It begins within two hours, and goes on in every week.</summary>
     private void JudgeGrowth(string what, List<string> faults)
@@ -150,6 +162,9 @@ public class Diary(string name)
         write(record);
         write(Current);
     }
+
+    private static string DescribeFreeBattles(List<Session> sessions) =>
+        $"{sessions.Sum(static session => session.Counts.GetValueOrDefault(FREE_BATTLE))}, {sessions.Sum(static session => session.Counts.GetValueOrDefault(FULL_VICTORY))}";
 
     private static int Sum(List<Session> sessions, ResourceType type) =>
         sessions.Sum(session => session.Gains.Where(gain => gain.Key.Type == type).Sum(static gain => gain.Value));
@@ -197,6 +212,9 @@ public class Diary(string name)
 
         /// <summary>How many there are, and the share of the next twelve hours that they work.</summary>
         public string Builders { get; set; } = "";
+
+        /// <summary>How strong it is.</summary>
+        public int Team { get; set; }
 
         /// <summary>Their levels.</summary>
         public string Generals { get; set; } = "";

@@ -12,6 +12,8 @@ public partial class PlayedMonth
     /// <summary>Strengths within these percents fight alike.</summary>
     private const int STEP_OF_STRENGTH = 25;
 
+    private const int CHANCES = 4;
+
     private const int MOST_DEFEATS = 3;
 
     /// <summary>Who fails tries another edge.</summary>
@@ -24,6 +26,7 @@ public partial class PlayedMonth
     private readonly Dictionary<int, (int Count, int Strength)> attempts = [];
 
     private readonly Dictionary<string, Memory> memories = [];
+    private int raids;
 
     private int TeamStrength => player.SelectedTeam.CardList.Sum(static card => card.Strength * card.Type.UnitTotalCount);
 
@@ -167,11 +170,11 @@ public partial class PlayedMonth
             .Select(step => step with { Card = substitutes[step.Card]! }));
     }
 
-    /// <summary>All from one side, and each skill as soon as it helps.</summary>
+    /// <summary>All from one side, with each skill and the horn as soon as they help.</summary>
     private Plan CreatePlan(Approach approach)
     {
         var cards = player.SelectedTeam.CardList.ConvertAll(static card => card.Type.NameShort!);
-        return new(approach.Camp, Plan.Lazy(cards, approach).Platoons.Concat(cards.Select(static card => new Plan.Step(10, card, null))));
+        return Plan.Storm(cards, approach);
     }
 
     /// <summary>Really fights, or remembers how the same went.</summary>
@@ -179,11 +182,13 @@ public partial class PlayedMonth
     {
         var team = player.SelectedTeam.CardList;
         var strength = (int)(Math.Log(Math.Max(1, TeamStrength)) / Math.Log(1 + STEP_OF_STRENGTH / 100.0));
-        var key = $"{way} {strength} {string.Join(' ', team.Select(static card => card.Type.Id))}";
+        // The same attack goes otherwise each time, but not in more ways than are worth the computing.
+        var chance = raids++ % CHANCES;
+        var key = $"{way} {strength} {chance} {string.Join(' ', team.Select(static card => card.Type.Id))}";
         if (fought.TryGetValue(key, out var known))
             return known;
         var time = TimeService.CommandTime;
-        var battle = PlannedBattle.Raid(town, ReadTown(town), [.. team], plan, seed + luck);
+        var battle = PlannedBattle.Raid(town, ReadTown(town), [.. team], plan.WithGeneral(player.GetUnlockedGenerals().Max(static general => general.Level)), seed + luck + chance * approaches.Count);
         TimeService.CommandTime = time;
         return fought[key] = battle;
     }
@@ -218,7 +223,7 @@ public partial class PlayedMonth
         List<BattleRewardSet> rewards = [];
         Loot(battle, () => rewards = FreeBattlePay.Settle(player, battle, medals, clock.UtcNow));
         Track("battle", () => rewards.ForEach(reward => reward.Reward.TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, "")));
-        Diary.Count("free battle");
+        Diary.Count(Diary.FREE_BATTLE);
         Finish(battle, "free battles");
         return true;
 

@@ -257,6 +257,7 @@ public partial class PlayedMonth
         var evolving = Field.MapElements.OfType<EvolutionLaboratory>().Count(static laboratory => laboratory.IsExecuteEvolution);
         var session = Diary.Current;
         session.Castle = Field.GetCastleLevel() + 1;
+        session.Team = TeamStrength;
         var hours = busy.Sum(static element => Math.Min(12, element.GetRemainingBuildTime().TotalHours));
         session.Builders = $"{Wallet.Builders.MaxAmount}, {hours / 12 / Wallet.Builders.MaxAmount:P0}";
         session.Generals = string.Join('/', player.GetUnlockedGenerals().Select(static general => general.Level));

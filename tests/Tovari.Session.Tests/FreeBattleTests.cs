@@ -18,16 +18,34 @@ public sealed class FreeBattleTests : SessionStage
         {
             var towns = FreeBattleTown.Choose(level);
             Assert.Equal(6, towns.Distinct().Count());
-            Assert.Equal(3, towns.Count(town => town.Level == Math.Clamp(level, 3, 8)));
+            Assert.Equal(3, towns.Count(town => town.Level == Math.Clamp(level, 3, 10)));
             found.UnionWith(towns);
         }
-        Assert.Equal(18, found.Count);
+        Assert.Equal(24, found.Count);
         Assert.All(found, town =>
         {
             var owner = session.LoadFreeBattleTown(FreeBattleTown.FromId(town.Id));
             Assert.Equal(town.Level, owner.Field.GetCastleLevel() + 1);
             Assert.True(owner.Resources.Gold.Amount > 0 && owner.Resources.GeneralResource.Amount > 0);
         });
+    }
+
+    [Fact]
+    public void A_stronger_army_meets_stronger_towns()
+    {
+        var player = Player.Instance!;
+        var levels = new List<int> { FreeBattleTown.GetLevel(player) };
+        foreach (var type in (ReadOnlySpan<int>)[4000604, 4001604, 5000104, 4002404])
+        {
+            player.Cards.Add(Card.CreateByLevel(player.Id, type, Master<CardType>.Get(type), 40, 0));
+            levels.Add(FreeBattleTown.GetLevel(player));
+        }
+        Assert.Equal(3, levels[0]);
+        Assert.Equal(levels.Order(), levels);
+        Assert.True(levels[^1] > 6, string.Join(' ', levels));
+        // Whom one has twice can only fight once.
+        player.Cards.AddRange(player.Cards.ToList());
+        Assert.Equal(levels[^1], FreeBattleTown.GetLevel(player));
     }
 
     [Fact]

@@ -58,6 +58,19 @@ public sealed class LandTests : SessionStage
         }
     }
 
+    [Fact]
+    public void What_grows_looks_otherwise_from_place_to_place()
+    {
+        var view = session.FieldComponent!;
+        foreach (var kind in Enumerable.Range(1, 4))
+        {
+            var pictures = Enumerable.Range(0, 12)
+                .Select(i => view.CreateMapElement(session.Field!.Map.GetPosFromXY(8 + i * 6, 8 + kind * 6), MapType.Obstacle, kind, 0, selected: false, findEmpty: true)!)
+                .Select(static it => it.GetComponent<ObstacleSpriteComponent>()!.BuildingSpriteRenderer!.Sprite!.Name);
+            Assert.Equal(3, pictures.Distinct().Count());
+        }
+    }
+
     private sealed class Bubble : GUIHoverView
     {
         public Bubble()

@@ -17,6 +17,10 @@ internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
     public const string Failed = "failed";
     public const string Compare = "compare";
     public const string Give = "give";
+    public const string Passed = "passed";
+
+    /// <summary>The server's clock stands by the first player: a fast battle here mustn't get minutes ahead of it.</summary>
+    private const int FramesToNotice = 60;
 
     private const char LineBreak = '\u0002';
 
@@ -25,6 +29,7 @@ internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
     private readonly StreamReader input = new(Console.OpenStandardInput());
     private readonly LineClock lines = new();
     private Task<string?>? next;
+    private int frames;
 
     bool IWalkServer.IsCut => lines.IsCut;
 
@@ -70,7 +75,12 @@ internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
 
     void IWalkServer.Join() => lines.Share();
 
-    void IWalkServer.PassFrame() => lines.Step();
+    void IWalkServer.PassFrame()
+    {
+        lines.Step();
+        if (++frames % FramesToNotice == 0)
+            Say($"{Passed} {clock.Ticks}");
+    }
 
     private static void Say(string text)
     {

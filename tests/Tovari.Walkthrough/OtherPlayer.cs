@@ -60,6 +60,9 @@ internal sealed class OtherPlayer : IDisposable
                 case Follower.Done:
                     first.Clock.CatchUp(long.Parse(words[1]));
                     return;
+                case Follower.Passed:
+                    first.Clock.CatchUp(long.Parse(words[1]));
+                    break;
                 case Follower.Failed:
                     throw new WalkException($"Player {number}: {Follower.Unfold(line[(Follower.Failed.Length + 2)..])}");
                 case Follower.Compare:

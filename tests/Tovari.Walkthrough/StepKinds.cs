@@ -139,7 +139,7 @@ internal static class StepKinds
             words.Number("The number of players");
             return static _ => { };
         }),
-        new($"{Step.BadLine} PERCENT MILLISECONDS", "how bad the line to the server is during the whole walk: how much gets lost, and how long the rest takes, each way", static words =>
+        new($"{Step.BadLine} PERCENT MILLISECONDS [SECONDS]", "how bad the line to the server is during the whole walk: how much gets lost, how long the rest takes, each way, and for how many seconds of each minute it is dead", static words =>
         {
             ReadFaults(words);
             return static stage => _ = stage.Server;
@@ -194,7 +194,7 @@ internal static class StepKinds
     /// <summary>What follows the word for a bad line.</summary>
     public static LineFaults ReadFaults(StepWords words)
         => words.Whole("The share that gets lost") is var loss and >= 0 and < 50
-            ? new LineFaults(loss, words.Whole("The time on the way"))
+            ? new LineFaults(loss, words.Whole("The time on the way")) { Cut = TimeSpan.FromSeconds(words.Seconds() ?? 0) }
             : throw new StepException("Of a line that loses half, nothing is left");
 
     private static Action<Stage> ReadWait(StepWords words)

@@ -8,12 +8,19 @@ namespace Tovari.Engine;
 /// </summary>
 public static class DebugLog
 {
-    private static readonly ConcurrentQueue<LogEntry> Pending = new();
+    private static Journal? Own => World.Nearest?.State<Journal>();
 
     public static bool Enabled { get; set; } = true;
 
-    /// <summary>Raised on the main thread, once for each entry, in the frame after it was written at the latest.</summary>
-    public static event Action<LogEntry>? Received;
+    /// <summary>
+    /// Raised on this world's thread, once for each of its entries, in the frame after it was written at the latest. What a thread without a
+    /// world writes goes to the newest one.
+    /// </summary>
+    public static event Action<LogEntry>? Received
+    {
+        add => Own?.Received += value;
+        remove => Own?.Received -= value;
+    }
 
     /// <summary>Where entries are printed; tests may replace it.</summary>
     public static TextWriter Output { get; set; } = Console.Error;
@@ -31,32 +38,7 @@ public static class DebugLog
     public static void Remark(string text) => Write(new LogEntry(LogKind.Warning, text, ""));
 
     /// <summary>Hands the entries written since the last call to the receivers.</summary>
-    internal static void Deliver()
-    {
-        // Worlds of several threads share the log: when this returns, no entry is still on its way through another's hands.
-        lock (Pending)
-            DeliverPending();
-    }
-
-    private static void DeliverPending()
-    {
-        // A receiver that writes to the log itself gets its entries in the next frame.
-        for (var left = Pending.Count; left > 0 && Pending.TryDequeue(out var entry); left--)
-        {
-            foreach (var receiver in Received?.GetInvocationList() ?? [])
-            {
-                try
-                {
-                    ((Action<LogEntry>)receiver)(entry);
-                }
-                catch (Exception error)
-                {
-                    // Not through the log: a receiver that always fails would feed itself.
-                    Output.WriteLine($"log receiver: {error}");
-                }
-            }
-        }
-    }
+    internal static void Deliver() => Own?.Deliver();
 
     private static void WriteIfEnabled(LogKind kind, string text)
     {
@@ -67,7 +49,40 @@ public static class DebugLog
     private static void Write(LogEntry entry)
     {
         Output.WriteLine(entry.StackTrace.Length == 0 ? $"[{entry.Kind}] {entry.Text}" : $"[{entry.Kind}] {entry.Text}\n{entry.StackTrace}");
-        if (Received != null)
-            Pending.Enqueue(entry);
+        Own?.Add(entry);
+    }
+
+    /// <summary>The entries of one world, and who wants them.</summary>
+    private sealed class Journal
+    {
+        private readonly ConcurrentQueue<LogEntry> pending = new();
+
+        public event Action<LogEntry>? Received;
+
+        public void Add(LogEntry entry)
+        {
+            if (Received != null)
+                pending.Enqueue(entry);
+        }
+
+        public void Deliver()
+        {
+            // A receiver that writes to the log itself gets its entries in the next frame.
+            for (var left = pending.Count; left > 0 && pending.TryDequeue(out var entry); left--)
+            {
+                foreach (var receiver in Delegate.EnumerateInvocationList(Received))
+                {
+                    try
+                    {
+                        receiver(entry);
+                    }
+                    catch (Exception error)
+                    {
+                        // Not through the log: a receiver that always fails would feed itself.
+                        Output.WriteLine($"log receiver: {error}");
+                    }
+                }
+            }
+        }
     }
 }

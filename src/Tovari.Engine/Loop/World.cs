@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Tovari.Engine;
 
 /// <summary>
@@ -9,14 +11,16 @@ public sealed partial class World : IDisposable
     [ThreadStatic]
     private static World? current;
 
+    private static volatile World? newest;
+
     private readonly Dictionary<Type, WorldModule> modules = [];
     private readonly List<WorldModule> moduleOrder = [];
-    private readonly Dictionary<Type, object> states = [];
+    private readonly ConcurrentDictionary<Type, object> states = [];
     private readonly List<Action>[] stages = Enum.GetValues<FrameStage>().Select(_ => new List<Action>()).ToArray();
 
     public World()
     {
-        current = this;
+        current = newest = this;
         Coroutines = new CoroutineRunner();
         Calls = new DelayedCalls(this);
     }
@@ -25,6 +29,9 @@ public sealed partial class World : IDisposable
     public static World Current => current ?? throw new InvalidOperationException("This thread has no world");
 
     public static bool HasCurrent => current != null;
+
+    /// <summary>The world of this thread, or the newest one for threads without: those of connections write into its log.</summary>
+    public static World? Nearest => current ?? newest;
 
     public Clock Clock { get; } = new();
 
@@ -50,12 +57,7 @@ public sealed partial class World : IDisposable
     /// What lives as long as the world and belongs to no scene, made when it is first asked for. Keep session state here
     /// and not in static fields: two worlds in one process, as in tests, must not meet.
     /// </summary>
-    public T State<T>() where T : class, new()
-    {
-        if (!states.TryGetValue(typeof(T), out var state))
-            states.Add(typeof(T), state = new T());
-        return (T)state;
-    }
+    public T State<T>() where T : class, new() => (T)states.GetOrAdd(typeof(T), static _ => new T());
 
     /// <summary>Runs the action in that stage of every frame, after those that were added before.</summary>
     public void At(FrameStage stage, Action action) => stages[(int)stage].Add(action);
@@ -67,6 +69,8 @@ public sealed partial class World : IDisposable
             Guard.Run(moduleOrder[i], static m => m.Detach());
         if (current == this)
             current = null;
+        if (newest == this)
+            newest = null;
     }
 
     private void Run(FrameStage stage)

@@ -11,10 +11,7 @@ public class BattleConfigData
 /// <summary>Keeps the battle settings of the session.</summary>
 public class BattleConfig
 {
-    // One for each session, and a session has a thread of its own.
-    [ThreadStatic] private static BattleConfig? instance;
-
-    public static BattleConfig Instance => instance ??= new();
+    public static BattleConfig Instance => SessionState.Current.BattleConfig;
 
     /// <summary>Before the server sent any, and without one, nobody loses trophies.</summary>
     public BattleConfigData Config { get; private set; } = new() { TrophyDownLimitToOneTime = { [0] = 0, [1] = 0, [2] = 0, [3] = 0 } };

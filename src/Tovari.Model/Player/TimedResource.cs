@@ -78,7 +78,7 @@ public class TimedResource : BaseResource
     public override void Deserialize(BaseResourceData data)
     {
         base.Deserialize(data);
-        Timer = data.GetSpecialization(new TimedResourceData()) is { } timer ? new Timer(timer) : null;
+        Timer = new Timer(data.GetSpecialization(new TimedResourceData()) ?? throw RecordVerifier.Damaged("the timer of a resource", "is missing"));
     }
 
     protected override void SerializeSpecialization(FlatBufferBuilder fbb, out ResourceUnion type, out int offset) =>

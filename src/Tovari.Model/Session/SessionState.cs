@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// What belongs to one running game: its player, its clocks, its file of masters. Each thread has one, so that a server, a
+/// What belongs to one running game: its player, its clocks, its luck. Each thread has one, so that a server, a
 /// second fight of a battle or a test beside the game meets neither its player nor its time.
 /// </summary>
 public sealed class SessionState
@@ -36,6 +36,19 @@ public sealed class SessionState
         get => field == default ? TimeService.UtcToday : field;
         set;
     }
+
+    public BattleConfig BattleConfig { get; } = new();
+
+    /// <summary>Whom a team follows until the tutorial is over.</summary>
+    public General TutorialGeneral => field ??= new General(Team.TUTORIAL_GENERAL_ID);
+
+    /// <summary>See <see cref="RandomUtils"/>.</summary>
+    internal StandaloneRandom Random { get; } = new();
+
+    internal StandaloneRandom RandomNonSync => field ??= RandomUtils.CreateNonSync();
+
+    /// <summary>That of the battle that is being fought.</summary>
+    internal RaiserManager? RaiserManager { get; set; }
 
     /// <summary>From now on this thread plays that game; null begins a new one.</summary>
     public static void Use(SessionState? session) => current = session;

@@ -34,12 +34,12 @@ public static class PictureNames
 
     public static string ThumbnailName(Stamp stamp) => "stamp_" + stamp.Id;
 
-    /// <summary>StatueTomrel is "Statue_01_Tomrel", and StatueTomrelBronze "Statue_02_Tomrel"; then come silver and gold.</summary>
+    /// <summary>StatueTomrel is "Statue_Tomrel_01", and StatueTomrelBronze "Statue_Tomrel_02"; then come silver and gold.</summary>
     public static string StatueName(DecorationType statue)
     {
         var name = statue.ToString()["Statue".Length..];
         string[] metals = ["Bronze", "Silver", "Gold"];
         var metal = Array.FindIndex(metals, name.EndsWith);
-        return metal < 0 ? "Statue_01_" + name : $"Statue_{metal + 2:00}_{name[..^metals[metal].Length]}";
+        return metal < 0 ? $"Statue_{name}_01" : $"Statue_{name[..^metals[metal].Length]}_{metal + 2:00}";
     }
 }

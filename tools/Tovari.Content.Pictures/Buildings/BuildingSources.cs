@@ -39,14 +39,14 @@ internal sealed class BuildingSources
 
     /// <summary>
     /// Known before anything is checked, so that templates can name them. What follows a line in the file's name comes after the level:
-    /// "Wall_2" draws "Wall_01_2".
+    /// "Wall_2" draws "Wall_01_2". A statue's belongs to its name: "Statue_Tomrel_01".
     /// </summary>
     public static IEnumerable<string> Names(ContentFile file)
     {
         var text = file.ReadText();
         var at = text.IndexOf("levels=\"", StringComparison.Ordinal) + 8;
         var levels = at >= 8 && int.TryParse(text[at..text.IndexOf('"', at)], out var count) ? count : 1;
-        var (kind, variant) = file.ShortName.IndexOf('_') is >= 0 and var line ? (file.ShortName[..line], file.ShortName[line..]) : (file.ShortName, "");
+        var (kind, variant) = !file.ShortName.StartsWith("Statue", StringComparison.Ordinal) && file.ShortName.IndexOf('_') is >= 0 and var line ? (file.ShortName[..line], file.ShortName[line..]) : (file.ShortName, "");
         return Enumerable.Range(1, levels).Select(level => $"{kind}_{level:00}{variant}");
     }
 

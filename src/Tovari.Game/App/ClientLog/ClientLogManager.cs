@@ -2,13 +2,15 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The process-wide client log and its way to the makers.</summary>
+/// <summary>The game's client log and its way to the makers.</summary>
 public static class ClientLogManager
 {
-    private static readonly ClientLogRecorder Recorder = new();
-    private static readonly HashSet<string> AlreadySendLogs = [];
+    /// <summary>Connections may still log when their game has gone.</summary>
+    private static readonly Notes Lost = new();
 
-    public static ClientLogRecorder GetRecorder() => Recorder;
+    private static Notes Own => World.Nearest?.State<Notes>() ?? Lost;
+
+    public static ClientLogRecorder GetRecorder() => Own.Recorder;
 
     /// <summary>The queue of all uploads beside the game.</summary>
     public static ClientLogSenderComponent GetSenderComponent()
@@ -22,7 +24,7 @@ public static class ClientLogManager
     /// <summary>Takes up the log of the last run, and from now on every error that nobody caught. It may be called again.</summary>
     public static void Initialize()
     {
-        Recorder.Load();
+        GetRecorder().Load();
         EngineLogHandler.Remove(ProcessException);
         EngineLogHandler.Add(ProcessException);
         var uploads = World.Current.State<Uploads>();
@@ -37,12 +39,13 @@ public static class ClientLogManager
     {
         if (type is not (LogKind.Error or LogKind.Exception))
             return;
-        lock (AlreadySendLogs)
+        var notes = Own;
+        lock (notes.AlreadySendLogs)
         {
-            if (!AlreadySendLogs.Add(logString + stackTrace))
+            if (!notes.AlreadySendLogs.Add(logString + stackTrace))
                 return;
         }
-        Recorder.AddLog("!!E!!", logString, stackTrace);
+        notes.Recorder.AddLog("!!E!!", logString, stackTrace);
         SendLog();
     }
 
@@ -53,7 +56,14 @@ public static class ClientLogManager
     public static void SendLog()
     {
         if (World.HasCurrent)
-            World.Current.State<Uploads>().Sender?.Send(Recorder.GetAndClearLog());
+            World.Current.State<Uploads>().Sender?.Send(GetRecorder().GetAndClearLog());
+    }
+
+    private class Notes
+    {
+        public ClientLogRecorder Recorder { get; } = new();
+
+        public HashSet<string> AlreadySendLogs { get; } = [];
     }
 
     private class Uploads

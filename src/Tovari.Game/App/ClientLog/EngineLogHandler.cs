@@ -8,36 +8,36 @@ namespace Tovari;
 /// </summary>
 public static class EngineLogHandler
 {
-    private static readonly Action<string, string, LogKind> Nobody = static (_, _, _) => { };
-
-    private static Action<string, string, LogKind> logCallback = Nobody;
-
-    static EngineLogHandler() => RegisterLogCallback();
+    private static Hub Own => World.Nearest!.State<Hub>();
 
     /// <summary>However often this runs, each entry comes once.</summary>
-    public static void RegisterLogCallback()
-    {
-        DebugLog.Received -= OnReceived;
-        DebugLog.Received += OnReceived;
-    }
+    public static void RegisterLogCallback() => Own.Register();
 
     /// <param name="callback">Gets the text, the stack trace and the kind.</param>
-    public static void Add(Action<string, string, LogKind> callback) => Change(callbacks => callbacks + callback);
+    public static void Add(Action<string, string, LogKind> callback) => Own.Callbacks += callback;
 
-    public static void Remove(Action<string, string, LogKind> callback) => Change(callbacks => callbacks - callback ?? Nobody);
+    public static void Remove(Action<string, string, LogKind> callback) => Own.Callbacks -= callback;
 
-    public static void Clear() => Change(static _ => Nobody);
+    public static void Clear() => Own.Clear();
 
-    public static void HandleLog(string logString, string stackTrace, LogKind type) => logCallback(logString, stackTrace, type);
+    public static void HandleLog(string logString, string stackTrace, LogKind type) => Own.Tell(logString, stackTrace, type);
 
-    private static void OnReceived(LogEntry entry) => HandleLog(entry.Text, entry.StackTrace, entry.Kind);
-
-    /// <summary>Another thread may change the list meanwhile: then it is tried again.</summary>
-    private static void Change(Func<Action<string, string, LogKind>, Action<string, string, LogKind>> change)
+    private class Hub
     {
-        Action<string, string, LogKind> former;
-        do
-            former = logCallback;
-        while (Interlocked.CompareExchange(ref logCallback, change(former), former) != former);
+        public Hub() => Register();
+
+        public event Action<string, string, LogKind>? Callbacks;
+
+        public void Clear() => Callbacks = null;
+
+        public void Tell(string logString, string stackTrace, LogKind type) => Callbacks?.Invoke(logString, stackTrace, type);
+
+        public void Register()
+        {
+            DebugLog.Received -= OnReceived;
+            DebugLog.Received += OnReceived;
+        }
+
+        private static void OnReceived(LogEntry entry) => HandleLog(entry.Text, entry.StackTrace, entry.Kind);
     }
 }

@@ -9,6 +9,7 @@ public class AttackMenuLimitedScrollItemComponent : Component, IAttackMenuEventS
     [TemplateField] private TextureWidget texture;
     [TemplateField] private Label titleLabel;
     [TemplateField] private Label closeDateLabel;
+    [TemplateField] private Label castleLabel;
 
     private LimitedStoryChapter? chapter;
 
@@ -20,6 +21,10 @@ public class AttackMenuLimitedScrollItemComponent : Component, IAttackMenuEventS
         button.ClickEvent += _ => Open(chapter.Id);
         texture.Texture = Resources2.Load<Texture>(UIUtils.GetMenuBannerPath(chapter), allowNull: true);
         titleLabel.Text = chapter.Title;
+        // All of them open on the first day, and most are meant for later.
+        var advice = UIUtils.GetUIString("LIMITED_STORY_CASTLE_" + chapter.Id);
+        castleLabel.SceneObject.SetActive(advice != null);
+        castleLabel.Text = advice ?? "";
         closeDateLabel.Text = UIUtils.ToCloseDate(chapter.CloseDate);
     }
 

@@ -60,7 +60,8 @@ public class ScenarioPlayer : Component, IBackHandler
     private void Advance()
     {
         isWaiting = false;
-        while (!isWaiting && steps.TryDequeue(out var step))
+        // The player may have left while the scene was still loading.
+        while (!isWaiting && this.Exists() && steps.TryDequeue(out var step))
             Guard.Run(step, Do);
         IsEnded = !isWaiting;
     }

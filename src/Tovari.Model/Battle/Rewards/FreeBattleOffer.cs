@@ -39,7 +39,7 @@ public static class FreeBattleOffer
         return new(BattleTargetsError.NONE)
         {
             Price = price,
-            BattleTargetInfos = FreeBattleTown.Choose(player.Field.GetCastleLevel() + 1).ConvertAll(town => Describe(town, load(town), player, kind, rate)),
+            BattleTargetInfos = FreeBattleTown.Choose(FreeBattleTown.GetLevel(player)).ConvertAll(town => Describe(town, load(town), player, kind, rate)),
         };
     }
 

@@ -5,7 +5,7 @@ namespace Tovari;
 public readonly record struct FreeBattleTown(int Level, int Number)
 {
     private const int FIRST_LEVEL = 3;
-    private const int LAST_LEVEL = 8;
+    private const int LAST_LEVEL = 10;
     private const int TOWNS_OF_LEVEL = 3;
     private const int ID_STEP = 10;
 
@@ -15,10 +15,18 @@ public readonly record struct FreeBattleTown(int Level, int Number)
 
     public static FreeBattleTown FromId(long id) => new((int)id / ID_STEP, (int)id % ID_STEP);
 
-    /// <summary>All of the player's castle level, and as many of the levels around it. The weakest come first.</summary>
-    public static List<FreeBattleTown> Choose(int castleLevel)
+    /// <summary>The level of the towns that are worth a fight. Armies outgrow their castles, and the other way round.</summary>
+    public static int GetLevel(Player player)
     {
-        var level = Math.Clamp(castleLevel, FIRST_LEVEL, LAST_LEVEL);
+        var army = player.Cards.GroupBy(static card => card.Type.CharaId).Select(static cards => cards.Max(static card => card.Strength * card.Type.UnitTotalCount))
+            .OrderDescending().Take(player.GetMaxCardNumberOfTeam()).Sum();
+        return Enumerable.Range(FIRST_LEVEL, LAST_LEVEL - FIRST_LEVEL + 1).LastOrDefault(level => GetUsualArmy(level) <= army, FIRST_LEVEL);
+    }
+
+    /// <summary>All of one level, and as many of the levels around it. The weakest come first.</summary>
+    public static List<FreeBattleTown> Choose(int wantedLevel)
+    {
+        var level = Math.Clamp(wantedLevel, FIRST_LEVEL, LAST_LEVEL);
         List<FreeBattleTown> towns = [.. GetTowns(level)], others = [.. GetTowns(level - 1), .. GetTowns(level + 1)];
         for (var i = 0; i < TOWNS_OF_LEVEL; i++)
         {
@@ -28,6 +36,9 @@ public readonly record struct FreeBattleTown(int Level, int Number)
         }
         return [.. towns.OrderBy(static town => town.Id)];
     }
+
+    /// <summary>The camp of a castle tells how strong those are who come from there.</summary>
+    private static int GetUsualArmy(int level) => MapElement.GetMaster(MapType.HQ, 0, level - 1, MapElementMasterType.Normal)!.Strength;
 
     private static IEnumerable<FreeBattleTown> GetTowns(int level) => level is < FIRST_LEVEL or > LAST_LEVEL
         ? []

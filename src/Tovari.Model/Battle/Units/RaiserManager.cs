@@ -17,16 +17,13 @@ public interface IManageableRaiser
 /// </summary>
 public class RaiserManager(Scheduler scheduler)
 {
-    // Simulations on other threads have managers of their own.
-    [ThreadStatic] private static RaiserManager? instance;
-
     private readonly List<IManageableRaiser> values = [];
     private bool isDestroyed;
 
     public static RaiserManager? Instance
     {
-        get => instance;
-        set => instance = value;
+        get => SessionState.Current.RaiserManager;
+        set => SessionState.Current.RaiserManager = value;
     }
 
     public int GameTime => scheduler.GameTime;

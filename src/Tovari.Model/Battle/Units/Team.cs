@@ -14,10 +14,7 @@ public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
 {
     public const int MAX_MEMBER_COUNT = 7;
 
-    private const int TUTORIAL_GENERAL_ID = 999;
-
-    // One for each session, and a session has a thread of its own.
-    [ThreadStatic] private static General? tutorialGeneral;
+    internal const int TUTORIAL_GENERAL_ID = 999;
 
     private int generalId;
 
@@ -67,7 +64,7 @@ public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
 
     /// <summary>The tutorial has a general of its own.</summary>
     public General GetGeneral(Player player) =>
-        player.TutorialData.IsNotOver ? tutorialGeneral ??= new General(TUTORIAL_GENERAL_ID) : player.GetGeneral(generalId, false);
+        player.TutorialData.IsNotOver ? SessionState.Current.TutorialGeneral : player.GetGeneral(generalId, false);
 
     /// <summary>Why the team can't fight.</summary>
     public TeamErrorType GetErrorType(Player player)

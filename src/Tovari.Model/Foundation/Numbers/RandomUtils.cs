@@ -1,20 +1,17 @@
 namespace Tovari;
 
 /// <summary>
-/// The random numbers of the calling thread. Battles draw only from the synchronised generator, which is seeded
+/// The random numbers of the session. Battles draw only from the synchronised generator, which is seeded
 /// with the battle's seed; whatever must not disturb a battle draws from the other. Neither is fit for secrets.
 /// </summary>
 public static class RandomUtils
 {
     private const int TIE_BREAK_MASK = 0x64E9997A;
 
-    [ThreadStatic] private static StandaloneRandom? random;
-    [ThreadStatic] private static StandaloneRandom? randomNonSync;
+    /// <summary>The synchronised generator. Unseeded until <see cref="SetSeed"/> is called in this session.</summary>
+    public static StandaloneRandom Random => SessionState.Current.Random;
 
-    /// <summary>The synchronised generator. Unseeded until <see cref="SetSeed"/> is called on this thread.</summary>
-    public static StandaloneRandom Random => random ??= new StandaloneRandom();
-
-    public static StandaloneRandom RandomNonSync => randomNonSync ??= CreateNonSync();
+    public static StandaloneRandom RandomNonSync => SessionState.Current.RandomNonSync;
 
     public static void SetSeed(int seed) => Random.SetSeed(seed);
 
@@ -33,7 +30,7 @@ public static class RandomUtils
     public static int GetPseudoRandomInt(int q1, int q2, int min, int max) =>
         min + ((q1 + q1 * q1 + q2 * q2) ^ TIE_BREAK_MASK) % (max - min);
 
-    private static StandaloneRandom CreateNonSync()
+    internal static StandaloneRandom CreateNonSync()
     {
         var created = new StandaloneRandom();
         created.SetSeed(Guid.NewGuid().GetHashCode());

@@ -53,6 +53,16 @@ public sealed class StoryTests : SessionStage
     }
 
     [Fact]
+    public void A_scene_that_was_left_before_it_began_is_over()
+    {
+        Play(new StoryUtageSettings(First, false));
+        var player = WaitForScene();
+        GUIView.CloseByType(typeof(StoryUtageUIView), destroyImmediate: true);
+        player.Jump("story_101_a");
+        Assert.True(player.IsEnded);
+    }
+
+    [Fact]
     public void Scenes_are_listed_as_they_were_told()
     {
         var infos = StoryUIUtils.GetStoryInfosByArea(

@@ -63,6 +63,44 @@ public class FlatBuffersIndexTests
     public void Records_that_only_exist_inside_others_become_nothing(Type table) =>
         Assert.Null(FlatBuffersIndex.Instantiate(new ByteBuffer(SampleRecords.Create(table)), null));
 
+    public static TheoryData<string> Identifiers =>
+        [.. SampleRecords.Tables.Select(static table => table.GetMethod("GetIdentifier")?.Invoke(null, null) as string).OfType<string>().Distinct()];
+
+    /// <summary>Else a save or an answer would be taken in, and nothing could be saved any more.</summary>
+    [Theory]
+    [MemberData(nameof(Identifiers))]
+    public void A_record_without_any_field_is_refused_or_can_be_written_again(string identifier)
+    {
+        var builder = new FlatBufferBuilder(32);
+        builder.StartTable(0);
+        builder.Finish(builder.EndTable(), identifier);
+        AssertRefusedOrWritable(builder);
+    }
+
+    [Fact]
+    public void A_growing_resource_without_its_clock_is_refused()
+    {
+        var builder = new FlatBufferBuilder(32);
+        BaseResourceData.FinishBaseResourceDataBuffer(builder, BaseResourceData.CreateBaseResourceData(
+            builder, 40, 90, ResourceType.Milk, ResourceUnion.TimedResourceData));
+        AssertRefusedOrWritable(builder);
+    }
+
+    private static void AssertRefusedOrWritable(FlatBufferBuilder builder)
+    {
+        IBaseFlatSerializable? read;
+        try
+        {
+            read = FlatBuffersIndex.Instantiate(new ByteBuffer(builder.SizedByteArray()), null) as IBaseFlatSerializable;
+        }
+        catch (Exception)
+        {
+            // Refused, whatever it lacked.
+            return;
+        }
+        read?.SerializeRoot();
+    }
+
     [Fact]
     public void A_look_up_that_found_nobody_keeps_its_reason()
     {

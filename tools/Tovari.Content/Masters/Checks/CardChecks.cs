@@ -50,6 +50,19 @@ internal static class CardChecks
             if (length != LimitBreaks)
                 entry.Report(field, $"Give {LimitBreaks} values: one for each limit break");
         }
+        CheckBreaks(card, entry, "ExtendedMaxHpArray", card.InitialHp, card.MaxHp, card.ExtendedMaxHpArrayLength, card.GetExtendedMaxHpArray);
+        CheckBreaks(card, entry, "ExtendedMaxAbilityArray", card.InitialAbility, card.MaxAbility, card.ExtendedMaxAbilityArrayLength, card.GetExtendedMaxAbilityArray);
+    }
+
+    /// <summary>A second hero is eaten for each: that must be worth as much as the same levels were before.</summary>
+    private static void CheckBreaks(CardType card, MasterEntry entry, string field, int initial, int max, int length, Func<int, int> get)
+    {
+        var least = card.MaxLv > 1 ? (max - initial) * Card.EXTENSION_LV_BY_LIMIT_BREAK / (card.MaxLv - 1) : 0;
+        for (var (i, before) = (0, max); i < length; before = get(i++))
+        {
+            if (get(i) - before < least)
+                entry.Report(field, $"Each limit break adds at least {least}: as much as five levels below it");
+        }
     }
 
     private static void CheckBattle(CardType card, MasterEntry entry)
@@ -80,6 +93,8 @@ internal static class CardChecks
             entry.Report(nameof(card.Favorite), "Who jumps walls can't seek them");
         if (card.Role == CardRole.Healer && card.ProjectileType == CardProjectileType.None)
             entry.Report(nameof(card.ProjectileType), "Healers throw what heals");
+        if (card.Role == CardRole.Poisoner && card.IsFlyable)
+            entry.Report(nameof(card.IsFlyable), "Poisoners look for their way on the ground");
         if (card.Role is CardRole.Necromancer or CardRole.Parasite && !Master<CardType>.Exists(card.Id + IdOfChildren))
             entry.Report(nameof(card.Role), $"The units that it makes need a card {card.Id + IdOfChildren}");
     }

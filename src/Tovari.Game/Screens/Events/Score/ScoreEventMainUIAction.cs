@@ -159,9 +159,9 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
             return null;
         if (eventPlayer.NeedPopupCourseResult.Count > 0)
             return ScoreEventCourseResultPopupAction.CreateAndPerform(eventPlayer);
-        if (isAfterBattle && eventPlayer.CurrentCourseResult is { IsNeedContinue: false })
-            ScoreEventConfirmBattlePopupAction.CreateAndPerform(eventPlayer);
-        return null;
+        return isAfterBattle && eventPlayer.CurrentCourseResult is { IsNeedContinue: false }
+            ? () => ScoreEventConfirmBattlePopupAction.CreateAndPerform(eventPlayer)
+            : null;
     }
 
     private static void Open(int eventId, bool isAfterBattle, bool isShowRule, Action? onPerformed)

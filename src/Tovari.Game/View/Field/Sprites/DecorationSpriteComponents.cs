@@ -24,14 +24,25 @@ public class ObstacleSpriteComponent : BaseBuildingSpriteComponent
 {
     private const float SwayDegrees = 0.9f;
 
+    /// <summary>Pictures of each kind, among which the place chooses.</summary>
+    private const uint Looks = 3;
+
     public override void Initialize(MapElementComponent mapElementComponent)
     {
         var pictures = mapElementComponent.FieldComponent!.GetRubbleSpriteContainer();
         // Before the rest, which looks at the picture for what it hides.
-        buildingSpriteRenderer!.Sprite = pictures.GetSprite($"Obstacle_{(int)((Obstacle)mapElementComponent.MapElement!).ObstacleType:00}");
+        buildingSpriteRenderer!.Sprite = pictures.GetSprite(GetPictureName((Obstacle)mapElementComponent.MapElement!));
         base.Initialize(mapElementComponent);
         buildingSpriteRenderer.Material = pictures.MaskMaterial;
         buildingSpriteRenderer.SortingLayer = VKSortingLayers.RUBBLE;
+    }
+
+    /// <summary>The first of a kind has no number of its own; the next ones end in _2 and _3.</summary>
+    internal static string GetPictureName(Obstacle obstacle)
+    {
+        // Not the dice that the gems under it are drawn with: looks would give them away.
+        var look = ((uint)obstacle.MapPosition * 0x9E3779B1 >> 16) % Looks;
+        return $"Obstacle_{(int)obstacle.ObstacleType:00}{(look == 0 ? "" : $"_{look + 1}")}";
     }
 
     protected override void UpdateInternal()

@@ -14,6 +14,9 @@ public sealed class ReliableLine
     private const int CALL_TIME = 500;
     private const int PATIENCE = 40_000;
 
+    /// <summary>A peer that calls hears nothing, though he is heard well. Answers come so rarely that nobody takes them for calls.</summary>
+    private const int ANSWER_TIME = 4 * CALL_TIME;
+
     /// <summary>Fewer delivered packets wait for <see cref="Update"/> with their acknowledgement.</summary>
     public const int PACKETS_PER_ACKNOWLEDGEMENT = 30;
 
@@ -30,6 +33,7 @@ public sealed class ReliableLine
     private bool needPing = true;
     private long spokeAt;
     private bool hasHeard;
+    private long calledAt = -PATIENCE;
     private long updatedAt;
     private bool hasSlept;
 
@@ -66,8 +70,14 @@ public sealed class ReliableLine
         var reception = datagram.Length is > ReliableUDPClient.HEADER_SIZE and <= ReliableUDPClient.MTU
             ? ReceivePacket(ReliableUDPClient.ReadHeader(datagram), datagram[ReliableUDPClient.HEADER_SIZE..], now)
             : ReceivePing(datagram);
-        if (reception == Reception.Accepted)
-            (HeardAt, hasHeard) = (now, true);
+        if (reception != Reception.Accepted)
+            return reception;
+        (HeardAt, hasHeard) = (now, true);
+        if (datagram.Length <= ReliableUDPClient.HEADER_SIZE || !ReliableUDPClient.ReadHeader(datagram).IsData)
+        {
+            needPing |= sending.IsAtRest && now - calledAt <= 2 * CALL_TIME && now - spokeAt >= ANSWER_TIME;
+            calledAt = now;
+        }
         return reception;
     }
 

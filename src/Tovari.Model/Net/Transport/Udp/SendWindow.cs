@@ -58,6 +58,9 @@ internal sealed partial class SendWindow(PacketKeys keys)
 
     public bool HasDatagram => next - SendableEnd < 0;
 
+    /// <summary>The peer has all.</summary>
+    public bool IsAtRest => oldest == end;
+
     /// <summary>False when the message has no room now.</summary>
     public bool TryAdd(ReadOnlySpan<byte> message)
     {

@@ -328,6 +328,21 @@ public class ReliableLineTests
         Assert.True(line.RunUntil(() => Math.Min(line.Client.Line.HeardAt, line.Server.Line.HeardAt) >= 50_000, 51_000));
     }
 
+    /// <summary>Here a day of play. Who hears his peer well took his time to tell him so, and of a hundred cuts one ended the line.</summary>
+    [Fact]
+    public void A_resting_line_outlives_a_cut_of_twenty_seconds_in_each_minute()
+    {
+        var line = new SimulatedLine(1) { Loss = 15, Delay = 300, Jitter = 100 };
+        for (var minute = 0; minute < 24 * 60; minute++)
+        {
+            line.Cut = (minute * 60_000 + 20_000, minute * 60_000 + 40_000);
+            line.RunUntil(() => line.Client.Line.IsLost || line.Server.Line.IsLost, (minute + 1) * 60_000);
+            Assert.False(line.Client.Line.IsLost || line.Server.Line.IsLost, $"Lost in minute {minute}");
+        }
+        // Answers to answers would go on for ever.
+        Assert.InRange(line.Client.SentDatagrams, 0, 24 * 60 * 60);
+    }
+
     [Theory]
     [InlineData(39_000, false)]
     [InlineData(40_000, true)]

@@ -32,7 +32,7 @@ internal sealed class SimulatedLine
     public (int Share, int Time) Late { get; init; }
 
     /// <summary>Nothing passes between these times.</summary>
-    public (int From, int To) Cut { get; init; }
+    public (long From, long To) Cut { get; set; }
 
     /// <summary>Lets time pass until the condition holds, at most to the given time.</summary>
     public bool RunUntil(Func<bool> isDone, long limit)
