@@ -51,11 +51,12 @@ public sealed class MusicPart
         return notes.Steps == 0 ? "A part needs notes" : null;
     }
 
+    /// <param name="higher">Times the written pitch.</param>
     /// <param name="step">Seconds.</param>
     /// <param name="length">Steps of the whole music.</param>
     /// <param name="near">What the ear hears at once.</param>
     /// <param name="far">What the room hears.</param>
-    internal void Play(MusicNotes notes, float step, int length, Recording near, Recording far, Random chance)
+    internal void Play(MusicNotes notes, float higher, float step, int length, Recording near, Recording far, Random chance)
     {
         var last = 0f;
         for (var round = 0; round < length; round += notes.Steps)
@@ -69,7 +70,7 @@ public sealed class MusicPart
                 var isChord = note.Pitches.Length > 1;
                 foreach (var pitch in note.Pitches)
                 {
-                    var told = new Note(pitch > 0 ? pitch : Instruments.Of(Wave).OwnPitch, held, force) { Ring = Ring, From = note.IsTied && !isChord ? last : 0, GoesOn = note.GoesOn };
+                    var told = new Note(pitch > 0 ? pitch * higher : Instruments.Of(Wave).OwnPitch, held, force) { Ring = Ring, From = note.IsTied && !isChord ? last : 0, GoesOn = note.GoesOn };
                     foreach (var (stroke, late) in note.IsRoll ? Roll(told) : [(told, 0)])
                         Add(stroke, start + late, near, far, chance);
                     start += Strum;

@@ -19,6 +19,9 @@ public sealed class MusicRecipe : ISoundRecipe
     /// <summary>Beats a minute; a note is half a beat.</summary>
     public float Tempo { get; set; } = 90;
 
+    /// <summary>Half tones by which all of it sounds higher than it is written.</summary>
+    public int Key { get; set; }
+
     /// <summary>Seconds that the hall sounds on, and how loudly.</summary>
     public float Hall { get; set; } = 1.8f;
 
@@ -51,7 +54,7 @@ public sealed class MusicRecipe : ISoundRecipe
         var near = new Recording(steps * step, true);
         var far = new Recording(steps * step, true);
         for (var i = 0; i < Parts.Count; i++)
-            Parts[i].Play(notes[i], step, steps, near, far, new Random(i + 1));
+            Parts[i].Play(notes[i], MathF.Pow(2, Key / 12f), step, steps, near, far, new Random(i + 1));
         if (Room > 0)
             near.Add(Content.Room.Answer(far, Hall), Room);
         return near;

@@ -8,11 +8,10 @@ public static partial class SoundManager
     /// <summary>Seconds in which one piece makes way for the next.</summary>
     private const float MUSIC_FADE_TIME = 0.4f;
 
-    private const int MORNING = 6;
     private const int EVENING = 18;
 
-    /// <summary>The town has other music once its lamps are lit.</summary>
-    public static BGMClips TownMusic => DateTime.Now.Hour is >= MORNING and < EVENING ? BGMClips.Field : BGMClips.FieldEvening;
+    /// <summary>The town has other music, and crickets, from the evening until midnight.</summary>
+    public static BGMClips TownMusic => DateTime.Now.Hour < EVENING ? BGMClips.Field : BGMClips.FieldEvening;
 
     /// <summary>Events have their own, and so has whoever waits at the end of a chapter.</summary>
     public static BGMClips BattleMusic

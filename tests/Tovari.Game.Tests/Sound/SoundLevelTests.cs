@@ -47,9 +47,10 @@ public sealed class SoundLevelTests : IDisposable
     }
 
     [Fact]
-    public void Music_goes_round_without_a_gap_and_keeps_to_one_scale()
+    public void Music_goes_round_without_a_gap_and_fits_the_effects_in_every_key()
     {
         var mistakes = new List<string>();
+        var keys = new HashSet<(bool HasSharp, bool HasFlat)>();
         foreach (var piece in catalogue.Music.Values.DistinctBy(static piece => piece.AudioSourceInfos[AudioSourceType.BASE_BGM].LoopFileName))
         {
             var part = piece.AudioSourceInfos[AudioSourceType.BASE_BGM];
@@ -58,10 +59,14 @@ public sealed class SoundLevelTests : IDisposable
                 mistakes.Add($"{piece.Label}: {MeasureLoudness(heard):F1} dB");
             if (LargestStep(heard, length) > 0.01f + LargestStepAround(heard, length) || MeasureLoudness(heard[(length - Rate / 10)..(length + Rate / 10)]) < -45)
                 mistakes.Add($"{piece.Label} stumbles where it begins anew");
-            if (MeasureShareOfBlackKeys(heard) is > 0.03 and var share)
-                mistakes.Add($"{piece.Label}: {share:P0} lies outside of C major");
+            var tones = MeasureTones(heard);
+            // Effects play C, D, E, G and A: only F and B may be moved.
+            if (tones[1] + tones[3] + tones[8] is > 0.03 and var share)
+                mistakes.Add($"{piece.Label}: {share:P0} rubs against the effects");
+            keys.Add((tones[6] > tones[5], tones[10] > tones[11]));
         }
         Assert.Empty(mistakes);
+        Assert.True(keys.Count > 2, "All music stands in the same keys");
     }
 
     [Fact]
@@ -141,8 +146,8 @@ public sealed class SoundLevelTests : IDisposable
         return result;
     }
 
-    /// <summary>How much of the tune, from the C in the middle on, is played on the black keys.</summary>
-    private static double MeasureShareOfBlackKeys(float[] samples)
+    /// <summary>The share of each of the twelve tones in the tune, from the C in the middle on.</summary>
+    private static double[] MeasureTones(float[] samples)
     {
         const int Window = 16384;
         var fade = Enumerable.Range(0, Window).Select(static i => 1 - Math.Cos(Math.Tau * i / Window)).ToArray();
@@ -159,6 +164,7 @@ public sealed class SoundLevelTests : IDisposable
                 energy[key % 12] += last * last + before * before - turn * last * before;
             }
         }
-        return (energy[1] + energy[3] + energy[6] + energy[8] + energy[10]) / energy.Sum();
+        var sum = energy.Sum();
+        return Array.ConvertAll(energy, tone => tone / sum);
     }
 }

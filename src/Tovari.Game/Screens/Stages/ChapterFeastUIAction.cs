@@ -20,7 +20,7 @@ public class ChapterFeastUIAction : GUISharedViewAction<ChapterFeastUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        SoundManager.PlayCommonSE(SEClips.BattleResult_Fire);
+        SoundManager.PlayScenarioSE("chapter", null);
     }
 }
 
