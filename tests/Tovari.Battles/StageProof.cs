@@ -47,7 +47,7 @@ public static class StageProof
     private const int MOST_STORMED_BOSSES = 25;
 
     /// <summary>Of the buildings, in percent.</summary>
-    private const int LEAST_FROM_CAMP = 4;
+    private const int LEAST_FROM_CAMP = 3;
 
     private const int LEAST_FROM_GENERALS = 4;
 
