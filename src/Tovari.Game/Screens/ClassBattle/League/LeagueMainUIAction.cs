@@ -36,6 +36,9 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
 
     public static void CreateAndPerform()
     {
+        // Who plays alone would raise his castle for nothing.
+        if (OnlineOnly.Refuses())
+            return;
         var castle = Player.Instance!.Field.Castle!;
         if (!castle.IsReleasedLeague)
         {
@@ -43,8 +46,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
             new NotificationLabelUIAction(UIUtils.GetUIString("LEAGUE_PLEASE_UPGRADE_CASTLE", level)!, UIUtils.WARNING_COLOR).Perform();
             return;
         }
-        if (!OnlineOnly.Refuses())
-            LeagueDataGetter.Instance.GetCurrentData(Open);
+        LeagueDataGetter.Instance.GetCurrentData(Open);
     }
 
     protected override void OnPerform(SceneObject? sender)

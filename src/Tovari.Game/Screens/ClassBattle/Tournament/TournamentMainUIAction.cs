@@ -32,6 +32,9 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
     /// <param name="createdCallback">For those who lead the player back to where he was: no results open then.</param>
     public static void CreateAndPerform(Action? createdCallback = null)
     {
+        // Who plays alone would raise his castle for nothing.
+        if (OnlineOnly.Refuses())
+            return;
         var castle = Player.Instance!.Field.Castle!;
         if (!castle.IsReleasedLeague)
         {
@@ -39,8 +42,6 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
             new NotificationLabelUIAction(UIUtils.GetUIString("TOURNAMENT_PLEASE_UPGRADE_CASTLE", level)!, UIUtils.WARNING_COLOR).Perform();
             return;
         }
-        if (OnlineOnly.Refuses())
-            return;
         NaviSystem.Instance.IsOpenedTournament = true;
         TournamentDataGetter.Instance.GetCurrentData(data =>
         {
