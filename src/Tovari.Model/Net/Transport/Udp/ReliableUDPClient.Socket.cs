@@ -14,6 +14,8 @@ public sealed partial class ReliableUDPClient
 
     private const int REST_AFTER_ERROR = 100;
     private const int ERRORS_TO_REBIND = 4;
+    private const int REBIND_TRIES = 20;
+    private const int REBIND_PAUSE = 10;
 
     /// <summary>Windows would else fail a socket when a peer's port can't be reached.</summary>
     private const int SIO_UDP_CONNRESET = unchecked((int)0x9800000C);
@@ -189,6 +191,31 @@ public sealed partial class ReliableUDPClient
         }
     }
 
+    /// <summary>
+    /// The system gives the old socket's port back only when the last receiver has let go of it, a moment after it was closed. From another
+    /// port a peer that doesn't follow would never hear this end again.
+    /// </summary>
+    private bool TryBindAgain(IPAddress any)
+    {
+        for (var tries = 1; ; tries++)
+        {
+            try
+            {
+                Bind(any, localPort);
+                return true;
+            }
+            catch (SocketException) when (tries < REBIND_TRIES)
+            {
+                Thread.Sleep(REBIND_PAUSE);
+            }
+            catch (SocketException error)
+            {
+                LogService.LogWarning("Exception when rebinding socket: " + error.Message);
+                return false;
+            }
+        }
+    }
+
     /// <summary>After a change of networks the old socket may be dead. The new one has its port, so the peer sees no difference.</summary>
     private void Rebind(AddressFamily family)
     {
@@ -199,15 +226,8 @@ public sealed partial class ReliableUDPClient
             listener?.Close();
             socket?.Dispose();
             var any = family == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
-            try
-            {
-                Bind(any, localPort);
-            }
-            catch (SocketException error)
-            {
-                LogService.LogWarning("Exception when rebinding socket: " + error.Message);
+            if (!TryBindAgain(any))
                 Bind(any, 0);
-            }
             if (listener != null)
                 Listen();
         }
