@@ -77,4 +77,34 @@ public sealed class CardDetailsTests : SessionStage
 
         void Add(EvolutionMaterialType type, int count) => box.AddItem(ItemBox.CategoryType.EvolutionMaterial, type.Id, count, ResourceChangeReason.CHEAT, "", -1);
     }
+
+    [Fact]
+    public void An_empty_box_says_why_and_shows_no_places_behind_it_even_after_another_window()
+    {
+        var complaints = new List<string>();
+        DebugLog.Received += Note;
+        ItemBoxUIAction.CreatePerform(null, [ItemBox.CategoryType.EvolutionMaterial]);
+        Step(0.5f);
+        var view = GUIView.CreatedViews.OfType<ItemBoxUIView>().Single();
+        Check();
+        MessageBoxUIAction.CreatePopup("題", "文", null);
+        Step(0.5f);
+        GUIView.CloseByType<MessageBoxUIView>(true);
+        Step(0.5f);
+        Check();
+        DebugLog.Received -= Note;
+        Assert.Empty(complaints);
+
+        void Check()
+        {
+            Assert.True(view.RootObject!.FindInChildren("EmptyLabel")!.ActiveInHierarchy);
+            Assert.False(view.Subview!.ContentObject!.GetComponentsInChildren<SpriteWidget>().Any(), "Places lie over the sentence");
+        }
+
+        void Note(LogEntry entry)
+        {
+            if (entry.Kind != LogKind.Log)
+                complaints.Add(entry.Text);
+        }
+    }
 }
