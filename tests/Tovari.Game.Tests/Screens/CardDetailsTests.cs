@@ -107,4 +107,25 @@ public sealed class CardDetailsTests : SessionStage
                 complaints.Add(entry.Text);
         }
     }
+
+    [Theory]
+    [InlineData(CardRarity.C, "s")]
+    [InlineData(CardRarity.SR, "ssss")]
+    public void A_soldier_among_rewards_shows_his_stars_before_a_tap_ends_them(CardRarity rarity, string stars)
+    {
+        var things = ItemSet.CreateByCardType(Find(CardRarity.C), 0, 0, 1);
+        things.Add(ItemSet.CreateByCardType(Find(rarity), 0, 0, 1));
+        new RewardUIAction("報酬", things).Perform();
+        Step(0.1f);
+        var view = GUIView.CreatedViews.OfType<RewardUIView>().Single();
+        Click<RewardUIView>("SkipButton");
+        Step(0.6f);
+        Assert.Equal(stars, view.RootObject!.GetComponentInNamedChild<Label>("Stars")!.Text);
+        Assert.False(view.RootObject!.FindInChildren("SkipButton", includeInactive: true)!.ActiveSelf);
+        Click<RewardUIView>("OkButton");
+        Step(1);
+        Assert.Empty(GUIView.CreatedViews.OfType<RewardUIView>());
+
+        static int Find(CardRarity rarity) => Master<CardType>.GetList().First(type => type.Rarity == rarity).Id;
+    }
 }
