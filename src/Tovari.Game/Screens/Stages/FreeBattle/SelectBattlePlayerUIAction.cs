@@ -101,7 +101,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
         "GoldLabel" => UIUtils.ToAmount(info.Gold),
         "WheatLabel" => UIUtils.ToAmount(info.Wheat),
         "MilkLabel" => UIUtils.ToAmount(info.Milk),
-        "LevelLabel" => $"Lv{info.CastleLevel + 1}",
+        "LevelLabel" => $"レベル{info.CastleLevel + 1}",
         _ => "",
     };
 
