@@ -125,7 +125,7 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
         {
             tile.SetDisableProperty(status.ReleaseCastleLevel + 1, status);
             button.CallDisableButtonEvent = true;
-            button.ClickEvent += _ => DebugLog.Log($"この素材種別を選ぶには城レベルを{status.ReleaseCastleLevel + 1}以上にしないといけない。");
+            button.ClickEvent += _ => new NotificationLabelUIAction($"城レベル{status.ReleaseCastleLevel + 1}から選べます。", UIUtils.WARNING_COLOR).Perform();
             return;
         }
         openTiles.Add((status.Kind, tile));
