@@ -34,10 +34,10 @@ public sealed class LandSeasons : Component
             ground.Material = material;
     }
 
-    protected override void OnCreate()
+    /// <summary>Each chapter of the story has its own; all other fields lie in the usual one.</summary>
+    public void Choose(int? stage)
     {
-        if (GameLogicComponent.Instance is { IsSinglePlayer: true, TargetUser: var stage }
-            && SinglePlayerData.GetCampaignByStageId(stage)?.ChapterId is { } chapter)
+        if (stage is { } id && SinglePlayerData.GetCampaignByStageId(id)?.ChapterId is { } chapter)
             now = Array.Find(seasons, season => season.Chapter == chapter);
     }
 
