@@ -20,6 +20,14 @@ public partial class DLCComponent : CoStopperMonoBehaviour
 
     private bool startedAsyncLoad;
 
+    /// <summary>The sounds' files can be read now; nothing is ready before their tables are.</summary>
+    internal static event Action? SoundsArrived;
+
+    internal static event Action? LoadBegun;
+
+    /// <summary>Nobody can play without the content. The player must hear why.</summary>
+    internal static event Action<string>? Failed;
+
     /// <summary>It is known what to load. A server tells it once it lets the player in.</summary>
     public bool IsStarted { get; private set; }
 
@@ -142,7 +150,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         while (operationDict.Count > 0);
         DebugLog.Log("Finished caching resources asynchronously");
         LogService.LogOnClient("DLC完了");
-        UIUtils.UpdateUIStrings(isLocal: false);
+        Resources2.LoadTexts(isLocal: false);
         yield return null;
         IsFullyDone = true;
     }
@@ -170,8 +178,8 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         startedAsyncLoad = true;
         Action? loadMasters = null;
         EnqueueAsyncOperation("Master", () => loadMasters = ReadMasters(), () => loadMasters!(), null, "");
-        EnqueueAsyncOperation("Sound", null, WaitForSounds, SoundManager.Load, "");
-        EnqueueAsyncOperation("Loader", Loader.FixActive, null, null, "");
+        EnqueueAsyncOperation("Sound", null, WaitForSounds, SoundsArrived, "");
+        EnqueueAsyncOperation("Loader", LoadBegun, null, null, "");
     }
 
     private void WaitForSounds()
