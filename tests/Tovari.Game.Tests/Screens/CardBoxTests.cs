@@ -61,6 +61,18 @@ public sealed class CardBoxTests : SessionStage
     }
 
     [Fact]
+    public void What_can_not_be_chosen_says_why()
+    {
+        var state = CardBoxUIAction.GetBasicState();
+        state.DisableCheckFunc = static card => card == Player.Cards[0] ? CardBoxDisableLevel.Disabled : CardBoxDisableLevel.Enabled;
+        state.GetTag = static _ => "守備中";
+        Open(state);
+        Assert.Equal(
+            List.InventoryBoxElements.Take(List.ObjectList.Count).Select(static card => card == Player.Cards[0]),
+            List.ObjectList.Select(static square => square.GetComponentsInChildren<Label>().Exists(static label => label.Text == "守備中")));
+    }
+
+    [Fact]
     public void A_box_without_a_fitting_card_says_so()
     {
         var state = CardBoxUIAction.GetBasicState();

@@ -36,9 +36,10 @@ public class ProtectionTests
     }
 
     [Theory]
-    [InlineData(CardRole.WallJumper, true)]
-    [InlineData(CardRole.Attacker, false)]
-    public void Some_jump_the_walls_that_others_must_break(CardRole role, bool isIntact)
+    [InlineData(CardRole.WallJumper, CardFavorite.Any, true)]
+    [InlineData(CardRole.WallJumper, CardFavorite.Barracks, true)]
+    [InlineData(CardRole.Attacker, CardFavorite.Any, false)]
+    public void Some_jump_the_walls_that_others_must_break(CardRole role, CardFavorite favorite, bool isIntact)
     {
         var type = SampleBattle.CreateCard(301, role: role);
         var castle = battle.Field.Castle!;
@@ -53,7 +54,7 @@ public class ProtectionTests
             }
         }
         var unit = battle.Place(type, left - 14, top);
-        unit.Algorithm = CardTypeExtension.CreateAlgorithm(unit, CardFavorite.Any, false, false, false);
+        unit.Algorithm = CardTypeExtension.CreateAlgorithm(unit, favorite, false, false, false);
         unit.CalculateDestination();
         for (var frame = 0; frame < 6000 && !castle.IsDamaged; frame++)
             battle.Run(1);
