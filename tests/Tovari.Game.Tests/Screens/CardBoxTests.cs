@@ -64,12 +64,14 @@ public sealed class CardBoxTests : SessionStage
     public void What_can_not_be_chosen_says_why()
     {
         var state = CardBoxUIAction.GetBasicState();
-        state.DisableCheckFunc = static card => card == Player.Cards[0] ? CardBoxDisableLevel.Disabled : CardBoxDisableLevel.Enabled;
+        state.DisableCheckFunc = static card => IsOnDuty(card) ? CardBoxDisableLevel.Disabled : CardBoxDisableLevel.Enabled;
         state.GetTag = static _ => "守備中";
         Open(state);
-        Assert.Equal(
-            List.InventoryBoxElements.Take(List.ObjectList.Count).Select(static card => card == Player.Cards[0]),
-            List.ObjectList.Select(static square => square.GetComponentsInChildren<Label>().Exists(static label => label.Text == "守備中")));
+        var told = List.ObjectList.Select(static square => square.GetComponentsInChildren<Label>().Exists(static label => label.Text == "守備中"));
+        Assert.Equal(List.InventoryBoxElements.Take(List.ObjectList.Count).Select(IsOnDuty), told);
+        Assert.Contains(true, told);
+
+        static bool IsOnDuty(Card? card) => card?.Id % 2 == 0;
     }
 
     [Fact]
