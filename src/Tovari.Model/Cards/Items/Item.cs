@@ -121,7 +121,7 @@ public abstract class Item<T>(int typeId, int number) : Item(typeId, number) whe
 
     public override string Flavor => Type.Flavor ?? "";
 
-    public override string TexturePath => Type.TexturePath;
+    public override string TexturePath => Type.GetTexturePath();
 }
 
 /// <summary>Cards need them for their next stage.</summary>

@@ -37,7 +37,7 @@ public class SelectEvolutionMaterialTypeItemComponent : Component
         {
             materialSprites[i].SceneObject.SetActive(i < materials.Count);
             if (i < materials.Count)
-                materialSprites[i].SpriteName = materials[i].TexturePath;
+                materialSprites[i].SpriteName = materials[i].GetTexturePath();
         }
         SetBonusProperty(status.Rate, status.BonusSpriteName);
     }

@@ -8,47 +8,47 @@ public interface IItemType
     string? Flavor { get; }
 
     /// <summary>The name of its picture within the atlas of items.</summary>
-    string TexturePath { get; }
+    string GetTexturePath();
 }
 
 public partial class EvolutionMaterialType : IItemType
 {
-    public string TexturePath => Id + "_material";
+    public string GetTexturePath() => Id + "_material";
 }
 
 public partial class LimitBreakingMaterialType : IItemType
 {
-    public string TexturePath => Id + "_material";
+    public string GetTexturePath() => Id + "_material";
 }
 
 public partial class ConstructionTimeTicketType : IItemType
 {
-    public string TexturePath => Id + "_timeticket";
+    public string GetTexturePath() => Id + "_timeticket";
 }
 
 public partial class ActivateStoryMaterialType : IItemType
 {
-    public string TexturePath => "activate_story_material";
+    public string GetTexturePath() => "activate_story_material";
 }
 
 public partial class BoostBattleTicketType : IItemType
 {
-    public string TexturePath => Id + "_boost_ticket";
+    public string GetTexturePath() => Id + "_boost_ticket";
 }
 
 public partial class EventItemType : IItemType
 {
-    public string TexturePath => Id + "_event_item";
+    public string GetTexturePath() => Id + "_event_item";
 }
 
 public partial class CardAbilityMaterialType : IItemType
 {
-    public string TexturePath => Id + "_card_ability_material";
+    public string GetTexturePath() => Id + "_card_ability_material";
 }
 
 public partial class ResourceRecoveryItemType : IItemType
 {
-    public string TexturePath => TextureName + "_recovery_item";
+    public string GetTexturePath() => TextureName + "_recovery_item";
 
     /// <summary>The items that restore the resource of this event, in the order of display.</summary>
     public static IEnumerable<ResourceRecoveryItemType> GetList(ResourceType resourceType, int eventId) =>
@@ -59,7 +59,7 @@ public partial class ResourceRecoveryItemType : IItemType
 
 public partial class StrategyPlanningItemType : IItemType
 {
-    public string TexturePath => TextureName ?? "";
+    public string GetTexturePath() => TextureName ?? "";
 
     /// <summary>The plans of a raid boss event, with the choice to do without one, in the order of display.</summary>
     public static IEnumerable<StrategyPlanningItemType> GetList(int eventId) =>
