@@ -9,8 +9,16 @@ public partial class GameLogicComponent
 
     public bool IsVisibledRestartDialog => DialogManager.Instance.IsDisplay || restartDialog is { Visible: true };
 
-    public static void TryShowMessageBox(string title, string message, Action? okAction = null, bool visibleCloseButton = true)
-        => MessageBoxUIAction.CreatePopup(title, message, okAction, visibleCloseButton: visibleCloseButton);
+    public static void TryShowMessageBox(
+        string title,
+        string message,
+        Action? okAction = null,
+        MessageBoxType type = MessageBoxType.Ok,
+        bool visibleCloseButton = true,
+        GUIPopupView.PopupWindowType popupType = GUIPopupView.PopupWindowType.Small,
+        bool isIncludeIcon = false,
+        Pivot? textPivot = null)
+        => MessageBoxUIAction.CreatePopup(title, message, okAction, type, visibleCloseButton, popupType, isIncludeIcon, textPivot);
 
     /// <summary>Ends the session with a message whose only answer leads back to the title. Only the first of several errors shows.</summary>
     /// <param name="native">Needs no content, for the time before that is there.</param>

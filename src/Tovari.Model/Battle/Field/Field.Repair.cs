@@ -28,7 +28,7 @@ public partial class Field
                 faults.Append($"\n{NameUtils.GetElementDisplayName(element)}が初期配置より少ない:{count}<{least}");
         }
 
-        var all = mapElements.Select(element => $"\n{NameUtils.GetElementDisplayName(element)} レベル{element.Level + 1}");
+        var all = mapElements.Select(element => $"\n{NameUtils.GetElementDisplayName(element)} Lv{element.Level + 1}");
         reason = faults.Length == 0 ? "" : $"\n【フィールドテータ】{string.Concat(all)}\n【要修正】{faults}";
         return faults.Length == 0;
 
