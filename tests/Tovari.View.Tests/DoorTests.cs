@@ -12,7 +12,7 @@ public sealed class DoorTests : SessionStage
     private const int MOST_STEPS = 3;
 
     /// <summary>Deeds, and the ways back.</summary>
-    private static readonly string[] NoDoors = ["BackButton", "CloseButton", "Start_Button"];
+    private static readonly string[] NoDoors = ["BackButton", "CloseButton", "Start_Button", "OkButton"];
 
     [Theory]
     [InlineData(1)]
@@ -24,7 +24,7 @@ public sealed class DoorTests : SessionStage
         WaitUntil(static () => !Loader.IsLoading);
         var field = Player.Instance!.Field;
         field.OverwriteMapElement(field.Castle!, castle - 1, field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
-        var (faults, seen, ways) = (new List<string>(), new HashSet<Type>(), new Queue<string[]>([[]]));
+        var (faults, seen, ways) = (new List<string>(), new HashSet<string>(), new Queue<string[]>([[]]));
         while (ways.TryDequeue(out var way))
         {
             Follow(way);
@@ -40,12 +40,12 @@ public sealed class DoorTests : SessionStage
                     faults.Add(path + " is closed and doesn't say why");
                 if (isOpen && (refuses || IsDeadEnd(Top)))
                     faults.Add(path + " looks open and isn't");
-                if (isOpen && way.Length < MOST_STEPS - 1 && Top is GUIStackableView && seen.Add(Top.GetType()))
+                if (isOpen && way.Length < MOST_STEPS - 1 && Top is GUIStackableView && seen.Add(Top.GetType().Name + string.Join(' ', Doors(Top).Select(static it => it.SceneObject.Name))))
                     ways.Enqueue([.. way, name]);
             }
         }
         Assert.Empty(faults);
-        Assert.True(seen.Count > 20, "The menus were hardly seen");
+        Assert.True(seen.Count > 25, "The menus were hardly seen");
     }
 
     private static GUIView Top => GUIView.CreatedViews.Last(static view => view is not NotificationLabelUIView && view.Visible);
@@ -96,7 +96,13 @@ public sealed class DoorTests : SessionStage
     {
         door.Click();
         Step(0.2f);
-        WaitUntil(static () => !Loader.IsLoading);
+        // Events begin with a scene.
+        WaitUntil(static () =>
+        {
+            var scene = GUIViewNGUI.GetFirstView<StoryUtageUIView>();
+            scene?.ScenarioPlayer.Skip();
+            return scene == null && !Loader.IsLoading;
+        });
         Step(0.2f);
     }
 }
