@@ -36,6 +36,17 @@ public sealed class ClassBattleTests : OnlineStage
         Assert.Equal(isSeasonOver, IsOpen<TournamentSeasonResultPopupView>());
     }
 
+    [Theory]
+    [InlineData(false, "record_lose", "record_win")]
+    [InlineData(true, "record_win", "record_lose")]
+    public void Each_round_tells_who_has_won(bool isWin, string own, string enemy)
+    {
+        (term.Rounds[0].MyRoundUser.IsWin, term.Rounds[0].EnemyRoundUser!.IsWin) = (isWin, !isWin);
+        Open(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 } });
+        var popup = GUIViewNGUI.GetFirstView<TournamentResultPopupView>()!.RootObject!;
+        Assert.Equal([own, enemy], new[] { "MyJudgeSprite", "EnemyJudgeSprite" }.Select(name => popup.FindInChildren(name)!.GetComponent<SpriteWidget>()!.SpriteName));
+    }
+
     [Fact]
     public void A_result_that_could_not_be_shown_is_not_seen()
     {

@@ -19,6 +19,17 @@ public sealed class PlayerListTests : OnlineStage
         Assert.Equal(("[b]1000", false), (last.Text, last.Markup));
     }
 
+    [Theory]
+    [InlineData(GetOtherPlayerResult.TargetIdMyself, "自分は検索できません。")]
+    [InlineData(GetOtherPlayerResult.NotFoundTargetUser, "対象ユーザーが見つかりませんでした。")]
+    public void Nobody_meets_himself_or_who_is_not_there(GetOtherPlayerResult result, string told)
+    {
+        UserPopupMenuUIAction.Open(7, "", null, null);
+        Answer<GetOtherPlayerCommand>(new OtherFriendInformation { GetOtherPlayerResult = result });
+        Assert.Equal(told, GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text);
+        Assert.Null(GUIViewNGUI.GetFirstView<UserPopupMenuUIView>());
+    }
+
     [Fact]
     public void The_sheet_of_a_list_ends_with_its_rows_and_never_cuts_one_off()
     {

@@ -71,12 +71,13 @@ public class SelectStageUIView : SelectStageBaseUIView
         unlockStageList = shown;
     }
 
+    protected override string MapPicture => "story_map_" + Area.AreaId;
+
     protected override IEnumerable<GUIInfo> GetStoryDisplayGUIViewInfo(CampaignData.Stage stage)
     {
         var isUnlocked = unlockStageList.Contains(stage);
         yield return GetCardPictureRecord(isUnlocked ? GetCardType(stage) : null);
         yield return new GUIViewInfo { Name = "StoryMainName", Text = Area.Name };
-        yield return new GUIViewInfo { Name = "Map", Texture = Resources2.Load<Texture>($"UI/UIResource/UIImages/story_map_{Area.AreaId}", allowNull: true) };
         yield return new GUIViewInfo { Name = "StoryName", Text = isUnlocked ? stage.name : "？？？" };
     }
 
