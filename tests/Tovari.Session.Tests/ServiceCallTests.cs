@@ -238,6 +238,16 @@ public sealed class ServiceCallTests : OnlineStage
         Assert.Contains("×30", Read<LoginBonusUIView>().First(static text => text.StartsWith("ログイン3日目")));
     }
 
+    [Fact]
+    public void A_bonus_opens_at_once_for_who_is_at_home()
+    {
+        WaitUntil(static () => !Loader.IsLoading && GUIFullScreenView.Count == 0);
+        var campaign = new LoginBonusCampaign { Id = 7, Title = "ログイン", DayCount = 2, Prizes = { [1] = [ItemSet.CreateByFreeGems(30)] } };
+        Server.Answers[typeof(GetLoginBonusSettingCommand)] = new LoginBonusSetting { Campaigns = { [7] = campaign } };
+        LoginBonusCache.Instance.EnqueueNotify(new LoginBonusNotify { LoginBonusId = 7, DayCount = 1, LoginBonusUIType = LoginBonusUIType.Normal });
+        Assert.Contains("×30", Read<LoginBonusUIView>().First(static text => text.StartsWith("ログイン1日目")));
+    }
+
     /// <summary>Waits for a popup, closes it and gives its texts.</summary>
     private string[] Read<TView>() where TView : GUIPopupView
     {

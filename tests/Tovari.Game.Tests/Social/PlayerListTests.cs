@@ -126,6 +126,19 @@ public sealed class PlayerListTests : OnlineStage
         }
     }
 
+    [Fact]
+    public void Help_is_advised_once_a_friend_has_asked_for_it()
+    {
+        var player = Player.Instance!;
+        player.Field.OverwriteMapElement(player.Field.Castle!, 1, player.Field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
+        var isAdvised = NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.SEND_REINFORCEMENT)!;
+        FriendCache.Instance.Elements.Add(new FriendInfo { UserId = 5 });
+        TimeLineCache.GetOwn().AddTweet(Post(1));
+        Assert.False(isAdvised(player));
+        TimeLineCache.GetOwn().AddTweet(new ReinfTweetMessage(5, "友", player.Cards[0].Type, 0) { Id = 2, TweetType = TweetType.Reinforcement });
+        Assert.True(isAdvised(player));
+    }
+
     private static TweetMessage Post(int id) => new(5, "友", Master<CardType>.Get(Player.INITIAL_CARD_ID))
     {
         Id = id, Message = "便り" + id, CreatedDate = DateTime.UtcNow.AddMinutes(id - 100), TargetUserId = TweetMessage.TARGET_ALL,

@@ -83,10 +83,8 @@ public class SelectStageUIView : SelectStageBaseUIView
 
     protected override string GetReleaseCondition(CampaignData.Stage stage)
     {
-        if (IsNeedBeforeStageClear(stage))
-            return "前のステージをクリアしてください";
-        var needed = GetNeededBuildings(stage);
-        return nextStageList.Contains(stage) ? needed : $"{LaterStage}\n{needed}".TrimEnd();
+        var victories = IsNeedBeforeStageClear(stage) ? "前のステージをクリアしてください" : nextStageList.Contains(stage) ? "" : LaterStage;
+        return $"{victories}\n{GetNeededBuildings(stage)}".Trim();
     }
 
     /// <summary>What the town still lacks for a stage; empty when it has all.</summary>
