@@ -170,7 +170,13 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         startedAsyncLoad = true;
         Action? loadMasters = null;
         EnqueueAsyncOperation("Master", () => loadMasters = ReadMasters(), () => loadMasters!(), null, "");
-        EnqueueAsyncOperation("Sound", null, WaitForSounds, SoundManager.Load, "");
+        Func<Action>? readSounds = null;
+        Action? useSounds = null;
+        EnqueueAsyncOperation("Sound", () => readSounds = SoundManager.OpenTables(), () =>
+        {
+            WaitForSounds();
+            useSounds = readSounds!();
+        }, () => useSounds!(), "");
         EnqueueAsyncOperation("Loader", Loader.FixActive, null, null, "");
     }
 
