@@ -18,8 +18,12 @@ internal static class Pictures
     {
         var bytes = read();
         var (width, height) = ReadSize(name, bytes);
-        return new Texture(name, width, height, () => Decode(name, read()), Workers.StartNew(() => DecodeOrBlank(name, bytes, width, height)));
+        return new Texture(name, width, height, () => Decode(name, read()), Begin(name, bytes, width, height));
     }
+
+    /// <summary>Apart from its caller, whose function stays with the texture and would keep the bytes.</summary>
+    private static Task<FinishedPixels> Begin(string name, byte[] bytes, int width, int height)
+        => Workers.StartNew(() => DecodeOrBlank(name, bytes, width, height));
 
     /// <summary>The same where its pixels may never be asked for.</summary>
     public static Texture LoadLater(string name, Func<byte[]> read)
