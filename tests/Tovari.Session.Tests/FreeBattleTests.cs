@@ -133,6 +133,27 @@ public sealed class FreeBattleTests : SessionStage
         Assert.Equal(gold - player.CalculateSearchBattleTargetsResource().Amount, player.Resources.Gold.Amount);
     }
 
+    [Fact]
+    public void Opponents_that_were_paid_for_cost_nothing_more()
+    {
+        var player = Player.Instance!;
+        player.Resources.Wheat.SetAmount(player.GetBattleCost());
+        player.Field.OverwriteMapElement(player.Field.Castle!, 9, player.Field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
+        var price = player.CalculateSearchBattleTargetsResource().Amount;
+        player.Resources.Gold.SetAmount(4 * price);
+        new SelectEvolutionMaterialTypeUIAction().Perform();
+        var kinds = GUIView.CreatedViews.OfType<SelectEvolutionMaterialTypeUIView>().Single();
+
+        Assert.Equal([price, 0, 0, price, price], new[] { KIND, KIND, KIND, EvolutionMaterialKind.Dish, KIND }.Select(kind =>
+        {
+            var gold = player.Resources.Gold.Amount;
+            kinds.TrySearch(kind);
+            GUIView.CreatedViews.OfType<SelectBattlePlayerUIView>().Single().Back();
+            return gold - player.Resources.Gold.Amount;
+        }));
+        Assert.Equal("0", kinds.RootObject!.GetComponentInNamedChild<Label>("PriceLabel", includeInactive: true)!.Text);
+    }
+
     private static List<BattleTargetInfo> OpenOpponents()
     {
         new SelectBattlePlayerUIAction(KIND, null).Perform();

@@ -115,6 +115,20 @@ public sealed class SessionTests : SessionStage
         }
     }
 
+    [Theory]
+    [InlineData(17, GameMode.BUILD, false)]
+    [InlineData(18, GameMode.BUILD, true)]
+    [InlineData(23, GameMode.VISITOR, true)]
+    [InlineData(20, GameMode.BATTLE, false)]
+    public void Towns_lie_in_evening_light_while_crickets_sing_there(int hour, GameMode mode, bool isDim)
+    {
+        using var clock = new TestClock(new DateTime(2026, 10, 5, hour, 30, 0, DateTimeKind.Local).ToUniversalTime());
+        session.currentMode = mode;
+        Step(0.1f);
+        Assert.Equal(isDim, GameEnvironment.GetMainCamera()!.Light != Color.White);
+        Assert.Equal(hour >= 18, Velmora.SoundManager.TownMusic == BGMClips.FieldEvening);
+    }
+
     [Fact]
     public void What_gems_were_paid_for_is_saved_at_once()
     {

@@ -29,7 +29,7 @@ public sealed class StageMapTests : SessionStage
         Button("Story3").Click();
         Assert.Equal(("？？？", "前のステージをクリアしてください", false), (Text("StoryName"), Text("ReleaseConditionLabel"), Button("Start_Button").IsEnabled));
         Button("Story4").Click();
-        Assert.Equal("???", Text("ReleaseConditionLabel"));
+        Assert.Equal("手前のステージを順にクリアしてください", Text("ReleaseConditionLabel"));
 
         Clear(4);
         Open();

@@ -157,6 +157,23 @@ public sealed class BattleScreenTests : SessionStage
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
     }
 
+    [Fact]
+    public void Whoever_forgets_his_camp_is_helped_and_told_why_nobody_fought()
+    {
+        PrepareStage(101);
+        GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
+        WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading);
+        Step(2);
+        var hint = Find<Label>(static label => label.SceneObject.Name == "OutlookLabel");
+        Assert.StartsWith("自陣がまだありません", hint.Text);
+        Assert.StartsWith("自陣がなかった", BattleAdvice.Get(Battle));
+
+        Tap(GetPixel(FindFreePlace()));
+        Step(2);
+        Assert.NotNull(Field.HQ);
+        Assert.False(hint.SceneObject.ActiveInHierarchy);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

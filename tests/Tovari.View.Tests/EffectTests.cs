@@ -41,6 +41,23 @@ public sealed class EffectTests : IDisposable
         Assert.False(effect.ActiveSelf);
     }
 
+    /// <summary>The first text over the gauges of a battle has depth 8, see BattleMain.</summary>
+    [Theory]
+    [InlineData(FXPrefabPaths.GET_POWER_BALL_SMALL)]
+    [InlineData(FXPrefabPaths.GET_POWER_BALL_LARGE)]
+    [InlineData(FXPrefabPaths.GET_BONUS_BALL)]
+    public void What_flies_from_a_tower_to_a_gauge_passes_below_the_texts(string path)
+    {
+        var panel = new SceneObject("panel").AddComponent<Panel>();
+        var ball = FXPool.GetInstanceUI(path, ClipWrap.Loop, panel.Transform, false);
+        world.Step(0.1f);
+        Assert.All(ball.GetComponentsInChildren<ParticleEmitter>(), it =>
+        {
+            Assert.True(it.Key.CompareTo(panel.KeyOf(8)) < 0);
+            Assert.True(it.Key.CompareTo(panel.KeyOf(5)) > 0);
+        });
+    }
+
     [Fact]
     public void Fire_on_a_building_grows_as_it_gives_way()
     {

@@ -71,6 +71,21 @@ public sealed class LandTests : SessionStage
         }
     }
 
+    [Fact]
+    public void Snow_lies_on_every_roof_of_the_winter_towns()
+    {
+        var bare = Enumerable.Range(301, 5).SelectMany(stage => session.LoadStagePlayer(stage)!.Field.MapElements)
+            .Where(static it => it is not (Wall or Obstacle) && !MapElementExtensions.IsTrap(it))
+            .Select(static it => FindPicture(it.GetPrefabBaseName(), it.GetModelLevel())).Append("HQ_01")
+            .Where(static name => !Has("Winter", name)).Distinct();
+        Assert.Empty(bare);
+
+        // A level without a picture of its own keeps that of the level before.
+        static string FindPicture(string kind, int level) => level <= 1 || Has("Levels", $"{kind}_{level:00}") ? $"{kind}_{level:00}" : FindPicture(kind, level - 1);
+
+        static bool Has(string folder, string name) => World.Current.Module<AssetStore>().Has<SpriteAtlas>($"FieldElements/{folder}/{name}");
+    }
+
     private sealed class Bubble : GUIHoverView
     {
         public Bubble()

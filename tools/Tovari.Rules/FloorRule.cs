@@ -13,8 +13,7 @@ using Microsoft.CodeAnalysis.Text;
 namespace Tovari.Rules;
 
 /// <summary>
-/// Folders of a project are floors: each knows those below it, and none above. "Floors.txt" beside the project names them, and
-/// the uses from before that still go upwards.
+/// Folders of a project are floors: each knows those below it, and none above. "Floors.txt" beside the project names them.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class FloorRule : DiagnosticAnalyzer
@@ -23,11 +22,7 @@ public sealed class FloorRule : DiagnosticAnalyzer
         "TVR004", "Floors know only those below", "{0} can't use {1}, which is in {2}, on a floor above: raise an event, or let who is above hand it over",
         "Architecture", DiagnosticSeverity.Error, isEnabledByDefault: true);
 
-    private static readonly DiagnosticDescriptor Ended = new(
-        "TVR005", "The list of floors shrinks", "\"{0}\" has ended: take the line out", "Architecture", DiagnosticSeverity.Error,
-        isEnabledByDefault: true, customTags: WellKnownDiagnosticTags.CompilationEnd);
-
-    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(Upwards, Ended);
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(Upwards);
 
     public override void Initialize(AnalysisContext context)
     {
@@ -39,26 +34,20 @@ public sealed class FloorRule : DiagnosticAnalyzer
                 return;
             var plan = new Plan(file.Path, text, start.Compilation);
             start.RegisterSyntaxNodeAction(plan.Check, SyntaxKind.IdentifierName, SyntaxKind.GenericName);
-            start.RegisterCompilationEndAction(plan.TellOfEnded);
         });
     }
 
     private sealed class Plan
     {
-        private readonly string file;
         private readonly string folder;
         private readonly string[] floors;
-        private readonly Dictionary<string, TextLine> known;
-        private readonly ConcurrentDictionary<string, bool> met = new();
         private readonly ConcurrentDictionary<INamedTypeSymbol, int> floorOf = new(SymbolEqualityComparer.Default);
         private readonly HashSet<string> names;
 
         public Plan(string file, SourceText text, Compilation compilation)
         {
-            (this.file, folder) = (file, Path.GetDirectoryName(file)!.Replace('\\', '/') + "/");
-            var lines = text.Lines.Where(static line => line.Span.Length > 0 && line.ToString()[0] != '#').ToArray();
-            floors = lines[0].ToString().Split(' ');
-            known = lines.Skip(1).ToDictionary(static line => line.ToString());
+            folder = Path.GetDirectoryName(file)!.Replace('\\', '/') + "/";
+            floors = text.Lines.Select(static line => line.ToString()).First(static line => line.Length > 0 && line[0] != '#').Split(' ');
             names = new HashSet<string>(compilation.Assembly.TypeNames);
         }
 
@@ -70,21 +59,8 @@ public sealed class FloorRule : DiagnosticAnalyzer
             if (context.SemanticModel.GetSymbolInfo(name, context.CancellationToken).Symbol is not INamedTypeSymbol type)
                 return;
             var floor = floorOf.GetOrAdd(type.OriginalDefinition, FindFloor);
-            if (floor <= own)
-                return;
-            var use = $"{path} {type.Name}";
-            met[use] = true;
-            if (!known.ContainsKey(use))
+            if (floor > own)
                 context.ReportDiagnostic(Diagnostic.Create(Upwards, name.GetLocation(), floors[own], type.Name, floors[floor]));
-        }
-
-        public void TellOfEnded(CompilationAnalysisContext context)
-        {
-            foreach (var line in known.Where(line => !met.ContainsKey(line.Key)))
-            {
-                var span = new LinePositionSpan(new LinePosition(line.Value.LineNumber, 0), new LinePosition(line.Value.LineNumber, line.Key.Length));
-                context.ReportDiagnostic(Diagnostic.Create(Ended, Location.Create(file, line.Value.Span, span), line.Key));
-            }
         }
 
         /// <summary>A type in several files belongs to the lowest: what stands higher are its doors to there.</summary>

@@ -11,6 +11,7 @@ internal sealed unsafe class ShaderProgram
 {
     private readonly uint id;
     private readonly int view;
+    private readonly int light;
     private readonly Property[] properties;
 
     public ShaderProgram(Shader shader)
@@ -20,15 +21,17 @@ internal sealed unsafe class ShaderProgram
         using var fragment = source.ToUtf8Buffer();
         id = Rlgl.LoadShaderCode(vertex.AsPointer(), fragment.AsPointer());
         view = Locate("_View");
+        light = Locate("_Light");
         properties = [.. Shader.Uniform().Matches(source).Select((m, i) => new Property(m.Groups[2].Value, Locate(m.Groups[2].Value), m.Groups[1].Value, i))];
     }
 
     private readonly record struct Property(string Name, int Location, string Kind, int Slot);
 
-    public void Apply(in DrawBatch batch, in Matrix4x4 worldToClip, Func<Texture?, uint> textureId)
+    public void Apply(in DrawBatch batch, in Matrix4x4 worldToClip, Vector4 tint, Func<Texture?, uint> textureId)
     {
         Rlgl.EnableShader(id);
         Rlgl.SetUniformMatrix(view, Matrix4x4.Transpose(worldToClip));
+        Rlgl.SetUniform(light, &tint, (int)ShaderUniformDataType.Vec4, 1);
         foreach (var property in properties)
         {
             if (property.Kind == "sampler2D")

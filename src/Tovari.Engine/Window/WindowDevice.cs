@@ -21,6 +21,7 @@ internal sealed class WindowDevice : GraphicsDevice
     private int frame;
     private int buffer;
     private Matrix4x4 worldToClip;
+    private Vector4 light;
 
     public WindowDevice() => textureId = textures.IdOf;
 
@@ -56,6 +57,7 @@ internal sealed class WindowDevice : GraphicsDevice
     public override void Begin(in CameraView view)
     {
         worldToClip = view.WorldToClip;
+        light = new Vector4(view.Light.R, view.Light.G, view.Light.B, 1);
         if (view.Target == null)
             Rlgl.DisableFramebuffer();
         else
@@ -147,6 +149,6 @@ internal sealed class WindowDevice : GraphicsDevice
         // A change of the blending also makes the library forget the shader, so that comes after it.
         Rlgl.SetBlendFactorsSeparate(SourceAlpha, batch.Material.Additive ? One : OneMinusSourceAlpha, One, OneMinusSourceAlpha, Add, Add);
         Rlgl.SetBlendMode(BlendMode.CustomSeparate);
-        program.Apply(batch, worldToClip, textureId);
+        program.Apply(batch, worldToClip, light, textureId);
     }
 }

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>From the chosen opponent to the first frame of the battle.</summary>
 internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, BattleReports reports)
 {
-    private BattleScreenUIAction? screen;
+    private Action? closeScreen;
     private Player? stageDefender;
 
     /// <summary>The loading cover stays until then, so that the battle never halts for a picture.</summary>
@@ -21,7 +21,11 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         session.BattleMode = battleMode;
         reports.Begin(isMidstreamEnabled: session.IsSinglePlayer);
         if (session.IsSinglePlayer)
-            TellStory(AllStoryData.GetStageById(session.TargetUser), () => OpenScreen(isRevenge));
+        {
+            // The scene comes before the field, the hints point at it.
+            var stage = AllStoryData.GetStageById(session.TargetUser);
+            GameLogicComponent.Screens.TellStory(stage, () => Explain(stage, () => OpenScreen(isRevenge)));
+        }
         else
             EnterField(() => OpenScreen(isRevenge));
     }
@@ -97,7 +101,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
             driver.BattleStatus.BattleEndObservers += _ => session.OnBattleEnd();
         }
         driver.SingleStageId = session.IsSinglePlayer ? session.TargetUser : -1;
-        BattleHintSequencer.Forget(driver.SingleStageId);
+        GameLogicComponent.Screens.ForgetExplanation(driver.SingleStageId);
         driver.BattleStatus.StartBattle();
         if (!Player.Instance!.TutorialData.IsNotOver && GetStartEvent() is { } name)
             AttributionUtils.TrackSimpleEvent(name);
@@ -105,8 +109,8 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
 
     public void DestroyScreen()
     {
-        screen?.Destroy();
-        screen = null;
+        closeScreen?.Invoke();
+        closeScreen = null;
     }
 
     /// <param name="inputs">None for a battle that the player fights.</param>
@@ -116,7 +120,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         var driver = BattlePlayer.Create(Field, attacker, inputs, session.RngSeed, session.BattleMode.Value, bonus, searchedTime);
         if (session.TryGetScoreEventStage() is { } stage)
             Field.InitializeScoreEventContext(stage.areaId, stage.subId);
-        session.FieldObject!.GetComponents<TouchUnitBuilder>().ForEach(builder => builder.OnFieldCreated(Field));
+        GameLogicComponent.Screens.FollowBattle(session.FieldObject!, Field);
         if (session.IsUseLeagueAllocatedResources)
             Field.CalculateLootableResourcesByFixedAmounts(session.LeagueAllocatedResources!);
         else
@@ -170,23 +174,11 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         }
     }
 
-    /// <summary>The scene comes before the field, the hints point at it.</summary>
-    private void TellStory(CampaignData.Stage stage, Action startBattle)
-        => StoryManager.TryPerformStoryUtageUIAction(new StoryUtageSettings(stage, false), scene =>
-        {
-            session.SendCampaignStoryReadCommand(false, scene);
-            Explain(stage, startBattle);
-        });
-
-    private void Explain(CampaignData.Stage stage, Action startBattle) => EnterField(() => BattleHintSequencer.StartHint(stage, hints =>
-    {
-        session.SendCampaignHintReadCommand(hints);
-        startBattle();
-    }));
+    private void Explain(CampaignData.Stage stage, Action startBattle) => EnterField(() => GameLogicComponent.Screens.Explain(stage, startBattle));
 
     private void EnterField(Action onEntered) => session.TransitionToMode(GameMode.PREBATTLE, false, null, null, () =>
     {
-        GUIView.CloseByPredicate(static view => view is not BattleScreenUIView, destroyImmediate: false);
+        GameLogicComponent.Screens.CloseAllButBattle();
         onEntered();
     }, null);
 
@@ -194,10 +186,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
     {
         // Never the last battle's: team and field are others.
         DestroyScreen();
-        screen = new BattleScreenUIAction(isRevenge);
-        if (!session.IsSinglePlayer)
-            screen.View.OnActivatedEvent += session.SetupBattleSuspendSaveData;
-        screen.Perform();
+        closeScreen = GameLogicComponent.Screens.OpenBattle(isRevenge, session.IsSinglePlayer ? null : session.SetupBattleSuspendSaveData);
     }
 
     /// <summary>Without its base there is no battle, and the player stays where he is.</summary>

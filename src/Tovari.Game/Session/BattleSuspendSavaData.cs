@@ -38,25 +38,9 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
         if (deffFrame == 0 || session.Field?.BattlePlayer is not { } battle)
             return;
         if (session.IsPrebattleMode)
-            SkipPreparation();
+            deffFrame = GameLogicComponent.Screens.SkipPreparation(deffFrame);
         else
             PlayMissedFrames(battle.Scheduler);
-    }
-
-    /// <summary>The time to prepare passes first. What is left of the missed time belongs to the battle.</summary>
-    private void SkipPreparation()
-    {
-        if (GUIViewNGUI.GetFirstView<BattleScreenUIView>() is not { RemainingSeconds: > 0 and var remaining } screen)
-            return;
-        var missed = deffFrame / Scheduler.FIXED_FPS;
-        if (remaining < missed)
-        {
-            deffFrame -= remaining * Scheduler.FIXED_FPS;
-            screen.Timeout();
-            return;
-        }
-        deffFrame = 0;
-        screen.SkipPreBattleTimer(missed);
     }
 
     private void PlayMissedFrames(Scheduler clock)

@@ -30,18 +30,9 @@ internal sealed class FieldStage(GameLogicComponent session)
         Scene.DestroyNow(Root);
         Root = Resources2.LoadAndInstantiatePrefab(GameEnvironment.FieldPath);
         View = Root.GetComponent<FieldComponent>() ?? throw new InvalidDataException(GameEnvironment.FieldPath + " has no FieldComponent");
-        View.Initialize(player);
+        View.Initialize(player, session);
         TouchSystem.FieldComponent = View;
         Root.GetComponent<UnitBuilder>()?.Initialize();
-        InitializeTouches(Root);
-    }
-
-    /// <summary>Every finger can send units to the field, and the first one spells.</summary>
-    private static void InitializeTouches(SceneObject root)
-    {
-        var first = root.GetComponent<TouchUnitBuilder>()!;
-        for (var id = 0; id < TouchSystem.MAX_TOUCH_COUNT; id++)
-            (id == 0 ? first : root.AddComponent<TouchUnitBuilder>()).Initialize(id, first);
-        root.GetComponent<TouchMagicBuilder>()!.Initialize();
+        GameLogicComponent.Screens.AddTouches(Root);
     }
 }

@@ -35,9 +35,6 @@ public static partial class GameEnvironment
 
     public static bool IsPinchingOrSwiping() => GetCameraSwipe() is { IsReallySwiping: true } || GetCameraPinch() is { IsPinching: true };
 
-    /// <summary>A finger stays on the field and summons.</summary>
-    public static bool IsSummoning() => GetFieldComponent()?.SceneObject.GetComponents<TouchUnitBuilder>().Exists(static builder => builder.IsActive) == true;
-
     public static Camera? GetMainCamera() => Camera.Main;
 
     /// <summary>The main camera, even while a view that fills the screen has switched it off.</summary>

@@ -102,6 +102,8 @@ public partial class GameLogicComponent
     /// <summary>A battle in the story.</summary>
     public bool IsSinglePlayer => BattleMode == Tovari.BattleMode.Single;
 
+    public int? StoryStage => IsSinglePlayer ? TargetUser : null;
+
     public bool IsLeagueBattle
         => currentMode is GameMode.PREBATTLE or GameMode.BATTLE or GameMode.REPLAY && BattleMode == Tovari.BattleMode.League;
 

@@ -15,9 +15,9 @@ public partial class GameLogicComponent
     public static readonly string[] userFilenames = ["u1.dat", "u2.dat", "u3.dat"];
     public static readonly string[] fieldFilenames = ["t1.dat", "t2.dat"];
     public static readonly string[] termsOfServiceConditionFilenames = ["tos.dat"];
-    public static readonly string[] soundSettingFilenames = ["ss.dat"];
+    public static readonly string[] soundSettingFilenames = SoundSetting.Filenames;
     public static readonly string[] attributionFilenames = ["af.dat"];
-    public static readonly string[] clientLogFilenames = ["cl.dat"];
+    public static readonly string[] clientLogFilenames = ClientLogRecorder.Filenames;
     public static readonly string[] sendLogFilenames = ["sl.dat"];
     public static readonly string[] popupStatusFilenames = ["ps.dat"];
     public static readonly string[] battleLessonFilenames = ["bl.dat"];
@@ -186,27 +186,9 @@ public partial class GameLogicComponent
         return SerializeUtils.DeserializeObject<Player>(stream, out var clone) ? clone! : player;
     }
 
-    public static SoundSetting LoadSoundSetting()
-    {
-        if (FileUtils.LoadLatestFile(soundSettingFilenames) is { } data
-            && SerializeUtils.DeserializeObject<SoundSetting>(new MemoryStream(data), out var setting))
-        {
-            LogSoundSetting("サウンド設定", setting!);
-            return setting!;
-        }
-        var usual = new SoundSetting();
-        SaveSoundSetting(usual);
-        return usual;
-    }
+    public static SoundSetting LoadSoundSetting() => SoundSetting.Load();
 
-    public static void SaveSoundSetting(SoundSetting setting)
-    {
-        FileUtils.SaveLatestFile(soundSettingFilenames, SerializeUtils.GetByteArray(setting));
-        LogSoundSetting("サウンド設定変更", setting);
-    }
-
-    public static void LogSoundSetting(string tag, SoundSetting setting)
-        => LogService.LogOnClient(tag + string.Concat(setting.TypeSettings.Select(static entry => $" {entry.Key}:{entry.Value.EnableMute}")));
+    public static void SaveSoundSetting(SoundSetting setting) => setting.Save();
 
     public void DeleteAllFiles()
     {

@@ -57,11 +57,11 @@ public partial class GameLogicComponent
     {
         var isTutorial = Player.Instance!.TutorialData.IsNotOver;
         (Replay, replayEndObservers) = (replay, replayEndCallback);
-        BeforeBattleUIView.IsMoveBattle = true;
+        Screens.BeginReplay();
         TransitionToMode(GameMode.REPLAY, false, null, () =>
         {
             if (!isTutorial)
-                new ReplayMainUIAction().Perform();
+                Screens.OpenReplay();
         }, null, null);
     }
 

@@ -17,15 +17,13 @@ public partial class GameLogicComponent
         if (SceneObject.GetComponent<RoutineLauncher>() is { } launcher)
             launcher.StopAllCoroutines();
         ignoreDisconnectionError = true;
-        World.State<Lasting>().WaitingFutureCount = 0;
+        Loader.AwaitedAnswers = 0;
         Loader.Reset();
         StopAllCoroutines();
         CloseConnections();
         CleanCaches();
         StoryDatabase = null;
-        BattleHintSequencer.StopHint();
-        BattlePause.EndAll();
-        GUIView.CloseByPredicate(static view => view is not TitleScreenUIView, destroyImmediate: true);
+        Screens.CloseAllButTitle();
         fields.Destroy(isClearCaches: true);
         DestroyBattleScreenUIActionCache();
         DisposeBgMode();
@@ -41,7 +39,6 @@ public partial class GameLogicComponent
         IsFinishedLogin = false;
         // No game time for a field that has gone.
         IsInitialized = false;
-        TutorialScenes.DestroyIndicator();
         MoveSceneKPIManager.Instance.Cleanup();
     }
 
@@ -103,8 +100,7 @@ public partial class GameLogicComponent
         if (IsInitialized)
         {
             Guard.Run(GiveUpBattle);
-            // What was switched there is kept only when the popup closes.
-            Guard.Run(static () => GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true));
+            Guard.Run(Screens.KeepSettings);
         }
         Guard.Run(ForceSaveAll);
         Guard.Run(() => SaveRefusedFiles());

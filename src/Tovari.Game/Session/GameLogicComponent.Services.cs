@@ -16,9 +16,7 @@ public partial class GameLogicComponent
     private DateTime lastServerTime = TimeService.UtcNow;
 
     /// <summary>Whether the player waits for an answer of the server.</summary>
-    public static bool IsWaitingFuture => WaitingFutureCount > 0;
-
-    internal static int WaitingFutureCount => World.Current.State<Lasting>().WaitingFutureCount;
+    public static bool IsWaitingFuture => Loader.IsAwaitingAnswer;
 
     /// <summary>The server's clock, in universal time. Between two answers it goes on by itself, whatever happens to the device's.</summary>
     public DateTime CurrentServerTime
@@ -122,8 +120,7 @@ public partial class GameLogicComponent
 
     public static void DecrementWaitingFutureCount()
     {
-        var own = World.Current.State<Lasting>();
-        own.WaitingFutureCount = Math.Max(0, own.WaitingFutureCount - 1);
+        Loader.AwaitedAnswers--;
         Loader.FixActive();
     }
 
@@ -164,7 +161,7 @@ public partial class GameLogicComponent
     {
         if (!UseNetwork())
             return;
-        World.State<Lasting>().WaitingFutureCount++;
+        Loader.AwaitedAnswers++;
         calls.Observe(functionFuture!, () =>
         {
             DecrementWaitingFutureCount();

@@ -6,7 +6,7 @@ namespace Tovari;
 /// The session: it drives every frame of the game and is the one front to what runs a session. Each topic behind the front
 /// is a class of its own in this folder.
 /// </summary>
-public partial class GameLogicComponent : CoStopperMonoBehaviour
+public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
 {
     private static readonly Color Cyan = new(0, 1, 1);
 
@@ -51,6 +51,8 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         get => World.Current.State<Lasting>().IsSceneBuilt;
         set => World.Current.State<Lasting>().IsSceneBuilt = value;
     }
+
+    internal static ISessionScreens Screens { get; set; } = null!;
 
     public VokSettings VokSettings => GameEnvironment.GetVokSettings();
 
@@ -263,7 +265,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         BattleMode = null;
         TargetUser = 1;
         AllStoryData.CreateAll();
-        StartCoroutine(StoryManager.CreateScenariosCacheRoutine());
+        StartCoroutine(Screens.CollectScenes());
         Instance = this;
         RuntimeEnvironment.Current.RuntimeMode = RuntimeMode.Client;
         if (UseNetwork())
@@ -296,8 +298,6 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         public GameLogicComponent? Instance { get; set; }
 
         public bool IsSceneBuilt { get; set; }
-
-        public int WaitingFutureCount { get; set; }
 
         public bool IsCertificationRefused { get; set; }
     }

@@ -34,7 +34,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         if (mode == GameMode.PREBATTLE && session.IsMaintenanceCountdown)
         {
             GameLogicComponent.TryShowMessageBox("情報", UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE),
-                static () => BuildMainUIAction.CreateUI(null, GameMode.BUILD));
+                GameLogicComponent.Screens.OpenHome);
             yield break;
         }
         Loader.IsDisableLoader = disableLoader;
@@ -62,12 +62,12 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                 if (!IsInTutorial())
                 {
                     session.ForgetBattle();
-                    yield return CheckAutoPerformView();
+                    yield return GameLogicComponent.Screens.GatherNews();
                 }
             }
-            var waiting = GameLogicComponent.WaitingFutureCount;
+            var waiting = Loader.AwaitedAnswers;
             ChangeInternal(mode, freezeTime);
-            while (GameLogicComponent.WaitingFutureCount > waiting)
+            while (Loader.AwaitedAnswers > waiting)
                 yield return null;
             // The server refused, and the message about it leads home.
             if (mode == GameMode.PREBATTLE && session.Field!.BattlePlayer == null)
@@ -106,7 +106,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             yield return BuildField();
             ReleaseUnused();
             if (mode == GameMode.BUILD && !IsInTutorial())
-                yield return CheckAutoPerformView();
+                yield return GameLogicComponent.Screens.GatherNews();
             session.IsCreatedField = true;
             session.IsInitialized = true;
         }
@@ -127,7 +127,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         session.CheckReplayEnd();
         if (session.IsBattleMode)
             session.DestroyBattleScreenUIActionCache();
-        BuildMainUIAction.TransitionAndCreate(null, callback, GameMode.BUILD, null);
+        GameLogicComponent.Screens.GoHome(null, callback);
     }
 
     private void Fail(Exception error)
@@ -150,43 +150,6 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             session.ModeChangePreAction = null;
             session.ReturnToBuildMode(false, null);
         }, visibleCloseButton: false);
-    }
-
-    /// <summary>What happened while the player was away from home.</summary>
-    private IEnumerator CheckAutoPerformView()
-    {
-        var useNetwork = session.UseNetwork();
-        if (useNetwork)
-            LoginBonusCache.Instance.TryPerformLoginBonusResultView();
-        if (useNetwork && !session.IsInitialized)
-            yield return DefenceReport.Instance.Check();
-        if (Player.Instance!.PreviousRankType != Player.Instance.RankType)
-            session.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
-        NewOpenedStageNews.Instance.CheckSingleStagePopup();
-        if (useNetwork)
-            yield return CheckNews();
-    }
-
-    /// <summary>Unread news open by themselves on the home screen, if the server has their page.</summary>
-    private static IEnumerator CheckNews()
-    {
-        var check = WebViewNews.CheckUnread();
-        using var stopped = (IDisposable)check;
-        while (check.MoveNext())
-        {
-            if (check.Current is not bool isUnread)
-                yield return check.Current;
-            else if (isUnread)
-            {
-                string? page = null;
-                yield return WebPage.Fetch(GameEnvironment.GetServerInfo().GetURL(URLType.News), text => page = text);
-                if (page == null)
-                    continue;
-                BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.News, 1);
-                var news = new GUIWebViewAction(URLType.News);
-                BuildMainUIView.AddAutoPerform(news, news.View);
-            }
-        }
     }
 
     private static bool IsBattleStart(GameMode old, GameMode mode) => (old, mode) == (GameMode.PREBATTLE, GameMode.BATTLE);

@@ -1,6 +1,5 @@
 using System.Runtime.CompilerServices;
 using Tovari.Engine;
-using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
@@ -15,8 +14,6 @@ internal static class ModelBinding
         FileUtils.TextAssetSource = LoadText;
         FileUtils.SavedObservers += static filenames => GameLogicComponent.Instance?.RefusedFiles.TryRemove(filenames[0], out _);
         FileUtils.RefusedObservers += static (filenames, data) => GameLogicComponent.Instance?.KeepRefusedFile(filenames, data);
-        ScoreEventStoryChapter.MainUICreator = static chapter => ScoreEventMainUIAction.CreateAndPerform(chapter.Id, false, false, null);
-        RaidBossEventMaster.MainUICreator = static () => RaidBossEventMainUIAction.Create(null);
         FlatBuffersIndex.Add<HitboxList, HitboxData>("HBDT");
         SerializeUtils.binder.Add(typeof(ModelBinding).Assembly);
     }

@@ -92,7 +92,7 @@ internal sealed class ServerEntry(GameLogicComponent session)
         IsAdmitted = true;
     }
 
-    private void AskForAgreement(CheckVersionResult result) => new TermsOfServiceConfirmUIAction(
+    private void AskForAgreement(CheckVersionResult result) => GameLogicComponent.Screens.AskForAgreement(
         () =>
         {
             GameLogicComponent.AgreeTermsOfService();
@@ -102,5 +102,5 @@ internal sealed class ServerEntry(GameLogicComponent session)
             "利用規約に同意する",
             "トヴァリ戦記をプレイするには\n「利用規約」への同意が必要です。",
             () => AskForAgreement(result),
-            visibleCloseButton: false)).Perform();
+            visibleCloseButton: false));
 }

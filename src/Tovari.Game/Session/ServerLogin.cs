@@ -73,8 +73,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
     private void WaitForAttack(DateTime end, UserCertification certification)
     {
         session.IsStartInterrupted = true;
-        BackdropUIView.Open();
-        new AttackedUIAction(end, () =>
+        GameLogicComponent.Screens.WaitForAttack(end, () =>
         {
             if (isTriedLogin)
             {
@@ -83,7 +82,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
             }
             isTriedLogin = true;
             StartLogin(certification);
-        }).Perform();
+        });
     }
 
     private static string Explain(LoginResult result) => result.Error switch

@@ -52,9 +52,7 @@ internal sealed class SessionStart(GameLogicComponent session)
     private void StartTutorial(Player player)
     {
         session.SetPlayerInstance(player);
-        var tutorial = new SceneObject("TutorialSceneController");
-        tutorial.AddComponent<TutorialSceneComponent>();
-        tutorial.AddComponent<TutorialObjectComponent>();
+        GameLogicComponent.Screens.BeginTutorial();
         session.IsStartInterrupted = true;
     }
 
@@ -71,7 +69,7 @@ internal sealed class SessionStart(GameLogicComponent session)
         StrollingUnits.PreparePictures(player);
         new ReinforcementNotices(session).Listen();
         session.FinishBuildMainUIOnlyOnceObservers += () => session.IsFinishedBuildMainUI = true;
-        BuildMainUIAction.TransitionAndCreate(session.SceneObject, callback, GameMode.BUILD, null);
+        GameLogicComponent.Screens.GoHome(session.SceneObject, callback);
         session.SceneObject.GetOrAddComponent<PlayTimeCounter>();
         RemoteNotificationUtilities.StartPushMessaging();
     }
@@ -79,8 +77,7 @@ internal sealed class SessionStart(GameLogicComponent session)
     /// <summary>Shows what the game is about until the home base stands.</summary>
     public IEnumerator ShowSummary()
     {
-        var summary = new SummaryUIAction();
-        summary.Perform();
+        var closeSummary = GameLogicComponent.Screens.ShowSummary();
         while (!session.IsContentReady)
             yield return null;
         if (!session.UseNetwork())
@@ -88,7 +85,7 @@ internal sealed class SessionStart(GameLogicComponent session)
         var load = Loader.StartLoad(LoadingMode.FullScreen);
         while (!Loader.IsReady)
             yield return null;
-        summary.Close();
+        closeSummary();
         // A new routine comes after the one that builds the base, and sees it stand in the same frame.
         session.StartCoroutine(SessionWaits.Until(() => session.IsInitialized || session.IsStartInterrupted, load.Dispose));
     }

@@ -3,8 +3,7 @@ namespace Tovari;
 /// <summary>Makes a new user on the server. The session then begins again with his credential.</summary>
 internal sealed class UserCreation(GameLogicComponent session)
 {
-    public void AskForName()
-        => new InputUserNameUIAction(TryCreate, "ユーザー名を入力", "ユーザー名を入力してください（全角10文字まで）", "", isVisibleCloseButton: false).Perform();
+    public void AskForName() => GameLogicComponent.Screens.AskForName(TryCreate);
 
     private void TryCreate(string name)
     {

@@ -10,8 +10,10 @@ public static partial class SoundManager
 
     private const int EVENING = 18;
 
-    /// <summary>The town has other music, and crickets, from the evening until midnight.</summary>
-    public static BGMClips TownMusic => DateTime.Now.Hour < EVENING ? BGMClips.Field : BGMClips.FieldEvening;
+    /// <summary>Until midnight; the town has other music then, and crickets.</summary>
+    public static bool IsEvening => TimeService.UtcNow.ToLocalTime().Hour >= EVENING;
+
+    public static BGMClips TownMusic => IsEvening ? BGMClips.FieldEvening : BGMClips.Field;
 
     /// <summary>Events have their own, and so has whoever waits at the end of a chapter.</summary>
     public static BGMClips BattleMusic

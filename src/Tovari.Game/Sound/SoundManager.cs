@@ -49,7 +49,7 @@ public static partial class SoundManager
         AddSources(host, AudioSourceType.BASE_AMBIENCE, AudioSourceMultiType.SECONDARY);
         const string path = "LocalData/Sounds/TovariAudioMixerLocal";
         LoadAudioMixer(path, Resources2.LoadFromLocal<AudioMix>(path, allowNull: false)!);
-        SetSoundSetting(Tovari.GameLogicComponent.LoadSoundSetting());
+        SetSoundSetting(SoundSetting.Load());
     }
 
     /// <summary>Reads the tables of everything that sounds in the game.</summary>
@@ -135,7 +135,7 @@ public static partial class SoundManager
     {
         var setting = new SoundSetting();
         if (!IsCreated)
-            return Tovari.GameLogicComponent.LoadSoundSetting();
+            return SoundSetting.Load();
         setting.TypeSettings[SoundType.BGM].EnableMute = State.Music!.EnableMute;
         setting.TypeSettings[SoundType.SE].EnableMute = State.Effects!.EnableMute;
         setting.TypeSettings[SoundType.Voice].EnableMute = State.Voices!.EnableMute;

@@ -11,9 +11,34 @@ public enum SoundType
 [WireType]
 public class SoundSetting
 {
+    internal static readonly string[] Filenames = ["ss.dat"];
+
     private readonly Dictionary<SoundType, SoundTypeSetting> typeSettings = Enum.GetValues<SoundType>().ToDictionary(type => type, _ => new SoundTypeSetting());
 
     public Dictionary<SoundType, SoundTypeSetting> TypeSettings => typeSettings;
+
+    /// <summary>What the player has chosen on this machine; everything sounds until he does.</summary>
+    public static SoundSetting Load()
+    {
+        if (FileUtils.LoadLatestFile(Filenames) is { } data
+            && SerializeUtils.DeserializeObject<SoundSetting>(new MemoryStream(data), out var setting))
+        {
+            setting!.Log("サウンド設定");
+            return setting;
+        }
+        var usual = new SoundSetting();
+        usual.Save();
+        return usual;
+    }
+
+    public void Save()
+    {
+        FileUtils.SaveLatestFile(Filenames, SerializeUtils.GetByteArray(this));
+        Log("サウンド設定変更");
+    }
+
+    private void Log(string tag)
+        => LogService.LogOnClient(tag + string.Concat(TypeSettings.Select(static entry => $" {entry.Key}:{entry.Value.EnableMute}")));
 }
 
 [WireType]

@@ -77,4 +77,55 @@ public sealed class CardDetailsTests : SessionStage
 
         void Add(EvolutionMaterialType type, int count) => box.AddItem(ItemBox.CategoryType.EvolutionMaterial, type.Id, count, ResourceChangeReason.CHEAT, "", -1);
     }
+
+    [Fact]
+    public void An_empty_box_says_why_and_shows_no_places_behind_it_even_after_another_window()
+    {
+        var complaints = new List<string>();
+        DebugLog.Received += Note;
+        ItemBoxUIAction.CreatePerform(null, [ItemBox.CategoryType.EvolutionMaterial]);
+        Step(0.5f);
+        var view = GUIView.CreatedViews.OfType<ItemBoxUIView>().Single();
+        Check();
+        MessageBoxUIAction.CreatePopup("題", "文", null);
+        Step(0.5f);
+        GUIView.CloseByType<MessageBoxUIView>(true);
+        Step(0.5f);
+        Check();
+        DebugLog.Received -= Note;
+        Assert.Empty(complaints);
+
+        void Check()
+        {
+            Assert.True(view.RootObject!.FindInChildren("EmptyLabel")!.ActiveInHierarchy);
+            Assert.False(view.Subview!.ContentObject!.GetComponentsInChildren<SpriteWidget>().Any(), "Places lie over the sentence");
+        }
+
+        void Note(LogEntry entry)
+        {
+            if (entry.Kind != LogKind.Log)
+                complaints.Add(entry.Text);
+        }
+    }
+
+    [Theory]
+    [InlineData(CardRarity.C, "s")]
+    [InlineData(CardRarity.SR, "ssss")]
+    public void A_soldier_among_rewards_shows_his_stars_before_a_tap_ends_them(CardRarity rarity, string stars)
+    {
+        var things = ItemSet.CreateByCardType(Find(CardRarity.C), 0, 0, 1);
+        things.Add(ItemSet.CreateByCardType(Find(rarity), 0, 0, 1));
+        new RewardUIAction("報酬", things).Perform();
+        Step(0.1f);
+        var view = GUIView.CreatedViews.OfType<RewardUIView>().Single();
+        Click<RewardUIView>("SkipButton");
+        Step(0.6f);
+        Assert.Equal(stars, view.RootObject!.GetComponentInNamedChild<Label>("Stars")!.Text);
+        Assert.False(view.RootObject!.FindInChildren("SkipButton", includeInactive: true)!.ActiveSelf);
+        Click<RewardUIView>("OkButton");
+        Step(1);
+        Assert.Empty(GUIView.CreatedViews.OfType<RewardUIView>());
+
+        static int Find(CardRarity rarity) => Master<CardType>.GetList().First(type => type.Rarity == rarity).Id;
+    }
 }

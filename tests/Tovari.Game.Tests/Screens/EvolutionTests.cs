@@ -63,6 +63,8 @@ public sealed class EvolutionTests : SessionStage, IDisposable
     [Fact]
     public void The_field_follows_an_evolution_from_its_begin_to_the_call()
     {
+        // Wine and treasures came in just now.
+        Step(1);
         Assert.Equal("NotificationHoverView", Bubbles);
         Assert.Same(laboratory, EvolutionLaboratory.FindIdle(Player.Field));
         Begin();
@@ -81,7 +83,8 @@ public sealed class EvolutionTests : SessionStage, IDisposable
         Step(0.5f);
         TapResult();
         Step(0.5f);
-        Assert.Equal("NotificationHoverView", Bubbles);
+        // There is nobody else to train.
+        Assert.Equal("", Bubbles);
     }
 
     [Fact]

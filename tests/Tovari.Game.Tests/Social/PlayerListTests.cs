@@ -20,6 +20,33 @@ public sealed class PlayerListTests : OnlineStage
     }
 
     [Fact]
+    public void The_sheet_of_a_list_ends_with_its_rows_and_never_cuts_one_off()
+    {
+        var (whole, top) = Measure(1000);
+        var one = Measure(1);
+        Assert.Equal((top, top), (one.Top, Measure(2).Top));
+        Assert.InRange(one.Height, 112, whole / 2);
+        Assert.Equal(112, Measure(2).Height - one.Height, 1f);
+        Assert.Equal(whole, Measure(0).Height);
+
+        (float Height, float Top) Measure(int players)
+        {
+            var action = new SearchFriendResultUIAction([.. Enumerable.Range(1, players).Select(static id => new FriendInfo { UserId = id, Name = "友" })]);
+            action.Perform();
+            Step(0.2f);
+            var hole = action.View.RootObject!.GetComponentInChildren<CameraScrollParentComponent>()!;
+            var sheet = hole.Transform.Parent!.SceneObject.GetComponent<Widget>()!;
+            var list = action.View.CameraScrollSubview as FriendListSelectorSubview;
+            if (players is 1 or 2)
+            {
+                var (min, max) = list!.ViewCamera!.View;
+                Assert.All(list.ObjectList, row => Assert.InRange(list.ViewCamera.Transform.InverseTransformPoint(row.Transform.Position).Y, min.Y + 50, max.Y - 50));
+            }
+            return (sheet.Height, MathF.Round(sheet.Transform.LocalPosition.Y + sheet.Height / 2));
+        }
+    }
+
+    [Fact]
     public void A_new_post_leaves_those_in_place_that_the_player_reads()
     {
         var board = TimeLineCache.GetOwn();

@@ -20,4 +20,16 @@ public sealed class ScreenTests : IDisposable
             .Select(static match => match.Groups[1].Value).Distinct();
         Assert.Equal("", string.Join(", ", asked.Where(key => !texts.ContainsKey(key))));
     }
+
+    [Fact]
+    public void Levels_are_named_in_one_way_everywhere()
+    {
+        // The report of a damaged town is for the makers, who search for its words.
+        var code = Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "src"), "*.cs", SearchOption.AllDirectories)
+            .Where(static file => Path.GetFileName(file) != "Field.Repair.cs")
+            .Where(static file => Regex.IsMatch(File.ReadAllText(file), """(?<![A-Za-z_])L[vV]\.? ?[\d{"]""")).Select(Path.GetFileName);
+        var content = packs.SelectMany(static pack => pack.Names
+            .Where(name => Path.GetExtension(name) is ".prefab" or ".csv" or ".txt" && Regex.IsMatch(Encoding.UTF8.GetString(pack.Read(name)), @"(?<![A-Za-z_])L[vV]\.? ?\d")));
+        Assert.Equal("", string.Join(", ", code.Concat(content)));
+    }
 }

@@ -17,8 +17,8 @@ internal sealed class BuildingDrawing
     private BuildingDrawing(BuildingPart building) => AddAll(building, Vector3.Zero, null);
 
     /// <param name="source">With all parts put in.</param>
-    public static string ToSvg(SourceElement source, int level, Dictionary<string, Paint> paints)
-        => new BuildingDrawing(new BuildingPart(source, level, paints)).Draw();
+    public static string ToSvg(SourceElement source, int level, Dictionary<string, Paint> paints, bool isWinter = false)
+        => new BuildingDrawing(new BuildingPart(source, level, paints, isWinter)).Draw();
 
     /// <param name="place">Where the middle of the owner's top lies.</param>
     private void AddAll(BuildingPart owner, Vector3 place, Solid? below)

@@ -6,14 +6,17 @@ namespace Tovari.Content;
 /// <summary>
 /// An element of a building as it is at one level. Any value can change with the level: "thatch 4:teal" is teal from level 4 on.
 /// </summary>
-internal sealed partial class BuildingPart(SourceElement source, int level, Dictionary<string, Paint> paints)
+internal sealed partial class BuildingPart(SourceElement source, int level, Dictionary<string, Paint> paints, bool isWinter = false)
 {
     public SourceElement Source => source;
 
     public string Name => source.Name;
 
+    /// <summary>Whether snow lies on it.</summary>
+    public bool IsWinter => isWinter;
+
     /// <summary>What stands on this part or hangs at it, without what other levels have.</summary>
-    public IEnumerable<BuildingPart> Children => source.Children.Select(child => new BuildingPart(child, level, paints))
+    public IEnumerable<BuildingPart> Children => source.Children.Select(child => new BuildingPart(child, level, paints, isWinter))
         .Where(child => child.Read("from", 0) <= level && child.Read("to", int.MaxValue) >= level);
 
     public bool Has(string name) => Text(name) != null;

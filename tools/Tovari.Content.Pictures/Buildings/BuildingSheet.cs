@@ -48,9 +48,10 @@ internal static class BuildingSheet
         if (source.Ending == Painting.Ending)
             return [new Painting(source, files.Where(Painting.IsShared)).Draw(new AtlasSettings { Density = density })];
         var (settings, figures) = (new AtlasSettings { Density = density }, FigureSources.Of(tree));
-        return source.Ending == FigureSources.Ending
-            ? figures.Value.Draw(source, settings)
-            : new BuildingSources(files.Where(f => f.Folder == source.Folder), figures).Draw(source, settings);
+        if (source.Ending == FigureSources.Ending)
+            return figures.Value.Draw(source, settings);
+        var buildings = new BuildingSources(files.Where(f => f.Folder == source.Folder), figures);
+        return [.. buildings.Draw(source, settings), .. buildings.Draw(source, settings, ..BuildingSources.CountWinterLevels(source), isWinter: true)];
     }
 
     private static IEnumerable<List<DrawnPicture>> SplitIntoLines(List<DrawnPicture> levels)

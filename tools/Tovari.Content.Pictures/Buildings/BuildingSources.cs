@@ -9,8 +9,13 @@ internal sealed class BuildingSources
     public const string PartsEnding = ".parts";
     public const string PaintsEnding = ".paints";
 
+    private const string Winter = "Winter";
+
     private readonly TemplateSources parts = new();
     private readonly Dictionary<string, Paint> paints = [];
+
+    /// <summary>Those of the file "Winter" take the place of others there.</summary>
+    private readonly Dictionary<string, Paint> winterPaints = [];
     private readonly Lazy<FigureSources> figures;
 
     /// <param name="shared">Files of parts and paints.</param>
@@ -22,17 +27,24 @@ internal sealed class BuildingSources
         {
             if (file.Ending == PartsEnding)
                 parts.AddParts(file.ReadXml());
-            else if (file.Ending == PaintsEnding)
+            else if (file.Ending != PaintsEnding)
+                continue;
+            else if (file.ShortName == Winter)
+                AddPaints(winterPaints, file.ReadXml());
+            else
                 AddPaints(paints, file.ReadXml());
         }
+        foreach (var (name, paint) in paints)
+            winterPaints.TryAdd(name, paint);
     }
 
     /// <summary>One picture for each level, named "Castle_01" and so on.</summary>
     /// <param name="levels">Which of them, counted from 0 on; none for all.</param>
-    public List<DrawnPicture> Draw(ContentFile file, AtlasSettings settings, Range? levels = null)
+    /// <param name="isWinter">Under snow.</param>
+    public List<DrawnPicture> Draw(ContentFile file, AtlasSettings settings, Range? levels = null, bool isWinter = false)
     {
         var (building, pictures) = (Read(file), Names(file).Select(static (name, i) => (Name: name, Level: i + 1)).Take(levels ?? Range.All).ToArray());
-        return [.. pictures.AsParallel().AsOrdered().Select(p => SvgDrawing.Draw(p.Name, building.Place, ToSvg(building, p.Level), settings))];
+        return [.. pictures.AsParallel().AsOrdered().Select(p => SvgDrawing.Draw(p.Name, building.Place, ToSvg(building, p.Level, isWinter), settings))];
     }
 
     public string ToSvg(ContentFile file, int level) => ToSvg(Read(file), level);
@@ -43,14 +55,26 @@ internal sealed class BuildingSources
     /// </summary>
     public static IEnumerable<string> Names(ContentFile file)
     {
-        var text = file.ReadText();
-        var at = text.IndexOf("levels=\"", StringComparison.Ordinal) + 8;
-        var levels = at >= 8 && int.TryParse(text[at..text.IndexOf('"', at)], out var count) ? count : 1;
+        var levels = ReadCount(file, "levels") ?? 1;
         var (kind, variant) = !file.ShortName.StartsWith("Statue", StringComparison.Ordinal) && file.ShortName.IndexOf('_') is >= 0 and var line ? (file.ShortName[..line], file.ShortName[line..]) : (file.ShortName, "");
         return Enumerable.Range(1, levels).Select(level => $"{kind}_{level:00}{variant}");
     }
 
-    private string ToSvg(SourceElement building, int level) => BuildingDrawing.ToSvg(FigureModels.Add(figures.Value, building, level), level, paints);
+    /// <summary>Up to which level it stands anywhere in winter.</summary>
+    public static int CountWinterLevels(ContentFile file) => ReadCount(file, "winter") ?? 0;
+
+    private static int? ReadCount(ContentFile file, string attribute)
+    {
+        var text = file.ReadText();
+        var at = text.IndexOf(attribute + "=\"", StringComparison.Ordinal);
+        if (at < 0)
+            return null;
+        at += attribute.Length + 2;
+        return int.TryParse(text[at..text.IndexOf('"', at)], out var count) ? count : null;
+    }
+
+    private string ToSvg(SourceElement building, int level, bool isWinter = false)
+        => BuildingDrawing.ToSvg(FigureModels.Add(figures.Value, building, level), level, isWinter ? winterPaints : paints, isWinter);
 
     private SourceElement Read(ContentFile file) => TemplateExpander.Expand(file.ReadXml(), parts);
 

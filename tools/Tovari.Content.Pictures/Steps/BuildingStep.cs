@@ -2,12 +2,13 @@ namespace Tovari.Content;
 
 /// <summary>
 /// The common atlas holds the first level of each building. Every higher one, and each building site, becomes an atlas of its own, so
-/// that only those take memory that stand somewhere.
+/// that only those take memory that stand somewhere. So does each that stands somewhere in winter.
 /// </summary>
 public sealed class BuildingStep : IContentStep
 {
     private const string Common = "FieldElements/Textures/Buildings" + AtlasStep.FolderEnding;
     private const string Levels = "FieldElements/Levels/";
+    private const string Winter = "FieldElements/Winter/";
 
     /// <summary>How many of its pictures lie in the atlas of its folder. Pieces, as of walls, all do: there are hundreds of them in a town.</summary>
     internal static int CountCommon(ContentFile building)
@@ -24,27 +25,33 @@ public sealed class BuildingStep : IContentStep
         var sources = new Lazy<BuildingSources>(() => new BuildingSources(shared, figures));
         foreach (var file in files.Where(static f => f.Ending == BuildingSources.Ending))
         {
-            var names = BuildingSources.Names(file).Skip(CountCommon(file)).ToList();
-            if (names.Count > 0)
+            if (Plan(file, CountCommon(file).., false) is { } levels)
+                yield return levels;
+            if (Plan(file, ..BuildingSources.CountWinterLevels(file), true) is { } winter)
+                yield return winter;
+        }
+
+        ContentJob? Plan(ContentFile file, Range levels, bool isWinter)
+        {
+            var names = BuildingSources.Names(file).Take(levels).ToList();
+            var atlases = names.ConvertAll(name => GetAtlas(name, isWinter));
+            return names.Count == 0 ? null : new ContentJob(atlases, [file, .. shared, .. models], output => Build(sources.Value, file, shared, output, levels, isWinter))
             {
-                yield return new ContentJob(names.ConvertAll(GetAtlas), [file, .. shared, .. models], output => Build(sources.Value, file, shared, output))
-                {
-                    Inner = names.ConvertAll(static name => $"{GetAtlas(name)}:{name}"),
-                };
-            }
+                Inner = [.. atlases.Zip(names, static (atlas, name) => $"{atlas}:{name}")],
+            };
         }
     }
 
-    private static string GetAtlas(string name) => Levels + name + AtlasStep.FolderEnding;
+    private static string GetAtlas(string name, bool isWinter) => (isWinter ? Winter : Levels) + name + AtlasStep.FolderEnding;
 
-    private static void Build(BuildingSources sources, ContentFile file, List<ContentFile> shared, ContentOutput output)
+    private static void Build(BuildingSources sources, ContentFile file, List<ContentFile> shared, ContentOutput output, Range levels, bool isWinter)
     {
         var settings = AtlasStep.ReadSettings(shared);
         settings.FewColors = true;
-        foreach (var picture in sources.Draw(file, settings, CountCommon(file)..))
+        foreach (var picture in sources.Draw(file, settings, levels, isWinter))
         {
             settings.PageSize = Math.Max(picture.Width, picture.Height) + settings.Padding;
-            AtlasPages.Write(GetAtlas(picture.Name), [picture], settings, output);
+            AtlasPages.Write(GetAtlas(picture.Name, isWinter), [picture], settings, output);
         }
     }
 }

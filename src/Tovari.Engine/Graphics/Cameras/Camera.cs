@@ -64,6 +64,9 @@ public sealed class Camera : Component
     /// <summary>Null draws over what the cameras before have drawn.</summary>
     public Color? ClearColor { get; set; }
 
+    /// <summary>Colours all that it shows, such as an evening; white shows it as it is.</summary>
+    public Color Light { get; set; } = Color.White;
+
     internal DrawList List { get; } = new();
 
     public bool Sees(SceneObject it) => (LayerMask >> it.Layer & 1) != 0;
@@ -143,7 +146,7 @@ public sealed class Camera : Component
             // Rows of textures count from the top, those of the screen from the bottom.
             var up = Target == null ? 1 : -1;
             var flat = Matrix4x4.CreateScale(1 / (Size * Aspect), up / Size, 0);
-            return new CameraView(WorldToCamera * flat, Target, PixelArea, ClearColor);
+            return new CameraView(WorldToCamera * flat, Target, PixelArea, ClearColor, Light);
         }
     }
 }

@@ -7,4 +7,5 @@ namespace Tovari.Engine;
 /// <param name="Target">Null is the screen.</param>
 /// <param name="Area">In pixels from the bottom left of the target.</param>
 /// <param name="Clear">Null leaves what is there.</param>
-public readonly record struct CameraView(Matrix4x4 WorldToClip, Texture? Target, PixelArea Area, Color? Clear);
+/// <param name="Light">Colours all that is drawn.</param>
+public readonly record struct CameraView(Matrix4x4 WorldToClip, Texture? Target, PixelArea Area, Color? Clear, Color Light);

@@ -2,8 +2,8 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The game's client log and its way to the makers.</summary>
-public static class ClientLogManager
+/// <summary>The game's client log. How it gets to the makers the session knows.</summary>
+public static partial class ClientLogManager
 {
     /// <summary>Connections may still log when their game has gone.</summary>
     private static readonly Notes Lost = new();
@@ -11,28 +11,6 @@ public static class ClientLogManager
     private static Notes Own => World.Nearest?.State<Notes>() ?? Lost;
 
     public static ClientLogRecorder GetRecorder() => Own.Recorder;
-
-    /// <summary>The queue of all uploads beside the game.</summary>
-    public static ClientLogSenderComponent GetSenderComponent()
-    {
-        var uploads = World.Current.State<Uploads>();
-        if (!uploads.Queue.Exists())
-            uploads.Queue = new SceneObject("ClientLogManager") { SurvivesReload = true }.AddComponent<ClientLogSenderComponent>();
-        return uploads.Queue;
-    }
-
-    /// <summary>Takes up the log of the last run, and from now on every error that nobody caught. It may be called again.</summary>
-    public static void Initialize()
-    {
-        GetRecorder().Load();
-        EngineLogHandler.Remove(ProcessException);
-        EngineLogHandler.Add(ProcessException);
-        var uploads = World.Current.State<Uploads>();
-        if (uploads.Sender != null || !GameEnvironment.GetVokSettings().UseNetWork)
-            return;
-        uploads.Sender = new ClientLogSender(GetSenderComponent());
-        uploads.Sender.Load();
-    }
 
     /// <summary>Records errors and exceptions, each text once in a run, and sends the log at once.</summary>
     public static void ProcessException(string logString, string stackTrace, LogKind type)
@@ -56,7 +34,7 @@ public static class ClientLogManager
     public static void SendLog()
     {
         if (World.HasCurrent)
-            World.Current.State<Uploads>().Sender?.Send(GetRecorder().GetAndClearLog());
+            Own.Wanted?.Invoke();
     }
 
     private class Notes
@@ -64,12 +42,8 @@ public static class ClientLogManager
         public ClientLogRecorder Recorder { get; } = new();
 
         public HashSet<string> AlreadySendLogs { get; } = [];
-    }
 
-    private class Uploads
-    {
-        public ClientLogSenderComponent? Queue { get; set; }
-
-        public ClientLogSender? Sender { get; set; }
+        /// <summary>The log should go to the makers now. Nobody listens without the network.</summary>
+        public Action? Wanted { get; set; }
     }
 }

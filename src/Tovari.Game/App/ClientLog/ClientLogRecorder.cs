@@ -3,6 +3,8 @@ namespace Tovari;
 /// <summary>The newest entries of this run. A text with a priority is recorded once, notes every time. Any thread may log.</summary>
 public class ClientLogRecorder
 {
+    internal static readonly string[] Filenames = ["cl.dat"];
+
     private const int MaxEntries = 1000;
 
     private readonly LinkedList<ClientLog> logs = new();
@@ -43,7 +45,7 @@ public class ClientLogRecorder
         lock (logs)
         {
             if (logs.Count > 0)
-                FileUtils.SaveLatestFile(GameLogicComponent.clientLogFilenames, SerializeUtils.GetByteArray(logs.ToArray()));
+                FileUtils.SaveLatestFile(Filenames, SerializeUtils.GetByteArray(logs.ToArray()));
         }
     }
 
@@ -52,9 +54,9 @@ public class ClientLogRecorder
     {
         lock (logs)
         {
-            if (FileUtils.LoadLatestFile(GameLogicComponent.clientLogFilenames) is not { } data)
+            if (FileUtils.LoadLatestFile(Filenames) is not { } data)
                 return;
-            FileUtils.DeleteFiles(GameLogicComponent.clientLogFilenames);
+            FileUtils.DeleteFiles(Filenames);
             if (!SerializeUtils.DeserializeObject<ClientLog[]>(new MemoryStream(data), out var kept))
                 return;
             foreach (var log in kept!.Reverse())

@@ -1,5 +1,4 @@
 using Tovari.Engine;
-using Velmora;
 
 namespace Tovari;
 
@@ -38,25 +37,6 @@ public class EngineDebugLogger : ILogger
     }
 
     public void LogKPI(Func<string> func)
-    {
-    }
-
-    public void LogResource(string res, int oldAmount, int newAmount, ResourceChangeReason reason, string comm, long userId)
-    {
-    }
-
-    public void LogCastleResource(ResourceType resourceType, int oldAmount, int newAmount, ResourceChangeReason reason, long userId,
-        bool isFree, int purchasePrice, int purchaseAmount, long presentId, string targetName)
-    {
-    }
-
-    public void LogCardResource(Card card, string parameterName, int oldAmount, int newAmount, ResourceChangeReason reason,
-        long userId, long presentId)
-    {
-    }
-
-    public void LogItemResource(Item item, int oldAmount, int newAmount, ResourceChangeReason reason, long userId, long presentId,
-        string targetName)
     {
     }
 

@@ -1,5 +1,3 @@
-using Velmora;
-
 namespace Tovari;
 
 /// <summary>Writes errors to "log.txt" and drops the rest. It takes the place of the usual logger while someone looks for a fault.</summary>
@@ -40,25 +38,6 @@ public sealed class FileLogger : ILogger, IDisposable
     }
 
     public void LogKPIBlock(Action action)
-    {
-    }
-
-    public void LogResource(string res, int oldAmount, int newAmount, ResourceChangeReason reason, string comm, long userId)
-    {
-    }
-
-    public void LogCastleResource(ResourceType resourceType, int oldAmount, int newAmount, ResourceChangeReason reason, long userId,
-        bool isFree, int purchasePrice, int purchaseAmount, long presentId, string targetName)
-    {
-    }
-
-    public void LogCardResource(Card card, string parameterName, int oldAmount, int newAmount, ResourceChangeReason reason, long userId,
-        long presentId)
-    {
-    }
-
-    public void LogItemResource(Item item, int oldAmount, int newAmount, ResourceChangeReason reason, long userId, long presentId,
-        string targetName)
     {
     }
 

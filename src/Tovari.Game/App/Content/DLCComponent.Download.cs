@@ -222,7 +222,7 @@ public partial class DLCComponent
 
     private void CreateRestartDialog(string message)
     {
-        GameEnvironment.GetGameLogicComponent()?.ShowRestartDialog("情報", message, native: true, isMaint: false);
+        Failed?.Invoke(message);
         StopAllCoroutines();
     }
 }

@@ -20,6 +20,17 @@ public partial class DLCComponent : CoStopperMonoBehaviour
 
     private bool startedAsyncLoad;
 
+    /// <summary>
+    /// Opens the tables of sounds on the main thread. What it gives reads them on any, and gives what takes them into use on the main one:
+    /// nothing is ready before that.
+    /// </summary>
+    internal static Func<Func<Action>>? OpenSounds { get; set; }
+
+    internal static event Action? LoadBegun;
+
+    /// <summary>Nobody can play without the content. The player must hear why.</summary>
+    internal static event Action<string>? Failed;
+
     /// <summary>It is known what to load. A server tells it once it lets the player in.</summary>
     public bool IsStarted { get; private set; }
 
@@ -142,7 +153,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         while (operationDict.Count > 0);
         DebugLog.Log("Finished caching resources asynchronously");
         LogService.LogOnClient("DLC完了");
-        UIUtils.UpdateUIStrings(isLocal: false);
+        Resources2.LoadTexts(isLocal: false);
         yield return null;
         IsFullyDone = true;
     }
@@ -172,12 +183,12 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         EnqueueAsyncOperation("Master", () => loadMasters = ReadMasters(), () => loadMasters!(), null, "");
         Func<Action>? readSounds = null;
         Action? useSounds = null;
-        EnqueueAsyncOperation("Sound", () => readSounds = SoundManager.OpenTables(), () =>
+        EnqueueAsyncOperation("Sound", () => readSounds = OpenSounds?.Invoke(), () =>
         {
             WaitForSounds();
-            useSounds = readSounds!();
-        }, () => useSounds!(), "");
-        EnqueueAsyncOperation("Loader", Loader.FixActive, null, null, "");
+            useSounds = readSounds?.Invoke();
+        }, () => useSounds?.Invoke(), "");
+        EnqueueAsyncOperation("Loader", LoadBegun, null, null, "");
     }
 
     private void WaitForSounds()

@@ -77,13 +77,28 @@ public static partial class Resources2
 
     public static SceneObject InstantiateFromLocal(string path) => Instantiate(path, LoadFromLocal<Template>(path, allowNull: false)!, Instantiate2);
 
+    /// <summary>Replaces all texts of the interface.</summary>
+    /// <param name="isLocal">By those that came with the program.</param>
+    internal static void LoadTexts(bool isLocal)
+    {
+        // What came with the program is a pack like those that are downloaded, so one table serves for both.
+        var asset = isLocal ? Load<TextAsset>(GameEnvironment.LocalDataPath + GameEnvironment.UI_STRINGS_PATH, allowNull: true) : null;
+        asset ??= Load<TextAsset>(GameEnvironment.UI_STRINGS_PATH, allowNull: false)!;
+        UIStrings.Load(GameEnvironment.UI_STRINGS_PATH, asset.Text);
+        Release(asset);
+    }
+
     /// <summary>Names the object as its template's file.</summary>
     public static SceneObject InstantiateWithOriginalName(string path, bool local)
     {
         var it = local ? InstantiateFromLocal(path) : LoadAndInstantiatePrefab(path);
-        it.Name = UIUtils.GetObjectNameFromTemplateName(path);
+        it.Name = GetObjectName(path);
         return it;
     }
+
+    /// <summary>The object that is made from a template is called as its file.</summary>
+    internal static string GetObjectName(string templatePath)
+        => templatePath.Contains('/') ? FileUtils.RemoveExtension(templatePath[(templatePath.LastIndexOf('/') + 1)..]) : templatePath;
 
     /// <summary>An error tells which template couldn't be used.</summary>
     private static SceneObject Instantiate(string path, Template template, Func<Template, SceneObject> make)

@@ -63,6 +63,9 @@ public static partial class GameEnvironment
     /// <summary>From the end of the service to the first wish for one's money.</summary>
     private static readonly TimeSpan REPAYMENT_DELAY = TimeSpan.FromHours(1);
 
+    /// <summary>The build names no server for its type.</summary>
+    internal static event Action? ServerMissing;
+
     /// <summary>Set when the program is about to end: views skip their last hooks then.</summary>
     public static bool IsApplicationQuit
     {
@@ -122,7 +125,7 @@ public static partial class GameEnvironment
         catch (Exception error)
         {
             DebugLog.LogException(error, nameof(GetServerInfo));
-            GetGameLogicComponent()?.ShowRestartDialog("エラー", "通信エラーが発生しました。", native: false, isMaint: false);
+            ServerMissing?.Invoke();
             throw;
         }
     }

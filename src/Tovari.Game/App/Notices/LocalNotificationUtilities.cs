@@ -23,11 +23,13 @@ public static class LocalNotificationUtilities
         set => Own.Device = value;
     }
 
+    /// <summary>Whether the player wants no notices. His session knows.</summary>
+    internal static Func<bool> IsIgnored { get; set; } = static () => false;
+
     private static State Own => World.Current.State<State>();
 
-    private static GameLogicComponent? Session => GameEnvironment.GetGameLogicComponent();
-
-    private static bool IsIgnored => Session is { IsIgnoreUserPushNotification: true };
+    /// <summary>The player's record must count on.</summary>
+    internal static event Action? NumberTaken;
 
     /// <summary>Gives the number back; 0 plans nothing.</summary>
     public static int Register(int alertId, string alertBody, TimeSpan timeSpan)
@@ -43,17 +45,17 @@ public static class LocalNotificationUtilities
 
     public static void TryRegister(AlertId alertId, string alertBody, TimeSpan timeSpan)
     {
-        if (alertId != AlertId.EMPTY_ID && !IsIgnored)
+        if (alertId != AlertId.EMPTY_ID && !IsIgnored())
             Register((int)alertId, alertBody, timeSpan);
     }
 
     /// <summary>Takes the player's next number; 0 when he wants no notices.</summary>
     public static int TryRegister(string alertBody, TimeSpan timeSpan)
     {
-        if (IsIgnored || Session is not { } session || GameEnvironment.GetCurrentPlayer() is not { } player)
+        if (IsIgnored() || NumberTaken == null || GameEnvironment.GetCurrentPlayer() is not { } player)
             return 0;
         var id = Register(player.AlertIdAllocator.AlertSequence, alertBody, timeSpan);
-        session.ExecutePlayerCommand(new IncrementAlertSequenceCommand(), localOnly: false);
+        NumberTaken();
         return id;
     }
 
@@ -115,7 +117,7 @@ public static class LocalNotificationUtilities
     public static string GetAlertBody(MapElement mapElement)
         => GetText(mapElement.IsCreated() ? "LEVEL_UPGRADED_2" : "BUILDING_FINISHED", NameUtils.GetElementDisplayName(mapElement));
 
-    private static string GetText(string key, params object[] args) => UIUtils.GetUIString(key, args) ?? key;
+    private static string GetText(string key, params object[] args) => UIStrings.Get(key, args) ?? key;
 
     private class State
     {

@@ -26,13 +26,6 @@ public partial class MoveSceneKPIManager
 
     public static MoveSceneKPIManager Instance => World.Current.State<MoveSceneKPIManager>();
 
-    /// <summary>Asks the server what it wants to know. Without an answer nothing is told in this run.</summary>
-    public void Initialize()
-    {
-        if (GameEnvironment.GetGameLogicComponent() is { } session)
-            session.OnAnswered(session.ExecuteServerService(new GetMoveSceneKPISettingsCommand()), SetSetting);
-    }
-
     public void OnCreateView(string view, string? option)
     {
         OnChangeView(PeekView(), view, option);
@@ -101,14 +94,5 @@ public partial class MoveSceneKPIManager
         while (logs.Count > SendMoveSceneKPICommand.MAX_LOG)
             logs.RemoveFirst();
         SendKPI();
-    }
-
-    private void SendKPI()
-    {
-        var batch = logs.ToArray();
-        logs.Clear();
-        ClientLogManager.GetSenderComponent().Send(
-            session => session.IsFinishedLogin ? session.ExecuteServerService(new SendMoveSceneKPICommand(batch)) : null,
-            static () => { });
     }
 }

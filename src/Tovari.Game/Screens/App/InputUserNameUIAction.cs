@@ -6,7 +6,13 @@ namespace Tovari;
 [UIAction(UIActionType.InputUserNameUIAction)]
 public class InputUserNameUIAction : GUISharedViewAction<GUISinglePopupView>
 {
-    public InputUserNameUIAction() : this(null, "ユーザー名を入力", "ユーザー名を入力してください（全角10文字まで）", "", isVisibleCloseButton: false)
+    public InputUserNameUIAction() : this(null)
+    {
+    }
+
+    /// <summary>For a new player, who can't do without.</summary>
+    public InputUserNameUIAction(Action<string>? callback)
+        : this(callback, "ユーザー名を入力", "ユーザー名を入力してください（全角10文字まで）", "", isVisibleCloseButton: false)
     {
     }
 

@@ -8,12 +8,12 @@ public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
 {
     public OthersMenuUIAction()
     {
-        AddButton("ProfileButton", static it => UserProfileUIAction.Create(Player.Instance!.Id, it), isOpen: OnlineOnly.IsOpen);
-        AddButton("NewsButton", static it => new NewsUIAction().Perform(it));
+        Properties.Add(OnlineOnly.GetDoor("ProfileButton", static it => UserProfileUIAction.Create(Player.Instance!.Id, it)));
+        Properties.Add(OnlineOnly.GetDoor("NewsButton", static it => new NewsUIAction().Perform(it)));
         AddButton("SettingsButton", static it => new UserSettingsUIAction().Perform(it));
         AddButton("HelpButton", static it => new GUIWebViewAction(URLType.Help).Perform(it));
         AddButton("ContactButton", ApplicationUtils.ConfirmOpenMailer, ApplicationUtils.Mail_Adress);
-        AddButton("MigrationButton", AccountUIAction.Create, isOpen: OnlineOnly.IsOpen);
+        Properties.Add(OnlineOnly.GetDoor("MigrationButton", AccountUIAction.Create));
         AddButton("TermsButton", static it => new AgreementMenuUIAction().Perform(it));
         AddPage("OfficialWebButton", URLType.OfficialWeb);
         AddPage("TwitterButton", URLType.Twitter);
@@ -27,11 +27,8 @@ public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
     }
 
     /// <param name="address">What it leads to. Without one the button is hidden.</param>
-    /// <param name="isOpen">Off, the button looks closed, and a click tells why.</param>
-    private void AddButton(string name, Action<SceneObject> click, string? address = null, bool isOpen = true) => Properties.Add(new GUIControllerInfo
-    {
-        Name = name, Visible = address?.Length != 0, Enabled = isOpen, CallDisableButtonEvent = true, ClickEvent = it => click(it.SceneObject),
-    });
+    private void AddButton(string name, Action<SceneObject> click, string? address = null)
+        => Properties.Add(new GUIControllerInfo { Name = name, Visible = address?.Length != 0, ClickEvent = it => click(it.SceneObject) });
 }
 
 public class OthersMenuUIView : GUIGridMenuView

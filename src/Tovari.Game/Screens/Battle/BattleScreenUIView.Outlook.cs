@@ -16,6 +16,7 @@ public partial class BattleScreenUIView
         var (prospect, isWon) = (outlook!.Update(), battleStatus!.BattleResult.Won);
         var notice = (prospect, isWon) switch
         {
+            _ when hq == null => "自陣がまだありません。置く場所をクリックしてください。",
             (BattleOutlook.Prospect.NobodyFights, true) => "戦う隊がいません。星と戦利品は持ち帰れます。",
             (BattleOutlook.Prospect.NobodyFights, false) => "戦う隊がいません。残りの隊を出しましょう。",
             (BattleOutlook.Prospect.TooFew, _) => field!.BattlePlayer!.BattleContinueStatus.CanSummon

@@ -114,7 +114,7 @@ public partial class BattleScreenUIView
     }
 
     private void ShowRemainingSeconds()
-        => UpdateProperty(new GUIViewInfo { Name = "CountDownTimeLabel", Text = isTutorial ? "∞" : remainingSeconds.ToString() });
+        => UpdateProperty(new GUIViewInfo { Name = "CountDownTimeLabel", Text = isTutorial ? "∞" : BattleTimerUIViewComponent.GetText(remainingSeconds * Scheduler.FIXED_FPS) });
 
     private void OnHQInitialized(MapElement element)
     {

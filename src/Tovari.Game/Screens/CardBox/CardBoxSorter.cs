@@ -18,20 +18,20 @@ public class CardBoxSorter(Player player, bool enableGeneral, Team? team, IBarra
 
     private static string Mana => UIUtils.GetUIString("MANA") ?? "";
 
-    public void Sort(List<Card> cards, SortType sortType, SortOrderType orderType) => cards.Sort(Sorter.GetCardSortFunc(sortType), orderType);
+    public virtual void Sort(List<Card> cards, SortType sortType, SortOrderType orderType) => cards.Sort(Sorter.GetCardSortFunc(sortType), orderType);
 
     public string SortByUnitCountLabel(Card card) => card.Type.UnitTotalCount + "体";
 
-    public string SortByStrengthLabel(Card card) => card.Strength.ToString();
+    public string SortByStrengthLabel(Card card) => UIUtils.ToAmount(card.Strength);
 
     /// <summary>The square knows what the star stands for.</summary>
     public string SortByRarityLabel(Card card) => "*";
 
     public string SortByLevelLabel(Card card) => "レベル" + card.Level;
 
-    public string SortByHpLabel(Card card) => card.Hp(Sorter.NullablePlayer, Sorter.Team).ToString();
+    public string SortByHpLabel(Card card) => UIUtils.ToAmount(card.Hp(Sorter.NullablePlayer, Sorter.Team));
 
-    public string SortByRoleLabel(Card card) => card.AbilityValue(Sorter.NullablePlayer, Sorter.Team).ToString();
+    public string SortByRoleLabel(Card card) => UIUtils.ToAmount(card.AbilityValue(Sorter.NullablePlayer, Sorter.Team));
 
     public string SortByManaLabel(Card card)
     {

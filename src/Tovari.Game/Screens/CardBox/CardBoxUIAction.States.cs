@@ -105,13 +105,13 @@ public partial class CardBoxUIAction
     }
 
     public static InventoryState<Card> GetSelectCombineBaseCardState(Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc)
-        => CreateBaseState("BASE_CHARACTER_SELECTION", selectCallback, disableCheckFunc,
+        => CreateBaseState("STRENGTHEN_CHARACTER_SELECTION", selectCallback, disableCheckFunc,
             (SortType.CanCombine, Descending), (SortType.Evolution, Descending), (SortType.Level, Descending), (SortType.Rarity, Descending),
             (SortType.Id, Ascending), (SortType.CardId, Ascending));
 
     public static InventoryState<Card> GetSelectEvolutionBaseCardState(Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc)
     {
-        var state = CreateBaseState("BASE_CHARACTER_SELECTION", selectCallback, disableCheckFunc,
+        var state = CreateBaseState("EVOLUTION_CHARACTER_SELECTION", selectCallback, disableCheckFunc,
             (SortType.CanEvolution, Descending), (SortType.Evolution, Descending), (SortType.Level, Descending), (SortType.Rarity, Descending),
             (SortType.Id, Ascending), (SortType.CardId, Descending));
         state.FilterFunc = static card => !card.IsFinalEvolution;
@@ -128,7 +128,7 @@ public partial class CardBoxUIAction
     public static InventoryState<Card> GetSelectCardAbilityUpgradeCardState(
         Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc)
     {
-        var state = CreateBaseState("CHARACTER_SELECTION", selectCallback, disableCheckFunc, BaseCardOrder);
+        var state = CreateBaseState("ABILITY_CHARACTER_SELECTION", selectCallback, disableCheckFunc, BaseCardOrder);
         state.FilterFunc = static card => card.CardAbility.IsAvailable;
         return state;
     }

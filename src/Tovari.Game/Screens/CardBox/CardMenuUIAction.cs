@@ -19,7 +19,7 @@ public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
         OnClick("SellCardsButton", ShowSellCardBox);
         OnClick("TrainingGeneralButton", static it => new GeneralUIAction().Perform(it));
         OnClick("EvolutionMaterialBoxButton", static it => ItemBoxUIAction.CreatePerform(it, [ItemBox.CategoryType.EvolutionMaterial]));
-        OnClick("GachaButton", static it => new PremiumGachaUIAction(-1, -1).Perform(it), OnlineOnly.IsOpen);
+        Properties.Add(OnlineOnly.GetDoor("GachaButton", static it => new PremiumGachaUIAction(-1, -1).Perform(it)));
     }
 
     /// <summary>After a sale it comes anew, without the sold cards.</summary>
@@ -48,11 +48,8 @@ public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EvolutionCardCardCount, Player.GetEvolvableCardCount());
     }
 
-    /// <param name="isOpen">Off, the button looks closed, and a click tells why.</param>
-    private void OnClick(string name, Action<SceneObject> open, bool isOpen = true) => Properties.Add(new GUIControllerInfo
-    {
-        Name = name, Enabled = isOpen, CallDisableButtonEvent = true, ClickEvent = button => open(button.SceneObject),
-    });
+    private void OnClick(string name, Action<SceneObject> open)
+        => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => open(button.SceneObject) });
 }
 
 public class CardMenuUIView : GUIGridMenuView

@@ -7,11 +7,9 @@ public abstract class ClassBattleConfirmView : GUIPopupView
 {
     protected const int SLOTS = 7;
 
-    private readonly string levelWord;
-
-    protected ClassBattleConfirmView(string templatePath, string levelWord)
+    protected ClassBattleConfirmView(string templatePath)
     {
-        (this.levelWord, WindowType, WindowTitle) = (levelWord, PopupWindowType.Large, "出撃確認");
+        (WindowType, WindowTitle) = (PopupWindowType.Large, "出撃確認");
         TemplatePathList.Add(templatePath);
     }
 
@@ -29,7 +27,7 @@ public abstract class ClassBattleConfirmView : GUIPopupView
         ]);
         var grid = RootObject!.GetComponentInNamedChild<Grid>("CardsGrid", includeInactive: true)!;
         foreach (var card in team.CardList.Take(SLOTS))
-            UIUtils.AddCardBoxElement(grid, card, levelWord + card.Level, Color.White);
+            UIUtils.AddCardBoxElement(grid, card, "レベル" + card.Level, Color.White);
         ShowFreeSlots(grid, team);
         grid.Reposition();
     }

@@ -14,6 +14,8 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         OnClick("BuilderPlusButton", static button => new BuildingsShopUIAction<BuildersHutShopUIView>().Perform(button));
         OnClick(BuildMainUIView.NAVIGATION_TOGGLE_NAME, _ => View.ToggleNaviMessage());
         OnClick(BuildMainUIView.NAVIGATION_DEST_BUTTON_NAME, _ => View.CurrentNaviCache?.ExecuteAction(Player, View.RootObject));
+        Properties.Add(OnlineOnly.GetDoor("FriendButton", static button => new FriendMenuUIAction().Perform(button)));
+        Properties.Add(OnlineOnly.GetDoor("LettersButton", static button => DirectMessageUIAction.OpenNewest().Perform(button)));
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
             Properties.Add(new GUIControllerInfo { Name = type + "Purse", ClickEvent = _ => TellRoom(type) });
         Properties.Add(new GUIViewInfo { Name = BuildMainUIView.APPEAL_BANNER_BUTTON_NAME, Visible = false });

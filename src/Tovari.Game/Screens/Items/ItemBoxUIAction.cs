@@ -114,9 +114,9 @@ public class ItemBoxUIView : InventoryBoxUIView<Item>
             DefaultLabelFuncList = DefaultLabelFuncList,
         });
         Subview.Create();
-        // Its empty places would lie over the sentence that says why.
+        // They would lie over the sentence that says why.
         if (items.Count == 0 && !AllowEmpty)
-            Subview.ContentObject?.SetActive(false);
+            Subview.ContentObject!.FindInChildren("Places")!.SetActive(false);
     }
 
     /// <summary>Some have places of their own, or wait for their event.</summary>

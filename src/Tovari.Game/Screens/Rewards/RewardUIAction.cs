@@ -41,6 +41,7 @@ public class RewardUIView : GUIPopupView
                 resources.Add((type, square.Transform));
         }
         grid.Reposition();
+        ShowRarest();
         FastFindInChildrenCache("OkButton")!.GetComponent<VKUIButtonComponent>()!.ClickEvent += _ =>
         {
             isTapped = true;
@@ -61,5 +62,16 @@ public class RewardUIView : GUIPopupView
         base.OnDestroyed();
         if (isTapped)
             Closed?.Invoke();
+    }
+
+    /// <summary>Whoever joins is met with more than what lies in a purse.</summary>
+    private void ShowRarest()
+    {
+        var soldiers = Things.Select(static thing => thing.Data).OfType<ItemSet.CardData>().Select(static card => Master<CardType>.Get(card.TypeId));
+        if (soldiers.MaxBy(static type => type.Rarity) is not { } rarest)
+            return;
+        var show = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.EFFECT_WIN_THE_BATTLE, FastFindInChildrenCache("RewardGrid")!.Transform.Parent!);
+        show.SetLayerRecursively(RootObject!.Layer);
+        show.GetComponent<DropCardUIViewComponent>()!.SetTextAnimation(rarest);
     }
 }

@@ -30,7 +30,7 @@ public class PrizeShopItemComponent : Component
         var (things, hasMore) = (menu.Prize.ItemSet, menu.Prize.HasEndDate || menu.HasLimitTradeCount);
         (nameLabel1.Enabled, nameLabel2.Enabled) = (hasMore, !hasMore);
         nameLabel1.Text = nameLabel2.Text = UIUtils.GetDescription(things, isSummary: true);
-        (costLabel.Text, costIcon.SpriteName) = (Cost.Value.ToString(), UIUtils.ResourceTypeToSpriteName(Cost.Type));
+        (costLabel.Text, costIcon.SpriteName) = (UIUtils.ToAmount(Cost.Value), UIUtils.ResourceTypeToSpriteName(Cost.Type));
         UIUtils.AddCardBoxElement(iconGrid, things.Contents[0].CreateBoxElem());
         iconGrid.Reposition();
         if (things.Contents[0].Data is ItemSet.CardData { TypeId: var cardTypeId })

@@ -22,7 +22,7 @@ public class ResourceShopUIAction : GUISharedViewAction<ResourceShopUIView>
         }
         var name = UIUtils.GetDisplayResourceType(item.Type);
         new ResourceBuyConfirmUIAction(
-            name + "の購入", name, item.GetAddAmount(Player).ToString(), item.GetPrice(Player).ToString(),
+            name + "の購入", name, UIUtils.ToAmount(item.GetAddAmount(Player)), UIUtils.ToAmount(item.GetPrice(Player)),
             UIUtils.ResourceTypeToSpriteName(item.Type), () => Buy(item, element.Transform.Position)).Perform(element.SceneObject);
     }
 

@@ -9,7 +9,7 @@ public class ShopMenuUIAction : GUISharedViewAction<ShopMenuUIView>
 {
     public ShopMenuUIAction()
     {
-        OnClick("MagicStoneShopButton", static () => GemShopUIAction.GetWrapperAction(null));
+        Properties.Add(OnlineOnly.GetDoor("MagicStoneShopButton", static it => GemShopUIAction.GetWrapperAction(null).Perform(it)));
         OnClick("ResourceBuildingShopButton", static () => new BuildingsShopUIAction<ResourceBuildingShopUIView>());
         OnClick("DefenceBuildingShopButton", static () => new BuildingsShopUIAction<DefenceBuildingShopUIView>());
         OnClick("OtherBuildingShopButton", static () => new BuildingsShopUIAction<OtherBuildingShopUIView>());

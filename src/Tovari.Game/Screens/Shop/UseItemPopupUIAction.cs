@@ -27,6 +27,8 @@ public class UseItemPopupUIAction : GUISharedViewAction<UseItemPopupUIView>
         // A second tap would use a second one.
         View.Close();
         GameLogicComponent.ExecutePlayerCommand(new UseItemCommand(item.CategoryType, item.TypeId), localOnly: false);
+        // Opponents that were found before it don't bring what it adds.
+        GameLogicComponent.BattleTargetInfos = null;
         GameLogicComponent.ReturnToBuildMode(false, () => new NotificationLabelUIAction(item.DisplayName + "を使用しました", Color.White).Perform());
     }
 }

@@ -1,3 +1,5 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 /// <summary>Other players are only on a server. Whoever looks for them without one is told so.</summary>
@@ -16,6 +18,19 @@ public static class OnlineOnly
         new NotificationLabelUIAction(Reason, UIUtils.WARNING_COLOR).Perform();
         return true;
     }
+
+    /// <summary>A button that looks closed without a server, and then tells why.</summary>
+    public static GUIControllerInfo GetDoor(string name, Action<SceneObject> open) => new()
+    {
+        Name = name,
+        Enabled = IsOpen,
+        CallDisableButtonEvent = true,
+        ClickEvent = button =>
+        {
+            if (!Refuses())
+                open(button.SceneObject);
+        },
+    };
 
     /// <summary>What an empty list says.</summary>
     public static string GetEmptyText(string emptyText) => IsOpen ? emptyText : Reason;

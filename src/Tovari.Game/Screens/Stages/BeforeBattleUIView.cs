@@ -84,7 +84,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
     }
 
     public void UpdatePlaySideStoryBatch()
-        => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.PlaySideStoryCount, Player.Instance!.NotPlaySideStageIdList.Count);
+        => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.PlaySideStoryCount, SideStageAdvice.GetWorthwhile(Player.Instance!).Count());
 
     /// <summary>Something waits in the league: a battle, a result to see, or the entry itself.</summary>
     public void UpdateTournamentBatch(TournamentSummaryData data)

@@ -42,5 +42,5 @@ public class SelectLimitedStoryStageUIView : SelectStageBaseUIView
     }
 
     protected override string GetReleaseCondition(CampaignData.Stage stage)
-        => IsNeedBeforeStageClear(stage) ? $"{unlockStageList[^1].subId + 1}話のステージをクリアしてください" : "???";
+        => IsNeedBeforeStageClear(stage) ? $"{unlockStageList[^1].subId + 1}話のステージをクリアしてください" : LaterStage;
 }

@@ -62,7 +62,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
 
     /// <summary>The latest stage that the character's cards opened waits to be played.</summary>
     public static bool IsActiveNewRibbon(CardType type)
-        => GetOpenStages(type, Player.Instance!.GotCardTypeIdList) is [.., var last] && Player.Instance.NotPlaySideStageIdList.Contains(last.id);
+        => GetOpenStages(type, Player.Instance!.GotCardTypeIdList) is [.., var last] && SideStageAdvice.GetWorthwhile(Player.Instance).Contains(last.id);
 
     bool CardBoxSubview.ICustomNewRibbon.IsActiveNewRibbon(Card card)
         => GetDisplayLevel(card) == CardBoxDisableLevel.Enabled && IsActiveNewRibbon(card.Type);
@@ -90,7 +90,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
     }
 
     protected override void CreateSubview()
-        => CreateSubview(Characters, CardBoxSubview.SortType.CardId, new CardBoxSorter(Player, true, Team, null));
+        => CreateSubview(Characters, CardBoxSubview.SortType.CardId, new OpenFirstSorter(this));
 
     protected override void OnReturn()
     {
@@ -116,4 +116,16 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
 
     private static List<CampaignData.Stage> GetOpenStages(CardType type, List<int> got)
         => Player.Instance!.StageResults.GetUnlockStageListForSideStoryStage(SideStoryData.GetAreaOf(type)!, got);
+
+    /// <summary>Whose story is closed stands behind all others, whatever the player sorts by.</summary>
+    private sealed class OpenFirstSorter(SelectSideStoryAreaUIView view) : CardBoxSorter(view.Player, true, view.Team, null)
+    {
+        public override void Sort(List<Card> cards, CardBoxSubview.SortType sortType, SortOrderType orderType)
+        {
+            base.Sort(cards, sortType, orderType);
+            var sorted = cards.OrderBy(card => view.GetDisplayLevel(card) != CardBoxDisableLevel.Enabled).ToList();
+            cards.Clear();
+            cards.AddRange(sorted);
+        }
+    }
 }

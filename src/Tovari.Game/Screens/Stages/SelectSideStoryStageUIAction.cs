@@ -54,11 +54,12 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
         yield return GetCardPictureRecord(isUnlocked ? type : null);
         yield return new GUIViewInfo { Name = "StoryMainName", Text = GetDisplayAreaName(type, allowMultiLine: true) };
         yield return new GUIViewInfo { Name = "StoryName", Text = isUnlocked ? stage.name : "？？？" };
+        yield return new GUIViewInfo { Name = "AdviceLabel", Visible = isUnlocked, Text = SideStageAdvice.GetText(stage.id) };
     }
 
     protected override string GetReleaseCondition(CampaignData.Stage stage) => IsNeedBeforeStageClear(stage)
         ? $"{unlockStageList[^1].subId + 1}話のステージをクリアしてください"
-        : nextStageList.Contains(stage) && unlockStageList.Count > 0 ? GetCardType(unlockStageList[^1]).Name + "の鍛錬が足りません" : "???";
+        : nextStageList.Contains(stage) && unlockStageList.Count > 0 ? GetCardType(unlockStageList[^1]).Name + "の鍛錬が足りません" : LaterStage;
 
     protected override CampaignData.PlaySingleStageInfo GetPlaySingleStageInfo(CampaignData.Stage stage)
     {

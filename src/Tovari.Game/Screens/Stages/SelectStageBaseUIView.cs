@@ -6,6 +6,9 @@ namespace Tovari;
 /// <summary>One chapter as a map of up to ten stages, with what the chosen stage is about and gives, and the way into its battle.</summary>
 public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
 {
+    /// <summary>The condition of a stage behind the next one.</summary>
+    protected const string LaterStage = "手前のステージを順にクリアしてください";
+
     private const int SLOT_COUNT = 10;
     private const string CardPictureShader = "Sprites/SeparateAlpha Mip Bias Color By UnderClear";
 
@@ -53,7 +56,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         Properties.Add(new GUIControllerInfo { Name = "ConditionButton", ClickEvent = _ => GoToCondition() });
         Properties.Add(new GUIControllerInfo { Name = "MedalRewardButton", ClickEvent = _ => ChangeTab(RewardTab.Medal) });
         Properties.Add(new GUIControllerInfo { Name = "ClearTimeRewardButton", ClickEvent = _ => ChangeTab(RewardTab.ClearTime) });
-        Properties.Add(new GUIControllerInfo { Name = "ClearTimeRankingButton", ClickEvent = _ => ShowClearTimeRanking() });
+        Properties.Add(OnlineOnly.GetDoor("ClearTimeRankingButton", _ => ShowClearTimeRanking()));
     }
 
     /// <summary>Shows all that depends on the chosen stage.</summary>

@@ -84,8 +84,15 @@ public class SelectStageUIView : SelectStageBaseUIView
     {
         if (IsNeedBeforeStageClear(stage))
             return "前のステージをクリアしてください";
-        if (!nextStageList.Contains(stage) || SinglePlayerData.GetCampaignByStageId(stage.id)?.ReleaseCondition is not { BuildingType: { } building } condition)
-            return "???";
+        var needed = GetNeededBuildings(stage);
+        return nextStageList.Contains(stage) ? needed : $"{LaterStage}\n{needed}".TrimEnd();
+    }
+
+    /// <summary>What the town still lacks for a stage; empty when it has all.</summary>
+    private static string GetNeededBuildings(CampaignData.Stage stage)
+    {
+        if (SinglePlayerData.GetCampaignByStageId(stage.id)?.ReleaseCondition is not { BuildingType: { } building } condition || condition.CheckCondition(Player.Instance!))
+            return "";
         if (building == VKBuildingType.Castle)
             return $"城をレベル{condition.Level}に改良してください";
         var counter = condition.ConstructionNum < 10 ? "つ" : "個";

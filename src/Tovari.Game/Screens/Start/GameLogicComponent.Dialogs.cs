@@ -18,7 +18,7 @@ public partial class GameLogicComponent
         GUIPopupView.PopupWindowType popupType = GUIPopupView.PopupWindowType.Small,
         bool isIncludeIcon = false,
         Pivot? textPivot = null)
-        => new MessageBoxUIAction(title, message, okAction, type, visibleCloseButton, popupType, isIncludeIcon, textPivot).Perform();
+        => MessageBoxUIAction.CreatePopup(title, message, okAction, type, visibleCloseButton, popupType, isIncludeIcon, textPivot);
 
     /// <summary>Ends the session with a message whose only answer leads back to the title. Only the first of several errors shows.</summary>
     /// <param name="native">Needs no content, for the time before that is there.</param>
@@ -26,7 +26,7 @@ public partial class GameLogicComponent
     /// <param name="buttonText">Where another connection wouldn't help.</param>
     public void ShowRestartDialog(string title, string message, bool native, bool isMaint, string? buttonText = null)
     {
-        World.State<Lasting>().WaitingFutureCount = 0;
+        Loader.AwaitedAnswers = 0;
         Loader.FixActive();
         if (IsVisibledRestartDialog)
             return;

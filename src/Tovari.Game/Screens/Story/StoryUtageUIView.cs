@@ -12,6 +12,8 @@ public partial class StoryUtageUIView : GUIView
 
     public ScenarioPlayer ScenarioPlayer => RootObject!.GetComponentInChildren<ScenarioPlayer>()!;
 
+    internal override bool CoversField => true;
+
     protected override string BaseLogName => base.BaseLogName + "," + AddLogName;
 
     public void RemoveSkipButtons()

@@ -54,7 +54,7 @@ public partial class BuildingEffectCreater
     }
 
     /// <summary>They appear when the obstacle is gone.</summary>
-    public EffectActionState CreateCollectGemsFromObstacle(ObstacleComponent comp)
+    public EffectActionState CreateCollectGemsFromObstacle(MapElementComponent comp)
     {
         var (obstacle, parent, state) = (comp.MapElement!, comp.TransCache, new EffectActionState());
         state.RegisterDestroy(obstacle, () => Place(CreateDestroyEvent(FXPrefabPaths.GEMS_COLLECT, obstacle, parent, CRASH_SECONDS), obstacle.Position3d));
@@ -75,7 +75,7 @@ public partial class BuildingEffectCreater
         if (comp.FieldElement is not { IsAlive: false, HasSkillPower: true } fallen
             || fallen.Field.BattlePlayer!.IsFullSkillPower
             || !TryGetPowerBallPath(fallen.SkillPowerEffectType, out var path)
-            || GameEnvironment.GetUITarget()?.GetComponentInChildren<SkillPowerGaugeUIViewComponent>() is not { } gauge)
+            || GameEnvironment.GetUITarget()?.GetComponentInChildren<IPowerBallGoal>() is not { } gauge)
             return;
         SendBall(path, comp, gauge.Transform, gauge.GetFirstEmptyGauge().Transform);
     }
@@ -84,7 +84,7 @@ public partial class BuildingEffectCreater
     public void CreateGetBonusBallEffect(MapElementComponent comp, int gameTime)
     {
         var building = comp.MapElement!;
-        if (GameEnvironment.GetUITarget()?.GetComponentInChildren<DamageScoreGaugeComponent>() is not { } gauge)
+        if (GameEnvironment.GetUITarget()?.GetComponentInChildren<IBonusBallGoal>() is not { } gauge)
             return;
         gauge.OnStartBonusBall(building, gameTime);
         SendBall(FXPrefabPaths.GET_BONUS_BALL, comp, gauge.Transform, gauge.BallTarget, () => gauge.OnReachedBonusBall(building, gameTime));

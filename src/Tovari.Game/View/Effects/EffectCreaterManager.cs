@@ -51,7 +51,7 @@ public class EffectCreaterManager : Component
 
     protected override void OnFixedUpdate()
     {
-        if (GameEnvironment.GetGameLogicComponent() is { } session && session.LogicSpeed != FixedPoint.ZERO)
+        if (TouchSystem.FieldComponent?.GameLogicComponent is { } session && session.LogicSpeed != FixedPoint.ZERO)
             scheduler?.LogicUpdate();
     }
 

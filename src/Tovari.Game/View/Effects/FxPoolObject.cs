@@ -52,7 +52,7 @@ internal sealed class FxPoolObject
         foreach (var clip in clips)
             clip.Wrap = wrapMode;
         // Time itself runs faster in a fast battle; only while one stands still time goes on.
-        var isStopped = GameEnvironment.GetGameLogicComponent()?.LogicSpeed == FixedPoint.ZERO;
+        var isStopped = TouchSystem.FieldComponent?.GameLogicComponent.LogicSpeed == FixedPoint.ZERO;
         foreach (var animator in animators)
             animator.Speed = isStopped ? 0 : 1;
         foreach (var emitter in emitters)

@@ -66,6 +66,9 @@ public class HQAbilityCircleEffectComponent : HQAbilityEffectComponent
 /// <summary>A fan that points at the castle.</summary>
 public class HQAbilityConeEffectComponent : HQAbilityEffectComponent
 {
+    /// <summary>What the tutorial points at.</summary>
+    public const string Highlight = "fan_outline_effect";
+
     private const float rangeCoefficient = 0.078125f;
 
     [TemplateField] private SceneObject? outline;
@@ -74,7 +77,7 @@ public class HQAbilityConeEffectComponent : HQAbilityEffectComponent
 
     public override void Initialize(int rangeA, int rangeB)
     {
-        SetRangeScale(rangeA * rangeCoefficient, outline, FindHighlight(TutorialScenes.TUTORIAL_HQ_EFFECT_FAN_HIGHLIGHT));
+        SetRangeScale(rangeA * rangeCoefficient, outline, FindHighlight(Highlight));
         beforePosition = null;
     }
 

@@ -18,6 +18,10 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
     /// <summary>Squared: what moves less doesn't count.</summary>
     private const float MOVED = 0.001f;
 
+    /// <summary>What the tutorial points at.</summary>
+    public static readonly string[] Highlights =
+        ["straight_outline_top_effect", "straight_outline_under_effect", "straight_outline_left_effect", "straight_outline_right_effect"];
+
     [TemplateField] private SceneObject? outlineTop;
     [TemplateField] private SceneObject? outlineBottom;
     [TemplateField] private SceneObject? outlineLeft;
@@ -44,7 +48,7 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
             Change(part, scale => scale with { X = areaScaleX });
         outlines.Clear();
         outlines.Add(new Outline(outlineTop, outlineBottom, outlineLeft, outlineRight));
-        if (Array.ConvertAll(TutorialScenes.TUTORIAL_HQ_EFFECT_RECT_HIGHLIGHT, FindHighlight) is [{ } above, { } below, { } beside, { } beyond])
+        if (Array.ConvertAll(Highlights, FindHighlight) is [{ } above, { } below, { } beside, { } beyond])
             outlines.Add(new Outline(above, below, beside, beyond));
         foreach (var (top, bottom, left, right) in outlines)
         {

@@ -86,7 +86,7 @@ public class CollectResourceLabelUIAction : GUISharedViewAction<CollectResourceL
     }
 
     private static void Enqueue(int amount, Vector3 position, Color color, bool extraLong, bool lowPrio)
-        => GameEnvironment.GetGameLogicComponent()?.FloatingTextLabel.Enqueue(amount, position + LABEL_DISPLACE_VERTICAL, color, extraLong, lowPrio);
+        => TouchSystem.FieldComponent?.GameLogicComponent.FloatingTextLabel.Enqueue(amount, position + LABEL_DISPLACE_VERTICAL, color, extraLong, lowPrio);
 
     private class Places
     {

@@ -36,7 +36,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     /// <summary>The model that is shown; it outlives the view.</summary>
     public virtual Field Field { get; private set; } = null!;
 
-    public GameLogicComponent GameLogicComponent { get; private set; } = null!;
+    public IFieldSession GameLogicComponent { get; private set; } = null!;
 
     /// <summary>Its place is the origin of all positions on the field.</summary>
     public Transform TransCache => Transform;
@@ -58,12 +58,13 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         }
     }
 
-    public void Initialize(Player player)
+    public void Initialize(Player player, IFieldSession session)
     {
-        GameLogicComponent = GameEnvironment.GetGameLogicComponent()!;
+        GameLogicComponent = session;
         HpGaugePrefab = Resources2.LoadPrefab(GameEnvironment.HpGaugePrefabPath, allowNull: false)!;
         Field = player.Field;
         seasons = SceneObject.GetComponentInChildren<LandSeasons>();
+        seasons?.Choose(session.StoryStage);
         if (!GameLogicComponent.IsBuildMode)
             PreloadHQ();
         Field.InitializedCommonContextObservers += OnMapElementAdded;

@@ -12,19 +12,12 @@ public enum TimeGaugeType
 }
 
 /// <summary>Counts the time of a building down, floating over it.</summary>
-public class FieldTimeGaugeUIAction : GUISharedViewAction<FieldTimeGaugeUIView>
+public partial class FieldTimeGaugeUIAction : GUISharedViewAction<FieldTimeGaugeUIView>
 {
     public FieldTimeGaugeUIAction(Transform target, TimeSpan completeTime, TimeGaugeType gaugeType)
     {
         (View.Target, View.GaugeType) = (target, gaugeType);
         View.UpdateCompleteTime(completeTime);
-    }
-
-    /// <summary>Shows who is in the making; without a card the picture stays.</summary>
-    public void UpdateTexture(Card? card)
-    {
-        if (card != null)
-            View.SetTexturePath(card.Type);
     }
 
     protected override void OnPerform(SceneObject? sender)
@@ -34,7 +27,7 @@ public class FieldTimeGaugeUIAction : GUISharedViewAction<FieldTimeGaugeUIView>
     }
 }
 
-public class FieldTimeGaugeUIView : GUIHoverView
+public partial class FieldTimeGaugeUIView : GUIHoverView
 {
     private const string Folder = "UI/Prefabs/Statics/MainScene/Panels/Build/NonNGUICoordinateSystem/";
     private const int unitGaugeHeight = 10;
@@ -43,8 +36,6 @@ public class FieldTimeGaugeUIView : GUIHoverView
 
     /// <summary>What the whole takes.</summary>
     public TimeSpan CompleteTime { get; private set; }
-
-    private SquareCardComponent? Square => RootObject?.GetComponentInChildren<SquareCardComponent>(includeInactive: true);
 
     private string PrefabPath => Folder + GaugeType switch
     {
@@ -69,10 +60,6 @@ public class FieldTimeGaugeUIView : GUIHoverView
         new GUIViewInfo { Name = "Label", Text = UIUtils.RemainingTime(time, TimeLabelStyle.Standard, true, false) },
         new GUIViewInfo { Name = "TimeProgressBar", Value = CompleteTime.Ticks == 0 ? 1 : 1 - (float)time.Ticks / CompleteTime.Ticks },
     ]);
-
-    public void SetTexturePath(CardType type) => Square?.SetCardAndLabel(type, "", "");
-
-    public void SetTexturePath(SpellType type) => Square?.SetSpell(type, "", "");
 
     public void UpdateTexture(string texturePath, string frameSpriteName, string elementSpriteName) => UpdateProperties(
     [

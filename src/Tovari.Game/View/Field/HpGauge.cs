@@ -44,7 +44,7 @@ public class HpGauge : UpdatableMonoBehaviour
 
     /// <summary>The clock of the picture runs on then.</summary>
     private static bool IsBattlePaused
-        => GameLogicComponent.Instance is { IsBattleMode: true } session && session.LogicSpeed == FixedPoint.ZERO;
+        => TouchSystem.FieldComponent?.GameLogicComponent is { IsBattleMode: true } session && session.LogicSpeed == FixedPoint.ZERO;
 
     /// <summary>Whether it stays when nothing changes.</summary>
     public bool IsAlwaysDisplay

@@ -76,11 +76,6 @@ public class PositionComponent : Component
     {
         if (!fieldComponent.Exists())
             return;
-        if (!fieldComponent.GameLogicComponent.Exists())
-        {
-            DebugLog.LogError("this.fieldComponent.GameLogicComponent is Null");
-            return;
-        }
         if (!fieldComponent.GameLogicComponent.IsBattleMode || positioned == null)
             return;
         // What flies looks from where it was to where it is.

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>A component that belongs to the view of one element and goes with it.</summary>
 public abstract class UIViewWithMapElementComponent : DepthMapElementComponent
 {
-    protected GameLogicComponent gameLogicComponent = null!;
+    protected IFieldSession gameLogicComponent = null!;
 
     public MapElementComponent? MapElementComponent { get; private set; }
 
@@ -14,7 +14,7 @@ public abstract class UIViewWithMapElementComponent : DepthMapElementComponent
 
     public virtual void Initialize(MapElementComponent mapElementComponent)
     {
-        gameLogicComponent = GameEnvironment.GetGameLogicComponent()!;
+        gameLogicComponent = mapElementComponent.FieldComponent!.GameLogicComponent;
         MapElementComponent = mapElementComponent;
         mapElementComponent.destroyComponentObservers += OnDestroyView;
     }

@@ -1,9 +1,7 @@
-using Velmora;
-
 namespace Tovari;
 
 /// <summary>Where the program's log calls go. Texts are free; loggers add no format of their own.</summary>
-public interface ILogger
+public partial interface ILogger
 {
     void Log(string msg);
 
@@ -23,17 +21,6 @@ public interface ILogger
 
     /// <param name="func">Makes the text, only if anybody wants it.</param>
     void LogKPI(Func<string> func);
-
-    void LogResource(string res, int oldAmount, int newAmount, ResourceChangeReason reason, string comm, long userId);
-
-    void LogCastleResource(ResourceType resourceType, int oldAmount, int newAmount, ResourceChangeReason reason, long userId,
-        bool isFree, int purchasePrice, int purchaseAmount, long presentId, string targetName);
-
-    void LogCardResource(Card card, string parameterName, int oldAmount, int newAmount, ResourceChangeReason reason, long userId,
-        long presentId);
-
-    void LogItemResource(Item item, int oldAmount, int newAmount, ResourceChangeReason reason, long userId, long presentId,
-        string targetName);
 
     string GetStackTrace();
 }

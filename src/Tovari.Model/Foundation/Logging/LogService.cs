@@ -1,12 +1,10 @@
-using Velmora;
-
 namespace Tovari;
 
 /// <summary>
 /// The one front of all logging. Entries go to the installed logger; before there is one they are dropped, so any code
 /// may log at any time and from any thread.
 /// </summary>
-public static class LogService
+public static partial class LogService
 {
     public static ILogger? Logger { get; set; }
 
@@ -31,22 +29,6 @@ public static class LogService
     public static void LogSerious(string msg) => Get()?.LogSerious(msg);
 
     public static void LogKPI(Func<string> func) => Get()?.LogKPI(func);
-
-    public static void LogResource(string res, int oldAmount, int newAmount, ResourceChangeReason reason, string comm, long userId)
-        => Get()?.LogResource(res, oldAmount, newAmount, reason, comm, userId);
-
-    public static void LogCastleResource(ResourceType resourceType, int oldAmount, int newAmount, ResourceChangeReason reason,
-        long userId, bool isFree, int purchasePrice, int purchaseAmount, long presentId, string targetName)
-        => Get()?.LogCastleResource(resourceType, oldAmount, newAmount, reason, userId, isFree, purchasePrice, purchaseAmount,
-            presentId, targetName);
-
-    public static void LogCardResource(Card card, string parameterName, int oldAmount, int newAmount, ResourceChangeReason reason,
-        long userId, long presentId)
-        => Get()?.LogCardResource(card, parameterName, oldAmount, newAmount, reason, userId, presentId);
-
-    public static void LogItemResource(Item item, int oldAmount, int newAmount, ResourceChangeReason reason, long userId,
-        long presentId, string targetName)
-        => Get()?.LogItemResource(item, oldAmount, newAmount, reason, userId, presentId, targetName);
 
     public static string GetStackTrace() => Get()?.GetStackTrace() ?? "";
 

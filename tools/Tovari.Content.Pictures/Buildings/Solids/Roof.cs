@@ -22,7 +22,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     }));
 
     /// <summary>What faces the sky on the far side.</summary>
-    private Paint Sunny => shape.IsAlongX ? Paint.Light.Mix(Paint, 0.2f) : Paint;
+    private Paint Sunny => Part.IsWinter ? RoofSnow.Lit : shape.IsAlongX ? Paint.Light.Mix(Paint, 0.2f) : Paint;
 
     public override void Draw(SolidPen pen)
     {
@@ -46,9 +46,11 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
             var end = shape.IsAlongX ? Paint : Paint.Light.Mix(Paint, 0.2f);
             pen.Area(end.Hex, shape.Slope(1, true));
             DrawTiles(pen, end, true, 1);
+            DrawSnow(pen, true, 1, true);
         }
         pen.Area(Sunny.Hex, shape.Slope(1, false));
         DrawTiles(pen, Sunny, false, 1);
+        DrawSnow(pen, false, 1, true);
         if (!isThatch && shape.Gable < 1)
             trim.DrawHip(1, 1);
     }
@@ -63,6 +65,15 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         var tone = isLit ? Paint : Paint.Shade;
         DrawTiles(pen, tone, isEnd, -1);
         pen.Line(tone.Light.Hex, 1.1f, 0.55f, shape.EavesLine(isEnd, 0.03f));
+        DrawSnow(pen, isEnd, -1, isLit);
+    }
+
+    private void DrawSnow(SolidPen pen, bool isEnd, float side, bool isLit)
+    {
+        if (!Part.IsWinter)
+            return;
+        var from = isEnd ? shape.Gable : 0;
+        RoofSnow.Draw(pen, isLit, (isEnd ? shape.Rim.Y : shape.Rim.X) * 2, (across, down) => FieldView.Project(shape.OnSlope(side, across, from + (1 - from) * down, isEnd)));
     }
 
     private void DrawTiles(SolidPen pen, Paint tone, bool isEnd, float side)

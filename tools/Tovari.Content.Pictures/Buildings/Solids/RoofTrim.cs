@@ -8,7 +8,7 @@ internal sealed class RoofTrim(SolidPen pen, BuildingPart part, RoofShape shape,
     /// <summary>How thick the roof is.</summary>
     private readonly float thickness = isThatch ? 0.26f : 0.13f;
 
-    private readonly Paint ridge = part.Paint("ridge", isThatch ? roof.Shade : roof.Light.Mix(roof, 0.5f));
+    private readonly Paint ridge = part.Paint("ridge", isThatch ? roof.Shade : roof.Light.Mix(roof, 0.5f)).Mix(RoofSnow.Lit, part.IsWinter ? 0.7f : 0);
 
     /// <summary>The edge, with the round ends of tiles or cut straw.</summary>
     public void DrawEaves(bool isEnd, bool isLit)

@@ -39,6 +39,8 @@ internal sealed class Round : Solid
             DrawStripes(pen, Part.Paint("stripe", "paper"));
         if (Part.Text("tiles") is { } tiles ? tiles != "none" : Part.Name == "Cone")
             DrawTiles(pen);
+        if (Part.IsWinter && upper == 0 && Part.Name is "Cone" or "Dome")
+            RoofSnow.Draw(pen, true, lower * 3, (across, down) => At(MathF.PI * (0.5f - across / 2), 1 - down));
         if (upper > 0)
             DrawTop(pen);
         var bands = Part.Read("bands", 0);

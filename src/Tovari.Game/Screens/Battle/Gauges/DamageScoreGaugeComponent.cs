@@ -6,7 +6,7 @@ namespace Tovari;
 /// The score of an event battle: how far it is to the next grade, and how long the building with the bonus is still worth
 /// something. The bonus itself arrives with a ball that flies from that building.
 /// </summary>
-public class DamageScoreGaugeComponent : UpdatableMonoBehaviour
+public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallGoal
 {
     /// <summary>The grade that is reached.</summary>
     [TemplateField] private ProgressBar backgroundSlider;

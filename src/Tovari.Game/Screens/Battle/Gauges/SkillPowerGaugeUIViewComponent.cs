@@ -7,7 +7,7 @@ namespace Tovari;
 /// The team's skill power in gauges of a hundred. The fill follows at once; that a gauge is full shows when the ball of
 /// energy that brought the power has arrived.
 /// </summary>
-public class SkillPowerGaugeUIViewComponent : Component
+public class SkillPowerGaugeUIViewComponent : Component, IPowerBallGoal
 {
     private const float FlightSeconds = 1.35f;
     private const float FillsPerSecond = 5;

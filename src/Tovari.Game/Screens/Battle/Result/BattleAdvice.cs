@@ -29,6 +29,8 @@ public static class BattleAdvice
 
     private static string GetForDefeat(BattlePlayer battle)
     {
+        if (!battle.EventRecorder.Events<HQCreationEvent>().Any())
+            return "自陣がなかったので、だれも出陣できませんでした。\n先に自陣を置き、それから隊をならべましょう。";
         if (battle.BattleResult.EndCause == BattleResult.BattleEndCauseType.ATTACKER_BASE_BROKEN)
             return "自陣がこわされました。\n大砲の届かない所に置きましょう。";
         var cards = battle.Team.CardList;

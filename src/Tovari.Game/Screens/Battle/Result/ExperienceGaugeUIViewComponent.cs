@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Fills a card's experience from what it had before the battle, level by level.</summary>
 public class ExperienceGaugeUIViewComponent : Component
 {
-    private const string levelPrefix = "Lv";
+    private const string levelPrefix = "レベル";
 
     [TemplateField] private SpriteWidget? levelUpSprite;
     [TemplateField] private Label levelLabel;

@@ -34,7 +34,7 @@ public class MagicScrollItemComponent : Component
         if (isLocked)
         {
             SetSprite(emptyMagicSprite, UIUtils.ToFaceSpriteName(spellInfo!.SpellType));
-            SetText(emptyBorderLabel, $"Lv{MagicLaboratory.GetUnlockLaboratoryLevel(spellInfo.SpellType.FirstEvolutionType) + 1}");
+            SetText(emptyBorderLabel, $"レベル{MagicLaboratory.GetUnlockLaboratoryLevel(spellInfo.SpellType.FirstEvolutionType) + 1}");
         }
         if (!isFilled)
             return;

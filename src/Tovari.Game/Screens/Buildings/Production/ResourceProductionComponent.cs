@@ -7,7 +7,7 @@ namespace Tovari;
 /// A mine, a field or a farm on the home field. A bubble over it shows that there is enough to collect; a tap then collects
 /// instead of choosing the building.
 /// </summary>
-public class ResourceProductionComponent : MapElementHoverButtonComponent
+public class ResourceProductionComponent : MapElementHoverButtonComponent, IStockView
 {
     private const float HoverShare = 0.2f;
 

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>The two buttons over a building from the shop that the player is placing: buy it, or give it up.</summary>
-public class PurchaseBuildingHoverButtonUIAction : GUISharedViewAction<PurchaseBuildingHoverButtonUIView>
+public class PurchaseBuildingHoverButtonUIAction : GUISharedViewAction<PurchaseBuildingHoverButtonUIView>, IPurchaseButtons
 {
     private readonly MapElementComponent mapElementComponent;
     private bool isActive = true;

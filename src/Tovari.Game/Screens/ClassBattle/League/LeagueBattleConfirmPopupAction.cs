@@ -31,7 +31,7 @@ public class LeagueBattleConfirmPopupAction : GUISharedViewAction<LeagueBattleCo
     }
 }
 
-public class LeagueBattleConfirmPopupView() : ClassBattleConfirmView(GUITemplatePaths.LEAGUE_BATTLE_CONFIRM, "Lv")
+public class LeagueBattleConfirmPopupView() : ClassBattleConfirmView(GUITemplatePaths.LEAGUE_BATTLE_CONFIRM)
 {
     private const int ATTACKS = 3;
 

@@ -46,7 +46,7 @@ public class TournamentBattleConfirmPopupAction : GUISharedViewAction<Tournament
     }
 }
 
-public class TournamentBattleConfirmPopupView() : ClassBattleConfirmView(GUITemplatePaths.TOURNAMENT_BATTLE_CONFIRM, "レベル")
+public class TournamentBattleConfirmPopupView() : ClassBattleConfirmView(GUITemplatePaths.TOURNAMENT_BATTLE_CONFIRM)
 {
     protected override void ShowFreeSlots(Grid grid, Team team)
     {

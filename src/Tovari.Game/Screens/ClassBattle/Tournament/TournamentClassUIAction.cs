@@ -49,8 +49,8 @@ public class TournamentClassUIView : GUIStackableView
             .. TournamentMainUIView.GetClassRecords("Class", user.TournamentClass, isSmall: false),
             new GUIViewInfo { Name = "ClassLabel", Text = UIUtils.GetName(user.TournamentClass) },
             new GUIViewInfo { Name = "RateLabel", Text = user.TournamentRate.ToString() },
-            new GUIViewInfo { Name = "GoldLabel", Text = currentData.LootableResources.GetValueOrDefault(ResourceType.Gold).ToString() },
-            new GUIViewInfo { Name = "MilkLabel", Text = currentData.LootableResources.GetValueOrDefault(ResourceType.Milk).ToString() },
+            new GUIViewInfo { Name = "GoldLabel", Text = UIUtils.ToAmount(currentData.LootableResources.GetValueOrDefault(ResourceType.Gold)) },
+            new GUIViewInfo { Name = "MilkLabel", Text = UIUtils.ToAmount(currentData.LootableResources.GetValueOrDefault(ResourceType.Milk)) },
             new GUIViewInfo { Name = "NextClass", Visible = user.NextTournamentClass != null },
             new GUIViewInfo { Name = "MaxClassLabel", Visible = user.NextTournamentClass == null },
         ]);

@@ -49,7 +49,7 @@ public class RaidBossEventBattleHistoryUIView : GUIPopupView
     protected override void OnCreated()
     {
         base.OnCreated();
-        UpdateProperty(new GUIViewInfo { Name = "HeaderLabel", Text = $"作戦Lv{map.Level} {map.MapType?.Name} 参加人数: {map.MembersCount}人" });
+        UpdateProperty(new GUIViewInfo { Name = "HeaderLabel", Text = $"作戦レベル{map.Level} {map.MapType?.Name} 参加人数: {map.MembersCount}人" });
         CreateSubview();
     }
 

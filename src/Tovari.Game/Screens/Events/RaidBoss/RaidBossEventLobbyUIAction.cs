@@ -108,7 +108,7 @@ public class LobbyScrollItemComponent : Component
         if (onClick == null)
             dragComp.ClickEvent += _ => onClick!();
         onClick = replayAction;
-        nameLabel.Text = $"作戦Lv{map.Level}：{map.MapType?.Name}";
+        nameLabel.Text = $"作戦レベル{map.Level}：{map.MapType?.Name}";
         ownerLabel.Text = $"作戦立案：{map.OwnerUserName}　参加人数：{Math.Max(1, map.MembersCount)}人";
         mineSprite.SetActive(isMine);
         ShowOutcome(map);

@@ -33,7 +33,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
         }
         if (view.RaidBossEventMap is { } map && !map.CanInteract())
         {
-            var text = $"{UIUtils.ToPlainText(map.OwnerUserName)}さんが立案した[作戦Lv{map.Level}: {map.MapType?.Name}]の有効期間が切れました。";
+            var text = $"{UIUtils.ToPlainText(map.OwnerUserName)}さんが立案した[作戦レベル{map.Level}: {map.MapType?.Name}]の有効期間が切れました。";
             MessageBoxUIAction.CreatePopup("情報", text, () => TransitionAndCreate(view.RootObject), visibleCloseButton: false);
             return true;
         }

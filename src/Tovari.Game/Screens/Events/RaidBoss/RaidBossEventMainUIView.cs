@@ -68,7 +68,7 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
                 ? UIUtils.GetUIString("RAIDBOSS_EVENT_CREATE_MAP_ANNOUNCE")
                 : UIUtils.GetUIString("RAIDBOSS_EVENT_PLAY_MAP_ANNOUNCE", map.Level, map.MapType?.Name ?? "")),
             Text("LevelLabel", RaidBossEventPlayer.Level.ToString()),
-            Text("CreateMapCostLabel", $"Lv{RaidBossEventPlayer.Level} {price}"),
+            Text("CreateMapCostLabel", $"レベル{RaidBossEventPlayer.Level} {price}"),
             Text("MapNameLabel", "作戦傾向: " + map?.MapType?.Name),
             new GUIViewInfo { Name = "MapNameLabel", Visible = map != null },
             Text("OpenDateLabel", UIUtils.ToOpenDate(raid.EndDate)),

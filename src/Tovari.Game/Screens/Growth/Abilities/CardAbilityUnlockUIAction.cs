@@ -116,10 +116,10 @@ public class CardAbilityUnlockUIView : GUIPopupView
         var (player, team) = (ParentView.GeneralPassivePlayer, ParentView.GeneralPassiveTeam);
         return AbilityType.LogicType switch
         {
-            CardAbilityLogicType.UnitAbilityUp => card.AbilityValue(player, team).ToString(),
+            CardAbilityLogicType.UnitAbilityUp => UIUtils.ToAmount(card.AbilityValue(player, team)),
             CardAbilityLogicType.UnitMoveSpeedUp => card.Velocity(player, team).ToString(),
-            CardAbilityLogicType.UnitHpUp => card.Hp(player, team).ToString(),
-            CardAbilityLogicType.UnitSubAbilityUp => card.SubAbilityValue.ToString(),
+            CardAbilityLogicType.UnitHpUp => UIUtils.ToAmount(card.Hp(player, team)),
+            CardAbilityLogicType.UnitSubAbilityUp => UIUtils.ToAmount(card.SubAbilityValue),
             CardAbilityLogicType.UnitWeakDamageUp => $"{CardAbility.GetSpecialAttackRate(card).GetValueOrDefault(AbilityType.EnemyCategory, 100) / 100:0.##}倍",
             _ => "",
         };

@@ -47,8 +47,8 @@ public class CardCombineUIEffectUIView : GUIFullScreenStackableView
         Show("NameLabel", type.Name);
         Show("LevelLabel", displayLevel.ToString());
         Show("NextLevelLabel", nextLevel.ToString(), false);
-        Show("HpLabel", card.Hp(Player, null, displayLevel).ToString());
-        Show("NextHpLabel", card.Hp(Player, null, nextLevel).ToString(), false);
+        Show("HpLabel", UIUtils.ToAmount(card.Hp(Player, null, displayLevel)));
+        Show("NextHpLabel", UIUtils.ToAmount(card.Hp(Player, null, nextLevel)), false);
         Show("DiffHpLabel", GrowthTexts.HpGain(card, displayLevel, nextLevel));
         Show("SpecialParamLabel", GrowthTexts.Ability(card, displayLevel), hasAbility);
         Show("NextSpecialParamLabel", GrowthTexts.Ability(card, nextLevel), false);

@@ -75,7 +75,7 @@ public class CardCombineUIView : GUIStackableView
             new GUIViewInfo { Name = "NextExperienceBar", Value = forecast.Rate },
         ]);
         for (var i = 0; i < TargetCards.Count; i++)
-            FindSquare("Card" + i).SetCardAndLabel(TargetCards[i], "Lv" + TargetCards[i]?.Level, addSpriteName, -1);
+            FindSquare("Card" + i).SetCardAndLabel(TargetCards[i], "レベル" + TargetCards[i]?.Level, addSpriteName, -1);
     }
 
     /// <summary>Cards can have been locked or sent to a team meanwhile.</summary>
@@ -115,7 +115,7 @@ public class CardCombineUIView : GUIStackableView
             new GUIViewInfo { Name = "NameLabel", Text = type.Name },
             new GUIViewInfo { Name = "AbilityDescLabel", Text = type.RoleDescription, Visible = hasAbility },
             new GUIViewInfo { Name = "CostLabel", Text = card.Size(Player, null).ToString() },
-            new GUIViewInfo { Name = "HpLabel", Text = card.Hp(Player, null).ToString() },
+            new GUIViewInfo { Name = "HpLabel", Text = UIUtils.ToAmount(card.Hp(Player, null)) },
             new GUIViewInfo { Name = "LevelLabel", Text = level.ToString(), Visible = !isMax },
             new GUIViewInfo { Name = "LevelLabel_Max", Text = level.ToString(), Visible = isMax },
             new GUIViewInfo { Name = "MaxLevelWarning", Visible = isMax },

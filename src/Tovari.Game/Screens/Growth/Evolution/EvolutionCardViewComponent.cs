@@ -41,7 +41,7 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
             Show(abilityValueLabel, GetAbility(now, now.Level), GetAbility(before, before.Level));
         grownLabel.Text = now == before
             ? ""
-            : $"レベル{now.MaxLevel}で　体力{now.GrownHp}" + (abilityValueLabel.Enabled ? $"　{ability}{GetAbility(now, now.MaxLevel)}" : "");
+            : $"レベル{now.MaxLevel}で　体力{UIUtils.ToAmount(now.GrownHp)}" + (abilityValueLabel.Enabled ? $"　{ability}{GetAbility(now, now.MaxLevel)}" : "");
         skillLabel.Text = GetSkill(now, GetSkill(now, TextColor) == GetSkill(before, TextColor) ? TextColor : UIUtils.WARNING_COLOR_STRING_2);
     }
 

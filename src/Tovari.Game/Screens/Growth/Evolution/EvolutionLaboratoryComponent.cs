@@ -9,6 +9,8 @@ namespace Tovari;
 /// </summary>
 public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
 {
+    private const double SECONDS_BETWEEN_LOOKS = 1;
+
     /// <summary>Null until its state is followed, which is so in the player's own base only.</summary>
     private EvolutionLaboratory? evolutionLaboratory;
 
@@ -17,6 +19,10 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
 
     /// <summary>Whether the card strolls outside; null until the laboratory has told its state for the first time.</summary>
     private bool? isUnitSummoned;
+
+    /// <summary>The bubble invites only when some card can be trained.</summary>
+    private bool offersWork;
+    private double nextLook;
 
     /// <summary>From menus: to the laboratory that has most to offer, or to where one can be had.</summary>
     public static void ShowEvolutionDialog(SceneObject? sender)
@@ -79,8 +85,10 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
     protected override void UpdateComponent()
     {
         base.UpdateComponent();
-        if (evolutionLaboratory != null)
-            ShowEvolutionCardGauge(evolutionLaboratory);
+        if (evolutionLaboratory == null)
+            return;
+        ShowEvolutionCardGauge(evolutionLaboratory);
+        LookForWork(evolutionLaboratory);
     }
 
     protected override bool IsGroupButtonUpToDate() => IsGroupButtonUpToDate<EvolutionLaboratoryGroupButtonUIView>();
@@ -143,7 +151,8 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         {
             // The card may have been called from a window.
             CloseEndEvolutionButton();
-            if (state == EvolutionState.None)
+            offersWork = state == EvolutionState.None && Player.Instance!.GetEvolvableCardCount() > 0;
+            if (offersWork)
                 ShowHoverView();
             else
                 HideHoverView();
@@ -158,6 +167,16 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
                 Session.RemoveFromBuildModeUnitQueue(evolutionLaboratory!);
         }
         isUnitSummoned = isRunning;
+    }
+
+    /// <summary>Cards, wine and treasures come at any time, and nobody tells the laboratory.</summary>
+    private void LookForWork(EvolutionLaboratory laboratory)
+    {
+        if (Time.RealNow < nextLook)
+            return;
+        nextLook = Time.RealNow + SECONDS_BETWEEN_LOOKS;
+        if (laboratory.GetState() == EvolutionState.None && Player.Instance!.GetEvolvableCardCount() > 0 != offersWork)
+            OnChangeEvolution(EvolutionState.None);
     }
 
     private void ShowEvolutionCardGauge(EvolutionLaboratory laboratory)

@@ -79,7 +79,7 @@ public class EvolutionResultUIView : GUIFullScreenStackableView
     private void SetElementProperties(string side, SpellType type) => UpdateProperties(
     [
         new GUIViewInfo { Name = side + "CharaTexture", Texture = Resources2.Load<Texture>(UIUtils.ToTexturePath(type), allowNull: false) },
-        new GUIViewInfo { Name = side + "CardNameLabel", Text = $"{UIUtils.ToStringExt(type.SpellLogicType)} LV.{type.Level}" },
+        new GUIViewInfo { Name = side + "CardNameLabel", Text = $"{UIUtils.ToStringExt(type.SpellLogicType)} レベル{type.Level}" },
         new GUIViewInfo
         {
             Name = side + "CardStarLabel",

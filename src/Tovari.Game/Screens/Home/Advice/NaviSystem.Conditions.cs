@@ -79,7 +79,7 @@ public partial class NaviSystem
             player.Field.Castle!.CanUpgrade() && player.CanAffordBattle() && Story.HasNewMainStage(player),
         ConditionType.NOT_CLEAR_MAIN_STORY => static player => player.CanAffordBattle() && Story.HasNewMainStage(player),
         ConditionType.NOT_CLEAR_SUB_STORY => static player =>
-            player.CanAffordBattle() && SideStoryData.HasNotClearSideStory(player) && SideStoryData.Instance.HasNotPlayStory(player),
+            player.CanAffordBattle() && SideStoryData.HasNotClearSideStory(player) && SideStageAdvice.GetWorthwhile(player).Any(),
         ConditionType.COMPLETE_BATTLE_DAILY_QUEST_1 => static player =>
             CanFightOthers(player) && IsVisibleQuestNavi(player, CASTLE_BATTLE_QUEST),
         ConditionType.COMPLETE_BATTLE_DAILY_QUEST_5 => static player => CanFightOthers(player) && IsVisibleQuestNavi(player, WINS_QUEST),

@@ -40,7 +40,8 @@ public class AppealBannerManager(List<AppealBannerTarget> targets)
         var isOnline = GameLogicComponent.Instance!.UseNetwork();
         while (isOnline && !GachaCache.Instance.CanUseLineupCache)
             yield return null;
-        var targets = FindTargets(isOnline ? GachaCache.Instance.GetLineupCache() : null, Player.Instance!).ToList();
+        var targets = FindTargets(isOnline ? GachaCache.Instance.GetLineupCache() : null, Player.Instance!)
+            .OrderBy(static target => target.ClosedText != null).ToList();
         if (oldManager != null && CommandUtils.AreListEqual(oldManager.AppealTargets, targets))
             yield break;
         oldManager?.Destroy();

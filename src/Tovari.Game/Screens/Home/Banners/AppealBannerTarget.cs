@@ -32,8 +32,16 @@ public sealed class AppealBannerTarget : IEquatable<AppealBannerTarget>
 
     public Texture? Texture { get; private set; }
 
+    /// <summary>Null for what the player's castle is large enough for.</summary>
+    public string? ClosedText { get; private init; }
+
     public static AppealBannerTarget CreateForEvent(IEventMaster eventMaster, CampaignData.StageCategory stageCategory)
-        => new(AppealBannerType.Event) { EventMaster = eventMaster, StageCategory = stageCategory };
+        => new(AppealBannerType.Event)
+        {
+            EventMaster = eventMaster,
+            StageCategory = stageCategory,
+            ClosedText = Player.Instance!.Field.GetCastleLevel() < eventMaster.ReleaseCastleLevel ? $"城レベル{eventMaster.ReleaseCastleLevel + 1}から" : null,
+        };
 
     public static AppealBannerTarget CreateForGacha(GachaBaseSetting gachaSetting) => new(AppealBannerType.Gacha) { GachaSetting = gachaSetting };
 
@@ -54,14 +62,14 @@ public sealed class AppealBannerTarget : IEquatable<AppealBannerTarget>
     {
         if (GachaSetting != null)
             new PremiumGachaUIAction(GachaSetting.Id, BannerNumber).Perform(sender);
-        else if (Player.Instance!.Field.GetCastleLevel() < EventMaster!.ReleaseCastleLevel)
-            new NotificationLabelUIAction($"城レベル{EventMaster.ReleaseCastleLevel + 1}から参加できます", UIUtils.WARNING_COLOR).Perform();
+        else if (ClosedText != null)
+            new NotificationLabelUIAction(ClosedText + "参加できます", UIUtils.WARNING_COLOR).Perform();
         else
         {
             GameLogicComponent.Instance!.GuaranteeCampaignDataAndExecute(() =>
             {
-                CheckAttackMenuUIAction.TryPerform(Player.Instance, AttackMenuUIView.Tab.Event, sender);
-                EventMaster.CreateMainUI();
+                CheckAttackMenuUIAction.TryPerform(Player.Instance!, AttackMenuUIView.Tab.Event, sender);
+                EventMaster!.CreateMainUI();
             });
         }
     }
@@ -75,7 +83,7 @@ public sealed class AppealBannerTarget : IEquatable<AppealBannerTarget>
 
     /// <summary>The same thing, whichever picture it shows.</summary>
     public bool Equals(AppealBannerTarget? other)
-        => other != null && Type == other.Type && GachaSetting?.Id == other.GachaSetting?.Id && EventId == other.EventId;
+        => other != null && Type == other.Type && GachaSetting?.Id == other.GachaSetting?.Id && EventId == other.EventId && ClosedText == other.ClosedText;
 
     public override bool Equals(object? obj) => Equals(obj as AppealBannerTarget);
 

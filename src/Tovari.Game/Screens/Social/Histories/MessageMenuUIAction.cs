@@ -11,6 +11,7 @@ public class MessageMenuUIAction : GUISharedViewAction<GUIGridMenuView>
         View.WindowTitle = UIUtils.GetUIString("HISTORIES")!;
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_MENU);
         Properties.Add(new GUIControllerInfo { Name = "AttackRecordButton", ClickEvent = static button => new AttackHistoryUIAction().Perform(button.SceneObject) });
-        Properties.Add(new GUIControllerInfo { Name = "DefenceRecordButton", ClickEvent = static button => new DefenceHistoryUIAction().Perform(button.SceneObject) });
+        // Only other players attack.
+        Properties.Add(OnlineOnly.GetDoor("DefenceRecordButton", static button => new DefenceHistoryUIAction().Perform(button)));
     }
 }

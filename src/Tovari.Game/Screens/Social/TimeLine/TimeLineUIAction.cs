@@ -18,7 +18,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
     public TimeLineUIAction(long targetId, string targetName)
     {
         OnClick("TweetButton", _ => TweetAction());
-        OnClick("FriendButton", ShowFriendWindow);
+        Properties.Add(OnlineOnly.GetDoor("FriendButton", ShowFriendWindow));
         OnClick("StampButton", ShowStampWindow);
         SetTweetTarget(targetId, targetName);
     }

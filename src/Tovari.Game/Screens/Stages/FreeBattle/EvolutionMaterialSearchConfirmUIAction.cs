@@ -16,6 +16,11 @@ public class EvolutionMaterialSearchConfirmUIAction : MessageBoxUIAction
     /// <summary>A server says whether the player may fight for the kind now.</summary>
     public static void Open(EvolutionMaterialKind kind)
     {
+        if (SelectBattlePlayerUIAction.FindPaid(kind) != null)
+        {
+            Search(kind);
+            return;
+        }
         var session = GameEnvironment.GetGameLogicComponent()!;
         if (!session.UseNetwork())
         {
@@ -50,6 +55,6 @@ public class EvolutionMaterialSearchConfirmUIAction : MessageBoxUIAction
     {
         // A battle takes the home base away, and with it what the windows below speak of.
         GUIStackableView.CloseAllWindows();
-        new SelectBattlePlayerUIAction(kind, null).Perform();
+        new SelectBattlePlayerUIAction(kind, SelectBattlePlayerUIAction.FindPaid(kind)).Perform();
     }
 }

@@ -17,7 +17,7 @@ public class SelectBattlePlayerItemComponent : Component
     public void SetProperty(BattleTargetInfo info, EvolutionMaterialKind selectKind)
     {
         nameLabel.Text = info.Name;
-        levelLabel.Text = "Lv" + (info.CastleLevel + 1);
+        levelLabel.Text = "レベル" + (info.CastleLevel + 1);
         goldLabel.Text = UIUtils.ToAmount(info.Gold);
         cardComponent.SetCard(info.LeaderCard, "");
         var isBoosted = GameEnvironment.GetCurrentPlayer()!.IsBoostBattleEvolutionMaterial(TimeService.UtcNow);

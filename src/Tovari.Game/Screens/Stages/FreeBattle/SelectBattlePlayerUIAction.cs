@@ -19,6 +19,15 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
         Properties.Add(new GUIControllerInfo { Name = "ButtonSingle", ClickEvent = _ => SearchAgain() });
     }
 
+    /// <summary>Those of the last search, while it was for this kind and somebody is left: only new ones cost anything.</summary>
+    public static List<BattleTargetInfo>? FindPaid(EvolutionMaterialKind kind)
+    {
+        var session = GameEnvironment.GetGameLogicComponent()!;
+        return session.SelectedEvolutionMaterialKind == kind && session.BattleTargetInfos?.Exists(static opponent => opponent.Available) == true
+            ? session.BattleTargetInfos
+            : null;
+    }
+
     /// <summary>From a battle back to the opponents among whom it was chosen, if they are still known.</summary>
     public static void Return()
     {
@@ -34,7 +43,7 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
 
     protected override void OnPerform(SceneObject? sender)
     {
-        GameLogicComponent.SelectedEvolutionMaterialKind = View.SelectedMaterialType;
+        (GameLogicComponent.SelectedEvolutionMaterialKind, GameLogicComponent.BattleTargetInfos) = (View.SelectedMaterialType, null);
         View.Create();
         if (tempTargetList != null)
             View.UpdateWithBattleTargets(tempTargetList);
@@ -92,7 +101,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
         "GoldLabel" => UIUtils.ToAmount(info.Gold),
         "WheatLabel" => UIUtils.ToAmount(info.Wheat),
         "MilkLabel" => UIUtils.ToAmount(info.Milk),
-        "LevelLabel" => $"Lv{info.CastleLevel + 1}",
+        "LevelLabel" => $"レベル{info.CastleLevel + 1}",
         _ => "",
     };
 

@@ -17,9 +17,12 @@ public class SelectEvolutionMaterialTypeItemComponent : Component
 
     public void SetEnableProperty(int price, SelectEvolutionMaterialTypeStatus status)
     {
-        needGoldLabel.Text = UIUtils.ToAmount(price);
+        ShowPrice(price);
         SetProperties(status, isOpen: true);
     }
+
+    /// <summary>Nothing, while the opponents of the last search wait.</summary>
+    public void ShowPrice(int price) => needGoldLabel.Text = UIUtils.ToAmount(price);
 
     public void SetDisableProperty(int needLevel, SelectEvolutionMaterialTypeStatus status)
     {

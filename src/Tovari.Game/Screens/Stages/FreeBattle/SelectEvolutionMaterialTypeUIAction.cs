@@ -17,6 +17,7 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
 {
     private readonly int playerLevel = Player.Instance!.Field.GetCastleLevel();
     private readonly (ResourceType Type, int Amount) price = Player.Instance!.CalculateSearchBattleTargetsResource();
+    private readonly List<(EvolutionMaterialKind Kind, SelectEvolutionMaterialTypeItemComponent Tile)> openTiles = [];
 
     public SelectEvolutionMaterialTypeUIView() => TemplatePathList.Add(GUITemplatePaths.SELECT_EVOLUTION_MATERIAL_TYPE_MENU);
 
@@ -57,15 +58,15 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
     /// <returns>Whether the search was opened.</returns>
     public bool TrySearch(EvolutionMaterialKind kind)
     {
-        var player = Player.Instance!;
-        if (!player.Resources.GetResourceByType(price.Type)!.CanAfford(price.Amount))
+        var (player, paid) = (Player.Instance!, SelectBattlePlayerUIAction.FindPaid(kind));
+        if (paid == null && !player.Resources.GetResourceByType(price.Type)!.CanAfford(price.Amount))
         {
             VisibleNeedMoreResource();
             return false;
         }
         if (player.CanAffordBattle())
         {
-            new SelectBattlePlayerUIAction(kind, null).Perform(RootObject);
+            new SelectBattlePlayerUIAction(kind, paid).Perform(RootObject);
             return true;
         }
         var cost = player.GetBattleCost();
@@ -101,6 +102,8 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
     {
         base.OnReturn();
         Subview?.OnReturn();
+        foreach (var (kind, tile) in openTiles)
+            tile.ShowPrice(GetPrice(kind));
     }
 
     private void CreateSubview(SelectEvolutionMaterialTypes types)
@@ -122,12 +125,15 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
         {
             tile.SetDisableProperty(status.ReleaseCastleLevel + 1, status);
             button.CallDisableButtonEvent = true;
-            button.ClickEvent += _ => DebugLog.Log($"この素材種別を選ぶには城レベルを{status.ReleaseCastleLevel + 1}以上にしないといけない。");
+            button.ClickEvent += _ => new NotificationLabelUIAction($"城レベル{status.ReleaseCastleLevel + 1}から選べます。", UIUtils.WARNING_COLOR).Perform();
             return;
         }
-        tile.SetEnableProperty(price.Amount, status);
+        openTiles.Add((status.Kind, tile));
+        tile.SetEnableProperty(GetPrice(status.Kind), status);
         button.ClickEvent += _ => OnClickEvent(status.Kind);
     }
+
+    private int GetPrice(EvolutionMaterialKind kind) => SelectBattlePlayerUIAction.FindPaid(kind) == null ? price.Amount : 0;
 
     private void OnClickEvent(EvolutionMaterialKind kind)
     {

@@ -8,10 +8,9 @@ namespace Tovari;
 public static partial class TutorialScenes
 {
     // What its templates add to the area of a camp's ability.
-    public const string TUTORIAL_HQ_EFFECT_FAN_HIGHLIGHT = "fan_outline_effect";
+    public const string TUTORIAL_HQ_EFFECT_FAN_HIGHLIGHT = HQAbilityConeEffectComponent.Highlight;
 
-    public static readonly string[] TUTORIAL_HQ_EFFECT_RECT_HIGHLIGHT =
-        ["straight_outline_top_effect", "straight_outline_under_effect", "straight_outline_left_effect", "straight_outline_right_effect"];
+    public static readonly string[] TUTORIAL_HQ_EFFECT_RECT_HIGHLIGHT = HQAbilityRectangleEffectComponent.Highlights;
 
     private const float SecondsOfDrag = 3.5f;
 

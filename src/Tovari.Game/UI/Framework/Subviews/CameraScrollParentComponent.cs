@@ -6,6 +6,8 @@ namespace Tovari;
 /// <summary>The hole in a window through which a list with its own camera is seen.</summary>
 public class CameraScrollParentComponent : Component
 {
+    private float? wholeSheet;
+
     public Anchoring? TopLeftAnchor { get; set; }
 
     public Anchoring? BottomRightAnchor { get; set; }
@@ -25,6 +27,25 @@ public class CameraScrollParentComponent : Component
         BottomRightAnchor?.Place();
         if (SceneObject.GetComponent<BoxCollider>() is { } collider && SceneObject.GetComponent<Widget>() is { } widget)
             collider.Size = new Vector3(widget.Size, collider.Size.Z);
+    }
+
+    /// <summary>Paper that is mostly empty looks unfinished: the sheet around the hole ends with the rows, and its upper edge stays.</summary>
+    /// <param name="rows">Their height, or null for the whole sheet.</param>
+    /// <returns>Whether the hole has another height now.</returns>
+    public bool FitSheet(float? rows)
+    {
+        if (Transform.Parent?.SceneObject.GetComponent<SpriteWidget>() is not { } sheet || SceneObject.GetComponent<Widget>() is not { } hole)
+            return false;
+        UpdateAnchors();
+        var margins = sheet.Height - hole.Height;
+        wholeSheet ??= sheet.Height;
+        var height = Math.Min(rows + margins ?? float.MaxValue, wholeSheet.Value);
+        if (height == sheet.Height)
+            return false;
+        sheet.Transform.LocalPosition += new Vector3(0, (sheet.Height - height) * (1 - sheet.Pivot.ToFraction().Y), 0);
+        sheet.Height = height;
+        UpdateAnchors();
+        return true;
     }
 }
 

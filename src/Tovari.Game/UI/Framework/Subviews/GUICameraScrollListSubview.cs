@@ -90,6 +90,8 @@ public abstract class GUICameraScrollListSubview(
             return;
         layout.SkipsInactive = IsUseHideInactive;
         layout.Reposition();
+        if (FitSheet())
+            ResetPosition();
         SetDragTarget();
         CheckVisible();
     }
@@ -173,6 +175,14 @@ public abstract class GUICameraScrollListSubview(
         UpdateAnchors();
         ResetPosition();
         SortPosition();
+    }
+
+    private bool FitSheet()
+    {
+        if (layout is not Grid { Columns: 1 } rows)
+            return false;
+        var edge = -rows.Transform.LocalPosition.Y - rows.CellHeight / 2;
+        return Hole?.FitSheet(elements.Count == 0 ? null : elements.Count * rows.CellHeight + 2 * edge) == true;
     }
 
     private IEnumerable<Widget> CachedWidgets(SceneObject item)

@@ -60,7 +60,7 @@ public abstract partial class GUICameraScrollSubview
 
     private CameraHole? Eye => ViewCamera.Exists() ? ViewCamera.SceneObject.GetComponent<CameraHole>() : null;
 
-    private CameraScrollParentComponent? Hole
+    protected CameraScrollParentComponent? Hole
         => View.RootObject.Exists() ? View.RootObject.GetComponentInChildren<CameraScrollParentComponent>(includeInactive: true) : null;
 
     /// <summary>Makes the list, or its items anew.</summary>

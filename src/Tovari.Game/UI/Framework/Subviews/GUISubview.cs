@@ -3,11 +3,9 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>A part of a view that is filled with items made from one template, below one object of the view.</summary>
-public abstract class GUISubview(GUIViewNGUI view, SceneObject? contentObject)
+public abstract partial class GUISubview(GUIViewNGUI view, SceneObject? contentObject)
 {
     protected string elementTemplatePath = "";
-
-    public GameLogicComponent GameLogicComponent { get; } = GameEnvironment.GetGameLogicComponent()!;
 
     public Player Player { get; } = GameEnvironment.GetCurrentPlayer()!;
 

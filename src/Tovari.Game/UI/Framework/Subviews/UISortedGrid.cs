@@ -8,6 +8,9 @@ public class UISortedGrid : Grid
     /// <summary>Sorts by the children's <see cref="IListPlace.Index"/>, the highest first. Off, they keep the order of the tree.</summary>
     public bool SortsByIndex { get; set; }
 
+    /// <summary>Puts buttons that are off behind the others.</summary>
+    public bool ClosedLast { get; set; }
+
     /// <summary>The name that sorts last comes first.</summary>
     public void SetDESCNameSort() => Comparison = static (a, b) => string.CompareOrdinal(b.Name, a.Name);
 
@@ -17,7 +20,11 @@ public class UISortedGrid : Grid
             SortStably(children, static (a, b) => IndexOf(b).CompareTo(IndexOf(a)));
         else
             base.Sort(children);
+        if (ClosedLast)
+            SortStably(children, static (a, b) => IsClosed(a).CompareTo(IsClosed(b)));
     }
+
+    private static bool IsClosed(Transform child) => child.SceneObject.GetComponent<VKUIButtonComponent>() is { IsEnabled: false };
 
     private static int IndexOf(Transform child) => child.SceneObject.GetComponent<IListPlace>()?.Index ?? int.MinValue;
 }

@@ -3,17 +3,9 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>What a button or a screen can do: it is made with its parameters and performed later.</summary>
-public abstract class GUIController
+public abstract partial class GUIController
 {
-    protected GUIController()
-    {
-        GameLogicComponent = GameEnvironment.GetGameLogicComponent()!;
-        Player = GameEnvironment.GetCurrentPlayer()!;
-    }
-
-    protected GameLogicComponent GameLogicComponent { get; }
-
-    protected Player Player { get; }
+    protected Player Player { get; } = GameEnvironment.GetCurrentPlayer()!;
 
     public virtual void Perform(SceneObject? sender = null) => OnPerform(sender);
 

@@ -10,18 +10,23 @@ public abstract class GUIFullScreenView(bool isHideMainCamera = true) : GUIViewN
     /// <summary>Raised once when the displays over the field are back after this view has closed.</summary>
     public event Action? onShowObservers;
 
+    /// <summary>The player goes somewhere himself.</summary>
+    internal static event Action? OpenedByPlayer;
+
     /// <summary>How many views cover the field now.</summary>
-    public static int Count => GetCountByType<GUIFullScreenView>() + GetCountByType<StoryUtageUIView>();
+    public static int Count => GetCountByType<GUIView>(static view => view.CoversField);
 
     /// <summary>Switches the camera of the field off while the view exists.</summary>
     public bool IsHideMainCamera { get; protected set; } = isHideMainCamera;
+
+    internal sealed override bool CoversField => true;
 
     public void UnregisterShowObservers() => onShowObservers = null;
 
     protected override SceneObject[] CreateInternal()
     {
         if (!IsAutoPerformOnBuildMainUI)
-            BuildMainUIView.StopAutoPerform();
+            OpenedByPlayer?.Invoke();
         var instances = base.CreateInternal();
         if (IsHideMainCamera && Camera.Main is { } main && main != GameEnvironment.GetNGUICamera())
         {

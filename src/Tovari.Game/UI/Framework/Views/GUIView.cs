@@ -40,11 +40,7 @@ public abstract partial class GUIView
     /// <summary>A view whose closing effect has ended, or that was ended without waiting for it, must not end again.</summary>
     private bool isFinalStepDue;
 
-    protected GUIView()
-    {
-        GameLogicComponent = GameEnvironment.GetGameLogicComponent()!;
-        ForgetLostViews();
-    }
+    protected GUIView() => ForgetLostViews();
 
     /// <summary>Raised when the view has been destroyed or put into the pool.</summary>
     public event Action CloseObservers = Nothing;
@@ -54,8 +50,6 @@ public abstract partial class GUIView
 
     /// <summary>For messages to engineers.</summary>
     public string Name { get; protected set; } = "";
-
-    public GameLogicComponent GameLogicComponent { get; }
 
     public Player Player => GameEnvironment.GetCurrentPlayer()!;
 
@@ -80,6 +74,9 @@ public abstract partial class GUIView
     public SceneObject? RootObject { get; protected set; }
 
     public bool Visible => RootObject.Exists() && RootObject.ActiveSelf;
+
+    /// <summary>Nothing of the field can be seen beside it.</summary>
+    internal virtual bool CoversField => false;
 
     protected bool IsPooledGUIView => this is IPooledGUIView { IgnorePoolFlag: false };
 

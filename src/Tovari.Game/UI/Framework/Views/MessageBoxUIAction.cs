@@ -70,7 +70,7 @@ public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
         GUIPopupView.PopupWindowType popupType = GUIPopupView.PopupWindowType.Small,
         bool isIncludeIcon = false,
         Pivot? textPivot = null)
-        => Tovari.GameLogicComponent.TryShowMessageBox(title, message, okAction, type, visibleCloseButton, popupType, isIncludeIcon, textPivot);
+        => new MessageBoxUIAction(title, message, okAction, type, visibleCloseButton, popupType, isIncludeIcon, textPivot).Perform();
 
     private void SetClick(string button, Action? action)
     {

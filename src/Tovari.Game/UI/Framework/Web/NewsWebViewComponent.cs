@@ -13,7 +13,7 @@ public class NewsWebViewComponent : Component, IVKUIWebViewEventHandler
         // The page comes from outside, and some actions do more than open a menu.
         if (!VKUIActionCallerComponent.IsOpenToPages(type))
             return;
-        new CloseAllStackableViewUIAction().Perform();
+        VKUIActionCallerComponent.Perform((int)UIActionType.CloseAllWindowUIAction, SceneObject);
         VKUIActionCallerComponent.Perform(type, SceneObject);
     }
 }

@@ -49,7 +49,16 @@ public static class Loader
 
     public static bool IsActiveEffect => State.Manager.Exists() && State.Manager.IsActiveEffect;
 
-    internal static bool IsWanted => IsLoading || GameLogicComponent.IsWaitingFuture;
+    /// <summary>The session waits for the server, and the player with it.</summary>
+    public static bool IsAwaitingAnswer => AwaitedAnswers > 0;
+
+    internal static int AwaitedAnswers
+    {
+        get => State.AwaitedAnswers;
+        set => State.AwaitedAnswers = Math.Max(0, value);
+    }
+
+    internal static bool IsWanted => IsLoading || IsAwaitingAnswer;
 
     private static LoaderState State => World.Current.State<LoaderState>();
 
@@ -98,7 +107,7 @@ public static class Loader
         if (Manager is not { } manager)
             return;
         manager.FixActive();
-        if (!GameLogicComponent.IsWaitingFuture)
+        if (!IsAwaitingAnswer)
             State.NotWaiting();
     }
 
@@ -148,6 +157,8 @@ public static class Loader
         public LoadingEffectManager? Manager { get; set; }
 
         public bool IsDisabled { get; set; }
+
+        public int AwaitedAnswers { get; set; }
 
         public Action Loaded { get; set; } = Nothing;
 

@@ -94,17 +94,22 @@ public static partial class UIUtils
         => DateTimeToSuperSimpleString(start) + "～" + DateTimeToSuperSimpleString(end);
 
     /// <summary>Until when a chapter is open; nothing for one that stays for years.</summary>
-    public static string ToCloseDate(DateTime closeDate) => closeDate - TimeService.GetCurrentServerTime() < TimeSpan.FromDays(100)
+    public static string ToCloseDate(DateTime closeDate) => IsPressing(closeDate)
         ? DateTimeToSimpleString(TimeService.ConvertFromUtc(closeDate)) + "まで"
         : "";
 
     /// <summary>Until when an event can be played: its last moment, as players name it.</summary>
     public static string ToOpenDate(DateTime endDate)
     {
+        if (!IsPressing(endDate))
+            return "いつでも挑めます";
         var end = TimeService.ConvertFromUtc(endDate).AddMilliseconds(-1);
         var year = end.Year == TimeService.ConvertFromUtc(TimeService.GetCurrentServerTime()).Year ? "" : end.Year + "/";
         return $"開催期間：{year}{end:M/d HH:mm}まで";
     }
+
+    /// <summary>What stays for years has no end that players plan for.</summary>
+    private static bool IsPressing(DateTime endDate) => endDate - TimeService.GetCurrentServerTime() < TimeSpan.FromDays(100);
 
     public static string RemainingTimeWithDayOfWeek(DateTime dateTime, bool includeSeconds)
         => $"{dateTime:M/d}({DayNames[(int)dateTime.DayOfWeek]}) " + dateTime.ToString(includeSeconds ? "H:mm:ss" : "H:mm");

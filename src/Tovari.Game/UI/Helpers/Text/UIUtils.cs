@@ -23,14 +23,7 @@ public static partial class UIUtils
     }
 
     /// <summary>Replaces all texts. A table with a mistake leaves the old ones.</summary>
-    public static void UpdateUIStrings(bool isLocal)
-    {
-        // What came with the program is a pack like those that are downloaded, so one table serves for both.
-        var asset = isLocal ? Resources2.Load<TextAsset>(GameEnvironment.LocalDataPath + GameEnvironment.UI_STRINGS_PATH, allowNull: true) : null;
-        asset ??= Resources2.Load<TextAsset>(GameEnvironment.UI_STRINGS_PATH, allowNull: false)!;
-        UIStrings.Load(GameEnvironment.UI_STRINGS_PATH, asset.Text);
-        Resources2.Release(asset);
-    }
+    public static void UpdateUIStrings(bool isLocal) => Resources2.LoadTexts(isLocal);
 
     /// <summary>The text for the key, with the values in its places; null for an unknown key.</summary>
     public static string? GetUIString(string key, params object[] args) => UIStrings.Get(key, args);
@@ -52,8 +45,7 @@ public static partial class UIUtils
     public static float GetScreenDistanceByInti(float distance) => Screen.PixelsPerCentimetre / InchesPerCentimetre * distance;
 
     /// <summary>The name that an object gets from its template's path.</summary>
-    public static string GetObjectNameFromTemplateName(string templateName)
-        => templateName.Contains('/') ? FileUtils.RemoveExtension(templateName[(templateName.LastIndexOf('/') + 1)..]) : templateName;
+    public static string GetObjectNameFromTemplateName(string templateName) => Resources2.GetObjectName(templateName);
 
     public static short GetShortHashFromInt(int hash) => (short)(hash >> 16 | hash);
 

@@ -166,7 +166,7 @@ public partial class CameraSwipe : Component
         }
         else
             tapTime += RealDeltaTime;
-        if (GameLogicComponent.Instance is { IsBattleMode: true } && (tapTime > LongTapTime || GameEnvironment.IsSummoning()))
+        if (TouchSystem.FieldComponent?.GameLogicComponent is { IsBattleMode: true } && (tapTime > LongTapTime || GameEnvironment.IsSummoning()))
             touchStatusNext = TOUCH_STATUS.LONGTAP;
         else
             oldPosition = pixel;

@@ -14,7 +14,7 @@ public class FloorCameraComponent : Component
             return;
         var (from, to) = (mainCamera.Transform, ownCamera.Transform);
         (to.Position, to.Rotation) = (from.Position, from.Rotation);
-        (ownCamera.Size, ownCamera.Viewport) = (mainCamera.Size, mainCamera.Viewport);
+        (ownCamera.Size, ownCamera.Viewport, ownCamera.Light) = (mainCamera.Size, mainCamera.Viewport, mainCamera.Light);
         ownCamera.SceneObject.SetActive(mainCamera.SceneObject.ActiveSelf);
     }
 

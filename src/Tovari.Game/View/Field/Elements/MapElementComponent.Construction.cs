@@ -5,6 +5,14 @@ namespace Tovari;
 /// <summary>Building, upgrading and cancelling. Each of them ends with another element in the place of this one.</summary>
 public partial class MapElementComponent
 {
+    /// <summary>Something was bought at home.</summary>
+    internal static event Action? BuildOrdered;
+
+    internal static event Action? FirstCastleBegun;
+
+    /// <summary>An element of the player's base is finished, or has its next level.</summary>
+    internal static event Action<MapElement>? Completed;
+
     /// <summary>Starts the upgrade of several elements, or tells what is missing: the first resource, for all of them.</summary>
     public static (ResourceType Type, int Amount) ConfirmUpgrade(MapElementComponent[] sources)
     {
@@ -55,7 +63,7 @@ public partial class MapElementComponent
         Session.ExecutePlayerCommand(command, false);
         // It was bought a moment before. For the server the work begins with the command.
         element.SetBuildStartTime(command.CommandTime);
-        BuildSubMenuManager.Instance.ReCheck();
+        BuildOrdered?.Invoke();
     }
 
     public void PurchaseAction() => SpriteComponent?.UpdateBuildingStateSprites(BuildingState.UnderConstruction);
@@ -77,7 +85,7 @@ public partial class MapElementComponent
     protected virtual void StartedUpgradeAction()
     {
         if (MapElement is Castle { Level: 0 })
-            NewOpenedStageNews.Instance.ShowSideStageSummaryPopup();
+            FirstCastleBegun?.Invoke();
     }
 
     protected virtual void ShowFinishUpgradeLabel(SceneObject recreatedObj)
@@ -118,9 +126,7 @@ public partial class MapElementComponent
         LocalNotificationUtilities.Unregister(former);
         CloseTimeGauge();
         OnCompletedBuildOrUpgrade();
-        NewOpenedStageNews.Instance.CheckSingleStagePopupAndImmediateExecution();
-        if (finished.MapType == MapType.Castle)
-            TournamentRibbonComponent.Instance?.UpdateRibbon();
+        Completed?.Invoke(finished);
     }
 
     protected virtual void CheckBuildingCompletion()

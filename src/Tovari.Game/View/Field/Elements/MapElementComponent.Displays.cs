@@ -3,6 +3,16 @@ using Tovari.Engine;
 
 namespace Tovari;
 
+/// <summary>With them the player buys what he is placing, or gives it up.</summary>
+public interface IPurchaseButtons
+{
+    void Perform(SceneObject? sender = null);
+
+    void ActivePurchaseButton(bool active);
+
+    void Close();
+}
+
 /// <summary>What shows around an element that is chosen: arrows, the ground under it, and a short swelling.</summary>
 public partial class MapElementComponent
 {
@@ -17,12 +27,14 @@ public partial class MapElementComponent
     private SceneObject? boxDisplay;
     private int lastArrowsDisplayCount = -1;
     private bool? shownValidity;
-    private PurchaseBuildingHoverButtonUIAction? purchaseBuildingHoverButton;
+    private IPurchaseButtons? purchaseBuildingHoverButton;
     private float selectedAnimTime;
     private float previousAnimTimeEstimate;
     private int selectedAnimWaitFrames;
     private bool selectedAnimActive;
     private bool isBlinking;
+
+    internal static Func<MapElementComponent, IPurchaseButtons> MakePurchaseButtons { get; set; } = null!;
 
     /// <summary>Brings everything around the element in line with the selection. It runs every frame, and mostly finds nothing to do.</summary>
     public void ToggleMovementArrowsVisible(bool isSelected, VectorFixedPoint2? outOfBoundsPos = null)
@@ -88,7 +100,7 @@ public partial class MapElementComponent
     {
         if (MapElement!.RequiresPurchase())
         {
-            purchaseBuildingHoverButton = new PurchaseBuildingHoverButtonUIAction(this);
+            purchaseBuildingHoverButton = MakePurchaseButtons(this);
             purchaseBuildingHoverButton.Perform(SceneObject);
         }
         else if (buildingState != BuildingState.NotYetPurchased)

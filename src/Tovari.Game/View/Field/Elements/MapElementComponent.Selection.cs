@@ -19,6 +19,8 @@ public partial class MapElementComponent
         Ended,
     }
 
+    internal static Action<MapElementComponent> OpenVisitorButtons { get; set; } = null!;
+
     public bool IsSelected() => FieldComponent.Exists() && FieldComponent.SelectedMapElements.Contains(this);
 
     public bool IsSelected(MapElement target) => FieldComponent.Exists() && FieldComponent.SelectedMapElements.Exists(view => view.MapElement == target);
@@ -111,9 +113,9 @@ public partial class MapElementComponent
     {
         if (!Session.IsAccessLimited)
             return false;
-        if (ShouldDisplayGroupButton() && GroupButtonView is VisitorGroupButtonUIView || !ClearAndCheckIfSelectedForGroupButton())
+        if (ShouldDisplayGroupButton() && GroupButtonView != null || !ClearAndCheckIfSelectedForGroupButton())
             return true;
-        OpenGroupButtons(new VisitorGroupButtonUIAction(this));
+        OpenVisitorButtons(this);
         return true;
     }
 
@@ -148,7 +150,7 @@ public partial class MapElementComponent
         return false;
     }
 
-    protected void OpenGroupButtons<T>(GUISharedViewAction<T> action) where T : GUIGroupButtonView, new()
+    internal void OpenGroupButtons<T>(GUISharedViewAction<T> action) where T : GUIGroupButtonView, new()
     {
         GroupButtonView = action.View;
         action.Perform(SceneObject);

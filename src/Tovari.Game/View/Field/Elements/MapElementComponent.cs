@@ -44,7 +44,7 @@ public partial class MapElementComponent : FieldElementComponent
 
     public bool IsInitialized => initialized;
 
-    protected GameLogicComponent Session => FieldComponent!.GameLogicComponent;
+    protected IFieldSession Session => FieldComponent!.GameLogicComponent;
 
     public virtual void Initialize(FieldComponent fieldComponent, MapElement mapElement)
     {
@@ -146,7 +146,7 @@ public partial class MapElementComponent : FieldElementComponent
             return;
         }
         // What the player waits for, the server has done by now: it changes the record before the end of any work does.
-        if (!Session.IsVisitorMode && !GameLogicComponent.IsWaitingFuture)
+        if (!Session.IsVisitorMode && !Loader.IsAwaitingAnswer)
             CheckBuildingCompletion();
         // The finished building has a view of its own.
         if (!this.Exists())

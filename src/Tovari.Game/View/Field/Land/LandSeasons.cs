@@ -13,7 +13,7 @@ public sealed class LandSeasons : Component
     /// <summary>Null outside the main story, where it is always summer.</summary>
     private LandSeason? now;
 
-    /// <summary>Lets snow lie on whatever is green at a building, such as a castle's garden.</summary>
+    /// <summary>Lets snow lie on roofs and gardens. What has no picture for it is white where it was green.</summary>
     public void Dress(IEnumerable<SpriteRenderer> pictures)
     {
         if (now is not { IsSnowy: true })
@@ -22,6 +22,8 @@ public sealed class LandSeasons : Component
         {
             if (picture.Material == plain)
                 picture.Material = snow;
+            if (picture.Sprite?.Name is { } name && Resources2.Load<Sprite>($"FieldElements/Winter/{name}:{name}", allowNull: true) is { } winter)
+                picture.Sprite = winter;
         }
     }
 
@@ -32,10 +34,10 @@ public sealed class LandSeasons : Component
             ground.Material = material;
     }
 
-    protected override void OnCreate()
+    /// <summary>Each chapter of the story has its own; all other fields lie in the usual one.</summary>
+    public void Choose(int? stage)
     {
-        if (GameLogicComponent.Instance is { IsSinglePlayer: true, TargetUser: var stage }
-            && SinglePlayerData.GetCampaignByStageId(stage)?.ChapterId is { } chapter)
+        if (stage is { } id && SinglePlayerData.GetCampaignByStageId(id)?.ChapterId is { } chapter)
             now = Array.Find(seasons, season => season.Chapter == chapter);
     }
 

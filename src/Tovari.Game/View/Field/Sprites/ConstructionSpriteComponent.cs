@@ -22,7 +22,7 @@ public abstract class ConstructionSpriteComponent : DepthMapElementComponent
 
     /// <summary>Traps don't betray themselves in battle.</summary>
     protected static bool IsHidden(MapElement element)
-        => MapElementExtensions.IsTrap(element) && GameEnvironment.GetGameLogicComponent() is not { IsPeacefulMode: true };
+        => MapElementExtensions.IsTrap(element) && TouchSystem.FieldComponent?.GameLogicComponent is not { IsPeacefulMode: true };
 
     /// <summary>Sites are drawn for 2, 4, 6, 8 and 10 cells. A barrack stands in the middle of its drill ground.</summary>
     protected static Sprite? LoadSite(string kind, MapElement element)

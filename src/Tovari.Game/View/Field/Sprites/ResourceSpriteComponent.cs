@@ -2,6 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
+/// <summary>The view of an element that watches its stock for others.</summary>
+public interface IStockView
+{
+    void SetValueChangeAction(Action<BaseResource> action);
+}
+
 /// <summary>
 /// A building that shows how full it is. The pictures of its stock are named "Stock_01_Gold" below half, 02 from half on, and 03 when it
 /// is full.
@@ -21,8 +27,8 @@ public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
     {
         base.InitializeMaterials(mapElement);
         // At home a producer's view watches the stock anyway, and hands on what it sees.
-        if (IsPeaceful && MapElementComponent is ResourceProductionComponent production)
-            production.SetValueChangeAction(OnResourceChanged);
+        if (IsPeaceful && MapElementComponent is IStockView view)
+            view.SetValueChangeAction(OnResourceChanged);
         else
             (mapElement as ResourceBuilding)?.AddUpdateResourceObservers(OnResourceChanged);
         UpdateLevel();

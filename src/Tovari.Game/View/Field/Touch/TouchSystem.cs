@@ -209,7 +209,7 @@ public sealed partial class TouchSystem
     private static bool IsOnInterface(Vector2 pixel)
         => Loader.IsFullScreen || World.Current.Module<InterfaceTouches>().Find(pixel) != null;
 
-    private static bool IsWaiting => Loader.IsLoading || GameLogicComponent.IsWaitingFuture;
+    private static bool IsWaiting => Loader.IsLoading || Loader.IsAwaitingAnswer;
 
     private bool IsClaimed => invalidated || invalidatedCurrentPhase;
 

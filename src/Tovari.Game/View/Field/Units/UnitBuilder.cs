@@ -6,7 +6,7 @@ namespace Tovari;
 /// Gives every unit its view. Before the assault the player's units are placeholders; what he places after it goes into the
 /// battle's log, and the simulation makes the units.
 /// </summary>
-public class UnitBuilder : Component
+public partial class UnitBuilder : Component
 {
     private readonly HashSet<UnitComponent> dummyUnitComponents = [];
     private readonly Queue<UnitComponent> preLoadUnitComponents = [];
@@ -27,13 +27,6 @@ public class UnitBuilder : Component
 
     /// <summary>Makes a view that the next unit won't wait for.</summary>
     public void PreLoadUnitObject() => preLoadUnitComponents.Enqueue(CreateView(false));
-
-    /// <summary>Places the card that is chosen in the bar.</summary>
-    public void CreateNewUnitEvent(VectorFixedPoint2 fixedPos)
-    {
-        if (BattleElementComponent.SelectedElement is Card card)
-            CreateNewUnitEvent(card, fixedPos, VectorFixedPoint2.ZERO, false, null);
-    }
 
     /// <param name="forceDummy">A placeholder also after the assault has begun.</param>
     /// <param name="parentDummy">Whom the new ones follow.</param>

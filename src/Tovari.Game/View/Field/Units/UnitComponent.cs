@@ -40,7 +40,7 @@ public partial class UnitComponent : FieldElementComponent
     private float joltLeft;
     private float initY;
     private float floatAltitude;
-    private GameLogicComponent gameLogicComponent = null!;
+    private IFieldSession gameLogicComponent = null!;
 
     /// <summary>A heal shows: whether it came from a skill, and how strongly.</summary>
     public event Action<bool, float>? HealedObservers;

@@ -4,33 +4,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The program itself: its version, its machine, and the way to its makers.</summary>
-public static class ApplicationUtils
+/// <summary>Letters to the makers, with what they need to know of the player and his machine.</summary>
+public static partial class ApplicationUtils
 {
-    /// <inheritdoc cref="ServerSettings.MailAddress"/>
-    public static string Mail_Adress => ServerInfo.Settings.MailAddress;
-
-    /// <summary>Bytes that downloads may fill.</summary>
-    public static long GetAvailableStorage => StorageSource();
-
-    public static long GetAvailableStorageMiB => GetAvailableStorage >> 20;
-
-    /// <summary>Tests may replace it: no machine fills its disk for them.</summary>
-    internal static Func<long> StorageSource { get; set; } = static () => Storage.FreeCacheBytes;
-
-    public static string GetCurrentVersion() => AppInfo.Version;
-
-    public static int GetBuildNumber() => AppInfo.BuildNumber;
-
-    public static string GetProductName() => AppInfo.ProductName;
-
-    /// <summary>Servers know this kind of client by that name.</summary>
-    public static UserPlatformType GetPlatformType() => UserPlatformType.ANDROID;
-
-    public static string GetDeviceName() => Device.Model;
-
-    public static void ConfirmOpenURL(SceneObject? obj, string url) => SystemBrowser.Open(url, () => ShowCopied("BROWSER_MISSING", url, url));
-
     public static void ConfirmOpenMailer(SceneObject? obj) => OpenMailer();
 
     /// <summary>Opens the player's mail program with a letter that tells the makers what they need to know.</summary>
@@ -96,13 +72,6 @@ public static class ApplicationUtils
         SystemBrowser.Open(
             ToAddress(UIUtils.GetUIString("INQUIRY_MAIL_TITLE") ?? "", letter), () => ShowCopied("MAIL_PROGRAM_MISSING", Mail_Adress, letter));
         ClientLogManager.SendLog();
-    }
-
-    /// <summary>Without a program for it the player can still take the text elsewhere.</summary>
-    private static void ShowCopied(string key, string address, string text)
-    {
-        Input.Clipboard = text;
-        MessageBoxUIAction.CreatePopup("お知らせ", UIUtils.GetUIString(key, address) ?? address, textPivot: Pivot.Center);
     }
 
     private static string WriteId(long userId) => "【プレイヤーID】：" + UIUtils.GetDisplayUserId(userId);

@@ -1,0 +1,106 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <inheritdoc/>
+internal sealed class SessionScreens : ISessionScreens
+{
+    private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
+
+    public Action ShowSummary()
+    {
+        var summary = new SummaryUIAction();
+        summary.Perform();
+        return summary.Close;
+    }
+
+    public void BeginTutorial()
+    {
+        var tutorial = new SceneObject("TutorialSceneController");
+        tutorial.AddComponent<TutorialSceneComponent>();
+        tutorial.AddComponent<TutorialObjectComponent>();
+    }
+
+    public void AskForAgreement(Action agreed, Action refused) => new TermsOfServiceConfirmUIAction(agreed, refused).Perform();
+
+    public void AskForName(Action<string> chosen) => new InputUserNameUIAction(chosen).Perform();
+
+    public void WaitForAttack(DateTime end, Action ended)
+    {
+        BackdropUIView.Open();
+        new AttackedUIAction(end, ended).Perform();
+    }
+
+    public IEnumerator CollectScenes() => StoryManager.CreateScenariosCacheRoutine();
+
+    public void GoHome(SceneObject? sender, Action? callback) => BuildMainUIAction.TransitionAndCreate(sender, callback, GameMode.BUILD);
+
+    public void OpenHome() => BuildMainUIAction.CreateUI(null, GameMode.BUILD);
+
+    public IEnumerator GatherNews() => HomeNews.Gather(Session);
+
+    public void TellStory(CampaignData.Stage stage, Action told)
+        => StoryManager.TryPerformStoryUtageUIAction(new StoryUtageSettings(stage, false), scene =>
+        {
+            Session.SendCampaignStoryReadCommand(false, scene);
+            told();
+        });
+
+    public void Explain(CampaignData.Stage stage, Action explained) => BattleHintSequencer.StartHint(stage, hints =>
+    {
+        Session.SendCampaignHintReadCommand(hints);
+        explained();
+    });
+
+    public void ForgetExplanation(int stageId) => BattleHintSequencer.Forget(stageId);
+
+    public void AddTouches(SceneObject field)
+    {
+        var first = field.GetComponent<TouchUnitBuilder>()!;
+        for (var id = 0; id < TouchSystem.MAX_TOUCH_COUNT; id++)
+            (id == 0 ? first : field.AddComponent<TouchUnitBuilder>()).Initialize(id, first);
+        field.GetComponent<TouchMagicBuilder>()!.Initialize();
+    }
+
+    public void FollowBattle(SceneObject fieldObject, Field field)
+        => fieldObject.GetComponents<TouchUnitBuilder>().ForEach(builder => builder.OnFieldCreated(field));
+
+    public Action OpenBattle(bool isRevenge, Action? activated)
+    {
+        var screen = new BattleScreenUIAction(isRevenge);
+        screen.View.OnActivatedEvent += activated;
+        screen.Perform();
+        return screen.Destroy;
+    }
+
+    public void CloseAllButBattle() => GUIView.CloseByPredicate(static view => view is not BattleScreenUIView, destroyImmediate: false);
+
+    public int SkipPreparation(int frames)
+    {
+        if (GUIViewNGUI.GetFirstView<BattleScreenUIView>() is not { RemainingSeconds: > 0 and var remaining } screen)
+            return frames;
+        var missed = frames / Scheduler.FIXED_FPS;
+        if (remaining < missed)
+        {
+            screen.Timeout();
+            return frames - remaining * Scheduler.FIXED_FPS;
+        }
+        screen.SkipPreBattleTimer(missed);
+        return 0;
+    }
+
+    public void BeginReplay() => BeforeBattleUIView.IsMoveBattle = true;
+
+    public void OpenReplay() => new ReplayMainUIAction().Perform();
+
+    public void CloseAllButTitle()
+    {
+        BattleHintSequencer.StopHint();
+        BattlePause.EndAll();
+        GUIView.CloseByPredicate(static view => view is not TitleScreenUIView, destroyImmediate: true);
+        TutorialScenes.DestroyIndicator();
+    }
+
+    public void KeepSettings() => GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true);
+}

@@ -1,0 +1,18 @@
+using System.Runtime.CompilerServices;
+
+namespace Tovari;
+
+/// <summary>Gives the floors below the session what they can't know.</summary>
+internal static class FloorBinding
+{
+    [ModuleInitializer]
+    internal static void Bind()
+    {
+        DLCComponent.OpenSounds = SoundManager.OpenTables;
+        DLCComponent.LoadBegun += Loader.FixActive;
+        DLCComponent.Failed += static message => GameEnvironment.GetGameLogicComponent()?.ShowRestartDialog("情報", message, native: true, isMaint: false);
+        GameEnvironment.ServerMissing += static () => GameEnvironment.GetGameLogicComponent()?.ShowRestartDialog("エラー", "通信エラーが発生しました。", native: false, isMaint: false);
+        LocalNotificationUtilities.IsIgnored = static () => GameEnvironment.GetGameLogicComponent() is { IsIgnoreUserPushNotification: true };
+        LocalNotificationUtilities.NumberTaken += static () => GameEnvironment.GetGameLogicComponent()?.ExecutePlayerCommand(new IncrementAlertSequenceCommand(), localOnly: false);
+    }
+}

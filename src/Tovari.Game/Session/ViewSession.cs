@@ -1,0 +1,17 @@
+namespace Tovari;
+
+/// <summary>Screens and actions belong to the session in which they were made.</summary>
+public abstract partial class GUIView
+{
+    public GameLogicComponent GameLogicComponent { get; } = GameEnvironment.GetGameLogicComponent()!;
+}
+
+public abstract partial class GUIController
+{
+    protected GameLogicComponent GameLogicComponent { get; } = GameEnvironment.GetGameLogicComponent()!;
+}
+
+public abstract partial class GUISubview
+{
+    public GameLogicComponent GameLogicComponent { get; } = GameEnvironment.GetGameLogicComponent()!;
+}

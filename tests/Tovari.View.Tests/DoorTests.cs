@@ -1,0 +1,102 @@
+using System.Numerics;
+
+namespace Tovari;
+
+/// <summary>
+/// All doors of all menus for those who play without a server: what can be played comes first, and what is closed looks closed
+/// before it is tapped, and then says why.
+/// </summary>
+[Collection("Clock")]
+public sealed class DoorTests : SessionStage
+{
+    private const int MOST_STEPS = 3;
+
+    /// <summary>Deeds, and the ways back.</summary>
+    private static readonly string[] NoDoors = ["BackButton", "CloseButton", "Start_Button"];
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(5)]
+    public void Open_doors_come_first_and_closed_ones_say_why(int castle)
+    {
+        WaitUntil(static () => !Loader.IsLoading);
+        var field = Player.Instance!.Field;
+        field.OverwriteMapElement(field.Castle!, castle - 1, field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
+        var (faults, seen, ways) = (new List<string>(), new HashSet<Type>(), new Queue<string[]>([[]]));
+        while (ways.TryDequeue(out var way))
+        {
+            Follow(way);
+            faults.AddRange(FindHiddenDoors(Top));
+            foreach (var name in Doors(Top).Select(static door => door.SceneObject.Name).Distinct().ToList())
+            {
+                Follow(way);
+                var door = Find(name);
+                var isOpen = door.IsEnabled;
+                Press(door);
+                var (path, refuses) = (string.Join('/', way.Append(name)), GUIView.CreatedViews.OfType<NotificationLabelUIView>().Any());
+                if (!isOpen && !refuses && door.CallDisableButtonEvent)
+                    faults.Add(path + " is closed and doesn't say why");
+                if (isOpen && (refuses || IsDeadEnd(Top)))
+                    faults.Add(path + " looks open and isn't");
+                if (isOpen && way.Length < MOST_STEPS - 1 && Top is GUIStackableView && seen.Add(Top.GetType()))
+                    ways.Enqueue([.. way, name]);
+            }
+        }
+        Assert.Empty(faults);
+        Assert.True(seen.Count > 20, "The menus were hardly seen");
+    }
+
+    private static GUIView Top => GUIView.CreatedViews.Last(static view => view is not NotificationLabelUIView && view.Visible);
+
+    private static IEnumerable<VKUIButtonComponent> Doors(GUIView view)
+        => view.RootObject!.GetComponentsInChildren<VKUIButtonComponent>().Where(static button => !NoDoors.Contains(button.SceneObject.Name));
+
+    /// <summary>Nothing is there without other players. What only one of its buttons leads to doesn't count.</summary>
+    private static bool IsDeadEnd(GUIView view) => view.RootObject!.GetComponentsInChildren<Label>()
+        .Exists(static label => label.Text?.Contains(OnlineOnly.Reason) == true && label.SceneObject.Name != "RemainingTime");
+
+    private static IEnumerable<string> FindHiddenDoors(GUIView view)
+    {
+        foreach (var grid in view.RootObject!.GetComponentsInChildren<UISortedGrid>())
+        {
+            var doors = grid.GetChildren().Select(static it => it.SceneObject.GetComponentInChildren<VKUIButtonComponent>()).OfType<VKUIButtonComponent>().ToList();
+            if (doors.SkipWhile(static door => door.IsEnabled).Any(static door => door.IsEnabled))
+                yield return $"{view.GetType().Name} has a closed door before an open one: {string.Join(' ', doors.Select(static door => door.SceneObject.Name))}";
+        }
+        foreach (var group in Doors(view).GroupBy(static door => door.Transform.Parent))
+        {
+            foreach (var closed in group.Where(static door => !door.IsEnabled))
+            {
+                if (group.FirstOrDefault(door => door.IsEnabled && IsBefore(closed.Transform.LocalPosition, door.Transform.LocalPosition)) is { } open)
+                    yield return $"{view.GetType().Name} has the closed {closed.SceneObject.Name} before {open.SceneObject.Name}";
+            }
+        }
+
+        static bool IsBefore(Vector3 a, Vector3 b) => a.X <= b.X && a.Y >= b.Y;
+    }
+
+    private void Follow(string[] way)
+    {
+        GUIView.CloseAll(true);
+        if (!session.IsCreatedField)
+            WaitUntil(() => session.IsCreatedField && !Loader.IsLoading);
+        GUIView.CloseAll(true);
+        BuildMainUIAction.CreateUI(null, GameMode.BUILD);
+        Step(0.1f);
+        Press(Find("MenuButton"));
+        foreach (var name in way)
+            Press(Find(name));
+    }
+
+    private static VKUIButtonComponent Find(string name) => Top.RootObject!.FindInChildren(name)!.GetComponent<VKUIButtonComponent>()!;
+
+    private void Press(VKUIButtonComponent door)
+    {
+        door.Click();
+        Step(0.2f);
+        WaitUntil(static () => !Loader.IsLoading);
+        Step(0.2f);
+    }
+}

@@ -1,0 +1,31 @@
+using System.Numerics;
+
+namespace Tovari.Content;
+
+/// <summary>Snow on what slopes. Above the eaves it has slid off, so that one still sees whose roof it is.</summary>
+internal static class RoofSnow
+{
+    public static Paint Lit { get; } = new(new Engine.Color(0.965f, 0.975f, 1));
+
+    public static Paint Shaded { get; } = new(new Engine.Color(0.80f, 0.845f, 0.945f));
+
+    private const string Rim = "#93a5cc";
+
+    /// <param name="at">A point of the slope: across from -1 to 1, and down from 0 to 1.</param>
+    /// <param name="width">Of the lower edge, in cells.</param>
+    public static void Draw(SolidPen pen, bool isLit, float width, Func<float, float, Vector2> at)
+    {
+        var waves = Math.Max(2, (int)MathF.Round(width / 0.5f));
+        var steps = waves * 4;
+        var (edge, upper) = (new Vector2[steps + 1], new Vector2[steps + 1]);
+        for (var i = 0; i <= steps; i++)
+        {
+            var across = i * 2f / steps - 1;
+            // Tongues of two lengths, each with a round end.
+            var tongue = MathF.Abs(MathF.Sin(i * MathF.PI / 4)) * (i / 4 % 3 == 1 ? 0.15f : 0.09f);
+            (edge[i], upper[i]) = (at(across, 0.58f + tongue), at(across, 0));
+        }
+        pen.Line(Rim, 3, 0.85f, [.. edge.Select(static p => p + new Vector2(0, 1.2f))]);
+        pen.Mark((isLit ? Lit : Shaded).Hex, 1, [.. upper, .. edge.Reverse()]);
+    }
+}
