@@ -13,6 +13,9 @@ public class PopupSizeComponent : Component
     private const float EdgeBelowTitle = 64;
     private const float EdgeBeside = 56;
 
+    /// <summary>Above and below the rows of a list together.</summary>
+    private const float RowsEdge = 12;
+
     /// <summary>The ribbon of the title needs so much.</summary>
     private const float LeastWidth = 560;
 
@@ -41,7 +44,10 @@ public class PopupSizeComponent : Component
 
     private void Arrange()
     {
-        if (!AddNewParts(Contents!.Transform))
+        var hasNew = AddNewParts(Contents!.Transform);
+        foreach (var part in parts)
+            hasNew |= part.Grow();
+        if (!hasNew)
             return;
         parts.Sort(static (a, b) => b.Top.CompareTo(a.Top));
         var (lift, end) = (0f, parts[0].Bottom);
@@ -97,18 +103,43 @@ public class PopupSizeComponent : Component
             {
                 seen.Add(child);
                 parts.Add(new Part(child, max.Y - shift, min.Y - shift));
+                parts[^1].Grow();
                 hasNew = true;
             }
         }
         return hasNew;
     }
 
-    private class Part(Transform it, float top, float bottom)
+    private class Part(Transform it, float top, float whole)
     {
+        private readonly Panel? list = it.SceneObject.GetComponent<Panel>() is { Clips: true } panel ? panel : null;
+        private readonly Widget? hole = it.SceneObject.GetComponentInChildren<CameraScrollParentComponent>() == null ? null : it.SceneObject.GetComponent<Widget>();
         private float lifted;
+        private float rows;
 
         public float Top => top;
-        public float Bottom => bottom;
+        public float Bottom => rows > 0 ? Math.Max(top - rows, whole) : whole;
+
+        /// <summary>A list ends with its rows, as long as there are any. Those that go later leave their room, too.</summary>
+        public bool Grow()
+        {
+            if (hole.Exists() && hole.Height != rows)
+            {
+                rows = hole.Height;
+                return true;
+            }
+            if (list == null || !it.SceneObject.Exists() || rows > top - whole)
+                return false;
+            var height = it.Children.Where(static child => child.SceneObject.ActiveSelf)
+                .Sum(child => Engine.Contents.Measure(child.SceneObject, it) is var (min, max) ? max.Y - min.Y + RowsEdge : 0);
+            if (height <= rows + 1)
+                return false;
+            rows = height;
+            var less = list.ClipSize.Y - (top - Bottom);
+            list.ClipSize -= new Vector2(0, less);
+            list.ClipOffset += new Vector2(0, less / 2);
+            return true;
+        }
 
         public void Lift(float height)
         {
