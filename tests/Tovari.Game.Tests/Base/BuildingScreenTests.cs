@@ -86,7 +86,7 @@ public sealed class BuildingScreenTests : SessionStage
         GUIView.CreatedViews.OfType<ResourceShopUIView>().Single().RootObject!
             .FindInChildren(ResourceShopItemSelectorSubview.ElementName)!.GetComponent<VKUIElementComponentNGUI>()!.Click();
         Step(0.5f);
-        Assert.NotNull(GUIViewNGUI.GetFirstView<MessageBoxUIView>());
+        Assert.Equal("収容量が足りません。", GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text);
         Assert.Equal(gems, Wallet.Gems.Amount);
     }
 
