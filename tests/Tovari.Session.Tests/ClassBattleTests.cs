@@ -95,6 +95,27 @@ public sealed class ClassBattleTests : OnlineStage
         Assert.Equal((true, true, true), (IsOpen<TournamentClassUIView>(), IsOpen<LeagueClassUIView>(), IsOpen<LeagueMainUIView>()));
     }
 
+    [Fact]
+    public void The_result_of_a_league_opens_by_itself_once()
+    {
+        Introduce(new LeagueServiceExecutor());
+        var castle = Player.Instance!.Field.Castle!;
+        Player.Instance.Field.OverwriteMapElement(castle, Castle.GetReleaseLeagueLevel(castle.MapElementMasterType), castle.MapPosition, BuildingState.Normal, TimeService.UtcNow);
+        (LeagueFirstViewManager.Instance.Data.IsFirstView, LeagueFirstViewManager.Instance.Data.LastPrizeMatchingId) = (false, -1);
+        Server.Answers[typeof(GetCurrentLeagueDataCommand)] = new LeagueCurrentData
+        {
+            Matching = new LeagueMatching { EndDate = TimeService.UtcNow.AddDays(1), Users = { [Player.Instance.Id] = new() } },
+            PrizeMatchingUserId = 9,
+            LeagueUser = new(),
+        };
+        for (var visit = 0; visit < 2; visit++)
+        {
+            LeagueMainUIAction.CreateAndPerform();
+            Step(1);
+        }
+        Assert.Single(Server.Heard.OfType<GetLeagueMatchingCommand>());
+    }
+
     private static bool IsOpen<T>() => GUIView.CreatedViews.Any(static view => view is T);
 
     private void Open(TournamentSummaryData summary)
