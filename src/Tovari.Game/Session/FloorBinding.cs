@@ -8,7 +8,7 @@ internal static class FloorBinding
     [ModuleInitializer]
     internal static void Bind()
     {
-        DLCComponent.SoundsArrived += SoundManager.Load;
+        DLCComponent.OpenSounds = SoundManager.OpenTables;
         DLCComponent.LoadBegun += Loader.FixActive;
         DLCComponent.Failed += static message => GameEnvironment.GetGameLogicComponent()?.ShowRestartDialog("情報", message, native: true, isMaint: false);
         GameEnvironment.ServerMissing += static () => GameEnvironment.GetGameLogicComponent()?.ShowRestartDialog("エラー", "通信エラーが発生しました。", native: false, isMaint: false);

@@ -13,9 +13,6 @@ public class PopupSizeComponent : Component
     private const float EdgeBelowTitle = 64;
     private const float EdgeBeside = 56;
 
-    /// <summary>Above and below the rows of a list together.</summary>
-    private const float RowsEdge = 12;
-
     /// <summary>The ribbon of the title needs so much.</summary>
     private const float LeastWidth = 560;
 
@@ -110,36 +107,28 @@ public class PopupSizeComponent : Component
         return hasNew;
     }
 
-    private class Part(Transform it, float top, float whole)
+    private class Part(Transform it, float top, float bottom)
     {
-        private readonly Panel? list = it.SceneObject.GetComponent<Panel>() is { Clips: true } panel ? panel : null;
-        private readonly Widget? hole = it.SceneObject.GetComponentInChildren<CameraScrollParentComponent>() == null ? null : it.SceneObject.GetComponent<Widget>();
+        private readonly Area? list = FindList(it);
         private float lifted;
         private float rows;
 
         public float Top => top;
-        public float Bottom => rows > 0 ? Math.Max(top - rows, whole) : whole;
+        public float Bottom => rows > 0 ? top - rows : bottom;
 
-        /// <summary>A list ends with its rows, as long as there are any. Those that go later leave their room, too.</summary>
+        /// <summary>Lists get another length with their rows.</summary>
         public bool Grow()
         {
-            if (hole.Exists() && hole.Height != rows)
-            {
-                rows = hole.Height;
-                return true;
-            }
-            if (list == null || !it.SceneObject.Exists() || rows > top - whole)
+            var now = list.Exists() ? list.Max.Y - list.Min.Y : 0;
+            if (now == rows)
                 return false;
-            var height = it.Children.Where(static child => child.SceneObject.ActiveSelf)
-                .Sum(child => Engine.Contents.Measure(child.SceneObject, it) is var (min, max) ? max.Y - min.Y + RowsEdge : 0);
-            if (height <= rows + 1)
-                return false;
-            rows = height;
-            var less = list.ClipSize.Y - (top - Bottom);
-            list.ClipSize -= new Vector2(0, less);
-            list.ClipOffset += new Vector2(0, less / 2);
+            rows = now;
             return true;
         }
+
+        private static Area? FindList(Transform it)
+            => it.SceneObject.GetComponent<ListLengthComponent>() != null ? it.SceneObject.GetComponent<Panel>()
+                : it.SceneObject.GetComponentInChildren<CameraScrollParentComponent>() != null ? it.SceneObject.GetComponent<Widget>() : null;
 
         public void Lift(float height)
         {
