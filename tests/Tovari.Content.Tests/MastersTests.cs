@@ -134,6 +134,8 @@ public sealed class MastersTests : IDisposable
     [InlineData("K Castle 2\nc Cannon 1", "Kc", "(4,2): error BAS07: There is no room for c here")]
     [InlineData("K Castle 2\nEvolutionMaterial 80000101 7", "K", "(2,1): error BAS09: There is no EvolutionMaterial 7")]
     [InlineData("c Cannon 1", "c", "(2,1): error BAS02: A town needs a castle")]
+    [InlineData("K Castle 2\n| Wall 1\ns TrapSpring 1", "KKKK.|||||\nKKKK.|...|\nKKKK.|.s.|\nKKKK.|...|\n.....|||||",
+        "(7,8): error BAS10: The meadow shows through the town's ground here, and the trap with it: build something beside it")]
     public void Towns_of_stages_are_drawn_with_letters(string letters, string town, string mistake)
     {
         Directory.CreateDirectory(PathOf("SinglePlayer"));

@@ -103,6 +103,21 @@ public class UnitMovementTests
     }
 
     [Fact]
+    public void Who_jumps_walls_follows_his_enemy_over_them()
+    {
+        var type = SampleBattle.CreateCard(101, role: CardRole.WallJumper);
+        var siege = new SampleBattle(type);
+        for (var y = 0; y < Field.EXPECTED_HEIGHT; y += 2)
+            siege.Build(MapType.Wall, 24, y);
+        var (jumper, enemy) = (siege.Place(type, 20, 20), siege.Place(soldier, 30, 20, BattleSide.Defence));
+        jumper.Algorithm = new SurfaceAttackerAlgorithm<Building>.AStar(jumper, enemy);
+        jumper.CalculateDestination();
+        siege.Run(300);
+        Assert.True(enemy.Hp < 1000, $"He came to {jumper.Position}");
+        Assert.All(siege.Field.MapElements.OfType<Wall>(), static wall => Assert.False(wall.IsDamaged));
+    }
+
+    [Fact]
     public void A_frame_without_births_and_deaths_allocates_nothing()
     {
         var weakling = SampleBattle.CreateCard(301, attack: 1);

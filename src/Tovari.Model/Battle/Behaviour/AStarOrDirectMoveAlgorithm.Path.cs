@@ -148,7 +148,12 @@ public abstract partial class AStarOrDirectMoveAlgorithm
             return false;
         if (unit.BattleSide == BattleSide.Defence)
             return !unit.Field.IsWall(cells.Current);
-        return cells.Index + 1 >= cells.Count || cells.Get(cells.Index + 1) != own;
+        if (cells.Index + 1 >= cells.Count)
+            return true;
+        // A leg that ended on a wall would be a walk, which walls hold up; one that ends behind it is a jump.
+        if (unit.JumpWalls && unit.Field.IsEnabledWall(cells.Current))
+            return false;
+        return cells.Get(cells.Index + 1) != own;
     }
 
     /// <summary>The cells from which the unit can hit the element.</summary>

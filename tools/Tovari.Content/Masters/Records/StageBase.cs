@@ -137,6 +137,9 @@ internal static class StageBase
                     barrack.Card = CreateCard(garrison, building.ObjectId, placeOf(row, column));
             }
         }
+        if (MeadowHoles.Find(field) is { } trap && field.Map.GetXY(trap.MapPosition) is var corner)
+            throw new ContentException(placeOf(corner.t2 / 2 - top, corner.t1 / 2 - left), "BAS10",
+                "The meadow shows through the town's ground here, and the trap with it: build something beside it");
     }
 
     /// <summary>Buildings note when they were built.</summary>
