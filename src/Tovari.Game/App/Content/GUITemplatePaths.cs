@@ -452,6 +452,7 @@ public static class GUITemplatePaths
     public const string REINF_CONTENTS_DIALOG = PATH + "/Panels/Build/Building/ReinforcementCastle/ReinforcementContentsPopup";
 
     public const string CARD_BOX_SCROLL = PATH + "/Panels/CardBox/CardBoxScroll";
+    public const string SIDE_STORY_SCROLL = PATH + "/Panels/CardBox/SideStoryScroll";
     public const string POPUP_CARD_BOX_SCROLL = PATH + "/Panels/CardBox/PopupCardBoxScroll";
 
     public const string OTHERS_MENU = PATH + "/Panels/OthersMenu/OthersMenu";

@@ -109,7 +109,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         var columns = (InventoryBoxElements.Count - 1) / Cells.Rows + 1;
         // A page always fits, but a pull at it turns to the next one.
         ViewCamera.DragsAlways = State.IsPaging;
-        isActiveByCameraScroll = State.IsPaging || max.X - min.X < Cells.CellWidth * columns;
+        isActiveByCameraScroll = State.IsPaging || max.X - min.X < Cells.CellWidth * Cells.Transform.LocalScale.X * columns;
         SetDragTarget();
     }
 

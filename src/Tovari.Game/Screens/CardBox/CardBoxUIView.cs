@@ -41,6 +41,8 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
     /// <summary>New cards that the player has seen here.</summary>
     public HashSet<long> DisableBatchCards { get; } = [];
 
+    protected virtual string ScrollTemplate => GUITemplatePaths.CARD_BOX_SCROLL;
+
     private bool IsTutorial => Player.TutorialData.IsNotOver;
 
     public override void SetState(InventoryState<Card> stat, bool isMultiSelect)
@@ -103,7 +105,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
             ParentInterface = this,
             Elements = cards,
             CreatedCallback = OnCreatedSubview,
-            PrefabPath = GUITemplatePaths.CARD_BOX_SCROLL,
+            PrefabPath = ScrollTemplate,
             AllowEmpty = AllowEmpty,
             IsMultiSelect = IsMultiSelect,
             MaxSelectionAmount = MaxSelectionAmount,

@@ -68,8 +68,8 @@ public class ScoreEventPrizeItemComponent : Component
 
     internal static string ToTitle(long low, long high, string suffix) => high switch
     {
-        _ when low == high => low + suffix,
-        int.MaxValue => $"{low}{suffix}以降",
-        _ => $"{low}～{high}{suffix}",
+        _ when low == high => UIUtils.ToAmount(low) + suffix,
+        int.MaxValue => $"{UIUtils.ToAmount(low)}{suffix}以降",
+        _ => $"{UIUtils.ToAmount(low)}～{UIUtils.ToAmount(high)}{suffix}",
     };
 }

@@ -51,6 +51,7 @@ public class SelectAreaUIView : BeforeBattleUIView
         UpdateProperties([
             new GUIViewInfo { Name = "SingleLabel", Text = UIUtils.GetUIString("battle_text_5") },
             GetTabRecord("SingleBackground", true),
+            GetTabRecord("Group1Background", true),
         ]);
     }
 
@@ -58,10 +59,19 @@ public class SelectAreaUIView : BeforeBattleUIView
     {
         base.OnCreated();
         var areas = Player.Instance!.StageResults.GetShowAreaList(SinglePlayerData.Instance, true);
-        Subview = new AreaSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, areas, GUITemplatePaths.AREA_SCROLL_ITEM, Fill);
+        var (first, last) = (areas[0].AreaId, areas[^1].AreaId);
+        // The strip begins with the end of its list, but a story goes on to the right, and so do the arrows.
+        List<CampaignData.Area> strip = [.. areas.AsEnumerable().Reverse()];
+        Subview = new AreaSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, strip, GUITemplatePaths.AREA_SCROLL_ITEM, Fill)
+        {
+            FirstIndex = last,
+        };
+        Subview.ViewUpdateEvent += ShowArrows;
         Subview.Create();
-        UpdateProperties([
-            new GUIViewInfo { Name = "LeftArrowButton", Visible = areas.Count > 1 }, new GUIViewInfo { Name = "RightArrowButton", Visible = areas.Count > 1 },
+        ShowArrows(last);
+
+        void ShowArrows(int area) => UpdateProperties([
+            new GUIViewInfo { Name = "LeftArrowButton", Visible = area > first }, new GUIViewInfo { Name = "RightArrowButton", Visible = area < last },
         ]);
     }
 
@@ -77,7 +87,7 @@ public class SelectAreaUIView : BeforeBattleUIView
     }
 }
 
-/// <summary>One item for each chapter, the furthest first.</summary>
+/// <summary>One item for each chapter, the last of the list first.</summary>
 public class AreaSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, List<CampaignData.Area> areas,
     string elementPrefabPath, Action<VKUIDragPanelContentComponent, CampaignData.Area> processElem) : GUIScrollSubviewPerPage(view, contentObject)
 {

@@ -48,6 +48,8 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
 {
     private bool isBack;
 
+    protected override string ScrollTemplate => GUITemplatePaths.SIDE_STORY_SCROLL;
+
     private static IEnumerable<Card> Characters
     {
         get

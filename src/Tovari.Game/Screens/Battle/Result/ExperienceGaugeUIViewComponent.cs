@@ -29,7 +29,9 @@ public class ExperienceGaugeUIViewComponent : Component
         gaugeComponent.SetCard(card, card.CalculateLevel(start), start, false);
         gaugeComponent.LevelUpObservers += OnLevelUp;
         levelLabel.Text = levelPrefix + gaugeComponent.CurrentLevel;
-        expLabel.Text = "+" + UIUtils.ToAmount(result.GetCardExp(card));
+        // Whoever has learned all he can gets nothing, and that is no news.
+        var gained = result.GetCardExp(card);
+        expLabel.Text = gained > 0 ? "+" + UIUtils.ToAmount(gained) : "";
         levelUpSprite?.SceneObject.SetActive(false);
     }
 

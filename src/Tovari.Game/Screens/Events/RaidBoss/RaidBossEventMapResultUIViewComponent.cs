@@ -34,8 +34,8 @@ public class RaidBossEventMapResultUIViewComponent : Component
     public void Initialize(RaidBossMapResult result)
     {
         baseScoreLabel.Text = UIUtils.ToAmount(result.BaseScore) + "pt";
-        specialCardBonusLabel.Text = $"x{result.SpecialPercent}%";
-        damageBonusLabel.Text = $"x{result.DamageBonus}%";
+        specialCardBonusLabel.Text = $"×{result.SpecialPercent}%";
+        damageBonusLabel.Text = $"×{result.DamageBonus}%";
         ShowBonus(createBonusParent, createBonusLabel, result.CreateBonus);
         ShowBonus(friendBonusParent, friendBonusLabel, result.FriendBonus);
         // The font has a star for the letter.
@@ -77,7 +77,7 @@ public class RaidBossEventMapResultUIViewComponent : Component
     private static void ShowBonus(SceneObject parent, Label label, int percent)
     {
         parent.SetActive(percent >= 1);
-        label.Text = percent >= 1 ? $"x{percent}%" : "";
+        label.Text = percent >= 1 ? $"×{percent}%" : "";
     }
 
     private void SetPrizes(RaidBossMapResult data)

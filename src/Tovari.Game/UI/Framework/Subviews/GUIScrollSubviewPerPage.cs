@@ -16,6 +16,9 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
 
     public int LastUpdatedIndex { get; set; }
 
+    /// <summary>The page to open with. Without it that is the one nearest to the middle.</summary>
+    public int? FirstIndex { get; init; }
+
     /// <summary>Taps mean nothing while the strip moves.</summary>
     public bool IsScrolling { get; private set; }
 
@@ -32,7 +35,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
         {
             centerOnChild.Centering += OnRecenter;
             centerOnChild.Reached += _ => OnStopScroll();
-            centerOnChild.RecenterInOneFrame();
+            centerOnChild.CenterInOneFrame(FirstIndex is { } first ? FindPage(first) : null);
         }
         DebugLog.Log($"######{GetType().Name}の生成時間 : {watch.ElapsedMilliseconds}[ms]#####");
     }
@@ -141,15 +144,18 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
 
 public class CenterOnChildExtension : CenterOnChild
 {
-    /// <summary>Brings the nearest child to the middle after this frame.</summary>
-    public void RecenterInOneFrame()
+    /// <summary>Shows that child, or else brings the nearest one to the middle, after this frame.</summary>
+    public void CenterInOneFrame(SceneObject? child)
     {
         StartCoroutine(Later());
 
         IEnumerator Later()
         {
             yield return WaitEndOfFrame.Instance;
-            Recenter();
+            if (child.Exists())
+                CenterOn(child, atOnce: true);
+            else
+                Recenter();
         }
     }
 
