@@ -71,6 +71,32 @@ public sealed class StageMapTests : SessionStage
     }
 
     [Fact]
+    public void Chapters_open_with_the_furthest_and_each_arrow_leads_where_it_points()
+    {
+        Clear(10);
+        new SelectAreaUIAction().Perform();
+        Step(1);
+        Assert.Equal((3, true, false), Look());
+        Button("LeftArrowButton").Click();
+        Step(1);
+        Assert.Equal((2, true, true), Look());
+        Button("LeftArrowButton").Click();
+        Step(1);
+        Assert.Equal((1, false, true), Look());
+
+        static (int Chapter, bool HasLeft, bool HasRight) Look()
+        {
+            var root = GUIView.CreatedViews.OfType<SelectAreaUIView>().Single().RootObject!;
+            var pages = root.GetComponentsInChildren<VKUIDragPanelContentComponent>();
+            var middle = pages.MinBy(static page => MathF.Abs(page.Transform.Position.X))!;
+            Assert.Equal(pages.Select(static page => page.Index).Order(), pages.OrderBy(static page => page.Transform.Position.X).Select(static page => page.Index));
+            return (middle.Index, IsShown("LeftArrowButton"), IsShown("RightArrowButton"));
+
+            bool IsShown(string name) => root.FindInChildren(name, includeInactive: true)!.ActiveSelf;
+        }
+    }
+
+    [Fact]
     public void A_battle_beyond_the_means_is_offered_for_gems()
     {
         Open();
@@ -117,7 +143,7 @@ public sealed class StageMapTests : SessionStage
     /// <summary>With all stars.</summary>
     private static void Clear(int stages)
     {
-        foreach (var stage in SinglePlayerData.Instance.Areas[0].Stages.Take(stages))
+        foreach (var stage in SinglePlayerData.Instance.Areas.SelectMany(static area => area.Stages).Take(stages))
             Player.Instance!.StageResults.Overwrite(stage.id, new(CampaignData.STARS_PER_STAGE, null));
     }
 

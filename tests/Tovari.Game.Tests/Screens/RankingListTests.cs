@@ -7,6 +7,7 @@ public sealed class RankingListTests : OnlineStage
     [Theory]
     [InlineData(1, 1, "1位")]
     [InlineData(11, 20, "11～20位")]
+    [InlineData(1001, 2000, "1,001～2,000位")]
     [InlineData(101, int.MaxValue, "101位以降")]
     public void Places_are_named_by_their_ends(int low, int high, string title)
         => Assert.Equal(title, ScoreEventPrizeItemComponent.ToTitle(low, high, "位"));

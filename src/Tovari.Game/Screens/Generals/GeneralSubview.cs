@@ -55,8 +55,10 @@ public class GeneralScrollItemStateMachine : StateBehaviour
 public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHandler
 {
     [TemplateField] private TextureWidget mainTexture;
+    [TemplateField] private Label nameLabel;
+    [TemplateField] private Label levelLabel;
     [TemplateField] private SpriteWidget lockIcon;
-    [TemplateField] private SpriteWidget resourceIcon;
+    [TemplateField] private SceneObject price;
     [TemplateField] private Label resourceLabel;
     [TemplateField] private SpriteWidget selectedSprite;
     [TemplateField] private Animator animator;
@@ -68,6 +70,7 @@ public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHand
     public void Initialize(GeneralType generalType, GeneralScrollItemOwnerView? view)
     {
         (this.generalType, this.view) = (generalType, view);
+        nameLabel.Text = generalType.Name;
         Rest();
         if (view != null)
         {
@@ -86,10 +89,12 @@ public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHand
         if (Player.Instance!.IsUnlockedGeneral(generalType.Id))
         {
             ShowLock(false);
+            levelLabel.Text = $"レベル {Player.Instance.GetGeneral(generalType.Id, true).Level}";
             mainTexture.Color = UIUtils.ENABLED_COLOR;
         }
         else
         {
+            ShowLock(true);
             resourceLabel.Text = UIUtils.ToAmount(generalType.UnlockCost);
             resourceLabel.Color = GeneralPrice.GetColor(generalType.UnlockCost);
             mainTexture.Color = UIUtils.LOCKED_COLOR;
@@ -140,7 +145,8 @@ public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHand
 
     private void ShowLock(bool isShown)
     {
-        foreach (var widget in (ReadOnlySpan<Widget>)[lockIcon, resourceIcon, resourceLabel])
-            widget.SceneObject.SetActive(isShown);
+        lockIcon.SceneObject.SetActive(isShown);
+        price.SetActive(isShown);
+        levelLabel.SceneObject.SetActive(!isShown);
     }
 }

@@ -148,7 +148,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         }
         var size = Math.Min(hasAdvice ? 1.3f : 1.8f, PageWidth / (SlotWidth * Math.Max(1, team.CardList.Count)));
         var row = teamGridItemUIViewComponents[0].Transform.Parent!;
-        (row.LocalScale, row.LocalPosition) = (new(size, size, 1), new(0, hasAdvice ? 4 : -30, 0));
+        (row.LocalScale, row.LocalPosition) = (new(size, size, 1), new(0, hasAdvice ? 4 : -42, 0));
     }
 
     private void SetResources()
