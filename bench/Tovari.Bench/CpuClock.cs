@@ -9,9 +9,15 @@ namespace Tovari.Bench;
 /// </summary>
 public static partial class CpuClock
 {
+    private const int ThisProcess = 2;
     private const int ThisThread = 3;
 
-    public static double Milliseconds => OperatingSystem.IsLinux() && GetTime(ThisThread, out var time) == 0
+    public static double Milliseconds => Read(ThisThread);
+
+    /// <summary>That of all threads, such as those that draw where there is no graphics card.</summary>
+    public static double ProcessMilliseconds => Read(ThisProcess);
+
+    private static double Read(int clock) => OperatingSystem.IsLinux() && GetTime(clock, out var time) == 0
         ? time.Seconds * 1e3 + time.Nanoseconds / 1e6
         : Stopwatch.GetTimestamp() * 1e3 / Stopwatch.Frequency;
 

@@ -37,6 +37,16 @@ public sealed class BattleHintTests : SessionStage
         Tap<TutorialPartButtonsUIView>("SkipButton");
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
         Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
+
+        // Servers hear of it.
+        Step(1);
+        BattleHintEndState? end = null;
+        BattleHintSequencer.Forget(STAGE);
+        BattleHintSequencer.StartHint(AllStoryData.GetStageById(STAGE), state => end = state);
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<NavigationUIView>() != null);
+        Tap<TutorialPartButtonsUIView>("SkipButton");
+        Step(1);
+        Assert.Equal(BattleHintEndState.Skipped, end);
     }
 
     [Fact]

@@ -36,6 +36,17 @@ public sealed class ClassBattleTests : OnlineStage
         Assert.Equal(isSeasonOver, IsOpen<TournamentSeasonResultPopupView>());
     }
 
+    [Theory]
+    [InlineData(false, "record_lose", "record_win")]
+    [InlineData(true, "record_win", "record_lose")]
+    public void Each_round_tells_who_has_won(bool isWin, string own, string enemy)
+    {
+        (term.Rounds[0].MyRoundUser.IsWin, term.Rounds[0].EnemyRoundUser!.IsWin) = (isWin, !isWin);
+        Open(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 } });
+        var popup = GUIViewNGUI.GetFirstView<TournamentResultPopupView>()!.RootObject!;
+        Assert.Equal([own, enemy], new[] { "MyJudgeSprite", "EnemyJudgeSprite" }.Select(name => popup.FindInChildren(name)!.GetComponent<SpriteWidget>()!.SpriteName));
+    }
+
     [Fact]
     public void A_result_that_could_not_be_shown_is_not_seen()
     {
@@ -82,6 +93,27 @@ public sealed class ClassBattleTests : OnlineStage
         new LeagueMainUIAction(league).Perform();
         Step(1);
         Assert.Equal((true, true, true), (IsOpen<TournamentClassUIView>(), IsOpen<LeagueClassUIView>(), IsOpen<LeagueMainUIView>()));
+    }
+
+    [Fact]
+    public void The_result_of_a_league_opens_by_itself_once()
+    {
+        Introduce(new LeagueServiceExecutor());
+        var castle = Player.Instance!.Field.Castle!;
+        Player.Instance.Field.OverwriteMapElement(castle, Castle.GetReleaseLeagueLevel(castle.MapElementMasterType), castle.MapPosition, BuildingState.Normal, TimeService.UtcNow);
+        (LeagueFirstViewManager.Instance.Data.IsFirstView, LeagueFirstViewManager.Instance.Data.LastPrizeMatchingId) = (false, -1);
+        Server.Answers[typeof(GetCurrentLeagueDataCommand)] = new LeagueCurrentData
+        {
+            Matching = new LeagueMatching { EndDate = TimeService.UtcNow.AddDays(1), Users = { [Player.Instance.Id] = new() } },
+            PrizeMatchingUserId = 9,
+            LeagueUser = new(),
+        };
+        for (var visit = 0; visit < 2; visit++)
+        {
+            LeagueMainUIAction.CreateAndPerform();
+            Step(1);
+        }
+        Assert.Single(Server.Heard.OfType<GetLeagueMatchingCommand>());
     }
 
     private static bool IsOpen<T>() => GUIView.CreatedViews.Any(static view => view is T);

@@ -13,6 +13,15 @@ public sealed class OtherStoriesTests : SessionStage
     private static Player Player => Player.Instance!;
 
     [Fact]
+    public void Every_event_has_a_picture_on_its_banner()
+    {
+        IEnumerable<string> banners = [
+            .. Master<LimitedStoryChapter>.GetList().Select(UIUtils.GetMenuBannerPath), .. Master<ScoreEventStoryChapter>.GetList().Select(UIUtils.GetMenuBannerPath),
+        ];
+        Assert.DoesNotContain(banners, static path => Resources2.Load<Texture>(path, allowNull: true) == null);
+    }
+
+    [Fact]
     public void The_box_shows_each_character_with_a_story_by_the_card_that_the_story_has_come_to()
     {
         Player.GotCardTypeIdList.Clear();

@@ -29,9 +29,22 @@ public sealed class PushTests : OnlineStage
         Assert.Empty(phone.Topics);
     }
 
-    private sealed class Phone : IPushDevice
+    [Fact]
+    public void What_was_planned_is_called_off_when_the_player_wants_no_more()
+    {
+        LocalNotificationUtilities.Device = phone;
+        new UserSettingsUIAction().Perform();
+        Step(0.5f);
+        GUIViewNGUI.GetFirstView<UserSettingsUIView>()!.OnPushClicked();
+        Answer<UpdatePushNotificationSettingCommand>(true);
+        Assert.True(phone.IsQuiet);
+    }
+
+    private sealed class Phone : IPushDevice, INoticeDevice
     {
         private string token = "";
+
+        public bool IsQuiet { get; private set; }
 
         public event Action? TokenReceived;
 
@@ -44,6 +57,14 @@ public sealed class PushTests : OnlineStage
         }
 
         public void Register(Action<string> onToken, Action<string> onFailure) => onToken(token);
+
+        public void Show(int id, string body, int seconds) => IsQuiet = false;
+
+        public void Cancel(int id)
+        {
+        }
+
+        public void CancelAll() => IsQuiet = true;
 
         public void Subscribe(string topic) => Topics.Add(topic);
 

@@ -199,6 +199,18 @@ public sealed class ServiceCallTests : OnlineStage
         Assert.Equal(42, Player.Instance!.QuestData.GetGlobalCount(counted.ConditionId));
     }
 
+    [Theory]
+    [InlineData(-1, 1)]
+    [InlineData(1, 0)]
+    public void Help_is_announced_unless_the_castle_has_it_already(int hoursSinceHelp, int announced)
+    {
+        Player.Instance!.ChangeReinforcementsState([], [], true, TimeService.UtcNow.AddHours(hoursSinceHelp));
+        new ReinforcementNotices(session).Listen();
+        session.ProcessNotificationOnce(new AddReinforcementUnitsNotify { Card = Player.Instance.Cards[0], UnitCount = 1, Owner = "盟友" });
+        Step(0.1f);
+        Assert.Equal(announced, GUIView.CreatedViews.OfType<NotificationLabelUIView>().Count(static view => view.RootObject!.GetComponentsInChildren<Label>().Exists(static label => label.Text?.StartsWith("盟友") == true)));
+    }
+
     [Fact]
     public void A_player_who_comes_home_hears_of_attacks_and_then_of_bonuses()
     {
@@ -224,6 +236,16 @@ public sealed class ServiceCallTests : OnlineStage
         Assert.Contains("-5", attacks);
         // The prizes begin anew after two days.
         Assert.Contains("×30", Read<LoginBonusUIView>().First(static text => text.StartsWith("ログイン3日目")));
+    }
+
+    [Fact]
+    public void A_bonus_opens_at_once_for_who_is_at_home()
+    {
+        WaitUntil(static () => !Loader.IsLoading && GUIFullScreenView.Count == 0);
+        var campaign = new LoginBonusCampaign { Id = 7, Title = "ログイン", DayCount = 2, Prizes = { [1] = [ItemSet.CreateByFreeGems(30)] } };
+        Server.Answers[typeof(GetLoginBonusSettingCommand)] = new LoginBonusSetting { Campaigns = { [7] = campaign } };
+        LoginBonusCache.Instance.EnqueueNotify(new LoginBonusNotify { LoginBonusId = 7, DayCount = 1, LoginBonusUIType = LoginBonusUIType.Normal });
+        Assert.Contains("×30", Read<LoginBonusUIView>().First(static text => text.StartsWith("ログイン1日目")));
     }
 
     /// <summary>Waits for a popup, closes it and gives its texts.</summary>

@@ -47,6 +47,8 @@ public sealed class SessionBattleTests : SessionStage
         session.PlayReplay(session.AttackHistories[0].ReplayId, BattleMode.Multi, () => ends++);
         WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
         Assert.Contains(GUIView.CreatedViews, view => view is ReplayMainUIView);
+        // Who closes the program now hasn't retreated.
+        Assert.Null(UnfinishedBattle.Take());
         var replayed = session.Field!.BattlePlayer!;
         // The last frame is left to the session, which then leads home.
         while (replayed.Scheduler.GameTime < replayed.EventRecorder.FinalGameTime - 1)

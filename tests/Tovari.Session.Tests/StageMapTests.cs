@@ -25,11 +25,14 @@ public sealed class StageMapTests : SessionStage
     {
         Clear(1);
         Open();
-        // One waits for a star on the stage before it, the next one isn't told yet.
+        // One waits for a star on the stage before it, the next one on those before it.
         Button("Story3").Click();
         Assert.Equal(("？？？", "前のステージをクリアしてください", false), (Text("StoryName"), Text("ReleaseConditionLabel"), Button("Start_Button").IsEnabled));
         Button("Story4").Click();
         Assert.Equal("手前のステージを順にクリアしてください", Text("ReleaseConditionLabel"));
+        // What the town lacks can be built meanwhile.
+        Button("Story5").Click();
+        Assert.Equal("手前のステージを順にクリアしてください\nレベル2の弓兵矢倉を1つ街に建築してください\n(あと1つ必要です)", Text("ReleaseConditionLabel"));
 
         Clear(4);
         Open();

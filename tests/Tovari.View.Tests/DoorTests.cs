@@ -12,7 +12,7 @@ public sealed class DoorTests : SessionStage
     private const int MOST_STEPS = 3;
 
     /// <summary>Deeds, and the ways back.</summary>
-    private static readonly string[] NoDoors = ["BackButton", "CloseButton", "Start_Button"];
+    private static readonly string[] NoDoors = ["BackButton", "CloseButton", "Start_Button", "OkButton"];
 
     [Theory]
     [InlineData(1)]
@@ -24,7 +24,7 @@ public sealed class DoorTests : SessionStage
         WaitUntil(static () => !Loader.IsLoading);
         var field = Player.Instance!.Field;
         field.OverwriteMapElement(field.Castle!, castle - 1, field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
-        var (faults, seen, ways) = (new List<string>(), new HashSet<Type>(), new Queue<string[]>([[]]));
+        var (faults, seen, ways) = (new List<string>(), new HashSet<string>(), new Queue<string[]>([[]]));
         while (ways.TryDequeue(out var way))
         {
             Follow(way);
@@ -40,13 +40,15 @@ public sealed class DoorTests : SessionStage
                     faults.Add(path + " is closed and doesn't say why");
                 if (isOpen && (refuses || IsDeadEnd(Top)))
                     faults.Add(path + " looks open and isn't");
-                if (isOpen && way.Length < MOST_STEPS - 1 && Top is GUIStackableView && seen.Add(Top.GetType()))
+                if (isOpen && way.Length < MOST_STEPS - 1 && Top is GUIStackableView && seen.Add(Describe(Top)))
                     ways.Enqueue([.. way, name]);
             }
         }
         Assert.Empty(faults);
-        Assert.True(seen.Count > 20, "The menus were hardly seen");
+        Assert.True(seen.Count > 25, "The menus were hardly seen");
     }
+
+    private static string Describe(GUIView view) => $"{view.GetType().Name} {string.Join(' ', Doors(view).Select(static door => door.SceneObject.Name))}";
 
     private static GUIView Top => GUIView.CreatedViews.Last(static view => view is not NotificationLabelUIView && view.Visible);
 
@@ -61,15 +63,16 @@ public sealed class DoorTests : SessionStage
     {
         foreach (var grid in view.RootObject!.GetComponentsInChildren<UISortedGrid>())
         {
-            var doors = grid.GetChildren().Select(static it => it.SceneObject.GetComponentInChildren<VKUIButtonComponent>()).OfType<VKUIButtonComponent>().ToList();
+            var doors = grid.GetChildren().Select(static it => it.SceneObject.GetComponentInChildren<VKUIButtonComponent>()).OfType<VKUIButtonComponent>();
             if (doors.SkipWhile(static door => door.IsEnabled).Any(static door => door.IsEnabled))
-                yield return $"{view.GetType().Name} has a closed door before an open one: {string.Join(' ', doors.Select(static door => door.SceneObject.Name))}";
+                yield return $"{grid.SceneObject.Name} has a closed door before an open one: {Describe(view)}";
         }
         foreach (var group in Doors(view).GroupBy(static door => door.Transform.Parent))
         {
             foreach (var closed in group.Where(static door => !door.IsEnabled))
             {
-                if (group.FirstOrDefault(door => door.IsEnabled && IsBefore(closed.Transform.LocalPosition, door.Transform.LocalPosition)) is { } open)
+                var place = closed.Transform.LocalPosition;
+                if (group.FirstOrDefault(door => door.IsEnabled && IsBefore(place, door.Transform.LocalPosition)) is { } open)
                     yield return $"{view.GetType().Name} has the closed {closed.SceneObject.Name} before {open.SceneObject.Name}";
             }
         }
@@ -96,7 +99,13 @@ public sealed class DoorTests : SessionStage
     {
         door.Click();
         Step(0.2f);
-        WaitUntil(static () => !Loader.IsLoading);
+        // Events begin with a scene.
+        WaitUntil(static () =>
+        {
+            var scene = GUIViewNGUI.GetFirstView<StoryUtageUIView>();
+            scene?.ScenarioPlayer.Skip();
+            return scene == null && !Loader.IsLoading;
+        });
         Step(0.2f);
     }
 }

@@ -124,6 +124,19 @@ public sealed class DrawTests : OnlineStage
     }
 
     [Theory]
+    [InlineData(1, 1)]
+    [InlineData(-1, 2)]
+    public void Offers_are_asked_for_anew_once_they_have_changed(int hoursLeft, int questions)
+    {
+        new PrizeShopUIAction(1).Perform();
+        Answer<GetPrizeShopCommand>(new PrizeShopCache { ChangeDate = TimeService.UtcNow.AddHours(hoursLeft) });
+        Step(0.5f);
+        GUIView.CreatedViews.OfType<PrizeShopUIView>().Single().SetMode(2);
+        Step(0.5f);
+        Assert.Equal(questions, Server.Heard.OfType<GetPrizeShopCommand>().Count());
+    }
+
+    [Theory]
     [InlineData("2026-03-31", true)]
     [InlineData("2026-04-01", false)]
     public void In_his_month_the_player_has_not_had_his_birthday(string today, bool isYoung)

@@ -261,7 +261,10 @@ public sealed class FieldViewTests : SessionStage
         Assert.Equal((true, false), (HasBubbleOnline(), HasGauge()));
 
         Tap(castle);
+        Assert.False(it.GroupButtonView!.RootObject!.FindInChildren("RequestUnitsButton", includeInactive: true)!.ActiveInHierarchy);
+        session.VokSettings.UseNetWork = true;
         castle.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow);
+        session.VokSettings.UseNetWork = false;
         Step(0.2f);
         Assert.Equal((false, true), (HasBubbleOnline(), HasGauge()));
         var price = it.GroupButtonView!.RootObject!.FindInChildren("FinishReloadCostLabel", includeInactive: true)!;

@@ -36,6 +36,19 @@ public sealed class HomeScreenTests : SessionStage
     }
 
     [Fact]
+    public void A_warning_goes_with_the_screen_that_it_belongs_to()
+    {
+        new ShopMenuUIAction().Perform();
+        new NotificationLabelUIAction("warning", UIUtils.WARNING_COLOR).Perform();
+        new NotificationLabelUIAction("news", Color.White).Perform();
+        Step(0.2f);
+        Assert.Equal(2, GUIView.CreatedViews.OfType<NotificationLabelUIView>().Count());
+        GUIStackableView.CloseAllWindows();
+        Step(0.2f);
+        Assert.Equal("news", GUIView.CreatedViews.OfType<NotificationLabelUIView>().Single().RootObject!.GetComponentInChildren<Label>()!.Text);
+    }
+
+    [Fact]
     public void Presents_come_after_all_other_news_whenever_the_server_sends_them()
     {
         var (present, news) = (new MessageBoxUIAction("", "present"), new MessageBoxUIAction("", "news"));

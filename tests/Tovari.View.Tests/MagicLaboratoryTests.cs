@@ -37,6 +37,19 @@ public sealed class MagicLaboratoryTests : SessionStage, IDisposable
         Click<GUISinglePopupView>("OkButton");
         Step(0.5f);
         Assert.Equal((2, false, isLate ? 1000 : 1000 - price), (laboratory.CompletedSpellNum, laboratory.TimedMagicProducer.IsWorking, gems.Amount));
+        Assert.False(GUIView.CreatedViews.OfType<MagicLaboratoryUIView>().Single().RootObject!.FindInChildren("InstaFinishButton")!.GetComponent<VKUIButtonComponent>()!.IsEnabled);
+    }
+
+    [Fact]
+    public void Who_lacks_the_gems_is_told_how_many()
+    {
+        Player.Instance!.Resources.Gems!.SetAmount(laboratory.TimedMagicProducer.FinishAllSpellGems - 1);
+        new MagicLaboratoryUIAction().Perform();
+        Step(0.5f);
+        Click<MagicLaboratoryUIView>("InstaFinishButton");
+        Step(0.5f);
+        Assert.NotNull(GUIViewNGUI.GetFirstView<NotEnoughGemsUIView>());
+        Assert.True(laboratory.TimedMagicProducer.IsWorking);
     }
 
     void IDisposable.Dispose()

@@ -20,20 +20,32 @@ internal sealed class Hand(Stage stage, InputDevices devices)
 
     private static bool IsCovered => !Loader.IsDisableLoader && (Loader.IsLoading || GameLogicComponent.IsWaitingFuture);
 
-    /// <summary>False when it can't have counted: while the game loads or waits for its server, a sign takes all touches.</summary>
+    /// <summary>
+    /// False when it can't have counted: while the game loads or waits for its server, a sign takes all touches. It may also come and
+    /// go while the button is down, and the click counts all the same.
+    /// </summary>
     public bool Tap(Vector2 place)
     {
         devices.MoveMouse(place);
         stage.Step();
-        var isLost = IsCovered;
+        var (isLost, counted) = (IsCovered, false);
         devices.PressButton(0);
-        for (var left = TapTime + stage.FrameTime; left > 0; left -= stage.FrameTime)
+        stage.Step();
+        isLost |= IsCovered;
+        var pressed = World.Current.Module<InterfaceTouches>().Selected?.GetComponent<VKUIElementComponentNGUI>();
+        if (pressed != null)
+            pressed.ClickEvent += Count;
+        for (var left = TapTime; left > 0; left -= stage.FrameTime)
         {
             stage.Step();
             isLost |= IsCovered;
         }
         Release();
-        return !isLost;
+        if (pressed != null)
+            pressed.ClickEvent -= Count;
+        return counted || !isLost;
+
+        void Count(VKUIElementComponent element) => counted = true;
     }
 
     public void Hold(Vector2 place, float seconds)

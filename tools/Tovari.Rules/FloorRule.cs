@@ -41,7 +41,7 @@ public sealed class FloorRule : DiagnosticAnalyzer
     {
         private readonly string folder;
         private readonly string[] floors;
-        private readonly ConcurrentDictionary<INamedTypeSymbol, int> floorOf = new(SymbolEqualityComparer.Default);
+        private readonly ConcurrentDictionary<ISymbol, int> floorOf = new(SymbolEqualityComparer.Default);
         private readonly HashSet<string> names;
 
         public Plan(string file, SourceText text, Compilation compilation)
@@ -49,6 +49,15 @@ public sealed class FloorRule : DiagnosticAnalyzer
             folder = Path.GetDirectoryName(file)!.Replace('\\', '/') + "/";
             floors = text.Lines.Select(static line => line.ToString()).First(static line => line.Length > 0 && line[0] != '#').Split(' ');
             names = new HashSet<string>(compilation.Assembly.TypeNames);
+            // Of members only those count that stand higher than their type.
+            foreach (var name in compilation.Assembly.TypeNames)
+            {
+                foreach (var type in compilation.GetSymbolsWithName(name, SymbolFilter.Type).OfType<INamedTypeSymbol>())
+                {
+                    var lowest = FindFloor(type);
+                    names.UnionWith(type.GetMembers().Where(member => FindFloor(member) > lowest).Select(static member => member.Name));
+                }
+            }
         }
 
         public void Check(SyntaxNodeAnalysisContext context)
@@ -56,16 +65,16 @@ public sealed class FloorRule : DiagnosticAnalyzer
             var name = (SimpleNameSyntax)context.Node;
             if (!names.Contains(name.Identifier.Text) || PathOf(name.SyntaxTree) is not { } path || FloorOf(path) is not (>= 0 and var own))
                 return;
-            if (context.SemanticModel.GetSymbolInfo(name, context.CancellationToken).Symbol is not INamedTypeSymbol type)
+            if (context.SemanticModel.GetSymbolInfo(name, context.CancellationToken).Symbol is not { Kind: not (SymbolKind.Local or SymbolKind.Parameter) } used)
                 return;
-            var floor = floorOf.GetOrAdd(type.OriginalDefinition, FindFloor);
+            var floor = floorOf.GetOrAdd(used.OriginalDefinition, FindFloor);
             if (floor > own)
-                context.ReportDiagnostic(Diagnostic.Create(Upwards, name.GetLocation(), floors[own], type.Name, floors[floor]));
+                context.ReportDiagnostic(Diagnostic.Create(Upwards, name.GetLocation(), floors[own], used.Name, floors[floor]));
         }
 
-        /// <summary>A type in several files belongs to the lowest: what stands higher are its doors to there.</summary>
-        private int FindFloor(INamedTypeSymbol type)
-            => type.DeclaringSyntaxReferences.Select(part => PathOf(part.SyntaxTree)).OfType<string>().Select(FloorOf).DefaultIfEmpty(-1).Min();
+        /// <summary>A type in several files belongs to the lowest, and each member to its own file.</summary>
+        private int FindFloor(ISymbol symbol)
+            => symbol.DeclaringSyntaxReferences.Select(part => PathOf(part.SyntaxTree)).OfType<string>().Select(FloorOf).DefaultIfEmpty(-1).Min();
 
         private string? PathOf(SyntaxTree tree)
         {

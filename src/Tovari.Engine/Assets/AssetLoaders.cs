@@ -51,9 +51,14 @@ public static class AssetLoaders
         => Known.Values.FirstOrDefault(loader => !loader.TakesAll && loader.Type != typeof(Sprite) && loader.Endings.Contains(Path.GetExtension(name)))?.Type
             ?? typeof(TextAsset);
 
-    private static Texture LoadTexture(AssetFile file) => file.Store.World.Module<Drawing>().Device.DrawsAll
-        ? Pictures.Load(file.ShortName, file.Read)
-        : Pictures.LoadLater(file.ShortName, file.Read);
+    private static Texture LoadTexture(AssetFile file)
+    {
+        if (!file.Store.World.Module<Drawing>().Device.DrawsAll)
+            return Pictures.LoadLater(file.ShortName, file.Read);
+        var texture = Pictures.Load(file.ShortName, file.Read);
+        file.Store.SendToDevice(texture);
+        return texture;
+    }
 
     /// <summary>Pictures are named with their atlas, or come from the atlas of the font's own name.</summary>
     private static Font LoadFont(AssetFile file)

@@ -35,7 +35,7 @@ public sealed partial class AssetStore : WorldModule
 
     internal static bool IsGone(object? asset) => asset is null || asset is EngineObject it && !it.Exists();
 
-    protected internal override void Attach() => World.At(FrameStage.Draw, () => prepared.SendOne(World.Module<Drawing>().Device));
+    protected internal override void Attach() => World.At(FrameStage.Draw, () => prepared.SendSome(World.Module<Drawing>().Device));
 
     protected internal override void Detach()
     {
@@ -111,6 +111,8 @@ public sealed partial class AssetStore : WorldModule
                 prepared.Add(key);
         }
     }
+
+    internal void SendToDevice(Texture texture) => prepared.Send(texture);
 
     private object? LoadFrom(List<AssetPack> from, AssetLoader loader, string path)
     {

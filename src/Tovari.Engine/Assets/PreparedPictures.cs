@@ -1,13 +1,13 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Pictures that are decoded beside the frames and handed to the graphics device one a frame, before anyone loads them.
+/// Pictures on their way to the graphics device, a few in each frame and most of them before they are first drawn, and those that are read
+/// before anyone loads them.
 /// </summary>
 internal sealed class PreparedPictures
 {
-    /// <summary>Half of the cores: the frames go on meanwhile.</summary>
-    private static readonly TaskFactory Workers =
-        new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(Environment.ProcessorCount / 2, 1)).ConcurrentScheduler);
+    /// <summary>About four megabytes.</summary>
+    private const int PixelsInFrame = 1 << 20;
 
     private readonly Dictionary<(Type Type, AssetPack Pack, string Name), Task<Texture>> tasks = [];
     private readonly Queue<Task<Texture>> unsent = [];
@@ -17,22 +17,32 @@ internal sealed class PreparedPictures
     {
         if (tasks.ContainsKey(key))
             return;
-        var task = Workers.StartNew(() => Pictures.Load(Path.GetFileNameWithoutExtension(key.Name), () => key.Pack.Read(key.Name)));
+        var task = Pictures.Workers.StartNew(() => Pictures.Load(Path.GetFileNameWithoutExtension(key.Name), () => key.Pack.Read(key.Name)));
         tasks.Add(key, task);
         unsent.Enqueue(task);
     }
 
-    /// <summary>Waits for one that is still being decoded; null for one that nobody prepared.</summary>
+    /// <summary>Hands it over as soon as it is decoded and those before it have gone.</summary>
+    public void Send(Texture texture) => unsent.Enqueue(Task.FromResult(texture));
+
+    /// <summary>Waits for one that is still being read; null for one that nobody prepared.</summary>
     public Texture? Take((Type Type, AssetPack Pack, string Name) key)
         => tasks.Remove(key, out var task) ? task.GetAwaiter().GetResult() : null;
 
-    public void SendOne(GraphicsDevice device)
+    public void SendSome(GraphicsDevice device)
     {
-        if (!unsent.TryPeek(out var next) || !next.IsCompleted)
-            return;
-        unsent.Dequeue();
-        if (next.IsCompletedSuccessfully)
-            device.Prepare(next.Result);
+        for (var pixels = 0; pixels < PixelsInFrame && unsent.TryPeek(out var next) && next.IsCompleted;)
+        {
+            // A damaged one throws where it is loaded.
+            var texture = next.IsCompletedSuccessfully ? next.Result : null;
+            if (texture?.Coming is { IsCompleted: false })
+                return;
+            unsent.Dequeue();
+            if (texture?.Coming == null || !texture.Exists())
+                continue;
+            device.Prepare(texture);
+            pixels += texture.Width * texture.Height;
+        }
     }
 
     /// <summary>Lets go of those that were there at the last call already: nobody came for them.</summary>

@@ -9,6 +9,7 @@ namespace Tovari.Engine;
 internal sealed unsafe class FinishedPixels : IDisposable
 {
     private byte* start;
+    private SolidPixels? solid;
 
     static FinishedPixels() => LargeBlocks.GiveBackAtOnce();
 
@@ -17,7 +18,6 @@ internal sealed unsafe class FinishedPixels : IDisposable
         (Width, Height) = (width, height);
         Length = width * height * 4 + MipMaps.CountBytes(width, height);
         start = (byte*)NativeMemory.Alloc((nuint)Length);
-        GC.AddMemoryPressure(Length);
     }
 
     ~FinishedPixels() => Free();
@@ -37,6 +37,9 @@ internal sealed unsafe class FinishedPixels : IDisposable
     /// <summary>The picture alone.</summary>
     public Span<uint> Picture => All[..(Width * Height)];
 
+    /// <summary>Found while it is decoded, beside the frames.</summary>
+    public SolidPixels Solid => solid ??= new SolidPixels(Picture);
+
     public void Dispose()
     {
         Free();
@@ -49,6 +52,5 @@ internal sealed unsafe class FinishedPixels : IDisposable
             return;
         NativeMemory.Free(start);
         start = null;
-        GC.RemoveMemoryPressure(Length);
     }
 }

@@ -9,7 +9,7 @@ namespace Tovari.Engine;
 public sealed class Texture : EngineObject
 {
     private readonly Func<FinishedPixels>? decode;
-    private FinishedPixels? finished;
+    private Task<FinishedPixels>? coming;
     private SolidPixels? solid;
     private byte[]? pixels;
     private int changedFrom;
@@ -28,21 +28,15 @@ public sealed class Texture : EngineObject
     }
 
     /// <summary>Once the device has the picture, there is no second copy of it: who asks for its pixels has it decoded again.</summary>
-    internal Texture(string name, Func<FinishedPixels> decode) : this(name, decode(), decode)
-    {
-    }
-
-    /// <summary>It isn't decoded before anyone needs its pixels.</summary>
-    internal Texture(string name, int width, int height, Func<FinishedPixels> decode)
+    /// <param name="coming">The picture on its way; without it nothing is decoded before anyone needs its pixels.</param>
+    internal Texture(string name, int width, int height, Func<FinishedPixels> decode, Task<FinishedPixels>? coming = null)
     {
         this.decode = decode;
+        this.coming = coming;
         Name = name;
         (Width, Height) = (width, height);
         HasMipMaps = true;
     }
-
-    private Texture(string name, FinishedPixels finished, Func<FinishedPixels> decode) : this(name, finished.Width, finished.Height, decode)
-        => this.finished = finished;
 
     public override string Name { get; set; }
 
@@ -73,6 +67,9 @@ public sealed class Texture : EngineObject
     /// </summary>
     public bool HasMipMaps { get; init; }
 
+    /// <summary>The picture until the device, or who wanted its pixels, has taken it.</summary>
+    internal Task? Coming => coming;
+
     /// <summary>What the graphics device keeps for this texture.</summary>
     internal object? DeviceData { get; set; }
 
@@ -82,7 +79,7 @@ public sealed class Texture : EngineObject
         var index = y * Width + x;
         if (pixels != null)
             return pixels[index * 4 + 3] >= 128;
-        return (solid ??= new SolidPixels((finished ??= decode!()).Picture))[index];
+        return (solid ??= Await().Solid)[index];
     }
 
     public void Touch() => Touch(0, Height);
@@ -111,9 +108,11 @@ public sealed class Texture : EngineObject
     {
         if (pixels != null)
             return null;
-        var taken = finished ?? decode!();
-        finished = null;
-        solid ??= new SolidPixels(taken.Picture);
+        var taken = Await();
+        coming = null;
+        solid ??= taken.Solid;
         return taken;
     }
+
+    private FinishedPixels Await() => (coming ??= Task.FromResult(decode!())).GetAwaiter().GetResult();
 }

@@ -94,6 +94,10 @@ internal sealed class SessionScreens : ISessionScreens
 
     public void OpenReplay() => new ReplayMainUIAction().Perform();
 
+    public void OpenBackdrop() => BackdropUIView.Open();
+
+    public void TellOfBonus(LoginBonusNotify notice) => LoginBonusCache.Instance.EnqueueNotify(notice);
+
     public void CloseAllButTitle()
     {
         BattleHintSequencer.StopHint();

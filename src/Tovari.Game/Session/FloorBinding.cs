@@ -8,10 +8,14 @@ internal static class FloorBinding
     [ModuleInitializer]
     internal static void Bind()
     {
-        DLCComponent.SoundsArrived += SoundManager.Load;
+        DLCComponent.OpenSounds = SoundManager.OpenTables;
         DLCComponent.LoadBegun += Loader.FixActive;
         DLCComponent.Failed += static message => GameEnvironment.GetGameLogicComponent()?.ShowRestartDialog("情報", message, native: true, isMaint: false);
         GameEnvironment.ServerMissing += static () => GameEnvironment.GetGameLogicComponent()?.ShowRestartDialog("エラー", "通信エラーが発生しました。", native: false, isMaint: false);
+        VKUIHoverButtonComponent.Dragged += static pixels => GameEnvironment.GetCameraSwipe()?.Pull(pixels);
+        VKUIHoverButtonComponent.IsZooming = static () => GameEnvironment.GetCameraPinch() is { WasPinching: true };
+        MoveSceneKPIManager.Sending += MoveSceneKPIManager.Send;
+        MoveSceneKPIManager.Waiting += static routine => GameEnvironment.GetGameLogicComponent()?.StartCoroutine(routine);
         LocalNotificationUtilities.IsIgnored = static () => GameEnvironment.GetGameLogicComponent() is { IsIgnoreUserPushNotification: true };
         LocalNotificationUtilities.NumberTaken += static () => GameEnvironment.GetGameLogicComponent()?.ExecutePlayerCommand(new IncrementAlertSequenceCommand(), localOnly: false);
     }

@@ -59,6 +59,12 @@ internal interface ISessionScreens
 
     void OpenReplay();
 
+    /// <summary>Lies behind a dialog that comes while there is no town.</summary>
+    void OpenBackdrop();
+
+    /// <summary>The server gives something for each day.</summary>
+    void TellOfBonus(LoginBonusNotify notice);
+
     /// <summary>The session ends: nothing goes on, and only the title stays.</summary>
     void CloseAllButTitle();
 

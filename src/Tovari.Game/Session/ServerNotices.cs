@@ -32,7 +32,7 @@ internal sealed class ServerNotices(GameLogicComponent session)
     /// <summary>From the moment when there is a player to whom it matters.</summary>
     public void ListenToPlayer()
     {
-        session.ReplaceNotificationReceiver<LoginBonusNotify>(static notice => LoginBonusCache.Instance.EnqueueNotify(notice));
+        session.ReplaceNotificationReceiver<LoginBonusNotify>(static notice => GameLogicComponent.Screens.TellOfBonus(notice));
         session.ReplaceNotificationReceiver<UpdateQuestConditionNotify>(
             notice => TakeCounts(session.ExecuteQuestService(new GetQuestConditionsCommand(notice.Type))));
         session.ReplaceNotificationReceiver<NeedApplyQuestConditionQueueNotify>(

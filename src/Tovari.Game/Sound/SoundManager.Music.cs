@@ -15,21 +15,6 @@ public static partial class SoundManager
 
     public static BGMClips TownMusic => IsEvening ? BGMClips.FieldEvening : BGMClips.Field;
 
-    /// <summary>Events have their own, and so has whoever waits at the end of a chapter.</summary>
-    public static BGMClips BattleMusic
-    {
-        get
-        {
-            var session = GameEnvironment.GetGameLogicComponent()!;
-            if (session.Field?.EventId != null)
-                return BGMClips.EventBattle;
-            return session is { BattleMode: BattleMode.Single, SingleStageInfo.Stage: { stageCategory: CampaignData.StageCategory.SingleStage } stage }
-                && SinglePlayerData.Instance.GetAreaById(stage.areaId).Stages[^1].id == stage.id
-                ? BGMClips.CastleBattle
-                : BGMClips.Battle;
-        }
-    }
-
     /// <summary>Goes on where the same music plays already.</summary>
     public static void PlayBGM(BGMClips clip, SoundScene scene, Action? onPlayed = null) => PlayBGM(clip.ToString(), scene, onPlayed);
 

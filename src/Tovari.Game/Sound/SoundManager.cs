@@ -61,6 +61,24 @@ public static partial class SoundManager
         State.IsLoaded = true;
     }
 
+    /// <summary>
+    /// The same beside the frames: what this gives reads the tables on any thread, and gives what takes them into use on the game's own.
+    /// </summary>
+    public static Func<Action> OpenTables()
+    {
+        var files = SoundCatalogue.OpenAll();
+        return () =>
+        {
+            var tables = new SoundCatalogue();
+            tables.Read(files);
+            return () =>
+            {
+                Catalogue.Add(tables);
+                State.IsLoaded = true;
+            };
+        };
+    }
+
     /// <summary>Takes a mixer and settings that were downloaded, once, when a scene changes. Without them the built-in ones stay.</summary>
     public static void CheckUpdateMixer()
     {

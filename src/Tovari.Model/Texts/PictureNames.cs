@@ -11,26 +11,7 @@ public static class PictureNames
 
     public static string ToFaceTexturePath(CardType type) => ToTexturePath(type) + "_face.png";
 
-    // Names within the atlases of items.
-    public static string TexturePath(EvolutionMaterialType type) => type.Id + "_material";
-
-    public static string TexturePath(LimitBreakingMaterialType type) => type.Id + "_material";
-
     public static string MiniTexturePath(LimitBreakingMaterialType type) => "icon_breakout_" + (int)type.Rarity;
-
-    public static string TexturePath(ConstructionTimeTicketType type) => type.Id + "_timeticket";
-
-    public static string TexturePath(ActivateStoryMaterialType type) => "activate_story_material";
-
-    public static string TexturePath(BoostBattleTicketType type) => type.Id + "_boost_ticket";
-
-    public static string TexturePath(EventItemType type) => type.Id + "_event_item";
-
-    public static string TexturePath(CardAbilityMaterialType type) => type.Id + "_card_ability_material";
-
-    public static string TexturePath(ResourceRecoveryItemType type) => type.TextureName + "_recovery_item";
-
-    public static string TexturePath(StrategyPlanningItemType type) => type.TextureName ?? "";
 
     public static string ThumbnailName(Stamp stamp) => "stamp_" + stamp.Id;
 

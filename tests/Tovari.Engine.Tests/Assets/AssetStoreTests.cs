@@ -166,6 +166,33 @@ public sealed class AssetStoreTests : IDisposable
         Assert.Throws<InvalidDataException>(() => store.Load<Texture>("Land/b"));
     }
 
+    [Fact]
+    public void Pictures_reach_the_device_before_they_are_drawn_a_few_in_each_frame()
+    {
+        var device = new RecordingDevice();
+        world.Module<Drawing>().Device = device;
+        using var large = SKImage.Create(new SKImageInfo(1024, 1024));
+        var bytes = large.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+        var pack = new MemoryStream();
+        // The last one has a size, and nothing behind it.
+        AssetPackWriter.Write(pack, [("a.png", bytes), ("b.png", bytes), ("c.png", bytes), ("d.png", bytes[..60])]);
+        store.Open(AssetPack.Open("pack", pack.ToArray()));
+        var pictures = new[] { "a", "b", "c", "d" }.Select(name => store.Load<Texture>(name)!).ToList();
+        // Somebody looked at it already.
+        _ = pictures[1].Pixels;
+
+        var most = 0;
+        for (var before = 0; device.Prepared.Count < 3; before = device.Prepared.Count)
+        {
+            world.Step();
+            most = Math.Max(most, device.Prepared.Count - before);
+            Thread.Sleep(1);
+        }
+        Assert.Equal([pictures[0], pictures[2], pictures[3]], device.Prepared);
+        Assert.Equal(1, most);
+        Assert.False(pictures[3].IsSolidAt(0, 0));
+    }
+
     /// <summary>Only its head is there: whoever takes memory first learns too late that there is no more.</summary>
     [Fact]
     public void A_picture_that_would_fill_the_memory_is_refused_by_its_size()

@@ -25,6 +25,15 @@ public sealed class RecordingDevice : GraphicsDevice
         Corners.Aggregate(new Vector2(float.MaxValue), (a, c) => Vector2.Min(a, new Vector2(c.Position.X, c.Position.Y))),
         Corners.Aggregate(new Vector2(float.MinValue), (a, c) => Vector2.Max(a, new Vector2(c.Position.X, c.Position.Y))));
 
+    /// <summary>What was handed over before it was drawn.</summary>
+    public List<Texture> Prepared { get; } = [];
+
+    public override void Prepare(Texture texture)
+    {
+        Prepared.Add(texture);
+        texture.TakeFinished()?.Dispose();
+    }
+
     public override void BeginFrame()
     {
         Views.Clear();

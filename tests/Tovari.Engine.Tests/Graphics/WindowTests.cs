@@ -46,6 +46,7 @@ public class WindowTests
         (string Shader, float Tint, (int, int, int) Expected)[] cases =
         [
             ("Sprites/Default", 1, (200, 100, 40)),
+            ("Sprites/Flat", 0.5f, (128, 128, 128)),
             ("Sprites/No such shader", 1, (200, 100, 40)),
             ("Sprites/Mip Bias Color", 0.5f, (200, 100, 40)),
             ("Sprites/Mip Bias Color Snow", 0.5f, (200, 100, 40)),
@@ -58,7 +59,7 @@ public class WindowTests
             ("Unlit/Vokmire PerRenderer", 0.5f, (200, 100, 40)),
         ];
         using var world = new World();
-        using var window = new GameWindow(world, "Shaders", 320, 32);
+        using var window = new GameWindow(world, "Shaders", cases.Length * 32, 32);
         var camera = new SceneObject("Camera").AddComponent<Camera>();
         camera.Size = 16;
         var (color, mask) = (Plain(200, 100, 40), Plain(128, 0, 0));
@@ -66,7 +67,7 @@ public class WindowTests
         {
             var sprite = new SceneObject(cases[i].Shader).AddComponent<SpriteRenderer>();
             sprite.Sprite = new Sprite("Plain", color, 0, 0, 8, 8) { PixelsPerUnit = 0.5f };
-            sprite.Transform.Position = new Vector3(i * 32 - 144, 0, 0);
+            sprite.Transform.Position = new Vector3(i * 32 + 16 - cases.Length * 16, 0, 0);
             sprite.Color = new Color(cases[i].Tint, cases[i].Tint, cases[i].Tint);
             sprite.Material = new Material(cases[i].Shader);
             sprite.Material.SetTexture("_AlphaTex", mask);

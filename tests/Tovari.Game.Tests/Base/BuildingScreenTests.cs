@@ -72,6 +72,24 @@ public sealed class BuildingScreenTests : SessionStage
         Assert.Equal((0, gems - ConversionUtils.ResourceToGems(ResourceType.Gold, 50)), (Wallet.Gold.Amount, Wallet.Gems.Amount));
     }
 
+    [Fact]
+    public void Nobody_sells_what_the_stores_have_no_room_for()
+    {
+        var gems = Wallet.Gems!.Amount;
+        new NeedMoreResourceUIAction(ResourceType.Gold, Wallet.Gold.MaxAmount + 1, Wallet.Gold.Amount).Perform();
+        Step(0.5f);
+        Click<NeedMoreResourceUIView>("OkButton");
+        Step(0.5f);
+        Wallet.Gold.SetAmount(Wallet.Gold.MaxAmount);
+        new ResourceShopUIAction().Perform();
+        Step(0.5f);
+        GUIView.CreatedViews.OfType<ResourceShopUIView>().Single().RootObject!
+            .FindInChildren(ResourceShopItemSelectorSubview.ElementName)!.GetComponent<VKUIElementComponentNGUI>()!.Click();
+        Step(0.5f);
+        Assert.Equal("収容量が足りません。", GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text);
+        Assert.Equal(gems, Wallet.Gems.Amount);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

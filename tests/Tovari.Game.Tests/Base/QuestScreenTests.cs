@@ -38,6 +38,10 @@ public sealed class QuestScreenTests : OnlineStage
         button.Click();
         Answer<ClaimQuestRewardCommand>(true);
         Assert.Equal((true, gems + 10), (Quests.GetQuest(OBSTACLE_QUEST)!.GotReward, Gems));
+        var comment = Quests.GetQuest(OBSTACLE_QUEST)!.Conditions[0].Comment;
+        GUIView.CloseByType<QuestListView>(true);
+        Open(-1);
+        Assert.DoesNotContain(List.ObjectList, row => row.GetComponentsInChildren<Label>().Exists(label => label.Text == comment));
     }
 
     private void Open(int questId)

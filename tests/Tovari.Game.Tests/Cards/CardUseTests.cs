@@ -1,3 +1,5 @@
+using Velmora;
+
 namespace Tovari;
 
 /// <summary>Cards that are used up for others or sold, on a player's record with the game's own masters.</summary>
@@ -47,6 +49,31 @@ public sealed class CardUseTests : IDisposable
         Leader.SetExpForce(Leader.GetNeedExpByLevel(10));
         home.Do(BreakLimit(Leader, Owner.Cards[5], Owner.Cards[6]));
         Assert.Equal((10, 15, 1, 13), (Leader.Level, Leader.CurrentMaxLevel, Leader.LimitBreakCount, Owner.Cards.Count));
+    }
+
+    [Fact]
+    public void A_full_box_takes_no_more_cards()
+    {
+        while (Owner.CanAddCard(1))
+            Assert.True(Take());
+        Assert.False(Take());
+        Assert.Equal(Owner.MaxCardCount, Owner.Cards.Count);
+
+        bool Take() => new Card(Owner.Id, Leader.Type, 0, 0, null, 0).TryAddToPlayer(Owner, ResourceChangeReason.UNKNOWN, "");
+    }
+
+    [Fact]
+    public void Tickets_are_sold_from_their_day_on()
+    {
+        var ticket = Master<BoostBattleTicketType>.GetList()[0];
+        Owner.Resources.Gems!.SetAmount(ticket.Price);
+        home.Clock.UtcNow = DateTime.FromBinary(ticket.ReleaseDate).AddSeconds(-1);
+        Assert.Throws<VokCommonException>(Buy);
+        home.Clock.UtcNow += TimeSpan.FromSeconds(1);
+        Buy();
+        Assert.Equal((0, 1), (Owner.Resources.Gems.Amount, Owner.ItemBox.GetItemCount(ItemBox.CategoryType.BoostBattleTicket, ticket.Id)));
+
+        void Buy() => home.Do(new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket.Id));
     }
 
     [Fact]

@@ -61,6 +61,20 @@ public sealed class CardBoxTests : SessionStage
     }
 
     [Fact]
+    public void What_can_not_be_chosen_says_why()
+    {
+        var state = CardBoxUIAction.GetBasicState();
+        state.DisableCheckFunc = static card => IsOnDuty(card) ? CardBoxDisableLevel.Disabled : CardBoxDisableLevel.Enabled;
+        state.GetTag = static _ => "守備中";
+        Open(state);
+        var told = List.ObjectList.Select(static square => square.GetComponentsInChildren<Label>().Exists(static label => label.Text == "守備中"));
+        Assert.Equal(List.InventoryBoxElements.Take(List.ObjectList.Count).Select(IsOnDuty), told);
+        Assert.Contains(true, told);
+
+        static bool IsOnDuty(Card? card) => card?.Id % 2 == 0;
+    }
+
+    [Fact]
     public void A_box_without_a_fitting_card_says_so()
     {
         var state = CardBoxUIAction.GetBasicState();

@@ -69,6 +69,7 @@ public sealed class EvolutionTests : SessionStage, IDisposable
         Assert.Same(laboratory, EvolutionLaboratory.FindIdle(Player.Field));
         Begin();
         Assert.Null(EvolutionLaboratory.FindIdle(Player.Field));
+        Assert.Equal(CanEvolveType.Evolving, card.CheckSelectEvolution(Player));
         Step(0.5f);
         Assert.Equal("UnitTimeGauge", Bubbles);
         Pass(card.EvolutionTime);

@@ -35,5 +35,24 @@ public sealed class LetterTests : OnlineStage
         Assert.Contains("一部受け取れませんでした", GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text);
     }
 
+    [Fact]
+    public void What_lies_in_a_letter_can_be_taken_where_it_is_read()
+    {
+        Introduce(new DirectMessageServiceExecutor());
+        Server.Answers[typeof(ReceiveSupportItemCommand)] = true;
+        var letter = Write(1, ItemSet.CreateByFreeGems(5));
+        DirectMessageCache.Instance.Elements.Add(letter);
+        var gems = Player.Instance!.Resources.Gems!;
+        var before = gems.Amount;
+        DirectMessageUIAction.OpenNewest().Perform();
+        Step(0.3f);
+        var row = GUICameraScrollSubview.VIEW_ROOT!.GetComponentInChildren<SupportMessageScrollItemComponent>()!;
+        new SupportMessageDetailUIAction(letter, row).Perform();
+        Step(0.3f);
+        Click<SupportMessageDetailUIView>("ReceiveButton");
+        Step(0.5f);
+        Assert.Equal(before + 5, gems.Amount);
+    }
+
     private static SupportMessage Write(int id, ItemSet? items) => new(id, -1, "", null, "便り", "", "", items) { CreateDate = DateTime.UtcNow.AddMinutes(id - 100) };
 }

@@ -19,6 +19,17 @@ public sealed class PlayerListTests : OnlineStage
         Assert.Equal(("[b]1000", false), (last.Text, last.Markup));
     }
 
+    [Theory]
+    [InlineData(GetOtherPlayerResult.TargetIdMyself, "自分は検索できません。")]
+    [InlineData(GetOtherPlayerResult.NotFoundTargetUser, "対象ユーザーが見つかりませんでした。")]
+    public void Nobody_meets_himself_or_who_is_not_there(GetOtherPlayerResult result, string told)
+    {
+        UserPopupMenuUIAction.Open(7, "", null, null);
+        Answer<GetOtherPlayerCommand>(new OtherFriendInformation { GetOtherPlayerResult = result });
+        Assert.Equal(told, GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text);
+        Assert.Null(GUIViewNGUI.GetFirstView<UserPopupMenuUIView>());
+    }
+
     [Fact]
     public void The_sheet_of_a_list_ends_with_its_rows_and_never_cuts_one_off()
     {
@@ -113,6 +124,19 @@ public sealed class PlayerListTests : OnlineStage
             if (entry.Kind == LogKind.Exception)
                 errors.Add(entry.Text);
         }
+    }
+
+    [Fact]
+    public void Help_is_advised_once_a_friend_has_asked_for_it()
+    {
+        var player = Player.Instance!;
+        player.Field.OverwriteMapElement(player.Field.Castle!, 1, player.Field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
+        var isAdvised = NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.SEND_REINFORCEMENT)!;
+        FriendCache.Instance.Elements.Add(new FriendInfo { UserId = 5 });
+        TimeLineCache.GetOwn().AddTweet(Post(1));
+        Assert.False(isAdvised(player));
+        TimeLineCache.GetOwn().AddTweet(new ReinfTweetMessage(5, "友", player.Cards[0].Type, 0) { Id = 2, TweetType = TweetType.Reinforcement });
+        Assert.True(isAdvised(player));
     }
 
     private static TweetMessage Post(int id) => new(5, "友", Master<CardType>.Get(Player.INITIAL_CARD_ID))

@@ -32,12 +32,39 @@ public sealed class PopupSizeTests : InterfaceStage
             => Contents.Measure(view.RootObject!.FindInChildren(name)!, frame.Transform) is var (min, max) ? (max.Y, min.Y, max.X) : default;
     }
 
+    [Fact]
+    public void A_popup_ends_with_the_rows_of_its_list_and_grows_with_them()
+    {
+        AddTemplate("UI/Rows", """
+            <Object>
+              <ScrollList name="Rows" size="600,330" cellWidth="600" cellHeight="110" start="0,110"/>
+              <Button name="Last" text="閉じる" pos="0,-220"/>
+            </Object>
+            """);
+        var view = new LateView("UI/Rows");
+        view.Create();
+        var rows = view.RootObject!.GetComponentInNamedChild<Grid>("RowsGrid")!;
+        var heights = new List<float>();
+        for (var count = 1; count <= 5; count++)
+        {
+            new SceneObject("row", rows.Transform).AddComponent<Widget>().Size = new(600, 104);
+            rows.Reposition();
+            Step(0.1f);
+            heights.Add(view.RootObject!.GetComponentInNamedChild<Widget>("Frame")!.Height);
+        }
+        Assert.Equal(110, heights[1] - heights[0], 1f);
+        Assert.Equal(heights[3], heights[4]);
+        var list = view.RootObject!.GetComponentInNamedChild<Panel>("Rows")!;
+        Assert.Equal(330, list.ClipSize.Y, 0.1f);
+        Assert.Equal(0, list.ClipOffset.Y, 0.1f);
+    }
+
     private sealed class LateView : GUIPopupView
     {
-        public LateView()
+        public LateView(string template = "UI/Late")
         {
             (WindowType, WindowTitle) = (PopupWindowType.Large, "");
-            TemplatePathList.Add("UI/Late");
+            TemplatePathList.Add(template);
         }
     }
 }

@@ -51,12 +51,12 @@ public sealed class SpriteNameTests : InterfaceStage
         Masters.LoadAll(new MemoryStream(Assets.Load<TextAsset>(GameEnvironment.MasterPath)!.Bytes));
         IEnumerable<string> names =
         [
-            .. Master<EvolutionMaterialType>.GetList().Select(PictureNames.TexturePath),
-            .. Master<LimitBreakingMaterialType>.GetList().Select(PictureNames.TexturePath),
+            .. Master<EvolutionMaterialType>.GetList().Select(static type => type.GetTexturePath()),
+            .. Master<LimitBreakingMaterialType>.GetList().Select(static type => type.GetTexturePath()),
             .. Master<LimitBreakingMaterialType>.GetList().Select(PictureNames.MiniTexturePath),
-            .. Master<ConstructionTimeTicketType>.GetList().Select(PictureNames.TexturePath),
-            .. Master<BoostBattleTicketType>.GetList().Select(PictureNames.TexturePath),
-            .. Master<CardAbilityMaterialType>.GetList().Select(PictureNames.TexturePath),
+            .. Master<ConstructionTimeTicketType>.GetList().Select(static type => type.GetTexturePath()),
+            .. Master<BoostBattleTicketType>.GetList().Select(static type => type.GetTexturePath()),
+            .. Master<CardAbilityMaterialType>.GetList().Select(static type => type.GetTexturePath()),
             .. Master<Stamp>.GetList().Select(PictureNames.ThumbnailName),
         ];
         Assert.Equal([], Missing("Common", names));

@@ -43,15 +43,7 @@ public class ProtectionTests
         var type = SampleBattle.CreateCard(301, role: role);
         var castle = battle.Field.Castle!;
         var (left, top) = ((int)(castle.Position.x.GetRaw() >> 8), (int)(castle.Position.y.GetRaw() >> 8));
-        var walls = new List<MapElement>();
-        for (var x = left - 8; x <= left + 8; x++)
-        {
-            for (var y = top - 8; y <= top + 8; y++)
-            {
-                if (Math.Max(Math.Abs(x - left), Math.Abs(y - top)) == 8)
-                    walls.Add(battle.Build(MapType.Wall, x, y));
-            }
-        }
+        var walls = Enclose(left, top, 8);
         var unit = battle.Place(type, left - 14, top);
         unit.Algorithm = CardTypeExtension.CreateAlgorithm(unit, CardFavorite.Any, false, false, false);
         unit.CalculateDestination();
@@ -60,4 +52,26 @@ public class ProtectionTests
         Assert.True(castle.IsDamaged);
         Assert.Equal(isIntact, walls.TrueForAll(static wall => !wall.IsDamaged));
     }
+
+    [Theory]
+    [InlineData(CardRole.WallJumper, true)]
+    [InlineData(CardRole.Attacker, false)]
+    public void Guards_stay_within_their_own_walls_unless_they_can_jump_them(CardRole role, bool isOut)
+    {
+        Enclose(20, 20, 4);
+        var raider = battle.Place(friend, 27, 20);
+        var guard = battle.Place(SampleBattle.CreateCard(301, role: role), 20, 20, BattleSide.Defence);
+        guard.Algorithm = CardTypeExtension.CreateAlgorithm(guard, CardFavorite.Any, false, false, false);
+        guard.CalculateDestination();
+        battle.Run(3000);
+        Assert.Equal(isOut, raider.IsDamaged);
+    }
+
+    private List<MapElement> Enclose(int left, int top, int distance) =>
+    [
+        .. from x in Enumerable.Range(left - distance, 2 * distance + 1)
+           from y in Enumerable.Range(top - distance, 2 * distance + 1)
+           where Math.Max(Math.Abs(x - left), Math.Abs(y - top)) == distance
+           select battle.Build(MapType.Wall, x, y),
+    ];
 }

@@ -62,6 +62,17 @@ public sealed class GachaPlayableCheckerTests : IDisposable
     }
 
     [Theory]
+    [InlineData(false, 0, true)]
+    [InlineData(true, 0, false)]
+    [InlineData(true, -1, true)]
+    public void The_first_draw_of_a_day_can_be_sure_to_give_something(bool isDaily, int lastDay, bool isSure)
+    {
+        step.IsCommitDaily = isDaily;
+        step.Played = new() { IsCurrentStep = true, IsPlayed = true, LastPlayedTime = now.AddDays(lastDay) };
+        Assert.Equal(isSure, Check().IsEnableCommitment);
+    }
+
+    [Theory]
     [InlineData(3, 0, true)]
     [InlineData(2, 0, false)]
     [InlineData(0, 49, true)]

@@ -203,7 +203,7 @@ public sealed class DrawList
     private void CloseBatch(in Look look, int start, int end)
     {
         if (end > start)
-            batches.Add(new DrawBatch(look.Material ?? Material.Plain, look.Texture, look.Values, start / 4, (end - start) / 4));
+            batches.Add(new DrawBatch(look.Material ?? (look.Texture == null ? Material.Flat : Material.Plain), look.Texture, look.Values, start / 4, (end - start) / 4));
     }
 
     /// <summary>What was added, to know it again in the next frame.</summary>

@@ -11,6 +11,9 @@ public sealed class Material(Shader shader) : EngineObject
     /// <summary>For sprites without a material of their own: picture times colour.</summary>
     public static Material Plain { get; } = new(Shader.Plain);
 
+    /// <summary>The same for areas without a picture. Where the processor draws, looking one up takes most of the time.</summary>
+    internal static Material Flat { get; } = new(Shader.Flat);
+
     public override string Name { get; set; } = shader.Name;
 
     public Shader Shader { get; set; } = shader;

@@ -28,6 +28,9 @@ public sealed partial class Shader
     /// <summary>Picture times colour.</summary>
     public static Shader Plain { get; } = Known["Sprites/Default"];
 
+    /// <summary>The colour alone.</summary>
+    internal static Shader Flat { get; } = Known["Sprites/Flat"];
+
     public string Name { get; }
 
     /// <summary>What materials can set, and the types of the values.</summary>

@@ -20,8 +20,11 @@ public partial class DLCComponent : CoStopperMonoBehaviour
 
     private bool startedAsyncLoad;
 
-    /// <summary>The sounds' files can be read now; nothing is ready before their tables are.</summary>
-    internal static event Action? SoundsArrived;
+    /// <summary>
+    /// Opens the tables of sounds on the main thread. What it gives reads them on any, and gives what takes them into use on the main one:
+    /// nothing is ready before that.
+    /// </summary>
+    internal static Func<Func<Action>>? OpenSounds { get; set; }
 
     internal static event Action? LoadBegun;
 
@@ -178,7 +181,13 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         startedAsyncLoad = true;
         Action? loadMasters = null;
         EnqueueAsyncOperation("Master", () => loadMasters = ReadMasters(), () => loadMasters!(), null, "");
-        EnqueueAsyncOperation("Sound", null, WaitForSounds, SoundsArrived, "");
+        Func<Action>? readSounds = null;
+        Action? useSounds = null;
+        EnqueueAsyncOperation("Sound", () => readSounds = OpenSounds?.Invoke(), () =>
+        {
+            WaitForSounds();
+            useSounds = readSounds?.Invoke();
+        }, () => useSounds?.Invoke(), "");
         EnqueueAsyncOperation("Loader", LoadBegun, null, null, "");
     }
 

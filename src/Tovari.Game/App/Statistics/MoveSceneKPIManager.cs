@@ -24,6 +24,11 @@ public partial class MoveSceneKPIManager
     /// <summary>Raised with all that is told to the server.</summary>
     internal event Action<MoveSceneKPI>? Told;
 
+    internal static event Action<MoveSceneKPI[]>? Sending;
+
+    /// <summary>A routine is to run for as long as the session lasts.</summary>
+    internal static event Action<IEnumerator>? Waiting;
+
     public static MoveSceneKPIManager Instance => World.Current.State<MoveSceneKPIManager>();
 
     public void OnCreateView(string view, string? option)
@@ -35,7 +40,7 @@ public partial class MoveSceneKPIManager
     /// <summary>A view that closes below others has been left only when those are gone too.</summary>
     public void OnDeleteView(string view)
     {
-        GameEnvironment.GetGameLogicComponent()?.StartCoroutine(Leave());
+        Waiting?.Invoke(Leave());
 
         IEnumerator Leave()
         {
@@ -93,6 +98,8 @@ public partial class MoveSceneKPIManager
         logs.AddLast(log);
         while (logs.Count > SendMoveSceneKPICommand.MAX_LOG)
             logs.RemoveFirst();
-        SendKPI();
+        var batch = logs.ToArray();
+        logs.Clear();
+        Sending?.Invoke(batch);
     }
 }

@@ -8,7 +8,7 @@ public class ScoreEventSpecialCardsPopupAction : GUISharedViewAction<ScoreEventS
     public ScoreEventSpecialCardsPopupAction(ScoreEventBonusSetting scoreBonusSetting)
     {
         View.BonusSetting = scoreBonusSetting;
-        Properties.Add(new GUIControllerInfo { Name = "ToGachaButton", ClickEvent = _ => OpenGacha() });
+        Properties.Add(OnlineOnly.GetDoor("ToGachaButton", _ => OpenGacha()));
     }
 
     public static void CreateAndPerform(ScoreEventBonusSetting scoreBonusSetting, SceneObject? sender = null) =>
@@ -16,8 +16,6 @@ public class ScoreEventSpecialCardsPopupAction : GUISharedViewAction<ScoreEventS
 
     private void OpenGacha()
     {
-        if (OnlineOnly.Refuses())
-            return;
         View.Close();
         GameLogicComponent.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
         new PremiumGachaUIAction(-1, -1).Perform();

@@ -175,6 +175,8 @@ public partial class BuildMainUIView : GUIFixedView
         // While a castle gives way to its next level there is none.
         if (player.Field.Castle != null)
             UpdateProperties([GetShieldRecord(), GetCastleLevelRecord()]);
+        if (element is Castle)
+            RefreshBanner();
     }
 
     private void OnMapElementCancelled(MapElement element) => RefreshShopBadge();

@@ -66,6 +66,7 @@ public class DefenceReportUIView : GUIPopupView
         {
             var attack = report.Summaries.ElementAtOrDefault(i);
             var age = attack == null ? "" : UIUtils.RemainingTime(TimeService.GetAge(attack.CreateDate), TimeLabelStyle.Standard, true, false) + "前";
+            Properties.Add(new GUIViewInfo { Name = "Attacker" + i, Visible = attack != null });
             Properties.Add(new GUIViewInfo { Name = "SummaryUser" + i, Text = attack?.OwnerName, Visible = attack != null, SupportEncoding = false });
             Properties.Add(new GUIViewInfo { Name = "SummaryDate" + i, Text = age, Visible = attack != null });
         }

@@ -10,6 +10,9 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     protected const string LaterStage = "手前のステージを順にクリアしてください";
 
     private const int SLOT_COUNT = 10;
+
+    /// <summary>Half a stage and an arrow at both ends.</summary>
+    private const float MAP_EDGES = 260;
     private const string CardPictureShader = "Sprites/SeparateAlpha Mip Bias Color By UnderClear";
 
     private SceneObject? storyMapParentObject;
@@ -36,6 +39,9 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
 
     /// <summary>The one locked stage whose condition the player is told; or none.</summary>
     protected List<CampaignData.Stage> nextStageList { get; set; } = [];
+
+    /// <summary>The land behind the stages.</summary>
+    protected virtual string MapPicture => "story_map";
 
     private CampaignData.Stage SelectedStage => Area.Stages[SelectStoryButtonId - 1];
 
@@ -68,6 +74,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         selectedRewardTab = CanShowClearTimes(stage) ? tab ?? GetFirstSelectRewardTab(stage) : RewardTab.Medal;
         UpdateProperties([
             .. GetStoryDisplayGUIViewInfo(stage), .. GetRewardResorceGUIViewInfo(stage), .. GetReleaseConditionLabelGUIViewInfo(stage),
+            new GUIViewInfo { Name = "Map", Texture = Resources2.Load<Texture>("UI/UIResource/UIImages/" + MapPicture, allowNull: true) },
         ]);
         CenteringMapPosition();
         UpdateBattleReward(stage);
@@ -203,7 +210,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         tween.Enabled = true;
     }
 
-    /// <summary>Brings the part of the map that is in use to the middle.</summary>
+    /// <summary>Brings the part of the map that is in use to the middle, smaller where it wouldn't fit.</summary>
     private void CenteringMapPosition()
     {
         if (!storyMapParentObject.Exists())
@@ -211,7 +218,11 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         var map = storyMapParentObject.Transform;
         map.LocalPosition -= storyMapParentObjectOffset;
         var last = storyMapParentObject.FindInChildren("Story" + Area.Stages.Count, includeInactive: true)!;
-        storyMapParentObjectOffset = new Vector3(-(last.Transform.LocalPosition.X - map.LocalPosition.X) * 0.5f, 0, 0);
+        var length = last.Transform.LocalPosition.X - map.LocalPosition.X;
+        var room = storyMapParentObject.GetComponentInParent<InterfaceRoot>()?.Size.X - MAP_EDGES ?? length;
+        var scale = Math.Min(1, room / Math.Max(length, 1));
+        map.LocalScale = new Vector3(scale);
+        storyMapParentObjectOffset = new Vector3(-length * scale * 0.5f, 0, 0);
         map.LocalPosition += storyMapParentObjectOffset;
     }
 }

@@ -71,21 +71,20 @@ public class SelectStageUIView : SelectStageBaseUIView
         unlockStageList = shown;
     }
 
+    protected override string MapPicture => "story_map_" + Area.AreaId;
+
     protected override IEnumerable<GUIInfo> GetStoryDisplayGUIViewInfo(CampaignData.Stage stage)
     {
         var isUnlocked = unlockStageList.Contains(stage);
         yield return GetCardPictureRecord(isUnlocked ? GetCardType(stage) : null);
         yield return new GUIViewInfo { Name = "StoryMainName", Text = Area.Name };
-        yield return new GUIViewInfo { Name = "Map", Texture = Resources2.Load<Texture>($"UI/UIResource/UIImages/story_map_{Area.AreaId}", allowNull: true) };
         yield return new GUIViewInfo { Name = "StoryName", Text = isUnlocked ? stage.name : "？？？" };
     }
 
     protected override string GetReleaseCondition(CampaignData.Stage stage)
     {
-        if (IsNeedBeforeStageClear(stage))
-            return "前のステージをクリアしてください";
-        var needed = GetNeededBuildings(stage);
-        return nextStageList.Contains(stage) ? needed : $"{LaterStage}\n{needed}".TrimEnd();
+        var victories = IsNeedBeforeStageClear(stage) ? "前のステージをクリアしてください" : nextStageList.Contains(stage) ? "" : LaterStage;
+        return $"{victories}\n{GetNeededBuildings(stage)}".Trim();
     }
 
     /// <summary>What the town still lacks for a stage; empty when it has all.</summary>

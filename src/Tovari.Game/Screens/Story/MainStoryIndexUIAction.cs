@@ -43,7 +43,11 @@ public class MainStoryIndexUIView : GUIStackableView
     {
         base.OnCreated();
         var checkCleared = TimeService.GetCurrentServerTime() < GameEnvironment.ALL_RELEASE_MAIN_STORY_DATE;
-        var areas = Player.StageResults.GetShowAreaList(SinglePlayerData.Instance, checkCleared);
+        var reached = Player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true);
+        // The list begins at the end. Nobody who looks for his own chapter should come across how the story ends.
+        List<CampaignData.Area> areas = [
+            .. Player.StageResults.GetShowAreaList(SinglePlayerData.Instance, checkCleared).Skip(reached.Count).Reverse(), .. reached,
+        ];
         hasUnreadStoryAreaIds = StoryUIUtils.GetHasUnreadMainStoryAreaIds(Player, areas, false);
         UpdateProperty(StoryListUIView.GetEmptyRecord(areas.Count));
         Subview = new AreaSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, areas, GUITemplatePaths.STORY_SCROLL_ITEM,

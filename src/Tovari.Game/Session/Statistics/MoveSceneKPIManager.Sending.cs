@@ -10,12 +10,7 @@ public partial class MoveSceneKPIManager
             session.OnAnswered(session.ExecuteServerService(new GetMoveSceneKPISettingsCommand()), SetSetting);
     }
 
-    private void SendKPI()
-    {
-        var batch = logs.ToArray();
-        logs.Clear();
-        ClientLogManager.GetSenderComponent().Send(
-            session => session.IsFinishedLogin ? session.ExecuteServerService(new SendMoveSceneKPICommand(batch)) : null,
-            static () => { });
-    }
+    internal static void Send(MoveSceneKPI[] batch) => ClientLogManager.GetSenderComponent().Send(
+        session => session.IsFinishedLogin ? session.ExecuteServerService(new SendMoveSceneKPICommand(batch)) : null,
+        static () => { });
 }

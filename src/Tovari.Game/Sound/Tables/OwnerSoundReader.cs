@@ -15,12 +15,12 @@ internal sealed class OwnerSoundReader<TOwner, TType>(Func<string, TOwner> parse
     public required Action<string> Warn { get; init; }
 
     /// <param name="kind">What the log calls the table's records.</param>
-    public Dictionary<(TOwner, TType), List<SEInfo>> Read(string path, string keyColumn, string kind)
+    public Dictionary<(TOwner, TType), List<SEInfo>> Read(SoundFiles files, string path, string keyColumn, string kind)
     {
         var types = Enum.GetValues<TType>().ToLookup(GetName);
         var sounds = new Dictionary<(TOwner, TType), List<SEInfo>>();
         var owners = new HashSet<TOwner>();
-        foreach (var record in SoundRecord.ReadList(path, keyColumn, kind))
+        foreach (var record in SoundRecord.ReadList(files, path, keyColumn, kind))
         {
             var owner = parseOwner(record.Key);
             if (!owners.Add(owner))

@@ -5,6 +5,13 @@ namespace Tovari;
 /// <summary>The sounds of all that lives, stands or is cast, by who it is and what happens to it.</summary>
 public partial class SoundCatalogue
 {
+    private const string UnitSE = "Sounds/UnitSE.csv";
+    private const string GeneralSE = "Sounds/GeneralSE.csv";
+    private const string BuildingSE = "Sounds/BuildingSE.csv";
+    private const string SpellSE = "Sounds/SpellSE.csv";
+    private const string BranchSE = "Sounds/BranchSE.csv";
+    private const string SkillSE = "Sounds/SkillSE.csv";
+
     /// <summary>By the id of the card's type.</summary>
     public Dictionary<(int, UnitSEType), List<SEInfo>> Units { get; private set; } = [];
 
@@ -19,7 +26,7 @@ public partial class SoundCatalogue
 
     public Dictionary<(string, SkillSEType), List<SEInfo>> Skills { get; private set; } = [];
 
-    private void LoadOwners()
+    private void LoadOwners(SoundFiles files)
     {
         Units = new OwnerSoundReader<int, UnitSEType>(int.Parse)
         {
@@ -28,29 +35,29 @@ public partial class SoundCatalogue
                 UnitSEType.Up, UnitSEType.EventChallenge],
             SkipsMute = true,
             Warn = static type => LogService.LogWarning($"UnitSoundInfo : UnknownType ({type})"),
-        }.Read("Sounds/UnitSE.csv", "Id", "UnitSoundInfo");
+        }.Read(files, UnitSE, "Id", "UnitSoundInfo");
         Generals = new OwnerSoundReader<int, GeneralSEType>(int.Parse)
         {
             Voices = [GeneralSEType.Assault, GeneralSEType.AbilityReinforce, GeneralSEType.Unlock],
             SkipsMute = true,
             Warn = static type => LogService.LogWarning($"GeneralSoundInfo : UnknownType ({type})"),
-        }.Read("Sounds/GeneralSE.csv", "Id", "GeneralSoundInfo");
+        }.Read(files, GeneralSE, "Id", "GeneralSoundInfo");
         Buildings = TakeLast(new OwnerSoundReader<string, BuildingSEType>(static key => key)
         {
             Warn = static type => DebugLog.LogWarning("BuildingSoundInfo : UnknownType ... " + type),
-        }.Read("Sounds/BuildingSE.csv", "Key", "BuildingSoundInfo"));
+        }.Read(files, BuildingSE, "Key", "BuildingSoundInfo"));
         Spells = TakeLast(new OwnerSoundReader<int, SpellSEType>(int.Parse)
         {
             Warn = static type => DebugLog.LogWarning("SpellSoundInfo : UnknownType ... " + type),
-        }.Read("Sounds/SpellSE.csv", "Id", "SpellSoundInfo"));
+        }.Read(files, SpellSE, "Id", "SpellSoundInfo"));
         Branches = new OwnerSoundReader<CardBranch, BranchSEType>(Enum.Parse<CardBranch>)
         {
             Warn = static type => DebugLog.LogWarning("BranchSoundInfo : UnknownType type = " + type),
-        }.Read("Sounds/BranchSE.csv", "Branch", "BranchSoundInfo");
+        }.Read(files, BranchSE, "Branch", "BranchSoundInfo");
         Skills = new OwnerSoundReader<string, SkillSEType>(static key => key)
         {
             Warn = static type => DebugLog.LogError("SkillSoundInfo : UnknownType " + type),
-        }.Read("Sounds/SkillSE.csv", "Id", "SkillSoundInfo");
+        }.Read(files, SkillSE, "Id", "SkillSoundInfo");
     }
 
     /// <summary>What the table of units calls a type. Their arrival sounds by their branch and has no rows there.</summary>

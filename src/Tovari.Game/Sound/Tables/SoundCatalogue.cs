@@ -5,14 +5,20 @@ namespace Tovari;
 /// <summary>Every sound that the game knows, by what happens.</summary>
 public partial class SoundCatalogue
 {
+    private const string BGMSettings = "Sounds/BGMSettings.csv";
+    private const string SystemSE = "Sounds/SystemSE.csv";
+    private const string ScenarioBGM = "Sounds/ScenarioBGM.csv";
+    private const string ScenarioSE = "Sounds/ScenarioSE.csv";
+    private const string ReinforcementSE = "Sounds/ReinforcementSE.csv";
+
     /// <summary>By the names of <see cref="BGMClips"/> and <see cref="LocalBGMClips"/>.</summary>
     public Dictionary<string, BGMInfo> Music { get; } = [];
 
-    public Dictionary<string, BGMInfo> ScenarioMusic { get; } = [];
+    public Dictionary<string, BGMInfo> ScenarioMusic { get; private set; } = [];
 
     public Dictionary<SEClips, SEInfo> Common { get; } = [];
 
-    public Dictionary<string, SEInfo> Scenario { get; } = [];
+    public Dictionary<string, SEInfo> Scenario { get; private set; } = [];
 
     public Dictionary<AudioSourceType, AudioSourceInfo> AudioSources { get; } = [];
 
@@ -24,41 +30,68 @@ public partial class SoundCatalogue
     public void LoadLocal()
     {
         LoadSettings("LocalData/");
-        ReadMusic<LocalBGMClips>("LocalData/Sounds/LocalBGMSettings");
-        ReadCommon("LocalData/Sounds/LocalSystemSE");
+        const string music = "LocalData/Sounds/LocalBGMSettings";
+        const string common = "LocalData/Sounds/LocalSystemSE";
+        var files = new SoundFiles(music, common);
+        ReadMusic<LocalBGMClips>(files, music);
+        ReadCommon(files, common);
     }
 
     /// <summary>Adds all others. What both tables have is taken from these.</summary>
     public void Load()
     {
-        ReadMusic<BGMClips>("Sounds/BGMSettings.csv");
-        ReadCommon("Sounds/SystemSE.csv");
-        LoadOwners();
-        foreach (var (key, piece) in ReadMusic("Sounds/ScenarioBGM.csv"))
-            ScenarioMusic[key] = piece;
-        foreach (var (key, info) in ReadSystem("Sounds/ScenarioSE.csv"))
-            Scenario[key] = info;
-        Reinforcements = ReadReinforcements("Sounds/ReinforcementSE.csv");
+        var all = new SoundCatalogue();
+        all.Read(OpenAll());
+        Add(all);
+    }
+
+    /// <summary>The files of <see cref="Read"/>.</summary>
+    public static SoundFiles OpenAll()
+        => new(BGMSettings, SystemSE, UnitSE, GeneralSE, BuildingSE, SpellSE, BranchSE, SkillSE, ScenarioBGM, ScenarioSE, ReinforcementSE);
+
+    /// <summary>Fills an empty catalogue, on any thread.</summary>
+    public void Read(SoundFiles files)
+    {
+        ReadMusic<BGMClips>(files, BGMSettings);
+        ReadCommon(files, SystemSE);
+        LoadOwners(files);
+        ScenarioMusic = ReadMusic(files, ScenarioBGM);
+        Scenario = ReadSystem(files, ScenarioSE);
+        Reinforcements = ReadReinforcements(files, ReinforcementSE);
+    }
+
+    /// <summary>Takes over all that the other has.</summary>
+    public void Add(SoundCatalogue other)
+    {
+        foreach (var (key, piece) in other.Music)
+            Music[key] = piece;
+        foreach (var (key, info) in other.Common)
+            Common[key] = info;
+        (ScenarioMusic, Scenario, Reinforcements) = (other.ScenarioMusic, other.Scenario, other.Reinforcements);
+        (Units, Generals, Buildings) = (other.Units, other.Generals, other.Buildings);
+        (Spells, Branches, Skills) = (other.Spells, other.Branches, other.Skills);
     }
 
     public void LoadSettings(string basePath)
     {
-        foreach (var record in SoundRecord.ReadList(basePath + "Sounds/SoundSceneSettings.csv", "Scene", nameof(SoundSceneInfo)))
+        var (scenes, sources) = (basePath + "Sounds/SoundSceneSettings.csv", basePath + "Sounds/AudioSourceSettings.csv");
+        var files = new SoundFiles(scenes, sources);
+        foreach (var record in SoundRecord.ReadList(files, scenes, "Scene", nameof(SoundSceneInfo)))
         {
             var scene = SoundSceneInfo.Read(record.Lines[0]);
             Scenes[scene.Scene] = scene;
         }
-        foreach (var record in SoundRecord.ReadList(basePath + "Sounds/AudioSourceSettings.csv", "AudioSource", nameof(AudioSourceInfo)))
+        foreach (var record in SoundRecord.ReadList(files, sources, "AudioSource", nameof(AudioSourceInfo)))
         {
             var source = AudioSourceInfo.Read(record.Lines[0]);
             AudioSources[source.Type] = source;
         }
     }
 
-    private void ReadMusic<TClip>(string path) where TClip : struct, Enum
+    private void ReadMusic<TClip>(SoundFiles files, string path) where TClip : struct, Enum
     {
         DebugLog.Log("local path: " + path);
-        var pieces = ReadMusic(path);
+        var pieces = ReadMusic(files, path);
         foreach (var clip in Enum.GetNames<TClip>())
         {
             if (pieces.TryGetValue(clip, out var piece))
@@ -68,10 +101,10 @@ public partial class SoundCatalogue
         }
     }
 
-    private static Dictionary<string, BGMInfo> ReadMusic(string path)
+    private static Dictionary<string, BGMInfo> ReadMusic(SoundFiles files, string path)
     {
         var pieces = new Dictionary<string, BGMInfo>();
-        foreach (var (key, record) in SoundRecord.ReadDictionary(path, nameof(BGMInfo)))
+        foreach (var (key, record) in SoundRecord.ReadDictionary(files, path, nameof(BGMInfo)))
         {
             pieces[key] = new BGMInfo(key);
             record.Lines.ForEach(pieces[key].AddInfo);
@@ -79,9 +112,9 @@ public partial class SoundCatalogue
         return pieces;
     }
 
-    private void ReadCommon(string path)
+    private void ReadCommon(SoundFiles files, string path)
     {
-        var infos = ReadSystem(path);
+        var infos = ReadSystem(files, path);
         foreach (var clip in Enum.GetValues<SEClips>())
         {
             if (infos.TryGetValue(clip.ToString(), out var info))
@@ -89,10 +122,10 @@ public partial class SoundCatalogue
         }
     }
 
-    private static Dictionary<string, SEInfo> ReadSystem(string path)
+    private static Dictionary<string, SEInfo> ReadSystem(SoundFiles files, string path)
     {
         var infos = new Dictionary<string, SEInfo>();
-        foreach (var (key, record) in SoundRecord.ReadDictionary(path, "SystemSoundInfo"))
+        foreach (var (key, record) in SoundRecord.ReadDictionary(files, path, "SystemSoundInfo"))
         {
             infos[key] = new SEInfo(record.Lines[0], "SE", "Sounds/SE/", false);
             if (infos[key].Volume == 0)
@@ -101,12 +134,12 @@ public partial class SoundCatalogue
         return infos;
     }
 
-    private static Dictionary<ReinforcementSEType, SEInfo> ReadReinforcements(string path)
+    private static Dictionary<ReinforcementSEType, SEInfo> ReadReinforcements(SoundFiles files, string path)
     {
         // The table writes FOOTSTEPS as Footsteps.
         var types = Enum.GetValues<ReinforcementSEType>().ToDictionary(static type => type.ToString()[..1] + type.ToString()[1..].ToLowerInvariant());
         var sounds = new Dictionary<ReinforcementSEType, SEInfo>();
-        foreach (var record in SoundRecord.ReadList(path, "Id", "ReinforcementSoundInfo"))
+        foreach (var record in SoundRecord.ReadList(files, path, "Id", "ReinforcementSoundInfo"))
         {
             SEInfo? own = null;
             foreach (var line in record.Lines.Where(static line => !SEInfo.IsMute(line)))

@@ -7,15 +7,15 @@ public record SoundRecord(string Key, List<CSVReader.CSVLine> Lines)
 {
     /// <summary>The same key may stand in several places, and each begins a record.</summary>
     /// <param name="kind">What the log calls these records.</param>
-    public static List<SoundRecord> ReadList(string path, string keyColumn, string kind)
-        => Read(path, keyColumn, $"SoundListInfoReader : 無効な行を取得（最初の行だけど{keyColumn}がない？）{kind}");
+    public static List<SoundRecord> ReadList(SoundFiles files, string path, string keyColumn, string kind)
+        => Read(files, path, keyColumn, $"SoundListInfoReader : 無効な行を取得（最初の行だけど{keyColumn}がない？）{kind}");
 
     /// <summary>The same key in two places is a mistake.</summary>
     /// <inheritdoc cref="ReadList"/>
-    public static Dictionary<string, SoundRecord> ReadDictionary(string path, string kind)
+    public static Dictionary<string, SoundRecord> ReadDictionary(SoundFiles files, string path, string kind)
     {
         var records = new Dictionary<string, SoundRecord>();
-        foreach (var record in Read(path, "Id", "SoundDictionaryInfoReader : 無効な行を取得（最初の行だけどIdがない？）" + kind))
+        foreach (var record in Read(files, path, "Id", "SoundDictionaryInfoReader : 無効な行を取得（最初の行だけどIdがない？）" + kind))
         {
             if (!records.TryAdd(record.Key, record))
                 record.RefuseKey();
@@ -25,11 +25,9 @@ public record SoundRecord(string Key, List<CSVReader.CSVLine> Lines)
 
     public void RefuseKey() => Lines[0].ThrowException($"{Key} stands in two places");
 
-    private static List<SoundRecord> Read(string path, string keyColumn, string warning)
+    private static List<SoundRecord> Read(SoundFiles files, string path, string keyColumn, string warning)
     {
-        var file = Resources2.Load<TextAsset>(path, allowNull: false)!;
-        var lines = new CSVReader(path, file.Text, false).Lines;
-        Resources2.Release(file);
+        var lines = new CSVReader(path, files.GetText(path), false).Lines;
         var records = new List<SoundRecord>();
         foreach (var line in lines)
         {

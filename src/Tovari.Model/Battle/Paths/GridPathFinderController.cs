@@ -82,16 +82,6 @@ public interface IGridPathFinder
     int GetCost(int pos);
 }
 
-/// <summary>How a single walker treats walls.</summary>
-public enum CostMode
-{
-    /// <summary>Walls cost no more than free ground.</summary>
-    WalkThroughWall = 1,
-    /// <summary>Walls can be crossed at the price of breaking them.</summary>
-    BreakableWall = 2,
-    NotBreakableWall = 3,
-}
-
 /// <summary>Wants to know what was destroyed or built during a battle.</summary>
 public interface IRemoveMapElementHandler
 {

@@ -9,6 +9,8 @@ public class RaisableValue : IManageableRaiser
     /// <summary>Extra fraction bits, so that percentages in a row don't lose whole numbers.</summary>
     private const int PRECISION = 4;
 
+    private readonly RaiserManager? manager = RaiserManager.Instance;
+
     private int baseValue;
     private int berserkValue;
     private int assaultAttackerValue;
@@ -17,6 +19,9 @@ public class RaisableValue : IManageableRaiser
     private int fixedValue = -1;
 
     private bool hasStaticValues;
+
+    /// <summary>What <see cref="Value"/> has come to, while nothing that it depends on changes: units ask several times in each frame.</summary>
+    private int? known;
 
     public ActionWrapper<Raiser.EffectParams> BuffEffectObservers = new();
     public ActionWrapper<Raiser.EffectParams> DeBuffEffectObservers = new();
@@ -27,7 +32,7 @@ public class RaisableValue : IManageableRaiser
     public RaisableValue(int baseValue, int valueMin = 0, int valueMax = int.MaxValue)
     {
         (this.baseValue, ValueMin, ValueMax) = (baseValue, valueMin, valueMax);
-        RaiserManager.Instance?.Add(this);
+        manager?.Add(this);
     }
 
     public enum RaiseType : byte
@@ -46,13 +51,21 @@ public class RaisableValue : IManageableRaiser
         set
         {
             baseValue = value;
-            ChangeValueObservers.Execute(false);
+            TellChange(false);
         }
     }
 
-    public int ValueMin { get; set; }
+    public int ValueMin
+    {
+        get;
+        set => (field, known) = (value, null);
+    }
 
-    public int ValueMax { get; set; }
+    public int ValueMax
+    {
+        get;
+        set => (field, known) = (value, null);
+    }
 
     public Raiser AddRaiser { get; } = new AdditiveRaiser();
 
@@ -62,6 +75,8 @@ public class RaisableValue : IManageableRaiser
 
     public Raiser DivRaiser { get; } = new OnceEffectRaiser(forceOverride: false);
 
+    public bool IsIdle => AddRaiser.IsIdle && MulRaiser.IsIdle && SubRaiser.IsIdle && DivRaiser.IsIdle;
+
     public bool IsBerserk { get; private set; }
 
     public bool IsAssaultAttackerBuff { get; private set; }
@@ -70,33 +85,16 @@ public class RaisableValue : IManageableRaiser
 
     public bool IsDebuffed => SubRaiser.Value > 0 || DivRaiser.Value > 0;
 
-    public int Value
-    {
-        get
-        {
-            if (fixedValue >= 0)
-                return fixedValue;
-
-            var value = baseValue << PRECISION;
-            if (IsBerserk)
-                value = MathUtils.SafeMultiplyAndDivide(value, berserkValue + 100, 100);
-            if (IsAssaultAttackerBuff)
-                value = MathUtils.SafeMultiplyAndDivide(value, assaultAttackerValue + 100, 100);
-            value += AddRaiser.Value - SubRaiser.Value << PRECISION;
-            var factor = (100 - DivRaiser.Value) * (MulRaiser.Value + 100);
-            if (factor != 10000)
-                value = MathUtils.SafeMultiplyAndDivide(value, factor, 10000);
-            value >>= PRECISION;
-            return value < ValueMin ? ValueMin : Math.Min(value, ValueMax);
-        }
-    }
+    public int Value => known ??= Calculate();
 
     /// <param name="time">Frames that the change lasts.</param>
     public void Raise(RaiseType raiseType, int value, int time, Raiser.Type type, bool canInvalid, object? executer)
     {
         if (GetRaiser(raiseType) is not { } raiser)
             return;
+        WakeUp();
         var state = raiser.Raise(value, GetEndFrame(time), type, canInvalid, executer);
+        known = null;
         if ((state & (Raiser.ActionState.Change | Raiser.ActionState.RaiseEffectAndChange)) != 0)
             ChangeValueObservers.Execute(false);
         if ((state & (Raiser.ActionState.RaiseEffect | Raiser.ActionState.RaiseEffectAndChange)) != 0)
@@ -116,6 +114,7 @@ public class RaisableValue : IManageableRaiser
         if (additions.Exists(other => other.Value >= val && other.Time >= end))
             return;
 
+        WakeUp();
         additions.RemoveAll(other => other.Value <= val && other.Time <= end);
         AddRaiser.Raise(val, end, type, canInvalid, executer);
         LinkStaticValues();
@@ -123,39 +122,40 @@ public class RaisableValue : IManageableRaiser
     }
 
     /// <summary>A negative value switches it off.</summary>
-    public void SetFixedValue(int value) => fixedValue = value;
+    public void SetFixedValue(int value) => (fixedValue, known) = (value, null);
 
     public void SetBerserk(int value)
     {
         (berserkValue, IsBerserk) = (value, true);
-        ChangeValueObservers.Execute(false);
+        TellChange(false);
     }
 
     public void UnsetBerserk(bool isInvalid)
     {
         (berserkValue, IsBerserk) = (0, false);
-        ChangeValueObservers.Execute(isInvalid);
+        TellChange(isInvalid);
     }
 
     public void SetAssaultAttackerBuff(int value)
     {
         (assaultAttackerValue, IsAssaultAttackerBuff) = (value, true);
-        ChangeValueObservers.Execute(false);
+        TellChange(false);
     }
 
     public void UnsetAssaultAttackerBuff(bool isInvalid)
     {
         (assaultAttackerValue, IsAssaultAttackerBuff) = (0, false);
-        ChangeValueObservers.Execute(isInvalid);
+        TellChange(isInvalid);
     }
 
     public void LogicUpdate(int gameTime, bool isInvalid)
     {
-        if (AddRaiser.IsIdle && MulRaiser.IsIdle && SubRaiser.IsIdle && DivRaiser.IsIdle)
+        if (IsIdle)
             return;
 
         var buffs = AddRaiser.LogicUpdate(gameTime, isInvalid) | MulRaiser.LogicUpdate(gameTime, isInvalid);
         var debuffs = SubRaiser.LogicUpdate(gameTime, isInvalid) | DivRaiser.LogicUpdate(gameTime, isInvalid);
+        known = null;
         if ((buffs & Raiser.ActionState.RaiseEnd) != 0 && !IsBuffed)
             BuffEffectObservers.Execute(default);
         if ((debuffs & Raiser.ActionState.RaiseEnd) != 0 && !IsDebuffed)
@@ -194,6 +194,36 @@ public class RaisableValue : IManageableRaiser
     // After the end of a battle there is no clock any more, and nobody reads the value.
     private static int GetEndFrame(int time) => time + (RaiserManager.Instance?.GameTime ?? 0);
 
+    private int Calculate()
+    {
+        if (fixedValue >= 0)
+            return fixedValue;
+
+        var value = baseValue << PRECISION;
+        if (IsBerserk)
+            value = MathUtils.SafeMultiplyAndDivide(value, berserkValue + 100, 100);
+        if (IsAssaultAttackerBuff)
+            value = MathUtils.SafeMultiplyAndDivide(value, assaultAttackerValue + 100, 100);
+        value += AddRaiser.Value - SubRaiser.Value << PRECISION;
+        var factor = (100 - DivRaiser.Value) * (MulRaiser.Value + 100);
+        if (factor != 10000)
+            value = MathUtils.SafeMultiplyAndDivide(value, factor, 10000);
+        value >>= PRECISION;
+        return value < ValueMin ? ValueMin : Math.Min(value, ValueMax);
+    }
+
+    private void TellChange(bool isInvalid)
+    {
+        known = null;
+        ChangeValueObservers.Execute(isInvalid);
+    }
+
+    private void WakeUp()
+    {
+        if (IsIdle)
+            manager?.Wake(this);
+    }
+
     private void LinkStaticValues()
     {
         var additions = AddRaiser.RaiseValuesList;
@@ -206,6 +236,7 @@ public class RaisableValue : IManageableRaiser
         }
         AddRaiser.Recalculate();
         SubRaiser.Recalculate();
+        known = null;
     }
 
     private static bool ArePaired(List<RaiseValue> additions, List<RaiseValue> subtractions)

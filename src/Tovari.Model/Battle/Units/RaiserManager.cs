@@ -1,8 +1,13 @@
+using System.Runtime.InteropServices;
+
 namespace Tovari;
 
 /// <summary>A value whose timed changes end by themselves.</summary>
 public interface IManageableRaiser
 {
+    /// <summary>An update has nothing to do until somebody calls <see cref="RaiserManager.Wake"/>.</summary>
+    bool IsIdle { get; }
+
     void LogicUpdate(int gameTime, bool isInvalid);
 
     /// <summary>Cancels all changes that can be cancelled.</summary>
@@ -18,6 +23,10 @@ public interface IManageableRaiser
 public class RaiserManager(Scheduler scheduler)
 {
     private readonly List<IManageableRaiser> values = [];
+
+    /// <summary>At the same places: of hundreds of values few are changed at a time.</summary>
+    private readonly List<bool> awake = [];
+
     private bool isDestroyed;
 
     public static RaiserManager? Instance
@@ -30,22 +39,43 @@ public class RaiserManager(Scheduler scheduler)
 
     public void Add(IManageableRaiser value)
     {
-        if (!isDestroyed)
-            values.Add(value);
+        if (isDestroyed)
+            return;
+        values.Add(value);
+        awake.Add(false);
     }
 
     public void Remove(IManageableRaiser value)
     {
-        if (!isDestroyed)
-            values.Remove(value);
+        if (isDestroyed || Find(value) is not (>= 0 and var place))
+            return;
+        values.RemoveAt(place);
+        awake.RemoveAt(place);
+    }
+
+    /// <summary>The value has a change that will end.</summary>
+    public void Wake(IManageableRaiser value)
+    {
+        if (Find(value) is >= 0 and var place)
+            awake[place] = true;
     }
 
     public void LogicUpdate()
     {
         // Values added meanwhile wait for the next frame, and those removed shorten the list.
         var count = values.Count;
-        for (var i = 0; i < count && i < values.Count; i++)
-            values[i].LogicUpdate(scheduler.GameTime, false);
+        for (var i = 0; i < Math.Min(count, values.Count); i++)
+        {
+            var next = CollectionsMarshal.AsSpan(awake)[i..Math.Min(count, values.Count)].IndexOf(true);
+            if (next < 0)
+                return;
+            i += next;
+            var value = values[i];
+            value.LogicUpdate(scheduler.GameTime, false);
+            // One that has moved up meanwhile is asked again in the next frame.
+            if (i < values.Count && values[i] == value)
+                awake[i] = !value.IsIdle;
+        }
     }
 
     public void Destroy()
@@ -54,5 +84,17 @@ public class RaiserManager(Scheduler scheduler)
         foreach (var value in values)
             value.Destroy();
         values.Clear();
+        awake.Clear();
+    }
+
+    private int Find(IManageableRaiser value)
+    {
+        var all = CollectionsMarshal.AsSpan(values);
+        for (var i = 0; i < all.Length; i++)
+        {
+            if (ReferenceEquals(all[i], value))
+                return i;
+        }
+        return -1;
     }
 }

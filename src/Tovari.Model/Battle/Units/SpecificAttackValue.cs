@@ -6,15 +6,17 @@ public class SpecificAttackValue : IManageableRaiser
     /// <summary>By the number of the favourite.</summary>
     private readonly OnceEffectRaiser[] raiser = new OnceEffectRaiser[Enum.GetValues<CardFavorite>().Length];
 
-    /// <summary>Most units never have any: their updates cost nothing.</summary>
-    private bool isIdle = true;
+    private readonly RaiserManager? manager = RaiserManager.Instance;
 
     public SpecificAttackValue()
     {
         for (var i = 0; i < raiser.Length; i++)
             raiser[i] = new OnceEffectRaiser(forceOverride: true);
-        RaiserManager.Instance?.Add(this);
+        manager?.Add(this);
     }
+
+    /// <summary>Most units never have any.</summary>
+    public bool IsIdle { get; private set; } = true;
 
     public readonly record struct RaisedValue(FixedPoint Value, object? Executer);
 
@@ -23,18 +25,21 @@ public class SpecificAttackValue : IManageableRaiser
     public void Raise(int raiseValue, int time, Raiser.Type type, CardFavorite favorite, bool canInvalid, object? executer)
     {
         raiser[(int)favorite].Raise(raiseValue, time + (RaiserManager.Instance?.GameTime ?? 0), type, canInvalid, executer);
-        isIdle = false;
+        if (!IsIdle)
+            return;
+        IsIdle = false;
+        manager?.Wake(this);
     }
 
     public void LogicUpdate(int gameTime, bool isInvalid)
     {
-        if (isIdle)
+        if (IsIdle)
             return;
-        isIdle = true;
+        IsIdle = true;
         foreach (var channel in raiser)
         {
             channel.LogicUpdate(gameTime, isInvalid);
-            isIdle &= channel.IsIdle;
+            IsIdle &= channel.IsIdle;
         }
     }
 
@@ -46,7 +51,7 @@ public class SpecificAttackValue : IManageableRaiser
     public RaisedValue GetMaxRaised(FieldElement target)
     {
         var best = new RaisedValue(FixedPoint.ONE, null);
-        if (isIdle)
+        if (IsIdle)
             return best;
         for (var i = 0; i < raiser.Length; i++)
         {

@@ -7,12 +7,6 @@ public class BoostBattleTicket(int typeId, int number) : Item<BoostBattleTicketT
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.BoostBattleTicket;
 
-    public override string ItemName => Type.Name ?? "";
-
-    public override string Flavor => Type.Flavor ?? "";
-
-    public override string TexturePath => PictureNames.TexturePath(Type);
-
     public override int Price => Type.Price;
 
     public override bool IsReleased => IsReleasedType(Type);

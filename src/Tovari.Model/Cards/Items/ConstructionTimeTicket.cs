@@ -9,12 +9,6 @@ public class ConstructionTimeTicket(int typeId, int number) : Item<ConstructionT
 
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.ConstructionTimeTicket;
 
-    public override string ItemName => Type.Name ?? "";
-
-    public override string Flavor => Type.Flavor ?? "";
-
-    public override string TexturePath => PictureNames.TexturePath(Type);
-
     public static TimeSpan GetTotalShortcutTimeSpan(int count) => TimeSpan.FromSeconds((long)count * SHORTCUT_SECONDS);
 
     protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>

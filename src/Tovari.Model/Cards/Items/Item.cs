@@ -111,23 +111,23 @@ public abstract class Item(int typeId, int number) : IBattleRewardElement, ICard
 }
 
 /// <summary>An item with a master of type T.</summary>
-public abstract class Item<T>(int typeId, int number) : Item(typeId, number) where T : class
+public abstract class Item<T>(int typeId, int number) : Item(typeId, number) where T : class, IItemType
 {
     private T? type;
 
     public T Type => type ??= Master<T>.Get(TypeId);
+
+    public override string ItemName => Type.Name ?? "";
+
+    public override string Flavor => Type.Flavor ?? "";
+
+    public override string TexturePath => Type.GetTexturePath();
 }
 
 /// <summary>Cards need them for their next stage.</summary>
 public class EvolutionMaterial(int typeId, int number) : Item<EvolutionMaterialType>(typeId, number)
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.EvolutionMaterial;
-
-    public override string ItemName => Type.Name ?? "";
-
-    public override string Flavor => Type.Flavor ?? "";
-
-    public override string TexturePath => PictureNames.TexturePath(Type);
 
     /// <summary>Given for a limited time.</summary>
     public bool IsLimitedMaterial => Type.MaterialKind == EvolutionMaterialKind.Special;
@@ -140,12 +140,6 @@ public class LimitBreakingMaterial(int typeId, int number) : Item<LimitBreakingM
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.LimitBreakingMaterial;
 
-    public override string ItemName => Type.Name ?? "";
-
-    public override string Flavor => Type.Flavor ?? "";
-
-    public override string TexturePath => PictureNames.TexturePath(Type);
-
     protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>
         LimitBreakingMaterialData.CreateLimitBreakingMaterialData(fbb, Number, TypeId).Value;
 }
@@ -154,12 +148,6 @@ public class LimitBreakingMaterial(int typeId, int number) : Item<LimitBreakingM
 public class CardAbilityMaterial(int typeId, int number) : Item<CardAbilityMaterialType>(typeId, number)
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.CardAbilityMaterial;
-
-    public override string ItemName => Type.Name ?? "";
-
-    public override string Flavor => Type.Flavor ?? "";
-
-    public override string TexturePath => PictureNames.TexturePath(Type);
 
     protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>
         CardAbilityMaterialData.CreateCardAbilityMaterialData(fbb, Number, TypeId).Value;
@@ -170,12 +158,6 @@ public class ActivateStoryMaterial(int typeId, int number) : Item<ActivateStoryM
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.ActivateStoryMaterial;
 
-    public override string ItemName => Type.Name ?? "";
-
-    public override string Flavor => Type.Flavor ?? "";
-
-    public override string TexturePath => PictureNames.TexturePath(Type);
-
     protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>
         ActivateStoryMaterialData.CreateActivateStoryMaterialData(fbb, Number, TypeId).Value;
 }
@@ -184,12 +166,6 @@ public class ActivateStoryMaterial(int typeId, int number) : Item<ActivateStoryM
 public class EventItem(int typeId, int number) : Item<EventItemType>(typeId, number)
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.EventItem;
-
-    public override string ItemName => Type.Name ?? "";
-
-    public override string Flavor => Type.Flavor ?? "";
-
-    public override string TexturePath => PictureNames.TexturePath(Type);
 
     public override bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm)
     {
@@ -205,12 +181,6 @@ public class EventItem(int typeId, int number) : Item<EventItemType>(typeId, num
 public class StrategyPlanningItem(int typeId, int number) : Item<StrategyPlanningItemType>(typeId, number)
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.StrategyPlanningItem;
-
-    public override string ItemName => Type.Name ?? "";
-
-    public override string Flavor => Type.Flavor ?? "";
-
-    public override string TexturePath => PictureNames.TexturePath(Type);
 
     protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>
         StrategyPlanningItemData.CreateStrategyPlanningItemData(fbb, Number, TypeId).Value;

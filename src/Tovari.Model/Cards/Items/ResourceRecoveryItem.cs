@@ -8,12 +8,6 @@ public class ResourceRecoveryItem(int typeId, int number) : Item<ResourceRecover
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.ResourceRecoveryItem;
 
-    public override string ItemName => Type.Name ?? "";
-
-    public override string Flavor => Type.Flavor ?? "";
-
-    public override string TexturePath => PictureNames.TexturePath(Type);
-
     /// <summary>Items of an event show while that can be played.</summary>
     public bool IsVisible => Type.ResourceType switch
     {

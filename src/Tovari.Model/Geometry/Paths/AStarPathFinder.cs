@@ -1,5 +1,15 @@
 namespace Tovari;
 
+/// <summary>How a single walker treats walls.</summary>
+public enum CostMode
+{
+    /// <summary>Walls cost no more than free ground.</summary>
+    WalkThroughWall = 1,
+    /// <summary>Walls can be crossed at the price of breaking them.</summary>
+    BreakableWall = 2,
+    NotBreakableWall = 3,
+}
+
 /// <summary>
 /// Finds one shortest way between two cells. For a further search call <see cref="Clear"/> first; changes of the map
 /// are seen, but the map itself stays the one given at construction.

@@ -26,6 +26,19 @@ public sealed class StageNewsTests : OnlineStage
     }
 
     [Fact]
+    public void A_side_stage_is_told_until_the_player_has_heard_of_it()
+    {
+        var player = Player.Instance!;
+        player.Field.Castle!.ForceChangeState(BuildingState.Upgrading);
+        var hero = Master<CardType>.Get(4000601);
+        var stage = SideStoryData.Instance.GetStageIdByCardType(hero);
+        player.OpenedSideStageIdList.Add(stage);
+        Assert.False(NewOpenedStageNews.Instance.CheckSideStagePopup(hero));
+        player.OpenedSideStageIdList.Remove(stage);
+        Assert.True(NewOpenedStageNews.Instance.CheckSideStagePopup(hero));
+    }
+
+    [Fact]
     public void Side_stories_are_explained_once()
     {
         NewOpenedStageNews.Instance.ShowSideStageSummaryPopup();

@@ -81,6 +81,15 @@ public sealed class StoryTests : SessionStage
     }
 
     [Fact]
+    public void Who_has_been_nowhere_has_no_scenes_to_look_up()
+    {
+        List<CampaignData.Area> areas = [SinglePlayerData.Instance.GetAreaById(First.areaId)];
+        Assert.False(StoryUIUtils.HasUnreadMainStory(Player.Instance!, areas, checkAll: true));
+        Player.Instance!.StageResults.Overwrite(First.id, new(1, null));
+        Assert.True(StoryUIUtils.HasUnreadMainStory(Player.Instance, areas, checkAll: true));
+    }
+
+    [Fact]
     public void The_opening_ends_when_it_is_skipped()
     {
         var closed = 0;

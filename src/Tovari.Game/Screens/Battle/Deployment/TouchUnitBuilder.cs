@@ -6,7 +6,7 @@ namespace Tovari;
 /// Summons the card that is selected in the bar where one finger touches the field: once for a tap, again and again while it
 /// stays down. Each finger has a builder of its own. Before the headquarters really stand, the bar places the platoons.
 /// </summary>
-public class TouchUnitBuilder : UpdatableMonoBehaviour
+public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
 {
     private const float SUMMON_INTERVAL = 0.2f;
 

@@ -29,7 +29,7 @@ public class ExperienceGaugeUIViewComponent : Component
         gaugeComponent.SetCard(card, card.CalculateLevel(start), start, false);
         gaugeComponent.LevelUpObservers += OnLevelUp;
         levelLabel.Text = levelPrefix + gaugeComponent.CurrentLevel;
-        expLabel.Text = "+" + result.GetCardExp(card);
+        expLabel.Text = "+" + UIUtils.ToAmount(result.GetCardExp(card));
         levelUpSprite?.SceneObject.SetActive(false);
     }
 

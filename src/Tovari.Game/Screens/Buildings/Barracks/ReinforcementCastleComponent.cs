@@ -12,9 +12,10 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
 
     public bool IsNeedShowHoverButton => IsReinforcementAvailable && !ReinforcementCastle.IsFull;
 
+    private bool HasNews => ReinforcementCastle.IsFull || IsReinforcementAvailable && HasNeighbours;
+
     /// <summary>Without a server there is nobody to ask.</summary>
-    private bool HasNews
-        => ReinforcementCastle.IsFull || IsReinforcementAvailable && GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true;
+    private static bool HasNeighbours => GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true;
 
     public override void Initialize(FieldComponent fieldComponent, MapElement mapElement)
     {
@@ -36,7 +37,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
         if (IsGroupButtonUpToDate() || !ClearAndCheckIfSelectedForGroupButton())
             return;
         OpenGroupButtons(new BuildingGroupButtonUIAction<BuildingGroupButtonUIView>(this));
-        var (canHold, isWaiting) = (!ReinforcementCastle.IsFull, !IsReinforcementAvailable);
+        var (canHold, isWaiting) = (!ReinforcementCastle.IsFull && HasNeighbours, !IsReinforcementAvailable);
         var seconds = isWaiting ? (int)(availabilityTime!.Value - TimeService.UtcNow).TotalSeconds + 1 : 0;
         GroupButtonView!.UpdateProperties(
         [

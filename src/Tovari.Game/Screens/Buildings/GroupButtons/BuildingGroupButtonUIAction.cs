@@ -23,7 +23,7 @@ public class BuildingGroupButtonUIAction<T> : GUISharedViewAction<T> where T : B
         if (state is not (BuildingState.Normal or BuildingState.Upgrading))
             return;
         if (element is ReinforcementCastle castle)
-            Properties.Add(OnlineOnly.GetDoor("RequestUnitsButton", _ => RequestUnitsUIAction.CreateUI(castle, View.RootObject)));
+            OnClick("RequestUnitsButton", _ => RequestUnitsUIAction.CreateUI(castle, View.RootObject));
         else if (element is Railgun railgun)
             OnClick("RotateButton", _ => GameLogicComponent.ExecutePlayerCommandIfAllowed(new RotateRailgunCommand { Building = railgun }));
     }

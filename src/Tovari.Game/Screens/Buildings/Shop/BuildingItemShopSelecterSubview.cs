@@ -43,7 +43,8 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
     {
         ReturnToIndex = -1;
         var (item, page) = (SafeUIUtils.LoadTemplateWithAspectRatio(elementPrefabPath), SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.BUILDING_SHOP_ITEM_GRID));
-        var pages = GetItems().Chunk(ItemsOnPage).ToArray();
+        // What can be built now stands before the rest.
+        var pages = GetItems().OrderBy(master => !isStorage && Field.IsMaxPurchases(master)).Chunk(ItemsOnPage).ToArray();
         PageCount = pages.Length;
         for (var i = 0; i < pages.Length; i++)
         {

@@ -60,7 +60,9 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
             Button("SummaryButton", static () => EventSummaryUIAction.CreateAndPerform(EventSummaryType.ScoreEvent)),
             Button("PrizeButton", () => ScoreEventPrizeInfoUIAction.CreateAndPerform(eventPlayer)),
             Button("EditTeamButton", MoveSceneToEditTeam),
-            Button("RankingButton", () => OpenRanking(eventPlayer), !chapter.IsAggregating()),
+            OnlineOnly.IsOpen
+                ? Button("RankingButton", () => OpenRanking(eventPlayer), !chapter.IsAggregating())
+                : OnlineOnly.GetDoor("RankingButton", _ => OpenRanking(eventPlayer)),
             Button("SpecialCardsButton", () => ScoreEventSpecialCardsPopupAction.CreateAndPerform(chapter.ScoreBonusSetting)),
             Button("Course1_Button", () => ConfirmPlayCourse(eventPlayer, ScoreEventCourseRank.C, isContinue: false), isOpen),
             Button("Course2_Button", () => ConfirmPlayCourse(eventPlayer, ScoreEventCourseRank.B, isContinue: false), isOpen),
@@ -81,10 +83,7 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
         new() { Name = name, ClickEvent = _ => click(), Enabled = isEnabled };
 
     private static void OpenRanking(ScoreEventPlayer eventPlayer)
-    {
-        if (!OnlineOnly.Refuses())
-            ScoreEventRankingUIAction.CreateAndPerform(eventPlayer, ScoreEventRankingType.TotalScore, ScoreEventRankingFocusType.All);
-    }
+        => ScoreEventRankingUIAction.CreateAndPerform(eventPlayer, ScoreEventRankingType.TotalScore, ScoreEventRankingFocusType.All);
 
     private void UpdatePlayButtons(ScoreEventPlayer eventPlayer)
     {

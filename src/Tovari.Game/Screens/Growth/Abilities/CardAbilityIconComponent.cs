@@ -62,7 +62,7 @@ public class CardAbilityIconComponent : Component
             branchIcon.SpriteName = UIUtils.ToEnemyCategoryIconSpriteName(type.EnemyCategory);
         valueLabel.Text = type.IconDescription;
         var isUnlocked = isCreateInSheet || ownerCard.CardAbility.IsUnlockedCardAbility(type.Id);
-        SetColor(isUnlocked ? UIUtils.ENABLED_COLOR : UIUtils.LOCKED_COLOR, isUnlocked ? UIUtils.ENABLED_COLOR_2 : UIUtils.DISABLED_COLOR_2);
+        SetColor(isUnlocked ? UIUtils.ENABLED_COLOR : UIUtils.LOCKED_COLOR);
         if (!isUnlocked)
             ShowLock(ownerCard.CardAbility.CheckUnlockCardAbility(Player.Instance!, type.Id) == CardAbilityUnlockStatus.OK);
     }
@@ -116,10 +116,10 @@ public class CardAbilityIconComponent : Component
         lockIcon.Color = isUnlockable ? UIUtils.ENABLED_COLOR_2 : UIUtils.DISABLED_COLOR_2;
     }
 
-    private void SetColor(Color pictures, Color letters)
+    /// <summary>The letters stay: what can be learnt must be read before it is.</summary>
+    private void SetColor(Color pictures)
     {
         foreach (var sprite in (ReadOnlySpan<SpriteWidget>)[background, mainIcon, branchIcon])
             sprite.Color = pictures;
-        valueLabel.Color = letters;
     }
 }

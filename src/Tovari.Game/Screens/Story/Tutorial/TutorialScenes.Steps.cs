@@ -100,9 +100,7 @@ public static partial class TutorialScenes
             GameLogicComponent.Instance!.ForceStartGame(() => isHome = true);
             while (!isHome || Loader.IsLoading)
                 yield return null;
-            var display = GUIViewNGUI.GetFirstView<BuildMainUIView>()!;
-            display.HideGaugesForTutorial();
-            display.OpenNavigationContents();
+            GUIViewNGUI.GetFirstView<BuildMainUIView>()!.HideGaugesForTutorial();
         }
         if (GUIViewNGUI.GetFirstView<TutorialPartButtonsUIView>() == null)
         {
@@ -153,7 +151,11 @@ public static partial class TutorialScenes
         foreach (var id in ids)
         {
             var (target, direction) = Targets.GetValueOrDefault(id, ("", null));
+            // Otherwise its owner would speak from two places at once.
+            var advice = target == BuildMainUIView.NAVIGATION_NAME ? GUIViewNGUI.GetFirstView<BuildMainUIView>() : null;
+            advice?.OpenNavigationContents();
             yield return Say(id, target, direction);
+            advice?.ToggleNaviMessage();
         }
     }
 

@@ -34,7 +34,7 @@ public class CameraScrollParentComponent : Component
     /// <returns>Whether the hole has another height now.</returns>
     public bool FitSheet(float? rows)
     {
-        if (Transform.Parent?.SceneObject.GetComponent<SpriteWidget>() is not { } sheet || SceneObject.GetComponent<Widget>() is not { } hole)
+        if (Transform.Parent?.SceneObject.GetComponent<Widget>() is not { } sheet || SceneObject.GetComponent<Widget>() is not { } hole)
             return false;
         UpdateAnchors();
         var margins = sheet.Height - hole.Height;

@@ -30,8 +30,15 @@ public class NotificationLabelUIView : GUISafeFixedView
     /// <summary>Colours the band behind the words, which warns or just tells.</summary>
     public Color LabelColor
     {
-        set => Properties.Add(new GUIViewInfo { Name = "Band", SpriteName = value == UIUtils.WARNING_COLOR ? "notice_red" : "notice", MakePixelPerfect = false });
+        set
+        {
+            IsWarning = value == UIUtils.WARNING_COLOR;
+            Properties.Add(new GUIViewInfo { Name = "Band", SpriteName = IsWarning ? "notice_red" : "notice", MakePixelPerfect = false });
+        }
     }
+
+    /// <summary>It answers something that was done on the open screen, and goes with that.</summary>
+    public bool IsWarning { get; private set; }
 
     public void SetViewToUIViewComponent()
     {
@@ -39,7 +46,8 @@ public class NotificationLabelUIView : GUISafeFixedView
             component.View = this;
         RootObject.SetLayerRecursively(VKLayers.FRONT_LAYER);
         SetSortingOrder(GetCountByType<GUIViewNGUI>() + InFrontOfAll);
-    }}
+    }
+}
 
 /// <summary>Keeps the lines on the screen in order: the newest at the bottom, and no more than five. The template ends its own.</summary>
 public class NotificationLabelComponent : Component
@@ -58,6 +66,8 @@ public class NotificationLabelComponent : Component
 
     /// <summary>The newest first.</summary>
     private static List<NotificationLabelComponent> LabelList => World.Current.State<Labels>().All;
+
+    private static GUIStackableView? Screen => GUIStackableView.IsWindowStackEmpty ? null : GUIStackableView.LastViewStack();
 
     /// <summary>Ends the line after this frame.</summary>
     public void Close()
@@ -106,6 +116,8 @@ public class NotificationLabelComponent : Component
         SortLabel();
         while (LabelList.Count > MaximumLabel)
             LabelList[MaximumLabel].ForceCloseView();
+        if (View is { IsWarning: true })
+            StartCoroutine(CloseWith(Screen));
     }
 
     protected override void OnDestroy()
@@ -113,6 +125,13 @@ public class NotificationLabelComponent : Component
         LabelList.Remove(this);
         if (View is { IsCreated: true, IsDestroying: false })
             View.Close();
+    }
+
+    private IEnumerator CloseWith(GUIStackableView? screen)
+    {
+        while (Screen == screen)
+            yield return null;
+        ForceCloseView();
     }
 
     private class Labels

@@ -41,7 +41,10 @@ public class PopupSizeComponent : Component
 
     private void Arrange()
     {
-        if (!AddNewParts(Contents!.Transform))
+        var hasNew = AddNewParts(Contents!.Transform);
+        foreach (var part in parts)
+            hasNew |= part.Grow();
+        if (!hasNew)
             return;
         parts.Sort(static (a, b) => b.Top.CompareTo(a.Top));
         var (lift, end) = (0f, parts[0].Bottom);
@@ -97,6 +100,7 @@ public class PopupSizeComponent : Component
             {
                 seen.Add(child);
                 parts.Add(new Part(child, max.Y - shift, min.Y - shift));
+                parts[^1].Grow();
                 hasNew = true;
             }
         }
@@ -105,10 +109,26 @@ public class PopupSizeComponent : Component
 
     private class Part(Transform it, float top, float bottom)
     {
+        private readonly Area? list = FindList(it);
         private float lifted;
+        private float rows;
 
         public float Top => top;
-        public float Bottom => bottom;
+        public float Bottom => rows > 0 ? top - rows : bottom;
+
+        /// <summary>Lists get another length with their rows.</summary>
+        public bool Grow()
+        {
+            var now = list.Exists() ? list.Max.Y - list.Min.Y : 0;
+            if (now == rows)
+                return false;
+            rows = now;
+            return true;
+        }
+
+        private static Area? FindList(Transform it)
+            => it.SceneObject.GetComponent<ListLengthComponent>() != null ? it.SceneObject.GetComponent<Panel>()
+                : it.SceneObject.GetComponentInChildren<CameraScrollParentComponent>() != null ? it.SceneObject.GetComponent<Widget>() : null;
 
         public void Lift(float height)
         {

@@ -15,13 +15,19 @@ public class VKUIBaseButtonComponent : VKUIElementComponentNGUI
 /// </summary>
 public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragTaker
 {
+    /// <summary>The field below moves with it.</summary>
+    internal static event Action<Vector2>? Dragged;
+
+    /// <summary>Whether two fingers zoom the field.</summary>
+    internal static Func<bool> IsZooming { get; set; } = static () => false;
+
     bool IDragTaker.TakesDrags => true;
 
     void IDragTaker.OnGrab()
     {
     }
 
-    void IDragTaker.OnDrag(Vector2 pixels) => GameEnvironment.GetCameraSwipe()?.Pull(pixels);
+    void IDragTaker.OnDrag(Vector2 pixels) => Dragged?.Invoke(pixels);
 
     void IDragTaker.OnLetGo()
     {
@@ -34,7 +40,7 @@ public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragTaker
     /// <summary>Two fingers that zoom the field may begin on a button over it.</summary>
     protected override void CallClickEvent()
     {
-        if (GameEnvironment.GetCameraPinch() is not { WasPinching: true })
+        if (!IsZooming())
             base.CallClickEvent();
     }
 }

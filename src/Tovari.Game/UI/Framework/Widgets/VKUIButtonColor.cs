@@ -21,14 +21,15 @@ public class VKUIButtonColor : Component
     }
 
     /// <summary>The colours of one widget, made from the one that it had.</summary>
-    public readonly struct ButtonElement(Color defaultColor)
+    /// <param name="isLacquer">Such faces are dark already: paper needs less shade to look switched off, and must be read.</param>
+    public readonly struct ButtonElement(Color defaultColor, bool isLacquer = false)
     {
         public Color defaultColor { get; } = defaultColor;
 
         public Color pressedColor => Tint(1.125f, 1.125f, 1.125f);
 
         // Far from the colour of what is on, and violet as all shade.
-        public Color disabledColor => Tint(0.56f, 0.47f, 0.7f);
+        public Color disabledColor => isLacquer ? Tint(0.42f, 0.36f, 0.56f) : Tint(0.62f, 0.53f, 0.76f);
 
         public Color GetColor(State state) => state switch
         {
@@ -67,7 +68,7 @@ public class VKUIButtonColor : Component
                 continue;
             Scene.DestroyNow(tween);
             if (!exceptWidgets.Contains(widget) && widget is SpriteWidget or TextureWidget or Label && widget.Shader.Contains(TintedShader))
-                tweenTargets.Add(widget, new ButtonElement(widget.Color));
+                tweenTargets.Add(widget, new ButtonElement(widget.Color, (widget as SpriteWidget)?.SpriteName?.StartsWith("button", StringComparison.Ordinal) == true));
         }
     }
 
@@ -85,9 +86,13 @@ public class VKUIButtonColor : Component
         {
             var isLabel = widget is Label;
             if (widget.Exists() && (isLabel ? !IgnoreLabel && next is State.Normal or State.Disabled : !IgnoreSprite))
-                Paint(widget, isLabel && next == State.Disabled ? UIUtils.ToShade(element.defaultColor) : element.GetColor(next), instant);
+                Paint(widget, isLabel && next == State.Disabled ? ToShadedInk(element.defaultColor) : element.GetColor(next), instant);
         }
     }
+
+    /// <summary>Dark letters must stay darker than the paper, which lies in shade then.</summary>
+    private static Color ToShadedInk(Color color)
+        => color.G < 0.5f ? new Color(color.R * 0.55f, color.G * 0.55f, color.B * 0.55f, color.A) : UIUtils.ToShade(color);
 
     protected override void OnDisable()
     {

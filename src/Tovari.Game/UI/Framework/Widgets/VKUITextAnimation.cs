@@ -63,7 +63,7 @@ public class VKUITextAnimation : Tween
         if (!label.Exists())
             label = SceneObject.GetComponent<Label>();
         if (label.Exists())
-            label.Text = (mode == Mode.TIME ? UIUtils.ToBattleTimeString((int)value) : value.ToString()) + extension;
+            label.Text = (mode == Mode.TIME ? UIUtils.ToBattleTimeString((int)value) : UIUtils.ToAmount(value)) + extension;
     }
 }
 

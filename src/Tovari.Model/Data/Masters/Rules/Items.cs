@@ -1,7 +1,55 @@
 namespace Tovari;
 
-public partial class ResourceRecoveryItemType
+/// <summary>What the masters of all items tell.</summary>
+public interface IItemType
 {
+    string? Name { get; }
+
+    string? Flavor { get; }
+
+    /// <summary>The name of its picture within the atlas of items.</summary>
+    string GetTexturePath();
+}
+
+public partial class EvolutionMaterialType : IItemType
+{
+    public string GetTexturePath() => Id + "_material";
+}
+
+public partial class LimitBreakingMaterialType : IItemType
+{
+    public string GetTexturePath() => Id + "_material";
+}
+
+public partial class ConstructionTimeTicketType : IItemType
+{
+    public string GetTexturePath() => Id + "_timeticket";
+}
+
+public partial class ActivateStoryMaterialType : IItemType
+{
+    public string GetTexturePath() => "activate_story_material";
+}
+
+public partial class BoostBattleTicketType : IItemType
+{
+    public string GetTexturePath() => Id + "_boost_ticket";
+}
+
+public partial class EventItemType : IItemType
+{
+    public string GetTexturePath() => Id + "_event_item";
+}
+
+public partial class CardAbilityMaterialType : IItemType
+{
+    public string GetTexturePath() => Id + "_card_ability_material";
+}
+
+public partial class ResourceRecoveryItemType : IItemType
+{
+    public string GetTexturePath() => TextureName + "_recovery_item";
+
     /// <summary>The items that restore the resource of this event, in the order of display.</summary>
     public static IEnumerable<ResourceRecoveryItemType> GetList(ResourceType resourceType, int eventId) =>
         Master<ResourceRecoveryItemType>.GetList()
@@ -9,8 +57,10 @@ public partial class ResourceRecoveryItemType
             .OrderByDescending(item => item.Priority);
 }
 
-public partial class StrategyPlanningItemType
+public partial class StrategyPlanningItemType : IItemType
 {
+    public string GetTexturePath() => TextureName ?? "";
+
     /// <summary>The plans of a raid boss event, with the choice to do without one, in the order of display.</summary>
     public static IEnumerable<StrategyPlanningItemType> GetList(int eventId) =>
         Master<StrategyPlanningItemType>.GetList()

@@ -35,7 +35,7 @@ public partial class GameLogicComponent
             ClientLogManager.SendLog();
         // The player must hear of the error, whatever it has broken.
         Guard.Run(Cleanup);
-        Guard.Run(BackdropUIView.Open);
+        Guard.Run(Screens.OpenBackdrop);
         if (native || !isMaint && !GameEnvironment.IsCompletedDLCComponent)
         {
             DialogManager.Instance.ShowSubmitDialog(title, message, "OK", _ => Restart());

@@ -1,0 +1,54 @@
+using Tovari.Battles;
+using Tovari.Engine;
+
+namespace Tovari.Bench;
+
+/// <summary>
+/// How the game stutters on the way into a battle for a high castle and home again: the longest frames under the loading cover, and their
+/// peers after it has gone, when the player sees each of them.
+/// </summary>
+public sealed class CoverBench : IBench
+{
+    private const float FRAME = 1 / 60f;
+    private const int ALLOWED_MILLISECONDS = 50;
+    private const int SEEN_FRAMES = 120;
+
+    public void Run(TextWriter output)
+    {
+        if (Environment.GetEnvironmentVariable("DISPLAY") == null)
+        {
+            output.WriteLine("skipped: no display");
+            return;
+        }
+        using var game = new GameSession();
+        using var window = new GameWindow(game.World, "Covers");
+        var replay = BattleRecording.Create(Options.Read(["--base", "full"])).ToReplay();
+        for (var round = 1; round <= (Program.IsBrief ? 1 : 3); round++)
+        {
+            game.Logic.BattleMode = null;
+            Watch("into the battle", () => game.Logic.PlayReplay(replay, null), () => game.Logic is { IsReplayMode: true, Field.BattlePlayer: not null });
+            Watch("home", () => game.Logic.ReturnToBuildMode(false, null), () => game.Logic is { IsBuildMode: true, IsFinishedBuildMainUI: true });
+        }
+
+        void Watch(string way, Action go, Func<bool> isThere)
+        {
+            var (covered, seen) = (new List<double>(), new List<double>());
+            go();
+            while (!isThere() || Loader.IsLoading || Loader.IsActiveEffect)
+                covered.Add(Measure(window));
+            while (seen.Count < SEEN_FRAMES)
+                seen.Add(Measure(window));
+            output.WriteLine($"{way}: {Describe(covered)} under the cover, {Describe(seen)} after it");
+        }
+    }
+
+    private static string Describe(List<double> frames)
+        => $"{frames.Max():0} ms at worst and {frames.Count(static frame => frame > ALLOWED_MILLISECONDS)} of {frames.Count} above {ALLOWED_MILLISECONDS} ms";
+
+    private static double Measure(GameWindow window)
+    {
+        var start = CpuClock.Milliseconds;
+        window.Step(FRAME);
+        return CpuClock.Milliseconds - start;
+    }
+}

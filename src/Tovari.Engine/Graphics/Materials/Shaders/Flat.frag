@@ -1,0 +1,5 @@
+// Sprites/Flat
+void main()
+{
+    result = tint;
+}

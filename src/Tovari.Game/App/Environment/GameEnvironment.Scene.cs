@@ -1,0 +1,44 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The lasting components of the scene. What a reload has destroyed is found anew.</summary>
+public static partial class GameEnvironment
+{
+    public static bool IsCompletedDLCComponent => GetDLCComponent() is { IsFullyDone: true };
+
+    public static DLCComponent? GetDLCComponent() => Find<DLCComponent>("GameLogic");
+
+    public static Player? GetCurrentPlayer() => Player.Instance;
+
+    public static Camera? GetMainCamera() => Camera.Main;
+
+    /// <summary>The main camera, even while a view that fills the screen has switched it off.</summary>
+    public static Camera? GetFieldCamera()
+        => GetMainCamera() ?? Scene.FindWithTag("SwipePinch")?.FindInChildren("MainCamera", includeInactive: true)?.GetComponent<Camera>();
+
+    public static SceneObject? GetMainCameraObject() => Scene.FindWithTag("MainCamera");
+
+    public static Transform? GetMainCameraTransform() => GetMainCameraObject()?.Transform;
+
+    /// <summary>Back to the title.</summary>
+    public static void LoadCurrentScene()
+    {
+        Scene.Reload();
+        var world = World.Current;
+        world.Post(() => world.Module<AssetStore>().ReleaseUnused());
+    }
+
+    private static T? Find<T>(string tag) where T : Component
+    {
+        var known = World.Current.State<Known<T>>();
+        if (!known.Component.Exists())
+            known.Component = Scene.FindWithTag(tag)?.GetComponent<T>();
+        return known.Component;
+    }
+
+    private class Known<T> where T : Component
+    {
+        public T? Component { get; set; }
+    }
+}

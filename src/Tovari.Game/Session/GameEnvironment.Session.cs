@@ -1,0 +1,6 @@
+namespace Tovari;
+
+public static partial class GameEnvironment
+{
+    public static GameLogicComponent? GetGameLogicComponent() => Find<GameLogicComponent>("GameLogic");
+}

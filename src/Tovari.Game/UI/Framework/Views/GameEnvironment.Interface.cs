@@ -1,0 +1,26 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+public static partial class GameEnvironment
+{
+    public static VKUICameraComponent? GetVKUICameraComponent()
+    {
+        var known = World.Current.State<Known<VKUICameraComponent>>();
+        if (known.Component.Exists())
+            return known.Component;
+        var found = Find<VKUICameraComponent>("DynamicUITarget");
+        found?.Initialize();
+        return found;
+    }
+
+    /// <summary>The object below which all views are made.</summary>
+    public static SceneObject? GetUITarget() => GetVKUICameraComponent()?.ObjCache;
+
+    public static Transform? GetUITargetTransform() => GetVKUICameraComponent()?.TransCache;
+
+    /// <summary>The camera that draws the interface.</summary>
+    public static Camera? GetNGUICamera() => GetVKUICameraComponent()?.Camera;
+
+    public static SceneObject? GetCameraScrollUITarget() => GUICameraScrollSubview.VIEW_ROOT;
+}

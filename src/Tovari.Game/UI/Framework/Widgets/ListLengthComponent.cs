@@ -1,0 +1,49 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Lets a list that its panel cuts off end with its rows, and the sheet below it too: mostly empty paper looks unfinished. Rows that
+/// go later leave their room, so that nothing jumps under the player's finger.
+/// </summary>
+public sealed class ListLengthComponent : Component
+{
+    /// <summary>Above and below the rows together.</summary>
+    private const float Edge = 12;
+
+    private Panel panel = null!;
+    private float whole;
+    private int rows;
+
+    public Widget? Sheet { get; set; }
+
+    protected override void OnStart()
+    {
+        panel = SceneObject.GetComponent<Panel>()!;
+        whole = panel.ClipSize.Y;
+        Fit();
+    }
+
+    protected override void OnUpdate() => Fit();
+
+    private void Fit()
+    {
+        var count = 0;
+        foreach (var grid in Transform.Children)
+            count += grid.Children.Count;
+        if (count <= rows)
+            return;
+        var height = Transform.Children.Sum(grid => Contents.Measure(grid.SceneObject, Transform) is var (min, max) ? max.Y - min.Y : 0);
+        if (height == 0)
+            return;
+        rows = count;
+        var less = panel.ClipSize.Y - Math.Min(height + Edge, whole);
+        panel.ClipSize -= new Vector2(0, less);
+        panel.ClipOffset += new Vector2(0, less / 2);
+        if (Sheet == null)
+            return;
+        Sheet.Height -= less;
+        Sheet.Transform.LocalPosition += new Vector3(0, less / 2, 0);
+    }
+}
