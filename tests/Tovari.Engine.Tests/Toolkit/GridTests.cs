@@ -47,6 +47,20 @@ public sealed class GridTests : ToolkitScene
         Assert.Equal(places, Places(grid).Replace(" ", "").Replace(";", "; "));
     }
 
+    [Theory]
+    [InlineData(3, 0, "-10,10; 0,10; 10,10; -5,-10; 5,-10")]
+    [InlineData(0, 3, "-5,20; -5,0; -5,-20; 5,10; 5,-10")]
+    public void A_last_line_with_room_to_spare_can_stand_in_the_middle(int columns, int rows, string places)
+    {
+        var grid = Add<Grid>(Panel);
+        (grid.Columns, grid.Rows, grid.CellWidth, grid.CellHeight) = (columns, rows, 10, 20);
+        (grid.Pivot, grid.PivotsLastLine) = (Pivot.Center, true);
+        for (var i = 0; i < 5; i++)
+            Add<Widget>(grid, "");
+        grid.Reposition();
+        Assert.Equal(places, Places(grid).Replace(" ", "").Replace(";", "; "));
+    }
+
     [Fact]
     public void A_sorted_grid_goes_by_index_and_keeps_the_order_of_equal_rows()
     {

@@ -15,6 +15,9 @@ public class Grid : Layout
     /// <summary>When set, children go down column by column with so many cells in each.</summary>
     public int Rows { get; set; }
 
+    /// <summary>Lets a last line with cells to spare follow <see cref="Layout.Pivot"/> by itself, such as to the middle.</summary>
+    public bool PivotsLastLine { get; set; }
+
     /// <summary>Replaces the order of the tree; equal children keep theirs.</summary>
     public Comparison<Transform>? Comparison { get; set; }
 
@@ -39,11 +42,14 @@ public class Grid : Layout
         var last = Rows > 0 ? new Vector2(across, along) : new Vector2(along, across);
         var cell = new Vector2(CellWidth, -CellHeight);
         var fraction = Pivot.ToFraction();
-        var origin = last * cell * new Vector2(fraction.X, 1 - fraction.Y);
+        var pivot = cell * new Vector2(fraction.X, 1 - fraction.Y);
+        var origin = last * pivot;
+        var spare = PivotsLastLine ? (across + 1) * (along + 1) - children.Count : 0;
+        var shift = (Rows > 0 ? Vector2.UnitY : Vector2.UnitX) * spare * pivot;
         for (var i = 0; i < children.Count; i++)
         {
             var (step, line) = (i % lineLength, i / lineLength);
-            Move(children[i], (Rows > 0 ? new Vector2(line, step) : new Vector2(step, line)) * cell - origin);
+            Move(children[i], (Rows > 0 ? new Vector2(line, step) : new Vector2(step, line)) * cell - origin + (line == across ? shift : Vector2.Zero));
         }
     }
 }

@@ -50,8 +50,16 @@ public class MainStoryIndexUIView : GUIStackableView
         ];
         hasUnreadStoryAreaIds = StoryUIUtils.GetHasUnreadMainStoryAreaIds(Player, areas, false);
         UpdateProperty(StoryListUIView.GetEmptyRecord(areas.Count));
-        Subview = new AreaSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, areas, GUITemplatePaths.STORY_SCROLL_ITEM,
-            (element, area) => StoryListUIView.Fill(element, area.Name, hasUnreadStoryAreaIds.Contains(area.AreaId)));
+        Subview = new AreaSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, areas, GUITemplatePaths.STORY_SCROLL_ITEM, Fill);
         Subview.Create();
+    }
+
+    private void Fill(VKUIDragPanelContentComponent element, CampaignData.Area area)
+    {
+        StoryListUIView.Fill(element, area.Name, hasUnreadStoryAreaIds.Contains(area.AreaId));
+        SafeUIUtils.SetSpriteImage(element.SceneObject, "ChapterPicture", $"chapter_{area.AreaId}");
+        element.SceneObject.FindInChildren("ChapterPicture", includeInactive: true)!.SetActive(true);
+        // It lies on the picture otherwise.
+        element.sprite!.Transform.LocalPosition = new(272, 2, 0);
     }
 }
