@@ -16,7 +16,7 @@ internal static class FloorBinding
         VKUIHoverButtonComponent.IsZooming = static () => GameEnvironment.GetCameraPinch() is { WasPinching: true };
         MoveSceneKPIManager.Sending += MoveSceneKPIManager.Send;
         MoveSceneKPIManager.Waiting += static routine => GameEnvironment.GetGameLogicComponent()?.StartCoroutine(routine);
-        LocalNotificationUtilities.IsIgnored = static () => GameEnvironment.GetGameLogicComponent() is { IsIgnoreUserPushNotification: true };
+        LocalNotificationUtilities.IsWanted = static () => GameEnvironment.GetGameLogicComponent() is { IsIgnoreUserPushNotification: false };
         LocalNotificationUtilities.NumberTaken += static () => GameEnvironment.GetGameLogicComponent()?.ExecutePlayerCommand(new IncrementAlertSequenceCommand(), localOnly: false);
     }
 }

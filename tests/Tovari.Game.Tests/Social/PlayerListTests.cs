@@ -139,6 +139,28 @@ public sealed class PlayerListTests : OnlineStage
         Assert.True(isAdvised(player));
     }
 
+    [Theory]
+    [InlineData(1000, 0, null)]
+    [InlineData(0, 0, "小麦が足りません。")]
+    [InlineData(1000, 1, "これ以上は送れません。")]
+    public void Help_costs_wheat_and_is_sent_once(int wheat, int sent, string? refusal)
+    {
+        Introduce(new ReinforcementServiceExecutor());
+        var player = Player.Instance!;
+        player.Resources.Wheat.SetAmount(wheat);
+        TimeLineCache.GetOwn().AddTweet(new ReinfTweetMessage(5, "友", player.Cards[0].Type, 0)
+        {
+            Id = 1, TweetType = TweetType.Reinforcement, MaxCost = 20, TargetUserId = TweetMessage.TARGET_ALL, CreatedDate = DateTime.UtcNow,
+        });
+        TimeLineUIAction.ForEverybody().Perform();
+        Step(0.3f);
+        GUICameraScrollSubview.VIEW_ROOT!.FindInChildren("GiveButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Answer<GetReinforcementCountCommand>(new GetReinforcementCountResult(sent, null, null, -1));
+        Step(0.3f);
+        var box = GUIView.CreatedViews.OfType<CardBoxUIView>().Single().InventoryState;
+        Assert.Equal(refusal, box.GetReason!(player.Cards[0]));
+    }
+
     private static TweetMessage Post(int id) => new(5, "友", Master<CardType>.Get(Player.INITIAL_CARD_ID))
     {
         Id = id, Message = "便り" + id, CreatedDate = DateTime.UtcNow.AddMinutes(id - 100), TargetUserId = TweetMessage.TARGET_ALL,

@@ -23,8 +23,8 @@ public static class LocalNotificationUtilities
         set => Own.Device = value;
     }
 
-    /// <summary>Whether the player wants no notices. His session knows.</summary>
-    internal static Func<bool> IsIgnored { get; set; } = static () => false;
+    /// <summary>Whether there is a player who wants notices. His session knows.</summary>
+    internal static Func<bool> IsWanted { get; set; } = static () => true;
 
     private static State Own => World.Current.State<State>();
 
@@ -45,17 +45,17 @@ public static class LocalNotificationUtilities
 
     public static void TryRegister(AlertId alertId, string alertBody, TimeSpan timeSpan)
     {
-        if (alertId != AlertId.EMPTY_ID && !IsIgnored())
+        if (alertId != AlertId.EMPTY_ID && IsWanted())
             Register((int)alertId, alertBody, timeSpan);
     }
 
     /// <summary>Takes the player's next number; 0 when he wants no notices.</summary>
     public static int TryRegister(string alertBody, TimeSpan timeSpan)
     {
-        if (IsIgnored() || NumberTaken == null || GameEnvironment.GetCurrentPlayer() is not { } player)
+        if (!IsWanted() || GameEnvironment.GetCurrentPlayer() is not { } player)
             return 0;
         var id = Register(player.AlertIdAllocator.AlertSequence, alertBody, timeSpan);
-        NumberTaken();
+        NumberTaken?.Invoke();
         return id;
     }
 
