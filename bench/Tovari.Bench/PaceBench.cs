@@ -27,6 +27,8 @@ public sealed class PaceBench : IBench
         Watch("a town", town, output);
         Raylib.SetWindowState(ConfigFlags.HiddenWindow);
         Watch("a hidden one", town, output);
+        // Else the windows of the benches that follow would begin hidden.
+        Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
     }
 
     private static void Watch(string what, GameWindow window, TextWriter output)

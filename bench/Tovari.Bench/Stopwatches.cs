@@ -10,11 +10,14 @@ public static class Stopwatches
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(Program.IsBrief ? 0.001 : 0.5);
 
+    /// <summary>Long rounds would end before the compiler had its turn on a busy machine.</summary>
+    private static readonly int LeastRounds = Program.IsBrief ? 1 : 20;
+
     /// <param name="before">Runs ahead of each round and isn't timed.</param>
     public static double BestMilliseconds(Action action, Action? before = null)
     {
         var best = double.MaxValue;
-        for (var improved = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(improved) < Patience;)
+        for (var (round, improved) = (0, Stopwatch.GetTimestamp()); round < LeastRounds || Stopwatch.GetElapsedTime(improved) < Patience; round++)
         {
             before?.Invoke();
             var start = CpuClock.Milliseconds;

@@ -52,7 +52,7 @@ public static class StageProof
     private const int LEAST_FROM_GENERALS = 4;
 
     /// <summary>With the same card, in percent.</summary>
-    private const int MOST_PLANS = 62;
+    private const int MOST_PLANS = 60;
 
     private const int TRAINED_GENERAL = 50;
 

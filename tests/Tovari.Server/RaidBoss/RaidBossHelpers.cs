@@ -7,6 +7,8 @@ internal sealed class RaidBossHelpers(GameServer server)
 {
     private const int OPEN_MAPS = 2;
 
+    private const int FACES = 3;
+
     /// <summary>So many hits of theirs take a whole map.</summary>
     private const int HITS = 12;
 
@@ -25,7 +27,15 @@ internal sealed class RaidBossHelpers(GameServer server)
             Open(owner);
         // Among themselves they wait for somebody to come.
         foreach (var raid in raids.Where(raid => raid.Called != null && raid.Members.Keys.Any(id => server.Accounts.Find(id)?.IsSimulated == false)))
-            Help(raid, helpers[RandomUtils.RangeNonSync(0, helpers.Count)]);
+            Help(raid, Choose(raid, helpers));
+    }
+
+    /// <summary>A call brings several people, not the same one again and again by chance.</summary>
+    private static Account Choose(RaidedMap raid, List<Account> helpers)
+    {
+        var others = helpers.FindAll(helper => !raid.Members.ContainsKey(helper.Id));
+        var choice = others.Count > 0 && helpers.Count - others.Count < FACES ? others : helpers;
+        return choice[RandomUtils.RangeNonSync(0, choice.Count)];
     }
 
     private void Open(Account owner)
