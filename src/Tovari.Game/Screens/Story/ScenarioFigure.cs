@@ -17,6 +17,7 @@ public class ScenarioFigure : Component
     private const float EdgeDistance = 235;
 
     private Vector3 place;
+    private Vector3 seat;
 
     public TextureWidget? Picture { get; set; }
 
@@ -37,9 +38,8 @@ public class ScenarioFigure : Component
         Picture!.Texture = Resources2.Load<Texture>(speaker.Picture + ".png", allowNull: false);
         Face!.Texture = null;
         SceneObject.GetComponent<Area>()!.Alpha = 0;
-        var side = MathF.Sign(place.X);
-        var seat = place with { X = side * Math.Min(MathF.Abs(place.X), SceneObject.GetComponentInParent<InterfaceRoot>()!.Size.X / 2 - EdgeDistance) };
-        Transform.LocalPosition = seat with { X = seat.X + side * Way };
+        seat = FindSeat();
+        Transform.LocalPosition = seat with { X = seat.X + MathF.Sign(place.X) * Way };
         Move(TweenPosition.Begin(SceneObject, Seconds, seat));
         Fade(1);
     }
@@ -63,7 +63,22 @@ public class ScenarioFigure : Component
 
     protected override void OnCreate() => place = Transform.LocalPosition;
 
+    /// <summary>The window can become narrower while somebody speaks.</summary>
+    protected override void OnUpdate()
+    {
+        if (Who == null || FindSeat() == seat)
+            return;
+        seat = FindSeat();
+        Move(TweenPosition.Begin(SceneObject, Seconds, seat));
+    }
+
     private static void Move(Tween tween) => (tween.Ease, tween.IgnoreTimeScale) = (Ease.CubicOut, true);
+
+    private Vector3 FindSeat()
+    {
+        var room = SceneObject.GetComponentInParent<InterfaceRoot>()!.Size.X / 2 - EdgeDistance;
+        return place with { X = MathF.Sign(place.X) * Math.Min(MathF.Abs(place.X), room) };
+    }
 
     private void Stand(Color light, float scale)
     {

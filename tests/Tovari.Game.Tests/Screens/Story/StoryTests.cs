@@ -31,6 +31,25 @@ public sealed class StoryTests : SessionStage
     }
 
     [Fact]
+    public void Who_stands_in_a_scene_steps_in_when_the_window_becomes_narrower()
+    {
+        Play(new StoryUtageSettings(First, false));
+        var player = WaitForScene();
+        var figures = GUIViewNGUI.GetFirstView<StoryUtageUIView>()!.RootObject!.GetComponentsInChildren<ScenarioFigure>();
+        for (; !figures.Any(static figure => figure.Who != null); Step(0.5f))
+            player.Next();
+        var figure = figures.First(static figure => figure.Who != null);
+        var screen = figure.SceneObject.GetComponentInParent<InterfaceRoot>()!;
+        (screen.FitWidth, screen.FitHeight, screen.ManualWidth) = (true, false, 900);
+        for (var waited = 0; waited < 40; waited++)
+        {
+            Step(0.05f);
+            Thread.Sleep(10);
+        }
+        Assert.Equal(900 / 2 - 235, MathF.Abs(figure.Transform.LocalPosition.X), 1f);
+    }
+
+    [Fact]
     public void A_skipped_scene_ends_once()
     {
         Play(new StoryUtageSettings(First, false));
