@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Tovari;
 
 /// <summary>Battles of which a server hears.</summary>
@@ -114,6 +116,52 @@ public sealed class OnlineBattleTests : OnlineStage
     }
 
     [Fact]
+    public void Every_search_asks_for_what_the_player_wants_to_win()
+    {
+        new SelectBattlePlayerUIAction(EvolutionMaterialKind.Ring, null).Perform();
+        Answer<GetBattleTargetsCommand>(new BattleTargets(BattleTargetsError.NONE));
+        Step(1);
+        Click<SelectBattlePlayerUIView>("ButtonSingle");
+        Answer<GetBattleTargetsCommand>(new BattleTargets(BattleTargetsError.NONE));
+        Assert.Equal([EvolutionMaterialKind.Ring, EvolutionMaterialKind.Ring], Server.Heard.OfType<GetBattleTargetsCommand>().Select(static command =>
+        {
+            var desk = DispatchProxy.Create<BattleService, WishDesk>();
+            command.Execute(desk);
+            return ((WishDesk)(object)desk).Wish;
+        }));
+    }
+
+    [Theory]
+    [InlineData(SelectEvolutionMaterialTypes.ErrorType.EMPTY_LIST, "選択可能な素材リストがありません。")]
+    [InlineData(SelectEvolutionMaterialTypes.ErrorType.MAINTENANCE, "メンテナンス")]
+    public void Without_anything_to_win_the_list_closes_and_says_why(SelectEvolutionMaterialTypes.ErrorType error, string reason)
+    {
+        new SelectEvolutionMaterialTypeUIAction().Perform();
+        Answer<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes { Error = error });
+        Assert.Contains(reason, GetMessage());
+        Assert.Null(GUIViewNGUI.GetFirstView<SelectEvolutionMaterialTypeUIView>());
+    }
+
+    [Fact]
+    public void A_kind_of_materials_opens_with_its_castle_and_tells_what_it_pays_more()
+    {
+        var level = Player.Instance!.Field.GetCastleLevel();
+        new SelectEvolutionMaterialTypeUIAction().Perform();
+        Answer<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes
+        {
+            Results =
+            [
+                new() { Kind = EvolutionMaterialKind.Ring, ReleaseCastleLevel = level, Rate = 1, BonusSpriteName = "" },
+                new() { Kind = EvolutionMaterialKind.Dish, ReleaseCastleLevel = level + 1, Rate = 1.5f, BonusSpriteName = "" },
+            ],
+        });
+        var tiles = GUIViewNGUI.GetFirstView<SelectEvolutionMaterialTypeUIView>()!.RootObject!.GetComponentsInChildren<SelectEvolutionMaterialTypeItemComponent>();
+        Assert.Equal([(true, false), (false, true)], tiles.Select(static tile =>
+            (tile.SceneObject.GetComponentInChildren<VKUIButtonComponent>()!.IsEnabled, tile.SceneObject.FindInChildren("Bonus", includeInactive: true)!.ActiveSelf)));
+        Assert.Contains(tiles[1].SceneObject.GetComponentsInChildren<Label>(), label => label.Text == "城レベル" + (level + 2));
+    }
+
+    [Fact]
     public void Reinforcements_come_again_after_a_stage_that_the_player_left()
     {
         const int STAGE = 101;
@@ -171,5 +219,19 @@ public sealed class OnlineBattleTests : OnlineStage
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => battle.Scheduler.GameTime > 0);
         return battle;
+    }
+
+    private static string GetMessage() => GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text!;
+
+    /// <summary>Hears what a search is for.</summary>
+    public class WishDesk : DispatchProxy
+    {
+        public EvolutionMaterialKind? Wish { get; private set; }
+
+        protected override object? Invoke(MethodInfo? method, object?[]? arguments)
+        {
+            Wish = (EvolutionMaterialKind?)arguments![0];
+            return null;
+        }
     }
 }

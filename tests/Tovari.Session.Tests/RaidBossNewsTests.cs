@@ -75,6 +75,39 @@ public sealed class RaidBossNewsTests : OnlineStage
         Assert.Empty(Server.Heard.OfType<StartRaidBossEventStageCommand>());
     }
 
+    [Theory]
+    [InlineData(false, 3, true, 30, false, "援軍申請できるのは作戦立案者のみです。")]
+    [InlineData(true, 0, true, 30, false, "初回攻撃後に申請できるようになります。")]
+    [InlineData(true, 3, false, 30, false, "初回攻撃後に申請できるようになります。")]
+    [InlineData(true, 3, true, 5, false, "申請できるまであと15分です。")]
+    [InlineData(true, 3, true, 30, true, "作戦が終了しています。")]
+    [InlineData(true, 3, true, 20, false, null)]
+    public void Help_is_asked_for_by_who_planned_the_map_and_has_fought_there(
+        bool isOwn, int members, bool hasJoined, int minutesSinceRequest, bool isBeaten, string? refusal)
+    {
+        OpenRaid();
+        var map = Plan(OWN, Player.Instance!.Id + (isOwn ? 0 : 1));
+        map.SetMembersCount(members, hasJoined, gotReward: false);
+        map.SetLastRequestDate(TimeService.GetCurrentServerTime().AddMinutes(-minutesSinceRequest));
+        if (isBeaten)
+            map.SubtractHp(map.MaxHp);
+        new RaidBossEventMapUIAction(record, map).Perform();
+        Step(0.5f);
+        var button = GUIViewNGUI.GetFirstView<RaidBossEventMapUIView>()!.RootObject!.FindInChildren("Request_Button")!.GetComponent<VKUIButtonComponent>()!;
+        Assert.Equal(refusal == null, button.IsEnabled);
+        button.Click();
+        Step(0.5f);
+        if (refusal != null)
+        {
+            Assert.Contains(GUIViewNGUI.GetFirstView<NotificationLabelUIView>()!.RootObject!.GetComponentsInChildren<Label>(), label => label.Text == refusal);
+            Assert.Null(GUIViewNGUI.GetFirstView<MessageBoxUIView>());
+            return;
+        }
+        Click<MessageBoxUIView>("OkButton");
+        Answer<RaidBossRequestHelpCommand>(RaidBossRequestResult.SUCCESS);
+        Assert.False(button.IsEnabled);
+    }
+
     private static RaidBossEventMap Plan(long id, long owner) =>
         RaidBossEventMap.Plan(id, Master<RaidBossEventMapType>.GetList()[0], 1, owner, "ハナ", TimeService.GetCurrentServerTime());
 

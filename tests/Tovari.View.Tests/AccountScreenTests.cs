@@ -39,4 +39,30 @@ public sealed class AccountScreenTests : OnlineStage
             (field.ClearsOnFocus, field.Text) = (false, text);
         }
     }
+
+    [Theory]
+    [InlineData("", "himitsu1", "メールアドレスを入力してください")]
+    [InlineData("mio@example.jp", "", "パスワードを入力してください")]
+    [InlineData("mio@example.jp", "himitsu1", "メールアドレスまたはパスワードが違います")]
+    public void Nobody_takes_over_an_account_without_its_password(string mailAddress, string password, string refusal)
+    {
+        GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7, Hash = "own" });
+        var (form, closed) = (new InheritingAccountUIAction(static () => { }), false);
+        form.View.CloseObservers += () => closed = true;
+        form.Perform();
+        Step(0.5f);
+        foreach (var (name, text) in new[] { ("MailAddressInputLabel", mailAddress), ("PasswordInputLabel", password) })
+        {
+            var field = form.View.RootObject!.FindInChildren(name)!.GetComponent<TextInput>()!;
+            (field.ClearsOnFocus, field.Text) = (false, text);
+        }
+        Click<GUISinglePopupView>("InhertingAccountButton");
+        Step(0.5f);
+        var isAsked = mailAddress.Length > 0 && password.Length > 0;
+        Assert.Equal(isAsked, Server.Heard.Exists(static command => command is TryInheritingAccountCommand));
+        if (isAsked)
+            Answer<TryInheritingAccountCommand>(new TryInheritingAccountCommand.Result());
+        Assert.Equal(refusal, GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text);
+        Assert.Equal((false, "own"), (closed, GameLogicComponent.LoadUserCertification()!.Hash));
+    }
 }

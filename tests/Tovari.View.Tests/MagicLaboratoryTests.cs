@@ -52,6 +52,47 @@ public sealed class MagicLaboratoryTests : SessionStage, IDisposable
         Assert.True(laboratory.TimedMagicProducer.IsWorking);
     }
 
+    [Fact]
+    public void A_spell_is_paid_when_it_is_ordered_and_paid_back_when_it_is_not_wanted()
+    {
+        var (wheat, queue) = (Player.Instance!.Resources.Wheat, laboratory.TimedMagicProducer);
+        var price = laboratory.GetSpellBy(SpellLogicType.Heal)!.SpellType.CreateCost;
+        wheat.SetAmount(price);
+        new MagicLaboratoryUIAction().Perform();
+        Step(0.5f);
+        Press("BuyButtonsGrid", 0);
+        Assert.Equal((0, 3), (wheat.Amount, queue.TotalProduceNum));
+        Press("BuyButtonsGrid", 0);
+        Assert.NotNull(GUIViewNGUI.GetFirstView<NeedMoreResourceUIView>());
+        GUIViewNGUI.GetFirstView<NeedMoreResourceUIView>()!.Close();
+        Step(0.5f);
+        Find("InProgressGrid").GetComponentsInChildren<MagicScrollItemComponent>()[^1].SceneObject.FindInChildren("RemoveButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Assert.Equal((price, 2), (wheat.Amount, queue.TotalProduceNum));
+
+        static SceneObject Find(string grid) => GUIView.CreatedViews.OfType<MagicLaboratoryUIView>().Single().RootObject!.FindInChildren(grid)!;
+
+        void Press(string grid, int slot)
+        {
+            Find(grid).GetComponentsInChildren<MagicScrollItemComponent>()[slot].Element.Click();
+            Step(0.5f);
+        }
+    }
+
+    [Fact]
+    public void Every_spell_can_be_looked_at()
+    {
+        Assert.All(Master<SpellType>.GetList(), type =>
+        {
+            new SpellDetailsUIAction(new Spell(type)).Perform();
+            Step(0.1f);
+            var details = GUIView.CreatedViews.OfType<SpellDetailsUIView>().Single();
+            Assert.Equal(type.CreateCost + "小麦", details.RootObject!.FindInChildren("Param1")!.GetComponent<Label>()!.Text);
+            Assert.NotEqual("", details.RootObject.FindInChildren("AbilityDescLabel")!.GetComponent<Label>()!.Text);
+            details.Back();
+            Step(0.5f);
+        });
+    }
+
     void IDisposable.Dispose()
     {
         clock.Dispose();

@@ -127,6 +127,46 @@ public sealed class BuildingScreenTests : SessionStage
     }
 
     [Fact]
+    public void A_row_of_walls_that_was_turned_twice_stands_where_it_stood()
+    {
+        var first = Field.MapElements.OfType<Wall>().First();
+        var wall = view.GetMapElementComponent(first)!;
+        wall.BuildModeSelect();
+        wall.ExtendSelection();
+        Step(0.5f);
+        var row = view.SelectedMapElements.ToList();
+        var before = Stand();
+        Assert.True(row.Count > 1);
+        Click<MultiWallGroupButtonUIView>("WallRotateButton");
+        Step(0.2f);
+        Assert.NotEqual(before, row.Select(static element => element.TemporaryOrRealPos).Order());
+        Click<MultiWallGroupButtonUIView>("WallRotateButton");
+        Step(0.2f);
+        Assert.Equal(before, Stand());
+        Assert.Equal(before, row.Select(static element => element.TemporaryOrRealPos).Order());
+
+        List<int> Stand() => [.. row.Select(static element => element.MapElement!.MapPosition).Order()];
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Without_a_free_builder_the_player_can_end_the_work_or_build_a_hut(bool isHut)
+    {
+        var work = KeepBuildersBusy();
+        var wanted = Place(VKBuildingType.GoldMine);
+        PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(wanted, null);
+        Step(0.5f);
+        Click<NeedMoreBuildersUIView>(isHut ? "AddBuildersButton" : "FinishUpgradeButton");
+        Step(3);
+        if (isHut)
+            Assert.Equal(MapType.BuildersHut, Assert.Single(view.SelectedMapElements).MapElement!.MapType);
+        else
+            Assert.Same(work, Assert.Single(view.SelectedMapElements).MapElement);
+        Assert.Equal(isHut, !GUIView.CreatedViews.Any(static view => view is FinishUpgradeUIView));
+    }
+
+    [Fact]
     public void A_request_for_people_says_that_it_needs_a_server()
     {
         RequestUnitsUIAction.CreateUI(Field.GetAnyMapElement<ReinforcementCastle>()!, null);

@@ -23,6 +23,15 @@ public class WallRowTests
         Assert.Equal(next, $"{found.t1},{found.t2}");
     }
 
+    [Theory]
+    [InlineData("10,10 12,10 14,10 16,10 18,10", "14,14 14,12 14,10 14,8 14,6")]
+    [InlineData("10,2 12,2 14,2 16,2 18,2", "14,8 14,6 14,4 14,2 14,0")] // Its end would leave the map.
+    public void A_row_turns_around_its_middle(string row, string turned)
+    {
+        List<(int, int)> cells = [.. row.Split(' ').Select(static cell => (int.Parse(cell.Split(',')[0]), int.Parse(cell.Split(',')[1])))];
+        Assert.Equal(turned, string.Join(' ', MapElementComponent.Turn(cells, field.Map.Width, field.Map.Height).Select(static cell => $"{cell.X},{cell.Y}")));
+    }
+
     private MapElement Create(string cell)
     {
         var (x, y) = (int.Parse(cell.Split(',')[0]), int.Parse(cell.Split(',')[1]));

@@ -52,6 +52,42 @@ public sealed class CardUseTests : IDisposable
     }
 
     [Fact]
+    public void Cards_with_the_same_number_get_numbers_of_their_own()
+    {
+        var (young, older, other) = (Owner.Cards[1], Owner.Cards[2], Owner.Cards[3]);
+        older.SetExpForce(10);
+        older.ForceSetId(young.Id);
+        Owner.SetNotNew(other);
+        var last = Owner.Cards[^1].Id;
+        var kept = young.Id;
+        Owner.GuaranteeCardIdsUnique();
+        Assert.Equal((kept, last + 1), (young.Id, older.Id));
+        Assert.Equal(Owner.Cards.Count, Owner.CardIds.Distinct().Count());
+    }
+
+    [Fact]
+    public void Who_begins_anew_keeps_only_cards_that_are_at_work_or_locked()
+    {
+        Owner.Cards[3].ChangeLock();
+        var kept = Owner.Cards[3];
+        while (Owner.CanAddCard(1))
+            Owner.AddCard(new Card(Owner.Id, Leader.Type, 0, 0, null, 0), ResourceChangeReason.UNKNOWN, "", -1);
+        Owner.ResetCards();
+        Assert.Equal([kept, Assert.Single(Owner.SelectedTeam.CardList)], Owner.Cards);
+        Assert.Equal((Player.INITIAL_CARD_ID, 0), (Owner.Cards[1].Type.Id, Owner.Cards[1].Exp));
+    }
+
+    [Fact]
+    public void A_battle_that_is_fought_again_leaves_the_players_cards_alone()
+    {
+        var copy = Owner.CloneForReplay();
+        copy.Cards[0].SetExpForce(500);
+        copy.Resources.Milk.SetAmount(0);
+        Assert.Equal((0, 1000), (Leader.Exp, Owner.Resources.Milk.Amount));
+        Assert.Same(copy.Cards[0], copy.SelectedTeam.CardList[0]);
+    }
+
+    [Fact]
     public void A_full_box_takes_no_more_cards()
     {
         while (Owner.CanAddCard(1))
@@ -74,6 +110,18 @@ public sealed class CardUseTests : IDisposable
         Assert.Equal((0, 1), (Owner.Resources.Gems.Amount, Owner.ItemBox.GetItemCount(ItemBox.CategoryType.BoostBattleTicket, ticket.Id)));
 
         void Buy() => home.Do(new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket.Id));
+    }
+
+    [Fact]
+    public void The_same_things_of_several_gifts_are_summed_up()
+    {
+        var both = Gold(50);
+        both.AddCard(Player.INITIAL_CARD_ID, 0, 0, null, 1);
+        var gifts = new List<ItemSet> { Gold(100), both, Gold(7) };
+        Assert.Equal([[157], [1]], ItemSet.MergeList(gifts).Select(static set => set.Contents.Select(static content => content.Amount.CurrentAmount)));
+        Assert.Equal(100, gifts[0].Contents[0].Amount.CurrentAmount);
+
+        static ItemSet Gold(int amount) => ItemSet.CreateByNotGemsResource(ResourceType.Gold, amount);
     }
 
     [Fact]

@@ -95,6 +95,25 @@ public sealed class GeneralTests : SessionStage
     }
 
     [Fact]
+    public void A_trait_grows_by_what_was_foretold()
+    {
+        var type = Master<GeneralAbilityType>.Get(FirstTrait);
+        var next = type.ChildType;
+        Erna.Overwrite(next.UnlockGeneralLevel);
+        Books.SetAmount(type.UnlockCost + next.UnlockCost);
+        Erna.UnlockAbility(FirstTrait, Player);
+        new GeneralAbilityUIAction(Erna).Perform();
+        var screen = GUIView.CreatedViews.OfType<GeneralAbilityUIView>().Single();
+        screen.SetSelectAbilityIcon(screen.Subview.FindIconByAbilityType(type));
+        Click<GeneralAbilityUIView>("AbilityLevelUpButton");
+        Step(0.5f);
+        var (old, promised) = (type.ParamaterInfos[0], next.ParamaterInfos[0]);
+        Assert.Equal((promised.Value + old.Unit, $"(+{promised.Value - old.Value})"), (Text("StatusLabel1"), Text("StatusPlusLabel1")));
+        Click<GeneralAbilityLevelUpUIView>("LevelUpButton");
+        Assert.Equal((false, true, 0), (Erna.IsUnlockedAbility(type.Id), Erna.IsUnlockedAbility(next.Id), Books.Amount));
+    }
+
+    [Fact]
     public void A_locked_general_leads_no_team()
     {
         new EditTeamUIAction(isTutorialMode: false, 0).Perform();

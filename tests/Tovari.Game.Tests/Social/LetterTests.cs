@@ -54,5 +54,37 @@ public sealed class LetterTests : OnlineStage
         Assert.Equal(before + 5, gems.Amount);
     }
 
+    [Theory]
+    [InlineData(AcceptFriendRequestResult.Success, true)]
+    [InlineData(AcceptFriendRequestResult.AlreadyExistFriends, true)]
+    [InlineData(AcceptFriendRequestResult.UnknownFriendRequest, true)]
+    [InlineData(AcceptFriendRequestResult.MyFriendIsMax, false)]
+    [InlineData(AcceptFriendRequestResult.TargetFriendIsMax, false)]
+    [InlineData(CancelFriendRequestResult.Success, true)]
+    [InlineData(CancelFriendRequestResult.UnknownRequest, true)]
+    public void A_request_stays_only_while_it_may_still_be_granted(Enum result, bool isSettled)
+    {
+        Introduce(new FriendServiceExecutor());
+        Introduce(new DirectMessageServiceExecutor());
+        var isGranted = result is AcceptFriendRequestResult;
+        DirectMessageCache.Instance.Elements.Add(new FriendRequestMessage(1, 5, "友", null) { CreateDate = DateTime.UtcNow });
+        DirectMessageUIAction.OpenNewest().Perform();
+        Step(0.3f);
+        GUICameraScrollSubview.VIEW_ROOT!.GetComponentInChildren<FriendRequestScrollItemComponent>()!.SceneObject
+            .FindInChildren(isGranted ? "AcceptButton" : "RefuseButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Step(0.3f);
+        Click<MessageBoxUIView>("OkButton");
+        Step(0.3f);
+        if (isGranted)
+            Answer<AcceptFriendRequestCommand>(result);
+        else
+            Answer<CancelFriendRequestCommand>(result);
+        Assert.Single(DirectMessageCache.Instance.Elements);
+        Step(0.3f);
+        Click<MessageBoxUIView>("OkButton");
+        Step(0.3f);
+        Assert.Equal(isSettled, DirectMessageCache.Instance.Elements.Count == 0);
+    }
+
     private static SupportMessage Write(int id, ItemSet? items) => new(id, -1, "", null, "便り", "", "", items) { CreateDate = DateTime.UtcNow.AddMinutes(id - 100) };
 }

@@ -30,6 +30,29 @@ public sealed class PlayerListTests : OnlineStage
         Assert.Null(GUIViewNGUI.GetFirstView<UserPopupMenuUIView>());
     }
 
+    [Theory]
+    [InlineData(SendFriendRequestResult.Success, "申請が完了しました。", true)]
+    [InlineData(SendFriendRequestResult.AlreadySendedFriendRequest, "既に申請済みです。", false)]
+    [InlineData(SendFriendRequestResult.AlreadyReceivedFriendRequest, "相手から申請が届いています。", false)]
+    public void Only_a_request_that_was_sent_changes_the_list(SendFriendRequestResult result, string told, bool isSent)
+    {
+        Introduce(new DirectMessageServiceExecutor());
+        var changes = 0;
+        UserPopupMenuUIAction.Open(7, "", null, _ => changes++);
+        Answer<GetOtherPlayerCommand>(new OtherFriendInformation { Player = session.ClonePlayer(Player.Instance!) });
+        Step(0.3f);
+        Answer<GetLastAccessDateCommand>(new AccessDate());
+        Click<UserPopupMenuUIView>("FriendRequestButton");
+        Answer<SendFriendRequestCommand>(result);
+        Assert.Equal(told, GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text);
+        Step(0.3f);
+        Click<MessageBoxUIView>("OkButton");
+        Step(0.3f);
+        GUIViewNGUI.GetFirstView<UserPopupMenuUIView>()!.Close();
+        Step(0.5f);
+        Assert.Equal(isSent ? 1 : 0, changes);
+    }
+
     [Fact]
     public void The_sheet_of_a_list_ends_with_its_rows_and_never_cuts_one_off()
     {

@@ -10,6 +10,11 @@ public sealed class StageNewsTests : OnlineStage
         Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
         // Whoever still has the first castle learns his own town first.
         player.Field.Castle!.ForceChangeState(BuildingState.Upgrading);
+        // Nor has he use for a stage whose battle he can't pay for.
+        var wheat = player.Resources.Wheat;
+        wheat.SetAmount(player.GetBattleCost() - 1);
+        Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
+        wheat.SetAmount(player.GetBattleCost());
         var stage = player.GetNewSinglePlayerStageId();
         Assert.True(NewOpenedStageNews.Instance.CheckSingleStagePopup());
         Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());

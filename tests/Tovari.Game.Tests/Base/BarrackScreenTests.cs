@@ -1,0 +1,101 @@
+namespace Tovari;
+
+/// <summary>The window in which the player chooses who guards his town, and from when on.</summary>
+[Collection("Clock")]
+public sealed class BarrackScreenTests : SessionStage
+{
+    private readonly IBarrack[] barracks;
+
+    public BarrackScreenTests()
+    {
+        WaitUntil(() => !Loader.IsLoading);
+        barracks = [Build(VKBuildingType.Barrack), Build(VKBuildingType.Barrack)];
+        Player.AddCard(Card.CreateByLevel(Player.Id, 0, Master<CardType>.Get(Player.INITIAL_CARD_ID), 3, 0), ResourceChangeReason.UNKNOWN, "", -1);
+    }
+
+    private static Player Player => Player.Instance!;
+
+    private static BarrackUIView Window => GUIView.CreatedViews.OfType<BarrackUIView>().Last();
+
+    [Fact]
+    public void A_chosen_guard_moves_in_and_goes_out_when_the_window_said_so()
+    {
+        Open(barracks[0]);
+        Assert.Equal(("0秒後", "0体", false, true), (Text("AttackStartTimeLabel"), Text("UnitCountLabel"), IsEnabled("TimeUpButton"), IsShown("EmptySprites")));
+
+        Click<BarrackUIView>("UnitChangeButton");
+        Step(0.5f);
+        var box = GUIView.CreatedViews.OfType<CardBoxUIView>().Single();
+        var guard = Player.Cards[^1];
+        Assert.Equal(CardBoxDisableLevel.Enabled, box.InventoryState.DisableCheckFunc!(guard));
+        Assert.True(box.InventoryState.SelectCallback!(guard));
+        box.Back();
+        Step(0.5f);
+        Assert.Same(guard, barracks[0].Card);
+        Assert.Equal(("20秒後", $"{barracks[0].SummonCount}体", false), (Text("AttackStartTimeLabel"), Text("UnitCountLabel"), IsShown("EmptySprites")));
+
+        Click<BarrackUIView>("TimeDownButton");
+        Assert.Equal("20秒後", Text("AttackStartTimeLabel"));
+        for (var i = 0; i < 20; i++)
+            Click<BarrackUIView>("TimeUpButton");
+        Assert.Equal((170, 20), (Window.AttackStartTime, barracks[0].AttackStartTime));
+        Window.Back();
+        Step(0.5f);
+        Assert.Equal(170, barracks[0].AttackStartTime);
+    }
+
+    [Fact]
+    public void The_window_turns_to_the_next_barrack_and_begins_anew_after_the_last()
+    {
+        Open(barracks[1]);
+        Assert.Equal("2/2", Text("PageLabel"));
+        Click<BarrackUIView>("NextBarrackButton");
+        Step(0.5f);
+        Assert.Equal((barracks[0], "1/2"), (Window.IBarrack, Text("PageLabel")));
+        Click<BarrackUIView>("PrevBarrackButton");
+        Step(0.5f);
+        Assert.Same(barracks[1], Window.IBarrack);
+    }
+
+    [Fact]
+    public void Either_the_units_or_the_card_are_measured()
+    {
+        barracks[0].CreateChangeCardCommand(Player.Cards[^1].Id).Execute(Player);
+        Open(barracks[0]);
+        Assert.Equal((true, false, false), (IsShown("UnitHpLabel"), IsShown("UnitStrengthLabel"), IsShown("BranchDescriptionSprites")));
+        Click<BarrackUIView>("DisplayBranchDescriptionButton");
+        Assert.True(IsShown("BranchDescriptionSprites"));
+        Click<BarrackUIView>("ChangeStatusButton");
+        Assert.Equal((false, true, false), (IsShown("UnitHpLabel"), IsShown("UnitStrengthLabel"), IsShown("BranchDescriptionSprites")));
+        Assert.Equal(Player.Cards[^1].Strength.ToString(), Text("UnitStrengthLabel"));
+    }
+
+    [Fact]
+    public void An_ambush_has_a_range_and_waits_for_no_time()
+    {
+        var ambush = Build(VKBuildingType.TrapAmbush);
+        Open(ambush);
+        Assert.Equal((false, true, $"{ambush.TrapRange / 2f}マス"), (IsShown("TimeArea"), IsShown("TrapStatusArea"), Text("TrapRangeLabel")));
+        Window.Back();
+        Step(0.5f);
+        Assert.Null(ambush.Card);
+    }
+
+    private static IBarrack Build(VKBuildingType type)
+    {
+        var field = Player.Field;
+        return (IBarrack)MapElement.InstantiateFromMaster(field, (int)type, field.Castle!.MapPosition, true, true, false, false)!;
+    }
+
+    private void Open(IBarrack barrack)
+    {
+        new BarrackUIAction(barrack).Perform();
+        Step(0.5f);
+    }
+
+    private static string? Text(string name) => Window.RootObject!.FindInChildren(name, includeInactive: true)!.GetComponent<Label>()!.Text;
+
+    private static bool IsShown(string name) => Window.RootObject!.FindInChildren(name, includeInactive: true)!.ActiveInHierarchy;
+
+    private static bool IsEnabled(string name) => Window.RootObject!.FindInChildren(name)!.GetComponent<VKUIButtonComponent>()!.IsEnabled;
+}
