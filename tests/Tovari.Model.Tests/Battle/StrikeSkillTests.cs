@@ -1,0 +1,70 @@
+namespace Tovari;
+
+/// <summary>Skills that turn an attack, a rush or the units themselves into damage.</summary>
+[Collection("Masters")]
+public class StrikeSkillTests
+{
+    private const int Delay = 5;
+
+    private static readonly CardType striker = SampleBattle.CreateCard(101);
+    private static readonly CardType enemy = SampleBattle.CreateCard(201);
+
+    private readonly SampleBattle battle = new(striker);
+
+    [Theory]
+    [InlineData("防衛施設", 100)]
+    [InlineData("敵ユニット", 300)]
+    public void An_armed_unit_strikes_all_around_instead_of_one_once(string favourite, int expected)
+    {
+        var unit = battle.Place(striker, 20, 20);
+        Unit[] victims = [PlaceEnemy(21, 20), PlaceEnemy(22, 20), PlaceEnemy(28, 20)];
+        Fire(SkillLogicType.TargetDamage, "500", "2", "100", favourite, "3", $"{Delay}", "");
+        unit.Attack(victims[0]);
+        Assert.All(victims, static victim => Assert.False(victim.IsDamaged));
+        battle.Run(Delay + 2);
+        Assert.Equal([expected, expected, 0], victims.Select(static victim => victim.MaxHp - victim.Hp));
+
+        // The next attack is one like any other.
+        unit.Attack(victims[2]);
+        Assert.Equal(100, victims[2].MaxHp - victims[2].Hp);
+    }
+
+    [Fact]
+    public void A_rush_spends_its_damage_on_who_is_near_and_ends_with_it()
+    {
+        var unit = battle.Place(striker, 20, 20);
+        Unit[] victims = [PlaceEnemy(21, 20), PlaceEnemy(21, 21), PlaceEnemy(60, 20)];
+        var behaviour = unit.Algorithm;
+        Fire(SkillLogicType.AssaultRangeDamage, "500", "30", "301", "4", "10");
+        Assert.NotSame(behaviour, unit.Algorithm);
+        battle.Run(25);
+        Assert.Equal([151, 150, 0], victims.Select(static victim => victim.MaxHp - victim.Hp));
+        Assert.Same(behaviour, unit.Algorithm);
+    }
+
+    [Theory]
+    [InlineData(0, 200)]
+    [InlineData(850, 149)]
+    [InlineData(999, 0)]
+    public void A_skill_that_costs_health_leaves_the_last_point(int lost, int cost)
+    {
+        var unit = battle.Place(striker, 20, 20);
+        if (lost > 0)
+            unit.TryAcceptDamage(lost, null);
+        Fire(SkillLogicType.SelfDamage, "20", "20");
+        battle.Run(SelfDamageSkillLogic.DAMAGE_DELAY_FRAME + 1);
+        Assert.Equal(unit.MaxHp - lost - cost, unit.Hp);
+    }
+
+    private Unit PlaceEnemy(int x, int y) => battle.Place(enemy, x, y, BattleSide.Defence);
+
+    private void Fire(SkillLogicType logic, params string[] effects)
+    {
+        var type = SampleSkill.Create(SampleBattle.SKILL_ID, logic, effects);
+        type.EffectTarget = SkillTargetType.Own;
+        Master<SkillType>.ForceClearAll();
+        Master<SkillType>.Add(type.Id, type);
+        battle.Driver.AddSkillPower(150, AbilityEnemyCategory.None);
+        new Skill(battle.Attacker.Cards[0], battle.Driver).Execute();
+    }
+}
