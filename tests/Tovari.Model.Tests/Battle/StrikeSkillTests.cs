@@ -56,6 +56,52 @@ public class StrikeSkillTests
         Assert.Equal(unit.MaxHp - lost - cost, unit.Hp);
     }
 
+    [Fact]
+    public void Who_is_won_over_fights_on_for_the_attacker_and_only_so_many_are()
+    {
+        battle.Place(striker, 20, 20);
+        Unit[] defenders = [PlaceEnemy(26, 20), PlaceEnemy(23, 20), PlaceEnemy(20, 22), PlaceEnemy(20, 18)];
+        Fire(SkillLogicType.ChangeBattleSide, "200", "3", "全て", "2", "20");
+        battle.Run(30);
+        Assert.Equal([BattleSide.Defence, BattleSide.Attacker, BattleSide.Attacker, BattleSide.Defence], defenders.Select(static unit => unit.BattleSide));
+        battle.Run(200);
+        Assert.Equal((BattleSide.Attacker, 120), (defenders[1].BattleSide, defenders[1].AbilityValue.Value));
+    }
+
+    [Fact]
+    public void Who_holds_others_lets_them_go_when_he_falls()
+    {
+        var holder = battle.Place(SampleBattle.CreateCard(301, role: CardRole.Stopper, targetRange: 2), 20, 20);
+        holder.Algorithm = new StopperAlgorithm(holder);
+        holder.CalculateDestination();
+        Unit[] held = [PlaceEnemy(21, 20), PlaceEnemy(21, 21), PlaceEnemy(40, 20)];
+        battle.Run(100);
+        Assert.Equal([true, true, false], held.Select(static unit => unit.IsStopped));
+        // The others stay where they are when one of them falls.
+        held[0].TryAcceptDamage(held[0].Hp, null);
+        battle.Run(10);
+        Assert.True(held[1].IsStopped);
+        holder.TryAcceptDamage(holder.Hp, null);
+        battle.Run(2);
+        Assert.False(held[1].IsStopped);
+    }
+
+    [Fact]
+    public void Whom_a_healing_hand_has_touched_can_not_be_poisoned_while_the_skill_lasts()
+    {
+        var unit = battle.Place(striker, 20, 20);
+        var touched = PlaceEnemy(21, 20);
+        touched.Poison(999, 5);
+        Fire(SkillLogicType.Cure, "50", "Poison");
+        unit.Attack(touched);
+        Assert.False(touched.IsPoisoned);
+        touched.Poison(999, 5);
+        Assert.False(touched.IsPoisoned);
+        battle.Run(52);
+        touched.Poison(999, 5);
+        Assert.True(touched.IsPoisoned);
+    }
+
     private Unit PlaceEnemy(int x, int y) => battle.Place(enemy, x, y, BattleSide.Defence);
 
     private void Fire(SkillLogicType logic, params string[] effects)
