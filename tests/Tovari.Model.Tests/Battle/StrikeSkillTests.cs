@@ -102,6 +102,28 @@ public class StrikeSkillTests
         Assert.True(touched.IsPoisoned);
     }
 
+    [Theory]
+    [InlineData("0", false)]
+    [InlineData("50", true)]
+    public void Who_runs_in_from_outside_comes_the_earlier_the_more_a_run_speeds_him_up(string speedUp, bool isEarlier)
+    {
+        const int Count = 30, Velocity = 64;
+        Master<SkillType>.ForceClearAll();
+        Master<SkillType>.Add(1, SampleSkill.Create(1, SkillLogicType.Assault, "0", "0", speedUp, "200", "10"));
+        var (start, way) = (new VectorFixedPoint2(-4, 40), new VectorFixedPoint2(60, 0));
+        var (marching, running) = (new PriorityQueue<int, Pair<VectorFixedPoint2[], int>>(), new PriorityQueue<int, Pair<VectorFixedPoint2[], int>>());
+        FormationHelper.GetTriangleFormationFixedPositionsDelayed(
+            battle.Field, start, way * Velocity / way.Magnitude >> FixedPoint.FP, marching, 100, Count, FormationAdjustType.OnMap, false, Velocity);
+        FormationHelper.GetTriangleFormationFixedPositionsSimulatedAssaultSkill(
+            battle.Field, start, way, Velocity, running, 100, Count, FormationAdjustType.OnMap, AssaultSkillLogic.Create(battle.Driver));
+        var arrivals = marching.Zip(running).ToList();
+        Assert.Equal(Count, arrivals.Count);
+        Assert.Equal(isEarlier, arrivals[^1].Second.Key < arrivals[^1].First.Key);
+        if (!isEarlier)
+            Assert.All(arrivals, static pair => Assert.Equal((pair.First.Key, pair.First.Value.t1[0]), (pair.Second.Key, pair.Second.Value.t1[0])));
+        Assert.All(running, entry => Assert.True(battle.Field.Map.IsFixedPointOnMap(entry.Value.t1[0])));
+    }
+
     private Unit PlaceEnemy(int x, int y) => battle.Place(enemy, x, y, BattleSide.Defence);
 
     private void Fire(SkillLogicType logic, params string[] effects)
