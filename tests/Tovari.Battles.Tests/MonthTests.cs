@@ -3,12 +3,11 @@ using Tovari.Month;
 namespace Tovari.Battles;
 
 /// <summary>What fails here can be looked at with the program of the months: --hours tells where the player's time and gold went.</summary>
-[Collection("Content")]
 public class MonthTests
 {
     private const int DAYS = 14;
 
-    public MonthTests() => GameContent.Load();
+    public MonthTests() => GameContent.LoadOnce();
 
     [Fact]
     public void The_first_fortnight_is_never_empty_and_nothing_is_won_in_vain() => Assert.Empty(Habit.All.Zip(PlayedMonth.PlayAll(Habit.All, DAYS))

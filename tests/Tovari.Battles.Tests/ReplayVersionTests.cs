@@ -1,14 +1,13 @@
 namespace Tovari.Battles;
 
 /// <summary>A replay holds what was done, not what came of it: under other rules it would show another battle.</summary>
-[Collection("Content")]
 public class ReplayVersionTests
 {
     private const int BATTLES = 8;
     private const string KNOWN =
         "Version 4: 4355/26601 2119/3250 5619/47266 2288/11985 5704/16015 5706/20452 3834/10342 4223/17124";
 
-    public ReplayVersionTests() => GameContent.Load();
+    public ReplayVersionTests() => GameContent.LoadOnce();
 
     /// <summary>When this fails, raise the version in MasterParams.csv and take the new text over.</summary>
     [Fact]

@@ -2,7 +2,6 @@ using System.Text;
 
 namespace Tovari.Battles;
 
-[Collection("Content")]
 public class SideStageAdviceTests
 {
     private const int NEAR = 1;
@@ -11,7 +10,7 @@ public class SideStageAdviceTests
     [Fact]
     public void Side_stages_ask_for_cards_as_those_who_win_them_have()
     {
-        GameContent.Load();
+        GameContent.LoadOnce();
         var texts = Encoding.UTF8.GetString(GameContent.GetBytes("UI/Texts/ui_strings.csv")).Split('\n').Select(static line => line.Split(','))
             .Where(static line => line[0].StartsWith("SIDE_STORY_LEVEL_")).ToDictionary(static line => line[0], static line => int.Parse(line[1]));
         var stages = Story.Stages.Where(static stage => AllStoryData.GetCategory(stage.Id) == CampaignData.StageCategory.SideStory).ToList();

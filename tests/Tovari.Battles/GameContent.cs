@@ -9,6 +9,11 @@ public static class GameContent
 {
     private static readonly AssetStore store = Open();
     private static readonly ConcurrentDictionary<string, byte[]> trials = [];
+    private static readonly Lazy<bool> loaded = new(static () =>
+    {
+        Load();
+        return true;
+    });
 
     public static void Load()
     {
@@ -18,6 +23,9 @@ public static class GameContent
         ExtraMapElementMasters.Instance.LoadAll(new MemoryStream(GetBytes("Masters/ExtraMapElementMaster")));
         AllStoryData.CreateAll();
     }
+
+    /// <summary>For tests that fight side by side: the masters mustn't change under them.</summary>
+    public static void LoadOnce() => _ = loaded.Value;
 
     /// <summary>From now on this stands in for what the packs hold.</summary>
     public static void Try(string name, byte[] bytes) => trials[name] = bytes;

@@ -79,6 +79,8 @@ public sealed class LandTests : SessionStage
             .Select(static it => FindPicture(it.GetPrefabBaseName(), it.GetModelLevel())).Append("HQ_01")
             .Where(static name => !Has("Winter", name)).Distinct();
         Assert.Empty(bare);
+        var walls = Enumerable.Range(301, 5).SelectMany(stage => session.LoadStagePlayer(stage)!.Field.MapElements).OfType<Wall>().Max(static wall => wall.GetModelLevel());
+        Assert.NotNull(World.Module<AssetStore>().Load<SpriteAtlas>("FieldElements/Winter/Wall")!.Find($"Wall_{walls:00}_3"));
 
         // A level without a picture of its own keeps that of the level before.
         static string FindPicture(string kind, int level) => level <= 1 || Has("Levels", $"{kind}_{level:00}") ? $"{kind}_{level:00}" : FindPicture(kind, level - 1);

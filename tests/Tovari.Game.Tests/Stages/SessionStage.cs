@@ -8,6 +8,8 @@ public abstract class SessionStage : InterfaceStage
     protected SessionStage()
     {
         FileUtils.DeleteFiles(GameLogicComponent.userFilenames);
+        // The list of battles is full after ten, whoever fought them.
+        FileUtils.DeleteFilesWithWildcard("bh*.dat");
         GameEnvironment.GetVokSettings().IsSkipTutorial = true;
         session = Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/GameLogic").GetComponent<GameLogicComponent>()!;
         Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/Swipe and Pinch");

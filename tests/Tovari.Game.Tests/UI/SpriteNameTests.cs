@@ -29,6 +29,24 @@ public sealed class SpriteNameTests : InterfaceStage
         Assert.Equal([], Missing("Common", names));
     }
 
+    [Theory]
+    [InlineData("button")]
+    [InlineData("button_teal")]
+    [InlineData("button_red")]
+    public void A_button_that_is_off_is_three_times_as_dark(string face)
+    {
+        var sprite = Resources2.Load<Sprite>("UI/UIResource/Images/Atlases/Common:" + face, allowNull: false)!;
+        var off = new VKUIButtonColor.ButtonElement(Color.Neutral, isLacquer: true).disabledColor;
+        var at = ((sprite.Y + sprite.Height / 2) * sprite.Texture.Width + sprite.X + sprite.Width / 2) * 4;
+        var pixel = sprite.Texture.Pixels.AsSpan(at, 3).ToArray();
+        var ratio = GetLight(1, 1, 1) / GetLight(off.R * 2, off.G * 2, off.B * 2);
+        Assert.True(ratio >= 3, $"{ratio:F1} : 1");
+
+        // As bright as eyes find it, with some light that every screen reflects.
+        double GetLight(float r, float g, float b)
+            => 0.2126 * Math.Pow(pixel[0] / 255.0 * r, 2.2) + 0.7152 * Math.Pow(pixel[1] / 255.0 * g, 2.2) + 0.0722 * Math.Pow(pixel[2] / 255.0 * b, 2.2) + 0.05;
+    }
+
     [Fact]
     public void Every_value_of_an_event_has_its_picture()
     {

@@ -27,8 +27,17 @@ public sealed class BuildingStep : IContentStep
         {
             if (Plan(file, CountCommon(file).., false) is { } levels)
                 yield return levels;
-            if (Plan(file, ..BuildingSources.CountWinterLevels(file), true) is { } winter)
+            if (CountCommon(file) == 1 && Plan(file, ..BuildingSources.CountWinterLevels(file), true) is { } winter)
                 yield return winter;
+        }
+        // Pieces stay together in winter, too: "Winter/Wall" has all of a wall.
+        foreach (var pieces in files.Where(static f => CountCommon(f) == int.MaxValue && BuildingSources.CountWinterLevels(f) > 0).GroupBy(static f => f.ShortName.Split('_')[0]))
+        {
+            var atlas = GetAtlas(pieces.Key, true);
+            yield return new ContentJob([atlas], [.. pieces, .. shared, .. models], output => BuildPieces(sources.Value, atlas, pieces, shared, output))
+            {
+                Inner = [.. pieces.SelectMany(static f => BuildingSources.Names(f).Take(BuildingSources.CountWinterLevels(f))).Select(name => $"{atlas}:{name}")],
+            };
         }
 
         ContentJob? Plan(ContentFile file, Range levels, bool isWinter)
@@ -43,6 +52,13 @@ public sealed class BuildingStep : IContentStep
     }
 
     private static string GetAtlas(string name, bool isWinter) => (isWinter ? Winter : Levels) + name + AtlasStep.FolderEnding;
+
+    private static void BuildPieces(BuildingSources sources, string atlas, IEnumerable<ContentFile> pieces, List<ContentFile> shared, ContentOutput output)
+    {
+        var settings = AtlasStep.ReadSettings(shared);
+        settings.FewColors = true;
+        AtlasPages.Write(atlas, [.. pieces.SelectMany(file => sources.Draw(file, settings, ..BuildingSources.CountWinterLevels(file), isWinter: true))], settings, output);
+    }
 
     private static void Build(BuildingSources sources, ContentFile file, List<ContentFile> shared, ContentOutput output, Range levels, bool isWinter)
     {

@@ -22,7 +22,7 @@ public sealed class LandSeasons : Component
         {
             if (picture.Material == plain)
                 picture.Material = snow;
-            if (picture.Sprite?.Name is { } name && Resources2.Load<Sprite>($"FieldElements/Winter/{name}:{name}", allowNull: true) is { } winter)
+            if (picture.Sprite?.Name is { } name && FindWinter(name) is { } winter)
                 picture.Sprite = winter;
         }
     }
@@ -61,6 +61,10 @@ public sealed class LandSeasons : Component
             thing.Sprite = GetPicture(now, thing.Sprite);
         Dress(things);
     }
+
+    /// <summary>Pieces of a wall lie together, and find each other there when a neighbour falls.</summary>
+    private static Sprite? FindWinter(string name)
+        => Resources2.Load<Sprite>($"FieldElements/Winter/{(name.StartsWith("Wall_", StringComparison.Ordinal) ? "Wall" : name)}:{name}", allowNull: true);
 
     private static Color GetPaint(LandSeason now, Color color)
     {

@@ -1,0 +1,43 @@
+using System.Diagnostics;
+using Raylib_cs;
+using Tovari.Engine;
+
+namespace Tovari.Bench;
+
+/// <summary>
+/// What an open game takes of the machine's processors while nobody plays. A town that is seen is the peer of one that is hidden; an
+/// empty window shows what the waiting between two frames costs by itself.
+/// </summary>
+public sealed class PaceBench : IBench
+{
+    private static readonly TimeSpan Length = TimeSpan.FromSeconds(Program.IsBrief ? 0.1 : 4);
+
+    public void Run(TextWriter output)
+    {
+        if (Environment.GetEnvironmentVariable("DISPLAY") == null)
+        {
+            output.WriteLine("skipped: no display");
+            return;
+        }
+        using (var world = new World())
+        using (var window = new GameWindow(world, "Empty", 320, 180))
+            Watch("an empty window", window, output);
+        using var game = new GameSession();
+        using var town = new GameWindow(game.World, "Town");
+        Watch("a town", town, output);
+        Raylib.SetWindowState(ConfigFlags.HiddenWindow);
+        Watch("a hidden one", town, output);
+    }
+
+    private static void Watch(string what, GameWindow window, TextWriter output)
+    {
+        // The first frames load and compile.
+        for (var i = 0; i < 30; i++)
+            window.Step();
+        var (frames, start, began) = (0, CpuClock.ProcessMilliseconds, Stopwatch.GetTimestamp());
+        for (; Stopwatch.GetElapsedTime(began) < Length; frames++)
+            window.Step();
+        var (work, seconds) = (CpuClock.ProcessMilliseconds - start, Stopwatch.GetElapsedTime(began).TotalSeconds);
+        output.WriteLine($"{what}: {frames / seconds:0} frames a second, {work / frames:0.00} ms each, {work / seconds / 10:0.0} % of a processor");
+    }
+}
