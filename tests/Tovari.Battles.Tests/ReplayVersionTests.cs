@@ -5,7 +5,7 @@ public class ReplayVersionTests
 {
     private const int BATTLES = 8;
     private const string KNOWN =
-        "Version 4: 4355/26601 2119/3250 5619/47266 2288/11985 5704/16015 5706/20452 3834/10342 4223/17124";
+        "Version 5: 4355/26601 2119/3250 5619/47266 2288/11985 5704/16015 5706/20452 3834/10342 6944/17672";
 
     public ReplayVersionTests() => GameContent.LoadOnce();
 
