@@ -17,6 +17,7 @@ public class Options
           --stages          fights all stages of the stories by their plans, without skills, from the wrong sides and lazily,
                             and says which are too easy or too hard
           --stage ID        the same for one stage
+          --worth           says which cards help most in each town, whoever uses them; with --stage ID in that one only
           --plan FILE       fights the stage after which the file is named, by the plan in it
           --find ID         looks for a better plan for a stage, for a minute or so, and prints it
           --arm ID          looks for levels of a town's weapons, and for a plan, with which nothing is wrong with its stage
@@ -59,6 +60,8 @@ public class Options
 
     public bool IsStages { get; private set; }
 
+    public bool IsWorth { get; private set; }
+
     /// <summary>The only one to prove; 0 for all.</summary>
     public int Stage { get; private set; }
 
@@ -97,6 +100,7 @@ public class Options
                 case "--cards": options.IsCardList = true; break;
                 case "--random": options.Random = int.Parse(Next()); break;
                 case "--stages": options.IsStages = true; break;
+                case "--worth": options.IsWorth = true; break;
                 case "--stage": (options.IsStages, options.Stage) = (true, int.Parse(Next())); break;
                 case "--plan": options.Plan = Next(); break;
                 case "--find": options.Find = int.Parse(Next()); break;

@@ -9,6 +9,9 @@ public class Plan
     private const int LAST = Field.EXPECTED_WIDTH - 1;
     private const int SECONDS_TO_THE_TOWN = 10;
 
+    /// <summary>In cells: as far as a general is heard.</summary>
+    private const int NEAR = 30;
+
     /// <summary>As they are written. Battles depend on the order of the platoons, and a plan must go the same way once it is read again.</summary>
     private readonly List<Step> steps;
 
@@ -19,6 +22,17 @@ public class Plan
     public readonly record struct Step(int Second, string Card, (int X, int Y)? Place);
 
     public (int X, int Y) Camp { get; }
+
+    /// <summary>Amid the largest group of platoons.</summary>
+    public (int X, int Y) Centre
+    {
+        get
+        {
+            var places = Platoons.Select(static platoon => platoon.Place!.Value).ToList();
+            var group = places.ConvertAll(place => places.FindAll(other => IsNear(place, other))).MaxBy(static near => near.Count)!;
+            return ((int)group.Average(static place => place.X), (int)group.Average(static place => place.Y));
+        }
+    }
 
     /// <summary>Blows the general's horn as soon as it can be heard.</summary>
     public bool HasHorn { get; init; }
@@ -91,6 +105,9 @@ public class Plan
         var lines = steps.Select(static step => $"{step.Second} {step.Card} {(step.Place is { } place ? $"{place.X} {place.Y}" : "skill")}");
         return $"camp {Camp.X} {Camp.Y}\n{string.Join('\n', lines)}\n";
     }
+
+    private static bool IsNear((int X, int Y) one, (int X, int Y) other) =>
+        (one.X - other.X) * (one.X - other.X) + (one.Y - other.Y) * (one.Y - other.Y) <= NEAR * NEAR;
 
     private Plan Move(Func<(int X, int Y), (int X, int Y)> move) =>
         new(move(Camp), steps.Select(step => step with { Place = step.Place is { } place ? move(place) : null })) { HasHorn = HasHorn, GeneralLevel = GeneralLevel };

@@ -10,9 +10,12 @@ public class PlanFinder(StoryStage stage, int seed)
     private const int FIELD = Field.EXPECTED_WIDTH;
 
     /// <summary>All stars in nearly every battle, and in time: nobody needs a better plan.</summary>
-    private const double ENOUGH = 152;
+    private const double ENOUGH = 161;
 
-    private const double MOST_POINTS = 100 + 20 * BattleResult.MAX_STARS;
+    /// <summary>For the reward of the best time.</summary>
+    private const double HASTE = 10;
+
+    private const double MOST_POINTS = 100 + 20 * BattleResult.MAX_STARS + HASTE;
 
     /// <summary>Who does so much worse in his first battles needs no other.</summary>
     private const double HOPELESS = 15;
@@ -45,9 +48,18 @@ public class PlanFinder(StoryStage stage, int seed)
         return Simplify(best.Plan, best.Points - SIMPLICITY);
     }
 
-    /// <summary>Leaves out what a plan can do without, so that people can read it.</summary>
+    /// <summary>Leaves out what a plan can do without, so that people can read it: whom it names, it needs.</summary>
     private Plan Simplify(Plan plan, double least)
     {
+        // The general helps those around him.
+        if (new Plan(plan.Centre, plan.Platoons.Concat(plan.Skills)) is var led && Rate(led, least) >= least)
+            plan = led;
+        foreach (var platoon in plan.Platoons.ToList())
+        {
+            var smaller = new Plan(plan.Camp, plan.Platoons.Concat(plan.Skills).Where(step => step.Card != platoon.Card));
+            if (Rate(smaller, least) >= least)
+                plan = smaller;
+        }
         foreach (var step in plan.Skills.Concat(plan.Platoons).ToList())
         {
             var others = plan.Platoons.Concat(plan.Skills).Where(other => other != step).ToList();
@@ -76,14 +88,16 @@ public class PlanFinder(StoryStage stage, int seed)
         {
             var result = PlannedBattle.Fight(stage, plan, battle);
             sum += ScoreRules.Find(stage.Id)?.GetPoints(result)
-                ?? result.CurrentValue + 20 * result.CurrentStars - 10.0 * result.BattleEndTime / BattleStatus.MATCH_DURATION;
+                ?? result.CurrentValue + 20 * result.CurrentStars - 10.0 * result.BattleEndTime / BattleStatus.MATCH_DURATION
+                    + (StageProof.IsFast(stage, result) ? HASTE : 0);
             if (sum / battle < bar - HOPELESS || sum + (StageProof.BATTLES - battle) * MOST_POINTS < bar * StageProof.BATTLES)
                 return sum / battle;
         }
         return sum / StageProof.BATTLES;
     }
 
-    private Plan CreatePlan()
+    /// <summary>One that nobody has thought about.</summary>
+    public Plan CreatePlan()
     {
         var team = stage.Cards.OrderBy(_ => random.Next()).Take(stage.TeamSize).Select(static card => card.Type.NameShort!).ToList();
         var side = random.Next(4);
@@ -111,7 +125,7 @@ public class PlanFinder(StoryStage stage, int seed)
                     steps[index] = step with { Second = Choose(starts) };
                     break;
                 case 2:
-                    steps[index] = step with { Place = steps[random.Next(stage.TeamSize)].Place is { } other ? Shift(other, 4) : step.Place };
+                    steps[index] = step with { Place = steps[random.Next(steps.Count)].Place is { } other ? Shift(other, 4) : step.Place };
                     break;
                 case 3:
                     steps[index] = step with { Place = CreatePlace(random.Next(4)) };
@@ -121,7 +135,12 @@ public class PlanFinder(StoryStage stage, int seed)
                     break;
                 default:
                     var bench = stage.Cards.Select(static card => card.Type.NameShort!).Except(steps.Select(static other => other.Card)).ToArray();
-                    if (bench.Length > 0 && Choose(bench) is var next)
+                    if (bench.Length == 0)
+                        break;
+                    var next = Choose(bench);
+                    if (steps.Count(static other => other.Place != null) < stage.TeamSize)
+                        steps.AddRange([new(Choose(starts), next, Shift(step.Place!.Value, 8)), new(Choose(moments), next, null)]);
+                    else
                         steps = [.. steps.Select(other => other.Card == step.Card ? other with { Card = next } : other)];
                     break;
             }

@@ -21,6 +21,8 @@ public static class Program
             GameContent.Load();
             if (options.IsCardList)
                 return ListCards();
+            if (options.IsWorth)
+                return CardWorth.Run(options.Stage);
             if (options.IsStages)
                 return StageProof.Run(options.Stage);
             if (options.Find > 0)

@@ -47,9 +47,12 @@ public static class StageProof
     private const int MOST_STORMED_BOSSES = 25;
 
     /// <summary>Of the buildings, in percent.</summary>
-    private const int LEAST_FROM_CAMP = 3;
+    private const int LEAST_FROM_CAMP = 6;
 
     private const int LEAST_FROM_GENERALS = 4;
+
+    /// <summary>With the same card, in percent.</summary>
+    private const int MOST_PLANS = 62;
 
     private const int TRAINED_GENERAL = 50;
 
@@ -96,7 +99,7 @@ public static class StageProof
         }
         if (only == 0)
         {
-            foreach (var fault in FindFaultsOfGenerals(Group(fights)))
+            foreach (var fault in FindFaultsOfGenerals(Group(fights)).Concat(FindFaultsOfCards(stages.ConvertAll(static entry => entry.Stage))))
             {
                 Console.WriteLine(fault.Text);
                 faults++;
@@ -119,6 +122,10 @@ public static class StageProof
         Run(fights.FindAll(static fight => fight.Way != Way.Lazy));
         return [.. FindFaults(stage, isForgiving, Group(fights))];
     }
+
+    /// <summary>Earns the reward for the best time, which takes all stars.</summary>
+    public static bool IsFast(StoryStage stage, BattleResult result) =>
+        result.CurrentStars == BattleResult.MAX_STARS && ClearTimeReward.GetList(stage.Id)[^1].IsEarned(result.BattleEndTime);
 
     private static void Run(List<Fight> fights) => Parallel.ForEach(fights, new ParallelOptions { MaxDegreeOfParallelism = THREADS }, static fight => fight.Run());
 
@@ -178,6 +185,21 @@ public static class StageProof
         return rules.Where(static rule => rule.Excess > 0);
     }
 
+    /// <summary>Each card that can be had is the right one somewhere, and none is everywhere.</summary>
+    private static List<Fault> FindFaultsOfCards(List<StoryStage> stages)
+    {
+        var plans = stages.Select(static stage => Plan.Find(stage.Id)).OfType<Plan>().ToList();
+        var counts = stages.SelectMany(static stage => stage.Cards).Select(static card => card.Type.NameShort!).Distinct()
+            .Select(card => (Card: card, Plans: plans.Count(plan => plan.Platoons.Any(platoon => platoon.Card == card))))
+            .OrderByDescending(static count => count.Plans).ToList();
+        Console.WriteLine($"Of {plans.Count} plans need {string.Join(", ", counts.Select(static count => $"{count.Card} {count.Plans}"))}");
+        return
+        [
+            .. counts.Where(static count => count.Plans == 0).Select(static count => new Fault($"No town asks for {count.Card}", 1)),
+            .. counts.Select(count => new Fault($"{count.Card} is the answer to everything", count.Plans * 100.0 / plans.Count - MOST_PLANS)).Where(static fault => fault.Excess > 0),
+        ];
+    }
+
     /// <summary>Until the first star, by one who is lazy as long as he can bear it, then places his platoons well, and uses skills at last.</summary>
     private static int CountTries(ILookup<Way, BattleResult> results) =>
         results[Way.Lazy].Where(static (_, index) => index % Approach.PLACES == 1).Take(LAZY_TRIES).Concat(results[Way.NoSkills].Take(1)).Concat(results[Way.Plan])
@@ -190,10 +212,9 @@ public static class StageProof
 
     private static int GetShare(IEnumerable<BattleResult> battles, int stars) => battles.Count(result => result.CurrentStars >= stars) * 100 / Math.Max(1, battles.Count());
 
-    /// <summary>Of the battles, in percent: those that earn the reward for the best time. It takes all stars.</summary>
-    private static int GetFastShare(StoryStage stage, IEnumerable<BattleResult> battles) => ClearTimeReward.GetList(stage.Id)[^1] is var best
-        ? battles.Count(result => result.CurrentStars == BattleResult.MAX_STARS && best.IsEarned(result.BattleEndTime)) * 100 / Math.Max(1, battles.Count())
-        : 0;
+    /// <summary>Of the battles, in percent: those that earn the reward for the best time.</summary>
+    private static int GetFastShare(StoryStage stage, IEnumerable<BattleResult> battles) =>
+        battles.Count(result => IsFast(stage, result)) * 100 / Math.Max(1, battles.Count());
 
     private class Fight(StoryStage stage, Way way, Plan plan, int seed)
     {

@@ -215,5 +215,19 @@ public partial class PlayedMonth
         return true;
     }
 
+    /// <summary>When all huts stand, gems hurry the mine that gains most by it.</summary>
+    private bool Boost()
+    {
+        if (!Field.IsMaxPurchases(MapElement.GetFromMaster(MapType.BuildersHut, 0, MapElementMasterType.Normal)!))
+            return false;
+        var mine = Field.MapElements.OfType<ResourceProduceBuilding>().Where(static building => building.ResType == ResourceType.Gold && building.IsBoostable)
+            .MaxBy(static building => building.Level);
+        if (mine == null || mine.GetBoostRequiredGems(clock.UtcNow) is var price && price > Wallet.Gems!.Amount)
+            return false;
+        Track("faster mines", () => Field.BoostResourceFromServer([mine.MapPosition], price, clock.UtcNow));
+        Pass(CLAIM_SECONDS, "building");
+        return true;
+    }
+
     private record Work(MapElement? Element, MapElementMaster Master, ResourceType Cost, int Price, int Rank, string Name);
 }

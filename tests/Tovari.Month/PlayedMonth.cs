@@ -141,7 +141,7 @@ public partial class PlayedMonth
             player.CashCompletedObstacles();
         });
         Look();
-        return Collect() || Claim() || Grow() || Clear() || Build() || Treat() || Fight();
+        return Collect() || Claim() || Grow() || Clear() || Build() || Boost() || Treat() || Fight();
     }
 
     private void Pass(double seconds, string activity)

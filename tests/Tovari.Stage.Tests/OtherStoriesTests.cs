@@ -22,6 +22,21 @@ public sealed class OtherStoriesTests : SessionStage
     }
 
     [Fact]
+    public void Every_festival_is_fought_in_a_land_of_its_own()
+    {
+        var lands = LimitedStoryData.Instance.Areas.ConvertAll(static area =>
+        {
+            new SelectLimitedStoryStageUIAction(area).Perform();
+            var map = GUIView.CreatedViews.OfType<SelectLimitedStoryStageUIView>().Last();
+            var land = map.RootObject!.GetComponentInNamedChild<TextureWidget>("Map", includeInactive: true)!.Texture;
+            map.Close();
+            return land;
+        });
+        Assert.DoesNotContain(null, lands);
+        Assert.Distinct(lands);
+    }
+
+    [Fact]
     public void The_box_shows_each_character_with_a_story_by_the_card_that_the_story_has_come_to()
     {
         Player.GotCardTypeIdList.Clear();

@@ -23,6 +23,7 @@ public static partial class GameEnvironment
     public const string TutorialIdPath = "Stories/Tutorial/s{0}.bytes";
     public const string HitboxDataPath = "Effects/BuildingEffectSettings/Hitbox/{0}.bytes";
     public const string FieldPath = "FieldElements/Prefabs/Field/Field.prefab";
+    public const string BattlefieldRimPath = "FieldElements/Prefabs/Field/BattlefieldRim.prefab";
     public const string FieldCellPath = "FieldElements/Prefabs/Field/FieldCell.prefab";
     public const string OtherBuildingContainerPath = "FieldElements/Textures/Other/Other.asset";
     public const string RubblePrefabPath = "FieldElements/Prefabs/Rubble/Rubble_01_00.prefab";

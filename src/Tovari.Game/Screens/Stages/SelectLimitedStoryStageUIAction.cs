@@ -18,6 +18,8 @@ public class SelectLimitedStoryStageUIView : SelectStageBaseUIView
 
     protected override string BackgroundTexturePath => "UI/UIResource/UIImages/league_bg.png";
 
+    protected override string MapPicture => "story_map_" + Area.AreaId;
+
     public override void SetNewViewProps()
     {
         base.SetNewViewProps();

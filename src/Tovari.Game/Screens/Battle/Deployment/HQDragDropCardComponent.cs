@@ -15,6 +15,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     private Field? field;
     private List<BoxCollider> myColliders = [];
     private HQMapElementComponent? hqComp;
+    private SceneObject? rim;
     private int touchId = -1;
     private bool isRemoveable;
     private bool isInvalidateEndTouch;
@@ -37,6 +38,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         if (field != null || GameEnvironment.GetFieldComponent() is not { } view)
             return;
         (fieldComp, field) = (view, view.Field);
+        rim = Resources2.LoadAndInstantiatePrefab(GameEnvironment.BattlefieldRimPath);
         // Touches on the button count as touches on the field.
         myColliders = SceneObject.GetComponentsInChildren<BoxCollider>(includeInactive: true);
         myColliders.ForEach(static collider => collider.Enabled = false);
@@ -108,7 +110,10 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     private int ToCell(VectorFixedPoint2 pos) => field!.Map.GetEvenPosFromFixedPointPosition(
         new VectorFixedPoint2(pos.x.Clamp(FixedPoint.ZERO, Field.MAX_X), pos.y.Clamp(FixedPoint.ZERO, Field.MAX_Y)));
 
-    private bool IsPlaceable(int cell)
+    private bool IsPlaceable(int cell) => GetObstacle(cell) == null;
+
+    /// <summary>The name of the text that tells why the headquarters can't stand there; null when they can.</summary>
+    private string? GetObstacle(int cell)
     {
         var rooms = HQ.GetBaseRooms();
         var (x, y) = field!.Map.GetXY(cell);
@@ -116,11 +121,13 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         {
             for (var j = 0; j < rooms.GetLength(0); j++)
             {
-                if (!field.Map.IsOnMap(x + i, y + j) || !field.IsPlaceable(x + i, y + j))
-                    return false;
+                if (!field.Map.IsOnMap(x + i, y + j))
+                    return "CANNOT_SPAWN_OUTSIDE_FIELD";
+                if (!field.IsPlaceable(x + i, y + j))
+                    return "CANNOT_SPAWN_NEAR_BUILDING";
             }
         }
-        return true;
+        return null;
     }
 
     private void OnStartTouch(TouchWrapper touch)
@@ -164,9 +171,9 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             CancelElement();
             return;
         }
-        if (!IsOnMap(pos) || !IsPlaceable(cell))
+        if ((IsOnMap(pos) ? GetObstacle(cell) : "CANNOT_SPAWN_OUTSIDE_FIELD") is { } obstacle)
         {
-            new NotificationLabelUIAction("その位置には配置できません。", UIUtils.WARNING_COLOR).Perform(SceneObject);
+            new NotificationLabelUIAction(UIUtils.GetUIString(obstacle)!, UIUtils.WARNING_COLOR).Perform(SceneObject);
             CancelElement();
             return;
         }
@@ -275,6 +282,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (field == null)
             return;
+        Scene.Destroy(rim);
         TouchSystem.RemoveBeginTouchObserver(OnStartTouch, 0);
         TouchSystem.RemoveEndTouchObserver(OnEndTouch, 0);
         field.OnAssaultFirstObservers -= OnAssault;
@@ -282,7 +290,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         if (IsDragging)
             Release();
         myColliders.FindAll(static collider => collider.Exists()).ForEach(static collider => collider.Enabled = true);
-        (field, fieldComp, hqComp) = (null, null, null);
+        (field, fieldComp, hqComp, rim) = (null, null, null, null);
     }
 
     private void ForceFront(bool on)

@@ -1,0 +1,53 @@
+namespace Tovari.Battles;
+
+/// <summary>
+/// What each card is worth in each town: by how many points random attacks go better with it than without. All are trained alike, so that only
+/// their kind counts.
+/// </summary>
+public static class CardWorth
+{
+    private const int BATTLES = 100;
+    private const int TEAM_SIZE = 5;
+    private const int SHOWN = 3;
+
+    /// <param name="only">The id of a stage; 0 for all.</param>
+    public static int Run(int only)
+    {
+        var all = Story.Stages.ToList();
+        var types = all[^1].Cards.ConvertAll(static card => card.Type.FirstCardType());
+        var worths = new List<List<(string Card, double Points)>>();
+        foreach (var stage in all.Where(stage => only == 0 || stage.Id == only))
+        {
+            var worth = Measure(stage with { Cards = TrainAlike(types, stage.Cards.MaxBy(static card => card.Exp)!), TeamSize = Math.Min(stage.TeamSize, TEAM_SIZE) });
+            worths.Add(worth);
+            Console.WriteLine($"{stage.Id,6}  {Describe(worth.OrderByDescending(static card => card.Points).Take(SHOWN))}");
+        }
+        var means = worths.SelectMany(static worth => worth).GroupBy(static card => card.Card).Select(static card => (card.Key, card.Average(static town => town.Points)));
+        Console.WriteLine("On average " + Describe(means.OrderByDescending(static mean => mean.Item2)));
+        return 0;
+    }
+
+    private static List<(string Card, double Points)> Measure(StoryStage stage)
+    {
+        var attacks = Enumerable.Range(1, BATTLES).AsParallel().WithDegreeOfParallelism(StageProof.THREADS).Select(seed =>
+        {
+            var plan = new PlanFinder(stage, seed).CreatePlan();
+            var result = PlannedBattle.Fight(stage, plan, seed);
+            return (Team: plan.Platoons.Select(static platoon => platoon.Card).ToHashSet(), Points: result.CurrentValue + 20.0 * result.CurrentStars);
+        }).ToList();
+        return stage.Cards.ConvertAll(card => (card.Type.NameShort!, GetMean(card, true) - GetMean(card, false)));
+
+        double GetMean(Card card, bool isThere) =>
+            attacks.Where(attack => attack.Team.Contains(card.Type.NameShort!) == isThere).Select(static attack => attack.Points).DefaultIfEmpty().Average();
+    }
+
+    private static List<Card> TrainAlike(List<CardType> types, Card model) => [.. types.Select((first, index) =>
+    {
+        var type = first;
+        while (type.EvolutionLevel() < model.Type.EvolutionLevel() && type.NextCardType() is { } next)
+            type = next;
+        return Card.CreateByLevel(model.OwnerId, index + 1, type, Math.Min(model.Level, type.MaxLv), 0);
+    })];
+
+    private static string Describe(IEnumerable<(string Card, double Points)> worth) => string.Join(", ", worth.Select(static card => $"{card.Card} {card.Points:+0;-0;0}"));
+}
