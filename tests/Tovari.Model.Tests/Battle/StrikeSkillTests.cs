@@ -87,6 +87,26 @@ public class StrikeSkillTests
     }
 
     [Fact]
+    public void Who_falls_before_his_net_has_landed_holds_nobody()
+    {
+        var holder = battle.Place(SampleBattle.CreateCard(301, role: CardRole.Stopper, maxRange: 12, projectile: CardProjectileType.Shell), 20, 20);
+        holder.Algorithm = new StopperAlgorithm(holder);
+        holder.CalculateDestination();
+        var victim = PlaceEnemy(30, 20);
+        var isThrown = false;
+        holder.ProjectilePositionObservers += (_, _) => isThrown = true;
+        for (var frame = 0; frame < 200 && !isThrown; frame++)
+            battle.Run(1);
+        Assert.True(isThrown);
+        Assert.False(victim.IsStopped);
+        holder.TryAcceptDamage(holder.Hp, null);
+        battle.Run(200);
+        Assert.False(victim.IsStopped);
+        victim.Stop(true, -1);
+        Assert.True(victim.IsStopped);
+    }
+
+    [Fact]
     public void Whom_a_healing_hand_has_touched_can_not_be_poisoned_while_the_skill_lasts()
     {
         var unit = battle.Place(striker, 20, 20);
