@@ -126,6 +126,29 @@ public sealed class RaidBossNewsTests : OnlineStage
         Assert.Equal(isAllowed, record.Level < level);
     }
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(-1, false)]
+    public void Gems_bring_back_the_strength_for_raids_at_their_price(int more, bool isRefilled)
+    {
+        OpenRaid();
+        var (gems, price, strength, goesOn) = (Player.Instance!.Resources.Gems!, record.ChallengeResourceInfo.RecoveryGemCost, record.ChallengeResource, 0);
+        strength.SetAmount(0);
+        gems.SetAmount(price + more);
+        ScoreEventRecoverCostPopupAction.CreateAndPerform(record, null, () => goesOn++);
+        Step(0.5f);
+        Click<UseResourceRecoveryPopupUIView>("OkButton");
+        if (isRefilled)
+            Answer<RaidBossEventRecoveryChallengeResourceCommand>(true);
+        Step(0.5f);
+        Assert.Equal((isRefilled ? strength.MaxAmount : 0, isRefilled ? 0 : price + more), (strength.Amount, gems.Amount));
+        Assert.Equal(!isRefilled, GUIViewNGUI.GetFirstView<NotEnoughGemsUIView>() != null);
+        if (isRefilled)
+            Click<MessageBoxUIView>("OkButton");
+        Step(0.5f);
+        Assert.Equal(isRefilled ? 1 : 0, goesOn);
+    }
+
     private static RaidBossEventMap Plan(long id, long owner) =>
         RaidBossEventMap.Plan(id, Master<RaidBossEventMapType>.GetList()[0], 1, owner, "ハナ", TimeService.GetCurrentServerTime());
 
