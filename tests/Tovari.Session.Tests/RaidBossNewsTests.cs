@@ -108,17 +108,58 @@ public sealed class RaidBossNewsTests : OnlineStage
         Assert.False(button.IsEnabled);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_raid_that_is_too_hard_gets_easier_if_the_server_allows_it(bool isAllowed)
+    {
+        OpenRaid(hasPlan: false);
+        var won = Plan(OWN, record.UserId);
+        won.SubtractHp(won.MaxHp);
+        record.ChangeLevel(won, success: true);
+        GUIView.CreatedViews.OfType<RaidBossEventMainUIView>().Single().RefreshView();
+        var level = record.Level;
+        Click<RaidBossEventMainUIView>("DownLevelButton");
+        Step(0.5f);
+        Click<MessageBoxUIView>("OkButton");
+        Answer<DownRaidBossEventLevelCommand>(isAllowed);
+        Assert.Equal(isAllowed, record.Level < level);
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(-1, false)]
+    public void Gems_bring_back_the_strength_for_raids_at_their_price(int more, bool isRefilled)
+    {
+        OpenRaid();
+        var (gems, price, strength, goesOn) = (Player.Instance!.Resources.Gems!, record.ChallengeResourceInfo.RecoveryGemCost, record.ChallengeResource, 0);
+        strength.SetAmount(0);
+        gems.SetAmount(price + more);
+        ScoreEventRecoverCostPopupAction.CreateAndPerform(record, null, () => goesOn++);
+        Step(0.5f);
+        Click<UseResourceRecoveryPopupUIView>("OkButton");
+        if (isRefilled)
+            Answer<RaidBossEventRecoveryChallengeResourceCommand>(true);
+        Step(0.5f);
+        Assert.Equal((isRefilled ? strength.MaxAmount : 0, isRefilled ? 0 : price + more), (strength.Amount, gems.Amount));
+        Assert.Equal(!isRefilled, GUIViewNGUI.GetFirstView<NotEnoughGemsUIView>() != null);
+        if (isRefilled)
+            Click<MessageBoxUIView>("OkButton");
+        Step(0.5f);
+        Assert.Equal(isRefilled ? 1 : 0, goesOn);
+    }
+
     private static RaidBossEventMap Plan(long id, long owner) =>
         RaidBossEventMap.Plan(id, Master<RaidBossEventMapType>.GetList()[0], 1, owner, "ハナ", TimeService.GetCurrentServerTime());
 
-    private void OpenRaid()
+    private void OpenRaid(bool hasPlan = true)
     {
         var player = Player.Instance!;
         record = new(player.Id, RaidBossEventMaster.GetCurrent()!.Id);
         Introduce(new ServiceExecutor<IRaidBossEventService>());
         Server.Answers[typeof(ValidateCurrentEventMapCommand)] = false;
         Server.Answers[typeof(GetRaidBossEventPlayerCommand)] = record;
-        Server.Answers[typeof(GetRaidBossLobbyDataCommand)] = new RaidBossEventLobbyInfo([Plan(OTHER, player.Id + 1), Plan(OWN, player.Id)]);
+        Server.Answers[typeof(GetRaidBossLobbyDataCommand)] = new RaidBossEventLobbyInfo([Plan(OTHER, player.Id + 1), Plan(OWN, player.Id + (hasPlan ? 0 : 1))]);
         Server.Answers[typeof(GetRaidBossEventRankingCommand)] = new RaidBossEventRankingData(record.EventId);
         Server.Answers[typeof(GetRaidBossEventBattleRankingCommand)] = new RaidBossEventBattleRanking([]);
         RaidBossEventMainUIAction.Create(null);

@@ -116,6 +116,28 @@ public sealed class ClassBattleTests : OnlineStage
         Assert.Single(Server.Heard.OfType<GetLeagueMatchingCommand>());
     }
 
+    [Fact]
+    public void Whoever_has_enough_of_the_tournament_says_so_himself()
+    {
+        var data = new TournamentCurrentData { IsNotifyTown = true, IsAutoEntry = true };
+        var settings = new TournamentSettingUIAction(data);
+        settings.Perform();
+        Step(0.5f);
+        settings.ToggleNotifyTown();
+        Assert.True(data.IsNotifyTown);
+        Answer<SetTournamentNotifyTownCommand>(0);
+        Assert.Equal((false, true), (IsShown("NotifyOnButton"), IsShown("NotifyOffButton")));
+
+        settings.ConfirmCancelAutoEntry();
+        Step(0.5f);
+        Assert.Empty(Server.Heard.OfType<CancelAutoEntryTournamentCommand>());
+        Click<MessageBoxUIView>("OkButton");
+        Answer<CancelAutoEntryTournamentCommand>(0);
+        Assert.Equal((false, true), (data.IsAutoEntry, IsShown("CanceledAutoEntrySprite")));
+
+        bool IsShown(string name) => settings.View.RootObject!.FindInChildren(name, includeInactive: true)!.ActiveSelf;
+    }
+
     private static bool IsOpen<T>() => GUIView.CreatedViews.Any(static view => view is T);
 
     private void Open(TournamentSummaryData summary)

@@ -50,11 +50,22 @@ public sealed class SessionBattleTests : SessionStage
         // Who closes the program now hasn't retreated.
         Assert.Null(UnfinishedBattle.Take());
         var replayed = session.Field!.BattlePlayer!;
+        Assert.Equal(0, WatchFor("PauseButton"));
+        Assert.InRange(WatchFor("4xButton"), 2 * WatchFor("1xButton"), 6 * WatchFor("1xButton"));
         // The last frame is left to the session, which then leads home.
         while (replayed.Scheduler.GameTime < replayed.EventRecorder.FinalGameTime - 1)
             replayed.LogicUpdate();
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
         Assert.Equal((fought, 1), (Battles.StateChecksum.Of(replayed), ends));
+
+        int WatchFor(string speed)
+        {
+            Click<ReplayMainUIView>(speed);
+            Step(0.1f);
+            var start = replayed.Scheduler.GameTime;
+            Step(1);
+            return replayed.Scheduler.GameTime - start;
+        }
     }
 
     [Fact]

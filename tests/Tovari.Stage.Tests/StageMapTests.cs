@@ -21,6 +21,27 @@ public sealed class StageMapTests : SessionStage
     }
 
     [Fact]
+    public void The_map_turns_to_the_next_chapter_once_that_is_open()
+    {
+        Clear(1);
+        Open();
+        Assert.Null(Scene.Find("ArrowRightSprite"));
+        GUIView.CreatedViews.OfType<SelectStageUIView>().Single().Back();
+        Step(0.5f);
+
+        var first = SinglePlayerData.Instance.Areas[0];
+        Clear(first.Stages.Count);
+        new SelectStageUIAction(first.Stages[0].id).Perform();
+        Step(0.1f);
+        Button("ArrowRight").Click();
+        // It still waits for the town.
+        Assert.Equal(("？？？", false, true), (Text("StoryName"), Button("Start_Button").IsEnabled, Scene.Find("ArrowLeftSprite") != null));
+        Button("ArrowLeft").Click();
+        // What was won stays open, whatever it asks of towns today.
+        Assert.Equal((first.Stages[^1].name, true, null), (Text("StoryName"), Button("Start_Button").IsEnabled, Scene.Find("ArrowLeftSprite")));
+    }
+
+    [Fact]
     public void A_locked_stage_tells_what_it_asks_for()
     {
         Clear(1);

@@ -65,4 +65,30 @@ public sealed class AccountScreenTests : OnlineStage
         Assert.Equal(refusal, GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text);
         Assert.Equal((false, "own"), (closed, GameLogicComponent.LoadUserCertification()!.Hash));
     }
+
+    [Theory]
+    [InlineData("himitsu1", "atarashii2", "atarashii3", null, "確認用パスワードが異なります。", true)]
+    [InlineData("himitsu1", "mijikai", "mijikai", null, "パスワードは8文字以上指定してください。", true)]
+    [InlineData("himitsu1", "atarashii2", "atarashii2", ChangeAccountPasswordCommand.Result.FAILED_PASSWORD, "設定されているパスワードと入力されているパスワードが異なります。", true)]
+    [InlineData("himitsu1", "atarashii2", "atarashii2", ChangeAccountPasswordCommand.Result.SUCCESS, "パスワードを変更しました。\nパスワードを紛失しないよう\nお気をつけください。", false)]
+    public void A_password_changes_for_who_knows_the_old_one(
+        string old, string wanted, string repeated, ChangeAccountPasswordCommand.Result? answer, string told, bool staysOpen)
+    {
+        var form = new ChangeAccountPasswordUIAction();
+        form.Perform();
+        Step(0.5f);
+        foreach (var (name, text) in new[] { ("CurrentPasswordInputLabel", old), ("PasswordInputLabel", wanted), ("PasswordConfirmInputLabel", repeated) })
+        {
+            var field = form.View.RootObject!.FindInChildren(name)!.GetComponent<TextInput>()!;
+            (field.ClearsOnFocus, field.Text) = (false, text);
+        }
+        Click<GUISinglePopupView>("ChangePasswordButton");
+        if (answer != null)
+            Answer<ChangeAccountPasswordCommand>(answer);
+        Step(0.5f);
+        Assert.Equal(told, GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text);
+        Click<MessageBoxUIView>("OkButton");
+        Step(1);
+        Assert.Equal(staysOpen, form.View.RootObject.Exists());
+    }
 }

@@ -174,6 +174,23 @@ public sealed class BattleScreenTests : SessionStage
         Assert.False(hint.SceneObject.ActiveInHierarchy);
     }
 
+    [Fact]
+    public void Who_has_reached_his_limit_is_shown_the_way_past_it_as_long_as_somebody_can_help_him()
+    {
+        StartBattle();
+        foreach (var building in Field.MapElements.OfType<Building>().ToList())
+            building.TryAcceptDamage(1000000, null);
+        Assert.Equal(BattleResult.MAX_STARS, Battle.BattleResult.CurrentStars);
+        Assert.Null(BattleAdvice.Get(Battle));
+
+        var grown = Battle.Team.CardList[0];
+        grown.SetExpForce(grown.GetNeedExpByLevel(grown.CurrentMaxLevel));
+        Player.Instance!.Cards.RemoveAll(card => card.Id != grown.Id && grown.IsLimitBreakMaterial(card));
+        Assert.Null(BattleAdvice.Get(Battle));
+        Player.Instance.Cards.Add(new Card(Player.Instance.Id, grown.Type, 0, 0, null, 9999));
+        Assert.Contains("上限突破", BattleAdvice.Get(Battle));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -124,6 +124,19 @@ public sealed class DrawTests : OnlineStage
     }
 
     [Theory]
+    [InlineData(6)]
+    [InlineData(12)]
+    [InlineData(13)]
+    public void However_many_were_drawn_each_is_shown(int count)
+    {
+        new PremiumGachaResultUIAction([.. Enumerable.Repeat(Master<CardType>.Get(Player.INITIAL_CARD_ID), count)]).Perform();
+        Step(1);
+        // A list that scrolls lies outside of the window's own objects.
+        var root = count > 12 ? GUICameraScrollSubview.VIEW_ROOT! : GUIViewNGUI.GetFirstView<PremiumGachaResultUIView>()!.RootObject!;
+        Assert.Equal(count, root.GetComponentsInChildren<SquareCardComponent>(includeInactive: true).Count());
+    }
+
+    [Theory]
     [InlineData(1, 1)]
     [InlineData(-1, 2)]
     public void Offers_are_asked_for_anew_once_they_have_changed(int hoursLeft, int questions)

@@ -177,6 +177,23 @@ public sealed class BuildingScreenTests : SessionStage
         Assert.Single(GUIView.CreatedViews.OfType<NotificationLabelUIView>());
     }
 
+    [Theory]
+    [InlineData(1000, true)]
+    [InlineData(0, false)]
+    public void Who_has_just_asked_for_people_waits_or_pays(int gems, bool isOpen)
+    {
+        var castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
+        castle.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow);
+        Wallet.Gems!.SetAmount(gems);
+        RequestUnitsUIAction.CreateUI(castle, null);
+        Step(0.5f);
+        Assert.Null(GUIViewNGUI.GetFirstView<RequestUnitsUIView>());
+        Click<GUISinglePopupView>("OkButton");
+        Step(0.5f);
+        Assert.Equal((isOpen, !isOpen), (GUIViewNGUI.GetFirstView<RequestUnitsUIView>() != null, GUIViewNGUI.GetFirstView<NotEnoughGemsUIView>() != null));
+        Assert.Equal(isOpen, Wallet.Gems.Amount < gems);
+    }
+
     [Fact]
     public void A_statue_comes_from_the_storage_and_goes_back_there()
     {

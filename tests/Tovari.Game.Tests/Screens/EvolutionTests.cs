@@ -173,6 +173,34 @@ public sealed class EvolutionTests : SessionStage, IDisposable
     /// <summary>The first tap leads to the show's end, the second out.</summary>
     private static void TapResult() => Click<EvolutionResultUIView>("FullScreen");
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(-1, false)]
+    public void Gems_end_the_wait_for_exactly_their_price(int more, bool isDone)
+    {
+        Begin();
+        var (gems, price) = (Player.Resources.Gems!, laboratory.FinishGems);
+        gems.SetAmount(price + more);
+        Open();
+        Click<EvolutionDialogUIView>("FinishButton");
+        Step(0.5f);
+        Click<MessageBoxUIView>("OkButton");
+        Step(0.5f);
+        Assert.Equal((isDone ? 2 : 1, !isDone, isDone ? 0 : price + more), (card.Type.EvolutionLevel(), laboratory.IsExecuteEvolution, gems.Amount));
+        Assert.Equal(!isDone, GUIViewNGUI.GetFirstView<NotEnoughGemsUIView>() != null);
+    }
+
+    [Fact]
+    public void Who_lacks_the_milk_is_offered_it()
+    {
+        Player.Resources.Milk.SetAmount(Player.Resources.Milk.Amount - 1);
+        Open();
+        Click<EvolutionDialogUIView>(START);
+        Step(0.5f);
+        Assert.NotNull(GUIViewNGUI.GetFirstView<NeedMoreResourceUIView>());
+        Assert.False(laboratory.IsExecuteEvolution);
+    }
+
     private void Pass(TimeSpan time)
     {
         clock.UtcNow += time;

@@ -163,7 +163,9 @@ public partial class BuildMainUIView : GUIFixedView
             appealBannerButtonComponent.Show();
     }
 
-    private GUIViewInfo GetShieldRecord() => new() { Name = "Progress Bar(Shield)", Visible = player.Field.Castle!.IsReleasedFreeBattle };
+    /// <summary>Without a server nobody attacks, and the shield would never come.</summary>
+    private GUIViewInfo GetShieldRecord()
+        => new() { Name = "Progress Bar(Shield)", Visible = GameLogicComponent.UseNetwork() && player.Field.Castle!.IsReleasedFreeBattle };
 
     private GUIViewInfo GetCastleLevelRecord() => new() { Name = "CastleLevelLabel", Text = $"城レベル{UIUtils.GetDisplayLevel(player.Field.Castle!)}" };
 

@@ -60,8 +60,10 @@ public class SelectStageUIView : SelectStageBaseUIView
     /// </summary>
     protected override void SetStageLists()
     {
-        var shown = Player.Instance!.StageResults.GetShowStageListForSingleStage(Area);
-        if (IsReleaseByStage(shown[^1]))
+        var results = Player.Instance!.StageResults;
+        var shown = results.GetShowStageListForSingleStage(Area);
+        // Whoever has won the last one may have done so when it asked for less.
+        if (results.IsStageCleared(shown[^1].id) || IsReleaseByStage(shown[^1]))
         {
             (unlockStageList, nextStageList) = (shown, [.. Area.Stages.Skip(shown.Count).Take(1)]);
             return;

@@ -10,7 +10,8 @@ public class StopperAlgorithm : AStarOrDirectMoveAlgorithm
 
     public StopperAlgorithm(Unit unit) : base(unit) => unit.DestroyObservers += UnStop;
 
-    public override bool IsAttacking => stoppedElements != null;
+    /// <summary>Also while it draws back for the blow: a unit that doesn't attack never gets ready for it.</summary>
+    public override bool IsAttacking => stoppedElements != null || base.IsAttacking;
 
     protected override Units TargetUnits => Enemies;
 

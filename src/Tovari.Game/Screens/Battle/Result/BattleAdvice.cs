@@ -10,11 +10,18 @@ public static class BattleAdvice
     public static string? Get(BattlePlayer battle) => battle.BattleResult switch
     {
         { Won: false } => GetForDefeat(battle),
-        { CurrentStars: BattleResult.MAX_STARS } => null,
+        { CurrentStars: BattleResult.MAX_STARS } => GetForFullGrown(battle),
         { DestroyedCastle: false } => "城を落とすと、もう一つ星がもらえます。",
         { CurrentValue: < 50 } => "街の半分を落とすと、次の星がもらえます。",
         { CurrentValue: var destroyed } => $"街をすべて落とすと、三つ目の星がもらえます。（あと{100 - destroyed}%）\n{GetForLastBuildings(battle)}",
     };
+
+    /// <summary>Who has reached his limit learns nothing from further battles, while those who could help him sit at home.</summary>
+    private static string? GetForFullGrown(BattlePlayer battle) => Player.Instance is { } player
+        && battle.Team.CardList.Find(card => card is { IsMaxLevel: true, IsEnableLimitBreak: true, IsMaxLimitBreak: false }
+            && player.HasEnoughLimitBreakingMaterial(card)) is { } grown
+        ? $"{grown.Type.NameShort}のレベルは、いまが上限です。\n将兵の「上限突破」で、まだ伸びます。"
+        : null;
 
     private static bool HasUsedSkills(BattlePlayer battle) => battle.EventRecorder.Events<SkillEvent>().Any();
 
@@ -40,6 +47,8 @@ public static class BattleAdvice
             return "技を使っていません。\n" + UseSkills;
         if (IsTimeUp(battle))
             return "時間が足りませんでした。\n" + SplitUp;
+        if (GetForFullGrown(battle) is { } growth)
+            return growth;
         var standing = battle.Field.MapElements.Where(static element => element is DefenceBuilding { IsAlive: true })
             .GroupBy(static element => element.BuildingType).MaxBy(static group => group.Count());
         return standing == null

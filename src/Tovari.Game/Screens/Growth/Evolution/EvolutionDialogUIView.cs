@@ -63,7 +63,7 @@ public class EvolutionDialogUIView : GUIStackableView
                 Name = "EvolutionCostLabel",
                 Text = UIUtils.GetResourceAmountStringForBitMap(card.GetEvolutionResource(), UIUtils.WARNING_COLOR_STRING_2),
             },
-            new GUIControllerInfo { Name = "StartEvolutionButton", Enabled = canEvolve },
+            new GUIControllerInfo { Name = "StartEvolutionButton", Enabled = canEvolve, CallDisableButtonEvent = true },
         ]);
     }
 
@@ -84,7 +84,8 @@ public class EvolutionDialogUIView : GUIStackableView
     {
         if (!RootObject.Exists() || !Labo!.IsExecuteEvolution)
             return;
-        UpdateProperties([new GUIControllerInfo { Name = "FinishButton", Enabled = Player.Resources.Gems!.CanAfford(Labo.FinishGems) }]);
+        // Without the means the buttons still lead to them.
+        UpdateProperties([new GUIControllerInfo { Name = "FinishButton", Enabled = Player.Resources.Gems!.CanAfford(Labo.FinishGems), CallDisableButtonEvent = true }]);
         UpdateRunningTimer();
     }
 

@@ -1,0 +1,53 @@
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>A player touches what lies in his boxes.</summary>
+[Collection("Clock")]
+public sealed class ItemTests : SessionStage
+{
+    private static Player Player => Player.Instance!;
+
+    [Theory]
+    [InlineData(ItemBox.CategoryType.EvolutionMaterial, 80000101, 80000102)]
+    [InlineData(ItemBox.CategoryType.CardAbilityMaterial, 84000001, 84000002)]
+    [InlineData(ItemBox.CategoryType.BoostBattleTicket, 83000001, 83000002)]
+    [InlineData(ItemBox.CategoryType.ConstructionTimeTicket, 82000001)]
+    public void Whatever_is_touched_says_what_it_is_for(ItemBox.CategoryType category, params int[] ids)
+    {
+        foreach (var id in ids)
+            Player.ItemBox.AddItem(category, id, 1, ResourceChangeReason.CHEAT, "", -1);
+        ItemBoxUIAction.CreatePerform(null, [category]);
+        Step(1);
+        var list = GUIView.CreatedViews.OfType<ItemBoxUIView>().Single().Subview!;
+        Assert.Equal(ids.Length, list.ObjectList.Count);
+        foreach (var item in list.ObjectList)
+        {
+            item.GetComponent<VKUIElementComponentNGUI>()!.Click();
+            Step(0.2f);
+            var info = GUIView.CreatedViews.OfType<GUIPopupView>().Last();
+            Assert.NotEqual("", info.RootObject!.FindInChildren("DescriptionLabel")!.GetComponent<Label>()!.Text ?? "");
+            info.Close();
+            Step(0.5f);
+        }
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(-1, false)]
+    public void A_material_leads_to_the_battles_that_bring_it_for_their_price(int more, bool isFound)
+    {
+        var field = Player.Field;
+        field.OverwriteMapElement(field.Castle!, 9, field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
+        var (gold, price) = (Player.Resources.Gold, Player.CalculateSearchBattleTargetsResource().Amount);
+        gold.SetAmount(price + more);
+        EvolutionMaterialSearchConfirmUIAction.Open(EvolutionMaterialKind.Chalice);
+        Step(0.5f);
+        Assert.Equal(UIUtils.ToAmount(price), GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("ResourceAmountLabel")!.GetComponent<Label>()!.Text);
+        Click<MessageBoxUIView>("OkButton");
+        Step(0.5f);
+        Assert.Equal(isFound, GUIViewNGUI.GetFirstView<SelectBattlePlayerUIView>()?.BattleTargetInfos != null);
+        Assert.Equal(!isFound, GUIViewNGUI.GetFirstView<NeedMoreResourceUIView>() != null);
+        Assert.Equal(isFound ? 0 : price + more, gold.Amount);
+    }
+}

@@ -1,0 +1,82 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Ways to other players and to what the makers give, with a server that answers.</summary>
+[Collection("Clock")]
+public sealed class NeighbourScreenTests : OnlineStage
+{
+    [Fact]
+    public void A_letter_goes_to_everybody_or_to_one_friend()
+    {
+        FriendCache.Instance.Elements.AddRange([new() { UserId = 5, Name = "後輩", Trophy = 10 }, new() { UserId = 6, Name = "先輩", Trophy = 90 }]);
+        foreach (var (row, expected) in new (long, long?)[] { (TweetMessage.TARGET_ALL, null), (6, 6), (5, 5) })
+        {
+            var (isChosen, chosen) = (false, default(FriendInfo));
+            var action = new SelectTweetFriendUIAction(friend => (isChosen, chosen) = (true, friend));
+            action.Perform();
+            Step(0.5f);
+            ((SelectTweetFriendSubview)action.View.CameraScrollSubview!).FindRow<SelectTweetFriendScrollItemComponent>(row)!.SceneObject.GetComponent<VKUIDragPanelContentComponent>()!.Click();
+            Step(0.5f);
+            Assert.Equal((true, expected, false), (isChosen, chosen?.UserId, action.View.RootObject.Exists()));
+        }
+    }
+
+    [Theory]
+    [InlineData(GetNewsRewardResult.Success, 5, null)]
+    [InlineData(GetNewsRewardResult.AlreadyObtained, 0, "既に取得しています。")]
+    [InlineData(GetNewsRewardResult.UnknownNews, 0, "現在存在しないお知らせです。")]
+    public void News_give_what_they_bring_once(GetNewsRewardResult result, int gain, string? refusal)
+    {
+        Introduce(new NewsServiceExecutor());
+        var gems = Player.Instance!.Resources.Gems!;
+        var before = gems.Amount;
+        NewsCache.Instance.Elements.Add(new() { NewsId = 3, Title = "祭り", IsRewardNews = true, CreatedDate = TimeService.UtcNow });
+        new NewsUIAction().Perform();
+        Step(0.5f);
+        var row = GUICameraScrollSubview.VIEW_ROOT!.GetComponentInChildren<NewsScrollItemComponent>()!.SceneObject;
+        Press(row, "DetailButton");
+        Answer<GetNewsDetailsCommand>(new RewardNews(NewsType.Official, 3, null) { Title = "祭り", Message = "どうぞ", ItemSet = ItemSet.CreateByFreeGems(5) });
+        Step(0.5f);
+        Click<NewsDetailUIView>("GetRewardButton");
+        Answer<GetNewsRewardCommand>(result);
+        Step(0.5f);
+        Assert.Equal(before + gain, gems.Amount);
+        Assert.Equal(refusal, Message);
+        Assert.Equal(refusal != null, row.FindInChildren("RewardButton")!.GetComponent<VKUIButtonComponent>()!.IsEnabled);
+    }
+
+    [Theory]
+    [InlineData("123.456.78a", false)]
+    [InlineData("", false)]
+    [InlineData(null, true)]
+    public void Who_has_told_his_number_is_found_by_it(string? number, bool isFound)
+    {
+        new SearchIdUIAction().Perform();
+        Step(0.5f);
+        var field = GUIView.CreatedViews.OfType<SearchIdUIView>().Single().RootObject!.FindInChildren("InputLabel")!.GetComponent<TextInput>()!;
+        (field.ClearsOnFocus, field.Text) = (false, number ?? UserIdUtils.GetDisplayUserId(77));
+        Click<SearchIdUIView>("OKButton");
+        Step(0.5f);
+        Assert.Equal(isFound, Server.Heard.Exists(static command => command is GetOtherPlayerCommand));
+        Assert.Equal(isFound ? null : "12桁のIDを入力してください。", Message);
+    }
+
+    [Fact]
+    public void A_server_asks_others_for_who_does_not_know_anybody()
+    {
+        Introduce(new DirectMessageServiceExecutor());
+        new SearchFriendsMenuUIAction().Perform();
+        Step(0.5f);
+        Click<SearchFriendsMenuUIView>("AutoRequestButton");
+        Step(0.5f);
+        Assert.Empty(Server.Heard.OfType<AutoFriendRequestCommand>());
+        Click<MessageBoxUIView>("OkButton");
+        Answer<AutoFriendRequestCommand>(new AutoFriendRequestResult { SendCount = 4 });
+        Assert.Contains("4", Message);
+    }
+
+    private static string? Message => GUIViewNGUI.GetFirstView<MessageBoxUIView>()?.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text;
+
+    private static void Press(SceneObject owner, string button) => owner.FindInChildren(button)!.GetComponent<VKUIButtonComponent>()!.Click();
+}

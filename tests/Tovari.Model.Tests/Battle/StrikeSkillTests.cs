@@ -1,0 +1,158 @@
+namespace Tovari;
+
+/// <summary>Skills that turn an attack, a rush or the units themselves into damage.</summary>
+[Collection("Masters")]
+public class StrikeSkillTests
+{
+    private const int Delay = 5;
+
+    private static readonly CardType striker = SampleBattle.CreateCard(101);
+    private static readonly CardType enemy = SampleBattle.CreateCard(201);
+
+    private readonly SampleBattle battle = new(striker);
+
+    [Theory]
+    [InlineData("防衛施設", 100)]
+    [InlineData("敵ユニット", 300)]
+    public void An_armed_unit_strikes_all_around_instead_of_one_once(string favourite, int expected)
+    {
+        var unit = battle.Place(striker, 20, 20);
+        Unit[] victims = [PlaceEnemy(21, 20), PlaceEnemy(22, 20), PlaceEnemy(28, 20)];
+        Fire(SkillLogicType.TargetDamage, "500", "2", "100", favourite, "3", $"{Delay}", "");
+        unit.Attack(victims[0]);
+        Assert.All(victims, static victim => Assert.False(victim.IsDamaged));
+        battle.Run(Delay + 2);
+        Assert.Equal([expected, expected, 0], victims.Select(static victim => victim.MaxHp - victim.Hp));
+
+        // The next attack is one like any other.
+        unit.Attack(victims[2]);
+        Assert.Equal(100, victims[2].MaxHp - victims[2].Hp);
+    }
+
+    [Fact]
+    public void A_rush_spends_its_damage_on_who_is_near_and_ends_with_it()
+    {
+        var unit = battle.Place(striker, 20, 20);
+        Unit[] victims = [PlaceEnemy(21, 20), PlaceEnemy(21, 21), PlaceEnemy(60, 20)];
+        var behaviour = unit.Algorithm;
+        Fire(SkillLogicType.AssaultRangeDamage, "500", "30", "301", "4", "10");
+        Assert.NotSame(behaviour, unit.Algorithm);
+        battle.Run(25);
+        Assert.Equal([151, 150, 0], victims.Select(static victim => victim.MaxHp - victim.Hp));
+        Assert.Same(behaviour, unit.Algorithm);
+    }
+
+    [Theory]
+    [InlineData(0, 200)]
+    [InlineData(850, 149)]
+    [InlineData(999, 0)]
+    public void A_skill_that_costs_health_leaves_the_last_point(int lost, int cost)
+    {
+        var unit = battle.Place(striker, 20, 20);
+        if (lost > 0)
+            unit.TryAcceptDamage(lost, null);
+        Fire(SkillLogicType.SelfDamage, "20", "20");
+        battle.Run(SelfDamageSkillLogic.DAMAGE_DELAY_FRAME + 1);
+        Assert.Equal(unit.MaxHp - lost - cost, unit.Hp);
+    }
+
+    [Fact]
+    public void Who_is_won_over_fights_on_for_the_attacker_and_only_so_many_are()
+    {
+        battle.Place(striker, 20, 20);
+        Unit[] defenders = [PlaceEnemy(26, 20), PlaceEnemy(23, 20), PlaceEnemy(20, 22), PlaceEnemy(20, 18)];
+        Fire(SkillLogicType.ChangeBattleSide, "200", "3", "全て", "2", "20");
+        battle.Run(30);
+        Assert.Equal([BattleSide.Defence, BattleSide.Attacker, BattleSide.Attacker, BattleSide.Defence], defenders.Select(static unit => unit.BattleSide));
+        battle.Run(200);
+        Assert.Equal((BattleSide.Attacker, 120), (defenders[1].BattleSide, defenders[1].AbilityValue.Value));
+    }
+
+    [Fact]
+    public void Who_holds_others_lets_them_go_when_he_falls()
+    {
+        var holder = battle.Place(SampleBattle.CreateCard(301, role: CardRole.Stopper, targetRange: 2), 20, 20);
+        holder.Algorithm = new StopperAlgorithm(holder);
+        holder.CalculateDestination();
+        Unit[] held = [PlaceEnemy(21, 20), PlaceEnemy(21, 21), PlaceEnemy(40, 20)];
+        battle.Run(100);
+        Assert.Equal([true, true, false], held.Select(static unit => unit.IsStopped));
+        // The others stay where they are when one of them falls.
+        held[0].TryAcceptDamage(held[0].Hp, null);
+        battle.Run(10);
+        Assert.True(held[1].IsStopped);
+        holder.TryAcceptDamage(holder.Hp, null);
+        battle.Run(2);
+        Assert.False(held[1].IsStopped);
+    }
+
+    [Fact]
+    public void Who_falls_before_his_net_has_landed_holds_nobody()
+    {
+        var holder = battle.Place(SampleBattle.CreateCard(301, role: CardRole.Stopper, maxRange: 12, projectile: CardProjectileType.Shell), 20, 20);
+        holder.Algorithm = new StopperAlgorithm(holder);
+        holder.CalculateDestination();
+        var victim = PlaceEnemy(30, 20);
+        var isThrown = false;
+        holder.ProjectilePositionObservers += (_, _) => isThrown = true;
+        for (var frame = 0; frame < 200 && !isThrown; frame++)
+            battle.Run(1);
+        Assert.True(isThrown);
+        Assert.False(victim.IsStopped);
+        holder.TryAcceptDamage(holder.Hp, null);
+        battle.Run(200);
+        Assert.False(victim.IsStopped);
+        victim.Stop(true, -1);
+        Assert.True(victim.IsStopped);
+    }
+
+    [Fact]
+    public void Whom_a_healing_hand_has_touched_can_not_be_poisoned_while_the_skill_lasts()
+    {
+        var unit = battle.Place(striker, 20, 20);
+        var touched = PlaceEnemy(21, 20);
+        touched.Poison(999, 5);
+        Fire(SkillLogicType.Cure, "50", "Poison");
+        unit.Attack(touched);
+        Assert.False(touched.IsPoisoned);
+        touched.Poison(999, 5);
+        Assert.False(touched.IsPoisoned);
+        battle.Run(52);
+        touched.Poison(999, 5);
+        Assert.True(touched.IsPoisoned);
+    }
+
+    [Theory]
+    [InlineData("0", false)]
+    [InlineData("50", true)]
+    public void Who_runs_in_from_outside_comes_the_earlier_the_more_a_run_speeds_him_up(string speedUp, bool isEarlier)
+    {
+        const int Count = 30, Velocity = 64;
+        Master<SkillType>.ForceClearAll();
+        Master<SkillType>.Add(1, SampleSkill.Create(1, SkillLogicType.Assault, "0", "0", speedUp, "200", "10"));
+        var (start, way) = (new VectorFixedPoint2(-4, 40), new VectorFixedPoint2(60, 0));
+        var (marching, running) = (new PriorityQueue<int, Pair<VectorFixedPoint2[], int>>(), new PriorityQueue<int, Pair<VectorFixedPoint2[], int>>());
+        FormationHelper.GetTriangleFormationFixedPositionsDelayed(
+            battle.Field, start, way * Velocity / way.Magnitude >> FixedPoint.FP, marching, 100, Count, FormationAdjustType.OnMap, false, Velocity);
+        FormationHelper.GetTriangleFormationFixedPositionsSimulatedAssaultSkill(
+            battle.Field, start, way, Velocity, running, 100, Count, FormationAdjustType.OnMap, AssaultSkillLogic.Create(battle.Driver));
+        var arrivals = marching.Zip(running).ToList();
+        Assert.Equal(Count, arrivals.Count);
+        Assert.Equal(isEarlier, arrivals[^1].Second.Key < arrivals[^1].First.Key);
+        if (!isEarlier)
+            Assert.All(arrivals, static pair => Assert.Equal((pair.First.Key, pair.First.Value.t1[0]), (pair.Second.Key, pair.Second.Value.t1[0])));
+        Assert.All(running, entry => Assert.True(battle.Field.Map.IsFixedPointOnMap(entry.Value.t1[0])));
+    }
+
+    private Unit PlaceEnemy(int x, int y) => battle.Place(enemy, x, y, BattleSide.Defence);
+
+    private void Fire(SkillLogicType logic, params string[] effects)
+    {
+        var type = SampleSkill.Create(SampleBattle.SKILL_ID, logic, effects);
+        type.EffectTarget = SkillTargetType.Own;
+        Master<SkillType>.ForceClearAll();
+        Master<SkillType>.Add(type.Id, type);
+        battle.Driver.AddSkillPower(150, AbilityEnemyCategory.None);
+        new Skill(battle.Attacker.Cards[0], battle.Driver).Execute();
+    }
+}
