@@ -1,14 +1,15 @@
-using System.Diagnostics;
+using System.Runtime;
 
 namespace Tovari.Bench;
 
 /// <summary>
 /// Times an action by its best round, in processor time of its thread. The run-time compiler improves code that runs often, in its own time, so the
-/// rounds go on until none has been clearly better for a while.
+/// rounds go on until it has compiled nothing more for a while, and none has been clearly better.
 /// </summary>
 public static class Stopwatches
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(Program.IsBrief ? 0.001 : 0.5);
+    /// <summary>Milliseconds of processor time: on a busy machine the compiler waits for its turn as long as this thread does.</summary>
+    private static readonly double Patience = Program.IsBrief ? 1 : 500;
 
     /// <summary>Long rounds would end before the compiler had its turn on a busy machine.</summary>
     private static readonly int LeastRounds = Program.IsBrief ? 1 : 20;
@@ -17,14 +18,16 @@ public static class Stopwatches
     public static double BestMilliseconds(Action action, Action? before = null)
     {
         var best = double.MaxValue;
-        for (var (round, improved) = (0, Stopwatch.GetTimestamp()); round < LeastRounds || Stopwatch.GetElapsedTime(improved) < Patience; round++)
+        var compiled = 0L;
+        for (var (round, improved) = (0, CpuClock.Milliseconds); round < LeastRounds || CpuClock.Milliseconds - improved < Patience; round++)
         {
             before?.Invoke();
             var start = CpuClock.Milliseconds;
             action();
             var time = CpuClock.Milliseconds - start;
-            if (time < best * 0.98)
-                improved = Stopwatch.GetTimestamp();
+            if (time < best * 0.98 || !Program.IsBrief && JitInfo.GetCompiledMethodCount() != compiled)
+                improved = CpuClock.Milliseconds;
+            compiled = JitInfo.GetCompiledMethodCount();
             best = Math.Min(best, time);
         }
         return best;

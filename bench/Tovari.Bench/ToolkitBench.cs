@@ -32,8 +32,8 @@ public sealed class ToolkitBench : IBench
         var bytes = GC.GetAllocatedBytesForCurrentThread() - start;
         var anew = Stopwatches.BestMilliseconds(() => BuildAnew(world, panel));
 
-        output.WriteLine($"200 of 1,000 widgets change: {changing:0.000} ms a frame");
-        output.WriteLine($"all 1,000 are built anew:    {anew:0.000} ms ({anew / changing:0.0} times as much)");
+        output.WriteLine($"200 of 1,000 widgets change: {changing:0.000} ms a frame, {changing / anew:0.00} of what all anew take");
+        output.WriteLine($"all 1,000 are built anew:    {anew:0.000} ms");
         output.WriteLine($"none changes:                {resting:0.000} ms, {bytes} bytes allocated in 100 frames");
     }
 

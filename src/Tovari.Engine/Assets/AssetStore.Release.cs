@@ -26,7 +26,8 @@ public sealed partial class AssetStore
     {
         prepared.ForgetOld();
         var weak = LetGo();
-        GC.Collect();
+        // Loading leaves much room between what lives. Plain collections keep it, and its size, for minutes of play.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         foreach (var (item, reference) in weak)
         {
             item.Asset = reference.Target;

@@ -95,6 +95,7 @@ public sealed class GameWindow : IDisposable
     public bool StepUnseen(float seconds)
     {
         world.Step(seconds);
+        GraphicsCard.Flush();
         Raylib.PollInputEvents();
         return !world.QuitRequested && !Raylib.WindowShouldClose();
     }

@@ -27,6 +27,13 @@ internal static unsafe partial class GraphicsCard
         }
     }
 
+    /// <summary>Has it begin with what it was given. Until a picture is shown it may only collect that, frame after frame.</summary>
+    public static void Flush()
+    {
+        if (OperatingSystem.IsLinux())
+            FlushCommands();
+    }
+
     /// <summary>From a text such as "4.50 - Build 1" to 45.</summary>
     internal static int ToLevel(string version)
         => decimal.TryParse(version.Split(' ')[0], NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var number) ? (int)(number * 10) : 0;
@@ -41,4 +48,7 @@ internal static unsafe partial class GraphicsCard
 
     [LibraryImport("libGL.so.1", EntryPoint = "glGetError")]
     private static partial int GetError();
+
+    [LibraryImport("libGL.so.1", EntryPoint = "glFlush")]
+    private static partial void FlushCommands();
 }

@@ -81,11 +81,12 @@ public abstract class Trap : MapElement
         if (!IsAlive || isExecuted)
             return;
         Unit? stepped = null;
+        var observed = GetObservedPositions();
         foreach (var unit in units)
         {
             if (!unit.IsAlive || unit.BattleSide != BattleSide.Attacker)
                 continue;
-            if (IsBreaker(unit))
+            if (unit.BreakTrapStatusSet.Count > 0 && IsBreaker(unit))
             {
                 ExecuteTouchEvent();
                 ShowObservers.Execute(true);
@@ -93,7 +94,7 @@ public abstract class Trap : MapElement
                 isExecuted = true;
                 return;
             }
-            if (unit.IsUntargetable || !GetObservedPositions().Contains(unit.MapPosition))
+            if (unit.IsUntargetable || !observed.Contains(unit.MapPosition))
                 continue;
             // Also those whom it can't hurt give it away.
             if (IsEnable)

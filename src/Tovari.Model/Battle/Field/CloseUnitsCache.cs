@@ -15,7 +15,10 @@ public class CloseUnitsCache
 
     private readonly Building parent;
     private readonly BattleSide battleSide;
-    private readonly Dictionary<int, int> distances = [];
+
+    /// <summary>Of the cells from the first one in range to the last.</summary>
+    private readonly int[] distances;
+    private readonly int firstCell;
 
     // Sorted by distance. Equal ones stay in the order of their arrival.
     private readonly List<(int Key, Unit Unit)> unitsWithinRange = [];
@@ -26,9 +29,12 @@ public class CloseUnitsCache
         this.parent = parent;
         this.battleSide = battleSide;
         RangePositions = rangePositions;
+        firstCell = rangePositions.DefaultIfEmpty().Min();
+        distances = new int[rangePositions.DefaultIfEmpty().Max() - firstCell + 1];
+        Array.Fill(distances, OUT_OF_RANGE);
         var map = parent.Field.Map;
         foreach (var pos in rangePositions)
-            distances[pos] = (parent.Position - map.GetFixedPointPositionFromMapPosition(pos)).SqrMagnitude.GetRaw();
+            distances[pos - firstCell] = (parent.Position - map.GetFixedPointPositionFromMapPosition(pos)).SqrMagnitude.GetRaw();
     }
 
     public HashSet<int> RangePositions { get; }
@@ -43,11 +49,10 @@ public class CloseUnitsCache
     /// <summary>Follows the field's moves and hidden units.</summary>
     public void OnMoveUnit(Unit unit, int oldMapPos, int newMapPos)
     {
-        if (unit.BattleSide != battleSide || newMapPos != -1 && unit.IsUntargetable)
-            return;
+        // Most units move out of range.
         var newKey = GetKey(newMapPos);
         var oldKey = GetKey(oldMapPos);
-        if (newKey == oldKey)
+        if (newKey == oldKey || unit.BattleSide != battleSide || newMapPos != -1 && unit.IsUntargetable)
             return;
         if (unit.IsUndying)
             (newKey, oldKey) = (Postpone(newKey), Postpone(oldKey));
@@ -70,14 +75,25 @@ public class CloseUnitsCache
 
     private static int Postpone(int key) => key == OUT_OF_RANGE ? key : key + PRIORITY_COST_STEP;
 
-    private int GetKey(int pos) => distances.GetValueOrDefault(pos, OUT_OF_RANGE);
+    private int GetKey(int pos) => (uint)(pos - firstCell) < (uint)distances.Length ? distances[pos - firstCell] : OUT_OF_RANGE;
 
     private void Move(Unit unit, int oldKey, int newKey)
     {
         if (oldKey != OUT_OF_RANGE)
-            unitsWithinRange.Remove((oldKey, unit));
+            Remove(unit, oldKey);
         if (newKey != OUT_OF_RANGE)
             unitsWithinRange.Insert(FindEnd(newKey), (newKey, unit));
+    }
+
+    private void Remove(Unit unit, int key)
+    {
+        for (var i = FindEnd(key - 1); i < unitsWithinRange.Count && unitsWithinRange[i].Key == key; i++)
+        {
+            if (unitsWithinRange[i].Unit != unit)
+                continue;
+            unitsWithinRange.RemoveAt(i);
+            return;
+        }
     }
 
     /// <summary>The place after all units of a distance and nearer ones.</summary>
