@@ -32,7 +32,19 @@ public class WebRequest(string url) : IDisposable
     /// <summary>Null until the whole answer is here.</summary>
     public DownloadHandler? Download { get; private set; }
 
-    public async void Send()
+    // An "async void" would make whoever runs the game in a context of his own, as tests do, wait for the download and go on in
+    // another thread.
+    public void Send() => _ = SendAsync();
+
+    public void Abort() => cancellation.Cancel();
+
+    public virtual void Dispose()
+    {
+        Abort();
+        GC.SuppressFinalize(this);
+    }
+
+    private async Task SendAsync()
     {
         try
         {
@@ -43,14 +55,6 @@ public class WebRequest(string url) : IDisposable
             Error ??= error.Message;
         }
         isDone = true;
-    }
-
-    public void Abort() => cancellation.Cancel();
-
-    public virtual void Dispose()
-    {
-        Abort();
-        GC.SuppressFinalize(this);
     }
 
     protected virtual async Task RunAsync(CancellationToken token)
