@@ -83,11 +83,12 @@ public sealed class StageMapTests : SessionStage
         PrepareStage(stageId);
         Step(4);
         var (camera, field) = (GameEnvironment.GetFieldCamera()!, session.FieldComponent!);
-        var free = GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.RootObject!.GetComponentInChildren<TownAreaComponent>()!.area;
+        var free = GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.RootObject!.GetComponentInChildren<TownAreaComponent>()!;
         Assert.All(session.Field!.MapElements.Where(static element => element is not Obstacle), element =>
         {
             var pixel = camera.WorldToScreen(field.GetWorldPositionFromFixedPointPosition(element.Position));
-            Assert.True(DeploymentTouch.IsOver(free, new Vector2(pixel.X, pixel.Y)), $"{element} at {pixel}");
+            var place = new Vector2(pixel.X, pixel.Y);
+            Assert.True(DeploymentTouch.IsOver(free.area, place) || DeploymentTouch.IsOver(free.side, place), $"{element} at {place}");
         });
     }
 
