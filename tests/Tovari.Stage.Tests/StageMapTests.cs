@@ -74,21 +74,25 @@ public sealed class StageMapTests : SessionStage
     }
 
     [Theory]
-    [InlineData(101)]
-    [InlineData(102)]
-    [InlineData(501)]
-    public void A_battle_shows_the_whole_town_between_its_bars_wherever_the_player_looked_at_home(int stageId)
+    [InlineData(101, 1280, false)]
+    [InlineData(102, 1280, false)]
+    [InlineData(501, 1280, false)]
+    [InlineData(102, 960, true)]
+    public void A_battle_shows_the_whole_town_between_its_bars_wherever_the_player_looked_at_home(int stageId, int width, bool reachesAside)
     {
+        World.Module<Drawing>().Device = new NullDevice(width, 720);
         GameEnvironment.GetFieldCamera()!.Transform.Position += new Vector3(-22, 0, 27);
         PrepareStage(stageId);
         Step(4);
         var (camera, field) = (GameEnvironment.GetFieldCamera()!, session.FieldComponent!);
-        var free = GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.RootObject!.GetComponentInChildren<TownAreaComponent>()!.area;
-        Assert.All(session.Field!.MapElements.Where(static element => element is not Obstacle), element =>
+        var free = GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.RootObject!.GetComponentInChildren<TownAreaComponent>()!;
+        var town = session.Field!.MapElements.Where(static element => element is not Obstacle).Select(element =>
         {
             var pixel = camera.WorldToScreen(field.GetWorldPositionFromFixedPointPosition(element.Position));
-            Assert.True(DeploymentTouch.IsOver(free, new Vector2(pixel.X, pixel.Y)), $"{element} at {pixel}");
-        });
+            return new Vector2(pixel.X, pixel.Y);
+        }).ToList();
+        Assert.All(town, place => Assert.True(DeploymentTouch.IsOver(free.area, place) || DeploymentTouch.IsOver(free.side, place), $"{place}"));
+        Assert.Equal(reachesAside, town.Exists(place => !DeploymentTouch.IsOver(free.area, place)));
     }
 
     [Fact]

@@ -21,10 +21,15 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     private const float RoomToPull = 1.06f;
 
     [TemplateField] public Widget? area;
+
+    /// <summary>Reaches further to the left than the area, at the heights where nothing stands there.</summary>
+    [TemplateField] public Widget? side;
+
     [TemplateField] private VKUIBaseButtonComponent wayBack;
 
     private FieldComponent? field;
     private (float Aspect, Vector2 Free) shownIn;
+    private (float Size, Vector3 Middle) shown;
 
     /// <param name="field">With all its buildings.</param>
     public void Initialize(FieldComponent field)
@@ -41,7 +46,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         // In a window of another shape the bars cover other parts.
         if ((camera.Aspect, area!.Max - area.Min) != shownIn)
             Show();
-        var (size, middle) = Frame(camera, pinch);
+        var (size, middle) = shown;
         // Some towns are wider than what the player sees of his own.
         pinch.MaxZoom = MathF.Max(CameraPinch.UsualMaxZoom, size * RoomToPull);
         var away = (camera.WorldToViewport(middle) - new Vector3(0.5f)) with { Z = 0 };
@@ -63,16 +68,40 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     {
         if (GameEnvironment.GetFieldCamera() is not { } camera || GameEnvironment.GetCameraPinch() is not { } pinch)
             return;
-        var (size, middle) = Frame(camera, pinch);
+        shown = Frame(camera, pinch);
         shownIn = (camera.Aspect, area!.Max - area.Min);
-        GameEnvironment.GetCameraSwipe()?.CenterOn(middle);
-        pinch.ZoomTo(size, null, GlideRate);
+        GameEnvironment.GetCameraSwipe()?.CenterOn(shown.Middle);
+        pinch.ZoomTo(shown.Size, null, GlideRate);
     }
 
     /// <returns>The size of the view, and the point that must lie in its middle for the town to fill the free part.</returns>
     private (float Size, Vector3 Middle) Frame(Camera camera, CameraPinch pinch)
     {
-        var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        var town = FindTown(camera);
+        var free = GetPlace(area!);
+        var (size, middle) = Fit(town, free, camera, pinch);
+        if (side.Exists())
+        {
+            // Seen from its corner a town is narrow above and below: its tips reach between what stands in the screen's corners.
+            var beside = GetPlace(side);
+            for (var reach = 0.1f; reach <= 1; reach += 0.1f)
+            {
+                var wider = (free.Low with { X = float.Lerp(free.Low.X, beside.Low.X, reach) }, free.High);
+                var (nearer, center) = Fit(town, wider, camera, pinch);
+                if (nearer >= size || !town.TrueForAll(point => IsFree(ToViewport(point, nearer, center, camera))))
+                    break;
+                (size, middle) = (nearer, center);
+            }
+
+            bool IsFree(Vector2 point) => point.X >= free.Low.X || point.Y >= beside.Low.Y && point.Y <= beside.High.Y;
+        }
+        return (size, Vector3.Transform(new Vector3(middle, 0), Matrix4x4.CreateFromQuaternion(camera.Transform.Rotation)) + camera.Transform.Position);
+    }
+
+    /// <summary>The corners of all buildings as the camera sees them, on the ground and at the roof.</summary>
+    private List<Vector2> FindTown(Camera camera)
+    {
+        var town = new List<Vector2>();
         var toCamera = camera.WorldToCamera;
         foreach (var element in field!.Field.CreatedMapElements)
         {
@@ -82,19 +111,35 @@ public class TownAreaComponent : UpdatableMonoBehaviour
             foreach (var corner in (ReadOnlySpan<VectorFixedPoint2>)[a, b, new(a.x, b.y), new(b.x, a.y)])
             {
                 var seen = Vector3.Transform(field.GetWorldPositionFromFixedPointPosition(corner), toCamera);
-                low = Vector2.Min(low, new Vector2(seen.X, seen.Y));
-                high = Vector2.Max(high, new Vector2(seen.X, seen.Y + (element is Wall ? 0 : RoofHeight)));
+                town.Add(new Vector2(seen.X, seen.Y));
+                if (element is not Wall)
+                    town.Add(new Vector2(seen.X, seen.Y + RoofHeight));
             }
         }
-        var ui = GameEnvironment.GetNGUICamera()!;
-        var left = ui.WorldToViewport(area!.Transform.TransformPoint(new Vector3(area.Min, 0)));
-        var right = ui.WorldToViewport(area.Transform.TransformPoint(new Vector3(area.Max, 0)));
-        var (free, town) = (right - left, high - low);
-        var size = MathF.Max(town.X / free.X / camera.Aspect, town.Y / free.Y) / 2;
-        size = MathF.Max(size, pinch.DefaultOrthographicSize);
-        // The free part lies beside the middle of the screen.
-        var off = (left + right) / 2 - new Vector3(0.5f);
-        var middle = (low + high) / 2 - new Vector2(off.X * camera.Aspect, off.Y) * size * 2;
-        return (size, Vector3.Transform(new Vector3(middle, 0), Matrix4x4.CreateFromQuaternion(camera.Transform.Rotation)) + camera.Transform.Position);
+        return town;
     }
+
+    /// <returns>The widget's corners as parts of the screen.</returns>
+    private static (Vector2 Low, Vector2 High) GetPlace(Widget widget)
+    {
+        var ui = GameEnvironment.GetNGUICamera()!;
+        var low = ui.WorldToViewport(widget.Transform.TransformPoint(new Vector3(widget.Min, 0)));
+        var high = ui.WorldToViewport(widget.Transform.TransformPoint(new Vector3(widget.Max, 0)));
+        return (new Vector2(low.X, low.Y), new Vector2(high.X, high.Y));
+    }
+
+    private static (float Size, Vector2 Middle) Fit(List<Vector2> town, (Vector2 Low, Vector2 High) place, Camera camera, CameraPinch pinch)
+    {
+        var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var point in town)
+            (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
+        var needed = (high - low) / (place.High - place.Low);
+        var size = MathF.Max(MathF.Max(needed.X / camera.Aspect, needed.Y) / 2, pinch.DefaultOrthographicSize);
+        // The free part lies beside the middle of the screen.
+        var off = (place.Low + place.High) / 2 - new Vector2(0.5f);
+        return (size, (low + high) / 2 - off * new Vector2(camera.Aspect, 1) * size * 2);
+    }
+
+    private static Vector2 ToViewport(Vector2 point, float size, Vector2 middle, Camera camera)
+        => (point - middle) / (new Vector2(camera.Aspect, 1) * size * 2) + new Vector2(0.5f);
 }
