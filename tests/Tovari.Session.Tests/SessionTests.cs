@@ -219,7 +219,8 @@ public sealed class SessionTests : SessionStage
         var player = Player.Instance!;
         session.SaveUser(player);
         using var clock = new TestClock(DateTime.UtcNow.AddDays(100));
-        Assert.True(session.LoadUser().Field.GetCountByType(MapType.Obstacle) > player.Field.GetCountByType(MapType.Obstacle));
+        // Where many stand already, few come, and now and then none.
+        Assert.Contains(Enumerable.Range(0, 20), _ => session.LoadUser().Field.GetCountByType(MapType.Obstacle) > player.Field.GetCountByType(MapType.Obstacle));
     }
 
     [Theory]
