@@ -8,15 +8,16 @@ public sealed record ResourceKind(ResourceType Type, string Name)
     [
         new(ResourceType.Gold, "GOLD")
         {
-            Storage = "金庫", Letter = "d", LetterPicture = "font_icon_04", Icon = "icon_gold", RewardIcon = "resource_gold",
+            Producer = VKBuildingType.GoldMine, Storage = "金庫", Letter = "d", LetterPicture = "font_icon_04", Icon = "icon_gold", RewardIcon = "resource_gold",
         },
         new(ResourceType.Wheat, "WHEAT")
         {
-            Storage = "STOREHOUSE", Letter = "a", LetterPicture = "font_icon_01", Icon = "icon_wheat", RewardIcon = "resource_wheat",
+            Producer = VKBuildingType.WheatField, Storage = "STOREHOUSE", Letter = "a", LetterPicture = "font_icon_01", Icon = "icon_wheat", RewardIcon = "resource_wheat",
         },
         new(ResourceType.Milk, "MILK")
         {
-            Storage = "MILK_TANK", Letter = "c", LetterPicture = "font_icon_03", Icon = "icon_milk", RewardIcon = "resource_milk", StatisticsName = "Vine",
+            Producer = VKBuildingType.Farm, Storage = "MILK_TANK", Letter = "c", LetterPicture = "font_icon_03",
+            Icon = "icon_milk", RewardIcon = "resource_milk", StatisticsName = "Vine",
         },
         new(ResourceType.Gems, "GEM") { Letter = "e", LetterPicture = "font_icon_05", Icon = "icon_stone", RewardIcon = "resource_stone" },
         new(ResourceType.GeneralResource, "GENERAL_RESOURCE")
@@ -34,6 +35,9 @@ public sealed record ResourceKind(ResourceType Type, string Name)
     ];
 
     private static readonly Dictionary<ResourceType, ResourceKind> ByType = All.ToDictionary(static kind => kind.Type);
+
+    /// <summary>The building that makes it.</summary>
+    public VKBuildingType? Producer { get; init; }
 
     /// <summary>Where a town keeps it, as <see cref="Name"/>.</summary>
     public string? Storage { get; init; }

@@ -56,7 +56,7 @@ public sealed class KindTests : InterfaceStage
         {
             var kind = ResourceKind.Find(type);
             Assert.True(kind is { Letter: not null, LetterPicture: not null, Icon: not null, RewardIcon: not null }, $"{type} lacks something in ResourceKind");
-            Assert.True(type == ResourceType.Gems || kind.Storage != null, $"{type} has no storage");
+            Assert.True(type == ResourceType.Gems || kind is { Storage: not null, Producer: not null }, $"{type} has no storage, or nothing makes it");
             Assert.False(char.IsAscii(NameUtils.GetDisplayName(type)[0]), $"{type} has no Japanese name");
         }
     }

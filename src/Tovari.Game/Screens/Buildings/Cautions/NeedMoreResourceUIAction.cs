@@ -121,7 +121,7 @@ public class NeedMoreResourceUIView : GUIPopupView
         var (letter, gemLetter) = (UIUtils.ResourceTypeToFontType(type), UIUtils.ResourceTypeToFontType(ResourceType.Gems));
         var format = message?.Length == 0 ? Question : message ?? "";
         Show("CostMessage", string.Format(format, name, LackAmount, NameUtils.GetDisplayName(ResourceType.Gems), gems));
-        Show("SourceLabel", string.Format(OtherSources, NameUtils.GetDisplayName(GetProducer(type))));
+        Show("SourceLabel", string.Format(OtherSources, NameUtils.GetDisplayName(ResourceKind.Find(type)!.Producer!.Value)));
         Show("RequiredValueLabel", UIUtils.ToAmount(RequiredAmount));
         Show("HaveValueLabel", UIUtils.ToAmount(HaveAmount));
         Show("RequiredTextLabel", requiredText ?? "必要" + name);
@@ -132,13 +132,6 @@ public class NeedMoreResourceUIView : GUIPopupView
         ShowIcon("RequiredIconSprite", requiredIcon == UIUtils.IconType.None ? icon : UIUtils.IconTypeToSpriteName(requiredIcon));
         ShowIcon("HaveIconSprite", icon);
     }
-
-    private static VKBuildingType GetProducer(ResourceType type) => type switch
-    {
-        ResourceType.Wheat => VKBuildingType.WheatField,
-        ResourceType.Milk => VKBuildingType.Farm,
-        _ => VKBuildingType.GoldMine,
-    };
 
     private void Show(string name, string text) => Properties.Add(new GUIViewInfo { Name = name, Text = text });
 

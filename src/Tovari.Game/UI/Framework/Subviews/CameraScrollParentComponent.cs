@@ -42,8 +42,7 @@ public class CameraScrollParentComponent : Component
         var height = Math.Min(rows + margins ?? float.MaxValue, wholeSheet.Value);
         if (height == sheet.Height)
             return false;
-        sheet.Transform.LocalPosition += new Vector3(0, (sheet.Height - height) * (1 - sheet.Pivot.ToFraction().Y), 0);
-        sheet.Height = height;
+        ListLengthComponent.SetLength(sheet, height);
         UpdateAnchors();
         return true;
     }

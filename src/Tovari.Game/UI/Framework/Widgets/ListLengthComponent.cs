@@ -18,6 +18,13 @@ public sealed class ListLengthComponent : Component
 
     public Widget? Sheet { get; set; }
 
+    /// <summary>The upper edge of the sheet stays where it is.</summary>
+    internal static void SetLength(Widget sheet, float height)
+    {
+        sheet.Transform.LocalPosition += new Vector3(0, (sheet.Height - height) * (1 - sheet.Pivot.ToFraction().Y), 0);
+        sheet.Height = height;
+    }
+
     protected override void OnStart()
     {
         panel = SceneObject.GetComponent<Panel>()!;
@@ -41,9 +48,7 @@ public sealed class ListLengthComponent : Component
         var less = panel.ClipSize.Y - Math.Min(height + Edge, whole);
         panel.ClipSize -= new Vector2(0, less);
         panel.ClipOffset += new Vector2(0, less / 2);
-        if (Sheet == null)
-            return;
-        Sheet.Height -= less;
-        Sheet.Transform.LocalPosition += new Vector3(0, less / 2, 0);
+        if (Sheet != null)
+            SetLength(Sheet, Sheet.Height - less);
     }
 }
