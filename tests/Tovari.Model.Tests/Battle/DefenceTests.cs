@@ -138,6 +138,27 @@ public class DefenceTests
     }
 
     [Fact]
+    public void Abilities_find_their_targets_by_what_a_record_says()
+    {
+        var condition = new SkillTargetFinderConditionOr
+        {
+            Conditions =
+            {
+                new SkillTargetFinderConditionAnd
+                {
+                    Conditions = { new SkillTargetFinderConditionBattleSide(BattleSide.Defence), new SkillTargetFinderConditionBranch(CardBranch.Ram) },
+                },
+                new SkillTargetFinderConditionBuildingType(VKBuildingType.Cannon),
+                new SkillTargetFinderConditionClass(typeof(Trap)),
+            },
+        };
+        var finder = SerializeUtils.GetObject<SkillTargetFinder>(SerializeUtils.GetByteArray(new SkillTargetFinder(condition)))!;
+        FieldElement[] accepted = [battle.Place(ram, 10, 10, BattleSide.Defence), battle.Build(MapType.Cannon, 30, 30), battle.Build(MapType.TrapBomb, 40, 30)];
+        FieldElement[] others = [battle.Place(ram, 10, 10), PlaceGuard(10, 10), battle.Build(MapType.Mortar, 20, 30)];
+        Assert.Equal(accepted, finder.Calculate(others.Concat(accepted)));
+    }
+
+    [Fact]
     public void A_wind_hurts_at_its_front_and_moves_the_light_ones()
     {
         var sweeper = battle.Place(SampleBattle.CreateCard(501, maxRange: 8, targetRange: 3, subAbility: 4), 20, 20);

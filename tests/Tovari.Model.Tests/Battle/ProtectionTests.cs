@@ -124,6 +124,21 @@ public class ProtectionTests
         new Skill(battle.Attacker.Cards[0], battle.Driver).Execute();
     }
 
+    [Theory]
+    [InlineData(CardFavorite.Any, 1)]
+    [InlineData(CardFavorite.OtherSideUnit, 1)]
+    [InlineData(CardFavorite.DefenceBuilding, null)]
+    public void An_archer_behind_walls_looks_for_whom_he_could_come_nearest(CardFavorite favorite, int? expected)
+    {
+        Enclose(40, 40, 4);
+        Unit[] raiders = [battle.Place(friend, 70, 40), battle.Place(friend, 55, 40)];
+        battle.Driver.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(8, 8), -1));
+        battle.Run(1);
+        var guard = Act(SampleBattle.CreateCard(301, maxRange: 5, favorite: favorite), 40, 40, BattleSide.Defence);
+        battle.Run(1);
+        Assert.Equal(expected is { } index ? raiders[index] : battle.Field.HQ, guard.Algorithm.CurrentTarget);
+    }
+
     [Fact]
     public void Guards_with_a_run_up_hit_harder_also_when_they_defend()
     {
