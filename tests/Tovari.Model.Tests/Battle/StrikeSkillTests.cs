@@ -63,6 +63,22 @@ public class StrikeSkillTests
     }
 
     [Theory]
+    [InlineData(70)]
+    // There is no room for a single step.
+    [InlineData(83)]
+    public void A_rush_is_over_where_the_field_ends(int x)
+    {
+        var unit = battle.Place(striker, x, 20);
+        unit.SetDirection(FixedPoint.ONE, FixedPoint.ZERO, true);
+        var behaviour = unit.Algorithm;
+        Fire(SkillLogicType.AssaultRangeDamage, "500", "64", "300", "4", "0");
+        for (var frame = 0; frame < 100 && unit.Algorithm != behaviour; frame++)
+            battle.Run(1);
+        Assert.Same(behaviour, unit.Algorithm);
+        Assert.Equal(83, unit.Position.x.ToInt());
+    }
+
+    [Theory]
     [InlineData(0, 200)]
     [InlineData(850, 149)]
     [InlineData(999, 0)]
