@@ -101,15 +101,18 @@ public class ProtectionTests
     }
 
     [Theory]
-    [InlineData(CardRole.WallJumper, true)]
-    [InlineData(CardRole.Attacker, false)]
-    public void Guards_stay_within_their_own_walls_unless_they_can_jump_them(CardRole role, bool isOut)
+    [InlineData(CardRole.WallJumper, 0, true)]
+    [InlineData(CardRole.Attacker, 0, false)]
+    [InlineData(CardRole.Poisoner, 0, false)]
+    [InlineData(CardRole.Attacker, 2, false)]
+    public void Guards_stay_within_their_own_walls_unless_they_can_jump_them(CardRole role, int minRange, bool isOut)
     {
         Enclose(20, 20, 4);
         var raider = battle.Place(friend, 27, 20);
-        var guard = battle.Place(SampleBattle.CreateCard(301, role: role), 20, 20, BattleSide.Defence);
+        var guard = battle.Place(SampleBattle.CreateCard(301, role: role, maxRange: minRange + 1, minRange: minRange), 20, 20, BattleSide.Defence);
         guard.Algorithm = CardTypeExtension.CreateAlgorithm(guard, CardFavorite.Any, false, false, false);
         guard.CalculateDestination();
+        battle.Driver.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(60, 8), -1));
         battle.Run(3000);
         Assert.Equal(isOut, raider.IsDamaged);
     }
