@@ -6,6 +6,9 @@ public sealed class HomeAdviceTests : SessionStage
 {
     private const int NEWCOMER = 9100101;
 
+    /// <summary>In the second chapter. It asks for no building.</summary>
+    private const int OPEN_STAGE = 203;
+
     private readonly BuildMainUIView home;
 
     public HomeAdviceTests()
@@ -28,6 +31,15 @@ public sealed class HomeAdviceTests : SessionStage
         // While nobody can build, it is time to fight.
         Player.Resources.Builders.SetAmount(0);
         Assert.Contains("次の戦い", Ask());
+
+        // After the first chapter the day's quests come before the next stage.
+        var stages = SinglePlayerData.Instance.Areas.SelectMany(static area => area.Stages).TakeWhile(static stage => stage.id != OPEN_STAGE);
+        foreach (var stage in stages)
+            Player.StageResults.Overwrite(stage.id, new(3, null));
+        Player.NotPlaySingleStageId = OPEN_STAGE;
+        Assert.Contains("今日の任務", Ask());
+        Player.QuestData.Update(QuestConditionType.Tweet, []);
+        Assert.Contains("新しい戦い", Ask());
     }
 
     [Fact]
