@@ -37,6 +37,16 @@ public sealed class UploadTests : IDisposable
     }
 
     [Fact]
+    public void An_error_is_noted_once_with_its_place_and_a_warning_is_none()
+    {
+        var recorder = ClientLogManager.GetRecorder();
+        recorder.GetAndClearLog();
+        foreach (var kind in (ReadOnlySpan<LogKind>)[LogKind.Warning, LogKind.Exception, LogKind.Exception, LogKind.Error])
+            ClientLogManager.ProcessException("broken " + (kind == LogKind.Error), "at Castle", kind);
+        Assert.Equal(["!!E!! broken False\nat Castle", "!!E!! broken True\nat Castle"], recorder.GetAndClearLog().Select(static log => $"{log.Priority} {log.Message}"));
+    }
+
+    [Fact]
     public void A_letter_to_the_makers_tells_who_writes_and_on_what_machine()
     {
         var unknown = ApplicationUtils.WriteInquiry(null, null);
