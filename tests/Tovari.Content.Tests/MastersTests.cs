@@ -118,6 +118,7 @@ public sealed class MastersTests : IDisposable
     [InlineData("Campaign.csv", "; 80 Gem 2", "; 110 Gem 2", "ClearTimeRewards: Each time is shorter")]
     [InlineData("SideStory.csv", "4000602", "4000609", "CardId: There is no card 4000609")]
     [InlineData("LimitedStory.csv", "20012", "10011", "Id: A stage has an id of its own")]
+    [InlineData("ScoreEventPrize.csv", "EvolutionMaterial 80000104", "LimitBreakingMaterial 81000004", "Prize: Nobody can use a LimitBreakingMaterial")]
     [InlineData("KeptIds.csv", "Masters, Ids", "Masters, Ids\nCardType, 4000601; 4000609", "Ids: CardType 4000609 was removed, but players have it")]
     public void What_the_game_would_stumble_over_is_found(string file, string text, string mistake, string expected)
     {

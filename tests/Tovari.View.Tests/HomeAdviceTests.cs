@@ -6,6 +6,9 @@ public sealed class HomeAdviceTests : SessionStage
 {
     private const int NEWCOMER = 9100101;
 
+    /// <summary>In the second chapter. It asks for no building.</summary>
+    private const int OPEN_STAGE = 203;
+
     private readonly BuildMainUIView home;
 
     public HomeAdviceTests()
@@ -28,6 +31,31 @@ public sealed class HomeAdviceTests : SessionStage
         // While nobody can build, it is time to fight.
         Player.Resources.Builders.SetAmount(0);
         Assert.Contains("次の戦い", Ask());
+
+        // After the first chapter the day's quests come before the next stage.
+        var stages = SinglePlayerData.Instance.Areas.SelectMany(static area => area.Stages).TakeWhile(static stage => stage.id != OPEN_STAGE);
+        foreach (var stage in stages)
+            Player.StageResults.Overwrite(stage.id, new(3, null));
+        Player.NotPlaySingleStageId = OPEN_STAGE;
+        Assert.Contains("今日の任務", Ask());
+        Player.QuestData.Update(QuestConditionType.Tweet, []);
+        Assert.Contains("新しい戦い", Ask());
+    }
+
+    [Fact]
+    public void A_stage_that_waits_for_a_building_sends_to_its_shop()
+    {
+        NaviSystem.Instance.IsOpenedEditTeam = true;
+        var castle = Player.Field.Castle!;
+        Player.Field.OverwriteMapElement(castle, 3, castle.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
+        foreach (var stage in (int[])[101, 102, 103, 104, 105, 201, 202, 203, 204])
+            Player.StageResults.UpdateResult(stage, new(3, null), TimeService.UtcNow);
+        // Too little for the next castle.
+        Player.Resources.Gold.SetAmount(40000);
+        Assert.Contains("次の戦いへ進むには、\n迫撃砲が要ります", Ask());
+        home.CurrentNaviCache!.ExecuteAction(Player, home.RootObject);
+        Step(0.5f);
+        Assert.IsType<DefenceBuildingShopUIView>(GUIStackableView.LastViewStack());
     }
 
     [Fact]

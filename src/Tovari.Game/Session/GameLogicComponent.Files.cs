@@ -130,7 +130,7 @@ public partial class GameLogicComponent
     public Player LoadTutorialUser(int tutorialMapId)
     {
         TargetUser = tutorialMapId;
-        return tutorialPlayer = LoadBase(string.Format(GameEnvironment.TutorialIdPath, tutorialMapId), "チュートリアル");
+        return tutorialPlayer = LoadBase(MainStoryData.TutorialIdToFilename(tutorialMapId), "チュートリアル");
     }
 
     /// <summary>The player's own record comes back with <see cref="SendAdvanceTutorialStepCommand"/>.</summary>

@@ -26,6 +26,21 @@ public sealed class BuildingScreenTests : SessionStage
     }
 
     [Theory]
+    [InlineData(MapType.MagicLaboratory, "できた魔法 0/1")]
+    [InlineData(MapType.ReinforcementCastle, "効果 100%")]
+    public void Buildings_tell_what_they_are_good_for(MapType type, string figure)
+    {
+        var building = Field.GetBuildingByType(type) ?? Field.CreateMapElement(0, type, 0, 0, true, true, false)!;
+        new BuildingInfoUIAction(building).Perform();
+        Step(0.5f);
+        var root = GUIViewNGUI.GetFirstView<BuildingInfoUIView>()!.RootObject!;
+        var rows = Enumerable.Range(0, 4).Select(row => $"{Read("MainLabel" + row)} {Read("Value" + row)}");
+        Assert.Contains(figure, rows);
+
+        string? Read(string name) => root.FindInChildren(name, includeInactive: true)?.GetComponent<Label>()?.Text;
+    }
+
+    [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void A_building_that_is_given_up_before_it_is_bought_costs_nothing(bool isCancelled)

@@ -1,3 +1,6 @@
+using Google.FlatBuffers;
+using Velmora;
+
 namespace Tovari;
 
 [Collection("Clock")]
@@ -42,6 +45,27 @@ public sealed class QuestScreenTests : OnlineStage
         GUIView.CloseByType<QuestListView>(true);
         Open(-1);
         Assert.DoesNotContain(List.ObjectList, row => row.GetComponentsInChildren<Label>().Exists(label => label.Text == comment));
+    }
+
+    [Fact]
+    public void A_stamp_may_be_given_like_an_item()
+    {
+        const int Stamp = 5;
+        var builder = new FlatBufferBuilder(64);
+        var reward = ItemRewardDefinitionData.CreateItemRewardDefinitionData(builder, (int)ItemBox.CategoryType.Stamp, Stamp, 1).Value;
+        QuestMaster.FinishQuestMasterBuffer(builder, QuestMaster.CreateQuestMaster(
+            builder, id: OBSTACLE_QUEST, conditionIds: QuestMaster.CreateConditionIdsVector(builder, [OBSTACLE_QUEST]),
+            rewardType: RewardDefinitionUnion.ItemRewardDefinitionData, reward: reward));
+        Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = QuestMaster.GetRootAsQuestMaster(new ByteBuffer(builder.SizedByteArray()));
+        Quests.ForceFullRefresh();
+        Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
+        Assert.False(Player.Instance!.StampDatabase.IsAvailable(Stamp));
+
+        Open(-1);
+        List.ObjectList[0].FindInChildren("ReceiveButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Answer<ClaimQuestRewardCommand>(true);
+
+        Assert.True(Player.Instance.StampDatabase.IsAvailable(Stamp));
     }
 
     private void Open(int questId)

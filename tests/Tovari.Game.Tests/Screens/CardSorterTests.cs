@@ -48,6 +48,17 @@ public class CardSorterTests
         Assert.Equal("4132", Ids);
     }
 
+    [Fact]
+    public void Reinforcements_march_by_branch_then_by_nation_and_the_common_ones_first()
+    {
+        Add(301, "え", CardBranch.Archer, CardRarity.UC, mana: 50, units: 5, ability: 20);
+        Add(401, "お", CardBranch.Archer, CardRarity.SR, mana: 50, units: 5, ability: 20, CardInfluence.Vessa);
+        cards.AddRange([Create(5, 301, 1), Create(6, 401, 1)]);
+        cards.RemoveAt(0);
+        cards.Sort(BranchOrder.SortForSummonUnitsSkill);
+        Assert.Equal("46523", Ids);
+    }
+
     [Theory]
     [InlineData(SortType.Default, "レベル5")]
     [InlineData(SortType.Level, "レベル5")]
@@ -67,12 +78,13 @@ public class CardSorterTests
 
     private static Card Create(long id, int typeId, int level) => Card.CreateByLevel(1, id, Master<CardType>.Get(typeId), level, 0);
 
-    private static void Add(int id, string name, CardBranch branch, CardRarity rarity, int mana, int units, int ability)
+    private static void Add(int id, string name, CardBranch branch, CardRarity rarity, int mana, int units, int ability,
+        CardInfluence influence = CardInfluence.Calvane)
     {
         var builder = new FlatBufferBuilder(64);
         CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(
-            builder, id: id, nameShort: builder.CreateString(name), branch: branch, rarity: rarity, initialMana: mana, unitTotalCount: units,
-            initialAbility: ability, maxAbility: ability, maxLv: 10, expCoefficient: 2560));
+            builder, id: id, nameShort: builder.CreateString(name), branch: branch, influence: influence, rarity: rarity, initialMana: mana,
+            unitTotalCount: units, initialAbility: ability, maxAbility: ability, maxLv: 10, expCoefficient: 2560));
         Master<CardType>.Add(id, Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray())));
     }
 }

@@ -77,6 +77,19 @@ public class BattleCourseTests
     }
 
     [Fact]
+    public void A_hidden_tower_under_the_headquarters_counts_no_more()
+    {
+        var field = new Field();
+        field.CreateMapElement(field.Map.GetPosFromXY(10, 10), MapType.TeslaTrap, 0, 0, false, false, false)!.ForceNormalState();
+        field.CreateMapElement(field.Map.GetPosFromXY(40, 40), MapType.Cannon, 0, 0, false, false, false)!.ForceNormalState();
+        var siege = new SampleBattle(field, null, soldier);
+        siege.Driver.EventRecorder.Add(new HQCreationEvent(field.Map.GetPosFromXY(10, 10), -1));
+        siege.Run(1);
+        field.Castle!.TryAcceptDamage(99999, null);
+        Assert.Equal(50, siege.Driver.BattleResult.CurrentValue);
+    }
+
+    [Fact]
     public void Placeholders_spend_the_card_that_their_units_come_from()
     {
         var driver = battle.Driver;

@@ -114,6 +114,50 @@ public class DefenceTests
         Assert.Equal((2, 4), (runs, stripped));
     }
 
+    [Theory]
+    [InlineData(HqAbilityGeometryType.Circle, true, false)]
+    // All the way to the castle, but not past it.
+    [InlineData(HqAbilityGeometryType.Line, true, true)]
+    [InlineData(HqAbilityGeometryType.Fan, false, false)]
+    public void A_headquarters_may_weaken_what_lies_before_it(HqAbilityGeometryType geometry, bool isBesideReached, bool isFarReached)
+    {
+        var general = Master<GeneralType>.Get(SampleBattle.GENERAL_ID);
+        general.HqAbilityType = new HqAbilityType
+        {
+            LogicType = HqAbilityLogicType.AttackDown, GeometryType = geometry, RangeA = 10, RangeB = 20, PowerSeed = 40,
+            TargetFinder = new SkillTargetFinder(new SkillTargetFinderConditionAll()),
+        };
+        // The castle lies at 60, 60.
+        Unit[] guards = [PlaceGuard(15, 15), PlaceGuard(11, 17), PlaceGuard(40, 40), PlaceGuard(75, 75)];
+        var cannon = (DefenceBuilding)battle.Build(MapType.TovariMortar, 14, 12);
+        var bomb = (TrapBomb)battle.Build(MapType.TrapBomb, 12, 12);
+        battle.Driver.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(8, 8), -1));
+        battle.Run(10);
+        Assert.Equal([60, isBesideReached ? 60 : 100, isFarReached ? 60 : 100, 100], guards.Select(static unit => unit.AbilityValue.Value));
+        Assert.Equal((30, 6), (cannon.AttackDamage, bomb.AttackDamageValue!.Value));
+    }
+
+    [Fact]
+    public void Abilities_find_their_targets_by_what_a_record_says()
+    {
+        var condition = new SkillTargetFinderConditionOr
+        {
+            Conditions =
+            {
+                new SkillTargetFinderConditionAnd
+                {
+                    Conditions = { new SkillTargetFinderConditionBattleSide(BattleSide.Defence), new SkillTargetFinderConditionBranch(CardBranch.Ram) },
+                },
+                new SkillTargetFinderConditionBuildingType(VKBuildingType.Cannon),
+                new SkillTargetFinderConditionClass(typeof(Trap)),
+            },
+        };
+        var finder = SerializeUtils.GetObject<SkillTargetFinder>(SerializeUtils.GetByteArray(new SkillTargetFinder(condition)))!;
+        FieldElement[] accepted = [battle.Place(ram, 10, 10, BattleSide.Defence), battle.Build(MapType.Cannon, 30, 30), battle.Build(MapType.TrapBomb, 40, 30)];
+        FieldElement[] others = [battle.Place(ram, 10, 10), PlaceGuard(10, 10), battle.Build(MapType.Mortar, 20, 30)];
+        Assert.Equal(accepted, finder.Calculate(others.Concat(accepted)));
+    }
+
     [Fact]
     public void A_wind_hurts_at_its_front_and_moves_the_light_ones()
     {
@@ -131,4 +175,6 @@ public class DefenceTests
         Assert.Equal((900, 900, 1000), (front.Hp, flying.Hp, behind.Hp));
         Assert.Equal((26, 28), furthest);
     }
+
+    private Unit PlaceGuard(int x, int y) => battle.Place(soldier, x, y, BattleSide.Defence);
 }

@@ -59,11 +59,12 @@ public class FieldRecordTests
         for (var i = 0; i < 3; i++)
             source.CreateMapElement(0, MapType.Cannon, 0, 0, true, false, false)!.SetSequenceId(source);
         source.CreateMapElement(0, MapType.Wall, 0, 1, true, false, false);
+        source.CreateMapElement(0, MapType.Obstacle, (int)ObstacleType.SmallTree, 0, true, false, false);
         source.MapElements.ForEach(element => element.Reposition(10 + 10 * 42));
 
         var read = new Field();
         read.Deserialize(WriteAs(source, 42));
-        Assert.Equal(3, Count<Cannon>(read));
+        Assert.Equal((3, 1), (Count<Cannon>(read), Count<Obstacle>(read)));
         Assert.Equal(1, read.MapElements.OfType<Wall>().Single().Level);
         Assert.Empty(read.OverlapElementIds);
         Assert.Equal(read.Map.GetPosFromXY(20, 20), read.MapElements[0].MapPosition);

@@ -15,8 +15,6 @@ public class ProtectionTests
     {
         var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.Undying, Frames.ToString(), "0", "3");
         type.EffectTarget = SkillTargetType.OwnAndOwnAround;
-        Master<SkillType>.ForceClearAll();
-        Master<SkillType>.Add(type.Id, type);
         Unit[] units = [battle.Place(owner, 20, 20), battle.Place(friend, 22, 20), battle.Place(friend, 30, 20)];
         var shown = new List<Unit>();
         foreach (var unit in units)
@@ -27,12 +25,61 @@ public class ProtectionTests
                     shown.Add(unit);
             };
         }
-        battle.Driver.AddSkillPower(150, AbilityEnemyCategory.None);
-        new Skill(battle.Attacker.Cards[0], battle.Driver).Execute();
+        Fire(150, type);
         Assert.Equal([true, true, false], units.Select(Unit.IsUnitUndying));
         Assert.Equal([units[0]], shown);
         battle.Run(Frames + 1);
         Assert.DoesNotContain(units, Unit.IsUnitUndying);
+    }
+
+    [Theory]
+    [InlineData("ALL", true)]
+    [InlineData("TRAP_BOMB", true)]
+    [InlineData("TRAP_SPRING", false)]
+    public void Traps_of_the_named_kind_are_harmless_as_long_as_the_skill_lasts(string kind, bool isDisarmed)
+    {
+        var unit = battle.Place(owner, 38, 31);
+        var trap = (Trap)battle.Build(MapType.TrapBomb, 30, 30);
+        var broken = new List<bool>();
+        trap.ShowObservers += broken.Add;
+        Fire(100, SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.InvalidTrap, $"{Frames}", kind, "9"));
+        battle.Run(5);
+        Assert.Equal([isDisarmed], broken);
+        battle.Run(Frames);
+        Assert.Empty(unit.BreakTrapStatusSet);
+    }
+
+    [Theory]
+    [InlineData(100, 50)]
+    [InlineData(150, 60)]
+    public void Power_beyond_the_cost_keeps_units_alive_for_longer(int power, int frames)
+    {
+        var unit = battle.Place(owner, 20, 20);
+        var part = SampleSkill.Create(SampleBattle.SKILL_ID + 1, SkillLogicType.Undying, "50", "20");
+        part.IsSpendAll = true;
+        Fire(power, SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.MultipleLogic, $"{part.Id}", "", "", "", "", "", ""), part);
+        battle.Run(frames);
+        Assert.True(Unit.IsUnitUndying(unit));
+        battle.Run(1);
+        Assert.False(Unit.IsUnitUndying(unit));
+    }
+
+    [Fact]
+    public void Some_skills_fire_by_themselves_as_soon_as_somebody_is_there_to_profit()
+    {
+        var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.Stealth, $"{Frames}");
+        type.SkillKind = SkillKind.NormalPlan;
+        Master<SkillType>.ForceClearAll();
+        Master<SkillType>.Add(type.Id, type);
+        battle.Driver.CreateSkills();
+        battle.Driver.AddSkillPower(100, AbilityEnemyCategory.None);
+        Assert.False(battle.Driver.Skills[0].IsUsed);
+        battle.Driver.EventRecorder.Add(new AssaultEvent(-1));
+        battle.Driver.EventRecorder.Add(new SummonEvent(1, new(10, 10), new(40, 40), false, 0));
+        battle.Run(2);
+        // It needs the power, but takes none of it.
+        Assert.Equal([true, false], battle.Driver.Skills.Select(static skill => skill.IsUsed));
+        Assert.Equal((100, true), (battle.Driver.SkillPower, battle.Field.Units[BattleSide.Attacker].All.Single().IsUntargetable));
     }
 
     [Theory]
@@ -54,18 +101,88 @@ public class ProtectionTests
     }
 
     [Theory]
-    [InlineData(CardRole.WallJumper, true)]
-    [InlineData(CardRole.Attacker, false)]
-    public void Guards_stay_within_their_own_walls_unless_they_can_jump_them(CardRole role, bool isOut)
+    [InlineData(CardRole.WallJumper, 0, true)]
+    [InlineData(CardRole.Attacker, 0, false)]
+    [InlineData(CardRole.Poisoner, 0, false)]
+    [InlineData(CardRole.Attacker, 2, false)]
+    public void Guards_stay_within_their_own_walls_unless_they_can_jump_them(CardRole role, int minRange, bool isOut)
     {
         Enclose(20, 20, 4);
         var raider = battle.Place(friend, 27, 20);
-        var guard = battle.Place(SampleBattle.CreateCard(301, role: role), 20, 20, BattleSide.Defence);
+        var guard = battle.Place(SampleBattle.CreateCard(301, role: role, maxRange: minRange + 1, minRange: minRange), 20, 20, BattleSide.Defence);
         guard.Algorithm = CardTypeExtension.CreateAlgorithm(guard, CardFavorite.Any, false, false, false);
         guard.CalculateDestination();
+        battle.Driver.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(60, 8), -1));
         battle.Run(3000);
         Assert.Equal(isOut, raider.IsDamaged);
     }
+
+    /// <param name="parts">What the skill is made of.</param>
+    private void Fire(int power, SkillType type, params SkillType[] parts)
+    {
+        Master<SkillType>.ForceClearAll();
+        foreach (var skill in parts.Append(type))
+            Master<SkillType>.Add(skill.Id, skill);
+        battle.Driver.AddSkillPower(power, AbilityEnemyCategory.None);
+        new Skill(battle.Attacker.Cards[0], battle.Driver).Execute();
+    }
+
+    [Theory]
+    [InlineData(CardFavorite.Any, 1)]
+    [InlineData(CardFavorite.OtherSideUnit, 1)]
+    [InlineData(CardFavorite.DefenceBuilding, null)]
+    public void An_archer_behind_walls_looks_for_whom_he_could_come_nearest(CardFavorite favorite, int? expected)
+    {
+        Enclose(40, 40, 4);
+        Unit[] raiders = [battle.Place(friend, 70, 40), battle.Place(friend, 55, 40)];
+        battle.Driver.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(8, 8), -1));
+        battle.Run(1);
+        var guard = Act(SampleBattle.CreateCard(301, maxRange: 5, favorite: favorite), 40, 40, BattleSide.Defence);
+        battle.Run(1);
+        Assert.Equal(expected is { } index ? raiders[index] : battle.Field.HQ, guard.Algorithm.CurrentTarget);
+    }
+
+    [Fact]
+    public void Guards_with_a_run_up_hit_harder_also_when_they_defend()
+    {
+        var raider = battle.Place(friend, 45, 20);
+        var guard = Act(SampleBattle.CreateCard(301, role: CardRole.AssaultAttacker, subAbility: 50), 20, 20, BattleSide.Defence);
+        Assert.IsType<AssaultDefenderAlgorithm>(guard.Algorithm);
+        for (var frame = 0; frame < 3000 && !raider.IsDamaged; frame++)
+            battle.Run(1);
+        Assert.Equal(150, raider.MaxHp - raider.Hp);
+    }
+
+    [Fact]
+    public void A_healer_tends_all_around_his_patient()
+    {
+        Unit[] wounded = [battle.Place(friend, 24, 20), battle.Place(friend, 25, 21), battle.Place(friend, 35, 20)];
+        foreach (var unit in wounded)
+            unit.TryAcceptDamage(500, null);
+        Act(SampleBattle.CreateCard(301, role: CardRole.Healer, maxRange: 6, targetRange: 2, projectile: CardProjectileType.Shell), 20, 20, BattleSide.Attacker);
+        for (var frame = 0; frame < 300 && wounded[0].Hp == 500; frame++)
+            battle.Run(1);
+        Assert.Equal([600, 600, 500], wounded.Select(static unit => unit.Hp));
+    }
+
+    [Fact]
+    public void A_shield_bearer_who_changes_sides_takes_his_shield_along()
+    {
+        var (old, former) = (battle.Place(friend, 21, 20), battle.Place(friend, 20, 21, BattleSide.Defence));
+        var bearer = Act(SampleBattle.CreateCard(301, role: CardRole.DamageInvalidator, targetRange: 3, maxRange: 4), 20, 20, BattleSide.Defence);
+        Assert.Equal((false, true), (IsHurtless(old), IsHurtless(former)));
+        bearer.EnqueueChangeBattleSide(BattleSide.Attacker, 0, false);
+        battle.Run(1);
+        Assert.Equal((true, false), (IsHurtless(old), IsHurtless(former)));
+        bearer.Destroy();
+        Assert.False(IsHurtless(old));
+
+        bool IsHurtless(Unit unit) => battle.Field.Units[unit.BattleSide].GetPassiveBuffValue(BuffType.InvalidDamage, unit) > 0;
+    }
+
+    /// <summary>A unit that behaves as its card says.</summary>
+    private Unit Act(CardType type, int x, int y, BattleSide side) =>
+        battle.Field.CreateUnit(new VectorFixedPoint2(x, y) + VectorFixedPoint2.HALF, new Card(8, type, 0, 0, [], 99), side, false, false);
 
     private List<MapElement> Enclose(int left, int top, int distance) =>
     [

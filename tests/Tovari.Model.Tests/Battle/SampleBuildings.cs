@@ -104,6 +104,8 @@ internal static class SampleBuildings
             case MapType.TrapSpring:
                 return (MapElementSpecialization.TrapSpringMaster,
                     TrapSpringMaster.CreateTrapSpringMaster(builder, RangeTrapMaster.CreateRangeTrapMaster(builder)).Value);
+            case MapType.Barrack:
+                return (MapElementSpecialization.ArmyBuildingMaster, ArmyBuildingMaster.CreateArmyBuildingMaster(builder, unitCapacity: 30).Value);
             case MapType.TeslaTrap:
                 return (MapElementSpecialization.RangeTrapMaster, RangeTrapMaster.CreateRangeTrapMaster(builder).Value);
             case MapType.TrapBall:

@@ -30,6 +30,26 @@ public class StrikeSkillTests
     }
 
     [Fact]
+    public void Who_holds_a_card_sees_whom_its_skill_would_strike()
+    {
+        battle.Place(striker, 20, 20);
+        Unit[] near = [PlaceEnemy(21, 20), PlaceEnemy(23, 20)];
+        PlaceEnemy(24, 20);
+        var part = SampleSkill.Create(3, SkillLogicType.RangeDamage, "100", "3", "10");
+        var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.MultipleLogic, "3", "", "", "", "", "", "");
+        Master<SkillType>.ForceClearAll();
+        Master<SkillType>.Add(part.Id, part);
+        Master<SkillType>.Add(type.Id, type);
+        var skill = new Skill(battle.Attacker.Cards[0], battle.Driver);
+        Assert.Equal(near, skill.Logic.FindReached());
+        Assert.Equal(3, skill.Logic.ShownRange);
+        battle.Driver.AddSkillPower(100, AbilityEnemyCategory.None);
+        skill.Execute();
+        battle.Run(25);
+        Assert.Equal(near, battle.Field.Units[BattleSide.Defence].All.Where(static unit => unit.IsDamaged));
+    }
+
+    [Fact]
     public void A_rush_spends_its_damage_on_who_is_near_and_ends_with_it()
     {
         var unit = battle.Place(striker, 20, 20);
@@ -40,6 +60,22 @@ public class StrikeSkillTests
         battle.Run(25);
         Assert.Equal([151, 150, 0], victims.Select(static victim => victim.MaxHp - victim.Hp));
         Assert.Same(behaviour, unit.Algorithm);
+    }
+
+    [Theory]
+    [InlineData(70)]
+    // There is no room for a single step.
+    [InlineData(83)]
+    public void A_rush_is_over_where_the_field_ends(int x)
+    {
+        var unit = battle.Place(striker, x, 20);
+        unit.SetDirection(FixedPoint.ONE, FixedPoint.ZERO, true);
+        var behaviour = unit.Algorithm;
+        Fire(SkillLogicType.AssaultRangeDamage, "500", "64", "300", "4", "0");
+        for (var frame = 0; frame < 100 && unit.Algorithm != behaviour; frame++)
+            battle.Run(1);
+        Assert.Same(behaviour, unit.Algorithm);
+        Assert.Equal(83, unit.Position.x.ToInt());
     }
 
     [Theory]
@@ -66,6 +102,58 @@ public class StrikeSkillTests
         Assert.Equal([BattleSide.Defence, BattleSide.Attacker, BattleSide.Attacker, BattleSide.Defence], defenders.Select(static unit => unit.BattleSide));
         battle.Run(200);
         Assert.Equal((BattleSide.Attacker, 120), (defenders[1].BattleSide, defenders[1].AbilityValue.Value));
+    }
+
+    [Fact]
+    public void Nearby_barracks_must_send_out_their_units_and_those_are_won_over_too()
+    {
+        battle.Place(striker, 20, 20);
+        Barrack[] barracks = [BuildBarrack(22, 20), BuildBarrack(50, 20)];
+        battle.Driver.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(4, 4), -1));
+        battle.Run(2);
+        Fire(SkillLogicType.ChangeBattleSide, "200", "6", "全て", "2", "0");
+        battle.Run(5);
+        Assert.Equal([true, false], barracks.Select(static barrack => barrack.AttackStarted));
+        Assert.Equal((3, 1), (battle.Field.Units[BattleSide.Attacker].Count, battle.Field.Units[BattleSide.Defence].Count));
+    }
+
+    [Theory]
+    [InlineData(100, 2, 100)]
+    // Half a gauge beyond the cost: a cell and 50 points more.
+    [InlineData(150, 3, 150)]
+    public void The_shot_of_an_armed_archer_strikes_where_it_lands(int power, int reached, int damage)
+    {
+        var archer = SampleBattle.CreateCard(102, maxRange: 12, projectile: CardProjectileType.Shell);
+        var duel = new SampleBattle(archer);
+        var unit = duel.Place(archer, 20, 20);
+        Unit[] victims = [.. Enumerable.Range(0, 5).Select(i => duel.Place(enemy, 30 + i, 20, BattleSide.Defence))];
+        var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.TargetDamage, "500", "1", "2", "100", "100", "1", "20");
+        type.IsSpendAll = true;
+        Fire(duel, type, power);
+        ((SampleBattle.Standing)unit.Algorithm).Victim = victims[0];
+        duel.Run(45);
+        Assert.Equal(Enumerable.Range(0, 5).Select(i => i < reached ? damage : 0), victims.Select(static victim => victim.MaxHp - victim.Hp));
+    }
+
+    [Fact]
+    public void Who_goes_for_others_strikes_them_harder_until_a_fountain_washes_it_off()
+    {
+        var unit = battle.Place(striker, 20, 20);
+        var behaviour = unit.Algorithm = new AnyAttackerAlgorithm(unit);
+        var victim = PlaceEnemy(21, 20);
+        var hits = 0;
+        victim.AddSkillEffectObservers += effect => hits += effect.AppendType == SkillEffectType.AttackHit ? 1 : 0;
+        var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.ChangeFavorite, "500", "敵兵士", "3");
+        type.CanInvalidSkill = true;
+        Fire(battle, type, 100);
+        Assert.NotSame(behaviour, unit.Algorithm);
+        unit.Attack(victim);
+        Assert.Equal((300, 1), (victim.MaxHp - victim.Hp, hits));
+
+        battle.Field.OnUnitInvalidBuffAndSkill(unit);
+        Assert.Same(behaviour, unit.Algorithm);
+        unit.Attack(victim);
+        Assert.Equal((400, 1), (victim.MaxHp - victim.Hp, hits));
     }
 
     [Fact]
@@ -146,13 +234,20 @@ public class StrikeSkillTests
 
     private Unit PlaceEnemy(int x, int y) => battle.Place(enemy, x, y, BattleSide.Defence);
 
-    private void Fire(SkillLogicType logic, params string[] effects)
+    private Barrack BuildBarrack(int x, int y)
     {
-        var type = SampleSkill.Create(SampleBattle.SKILL_ID, logic, effects);
-        type.EffectTarget = SkillTargetType.Own;
+        var barrack = (Barrack)battle.Build(MapType.Barrack, x, y);
+        barrack.Card = new Card(8, SampleBattle.CreateCard(202, units: 3), 0, 0, [], x);
+        return barrack;
+    }
+
+    private void Fire(SkillLogicType logic, params string[] effects) => Fire(battle, SampleSkill.Create(SampleBattle.SKILL_ID, logic, effects), 150);
+
+    private static void Fire(SampleBattle battle, SkillType type, int power)
+    {
         Master<SkillType>.ForceClearAll();
         Master<SkillType>.Add(type.Id, type);
-        battle.Driver.AddSkillPower(150, AbilityEnemyCategory.None);
+        battle.Driver.AddSkillPower(power, AbilityEnemyCategory.None);
         new Skill(battle.Attacker.Cards[0], battle.Driver).Execute();
     }
 }

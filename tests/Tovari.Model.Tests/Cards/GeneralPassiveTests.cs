@@ -30,4 +30,27 @@ public class GeneralPassiveTests
         var bonus = Assert.IsType<GeneralRatioUpParamaters>(copy.Paramaters);
         Assert.Equal((CardBranch.Archer, 5), (bonus.Branch, bonus.Value));
     }
+
+    [Fact]
+    public void One_ability_may_help_many_branches_and_against_many_enemies()
+    {
+        var ability = new GeneralAbilityType
+        {
+            Paramaters = new MultipleGeneralPassiveParamaters(
+            [
+                new GeneralPassiveParamatersForMultiBranch(GeneralAbilityLogicType.UnitAttackUp, 10, [CardBranch.Archer, CardBranch.Mage]),
+                new GeneralPassiveParamatersForMultiBranch(GeneralAbilityLogicType.UnitHpUp, 20, null),
+                new GeneralPassiveParamatersForMultiEnemyCategores(
+                    GeneralAbilityLogicType.SkillPowerDestoryBonus, 30, [AbilityEnemyCategory.Wall, AbilityEnemyCategory.Castle]),
+            ]),
+        };
+        var bonuses = new Dictionary<GeneralPassiveParamatersKey, GeneralPassiveParamaters>();
+
+        SerializeUtils.GetObject<GeneralAbilityType>(SerializeUtils.GetByteArray(ability))!.AddBonuses(bonuses, true);
+
+        Assert.Equal(2 + 14 + 2, bonuses.Count);
+        Assert.Equal(110, bonuses[new(GeneralAbilityLogicType.UnitAttackUp, CardBranch.Mage, AbilityEnemyCategory.None)].Calculate(100));
+        Assert.Equal(120, bonuses[new(GeneralAbilityLogicType.UnitHpUp, CardBranch.HeavyCavalry, AbilityEnemyCategory.None)].Calculate(100));
+        Assert.Equal(130, bonuses[new(GeneralAbilityLogicType.SkillPowerDestoryBonus, CardBranch.None, AbilityEnemyCategory.Castle)].Calculate(100));
+    }
 }

@@ -141,7 +141,8 @@ public class QuestScrollComponent : Component
                 daily.CurrentCastleLevel = Player.Instance!.Field.GetCastleLevel();
                 Show(resourceRewardLabel, UIUtils.ResourceTypeToFontType(daily.ResourceType) + UIUtils.ToCount(daily.Value));
                 break;
-            case ItemRewardDefinition definition:
+            // A stamp is no item of the box, though it may be given like one.
+            case ItemRewardDefinition { CategoryType: not ItemBox.CategoryType.Stamp } definition:
                 var item = ItemBox.CreateNewItem(definition.CategoryType, definition.ItemId, definition.Amount);
                 itemRewardSprite.SceneObject.SetActive(true);
                 itemRewardSprite.SpriteName = item.TexturePath;

@@ -180,7 +180,7 @@ public static class PreLoadUtils
         if (card.Type.SkillType() is not { } skill)
             return;
         TryAdd(table, skill, count);
-        if (skill.SkillLogicType == SkillLogicType.AssaultRangeDamage)
+        if (skill.HasSkillLogicType(SkillLogicType.AssaultRangeDamage))
             table[FXPrefabPaths.FORECAST_ARROW_ELEPHANT] = Math.Max(table.GetValueOrDefault(FXPrefabPaths.FORECAST_ARROW_ELEPHANT), count);
     }
 

@@ -154,7 +154,7 @@ public class UnitEffectCreater : EffectCreater
             if (owner.Field.BattlePlayer?.GetSkill(owner.Card) is { IsUsed: false, Logic.ShownRange: > 0 and var range }
                 && owner.Field.Units[BattleSide.Attacker].All.First(unit => unit.Card == owner.Card) == owner)
                 CreateEffect(FXPrefabPaths.UNIT_AREA, owner, comp.TransCache, 0, ClipWrap.Loop).LocalScale = new Vector3((float)range / AREA_RANGE);
-            if (owner.Card.Type.SkillType()?.SkillLogicType == SkillLogicType.AssaultRangeDamage
+            if (owner.Card.Type.SkillType()?.HasSkillLogicType(SkillLogicType.AssaultRangeDamage) == true
                 && owner.Field.BattlePlayer!.GetSkill(owner.Card) is { IsUsed: false })
                 comp.SetArrowEffect(CreateEffect(FXPrefabPaths.FORECAST_ARROW_ELEPHANT, owner, comp.TransCache, 0, ClipWrap.Loop));
         }

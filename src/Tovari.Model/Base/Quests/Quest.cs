@@ -133,7 +133,8 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 
-    public override string ToString() => $"Quest[{Id}]({string.Join(",", conditions.AsEnumerable())})";
+    public override string ToString() => $"Quest[{Id}]({string.Join(",", conditions.AsEnumerable())})"
+        + (master == null ? "" : $"(Reqs:{string.Join(",", RequirementIds)})(Schedule:{Schedule.GetType().Name})");
 
     /// <summary>A quest of an earlier period keeps the end of that one.</summary>
     private void CalculateEndTime()

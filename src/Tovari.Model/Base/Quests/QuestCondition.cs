@@ -107,5 +107,7 @@ public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFl
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 
-    public override string ToString() => $"QuestCondition[{master?.ConditionType}, comp = {master?.CompleteCount}]({master?.ConditionId})";
+    public override string ToString() => master != null && Player.Instance is { } player
+        ? $"QuestCondition[{ConditionType},local?{IsLocal}, {GetCount(player.QuestData)} / {CompleteCount}]({ConditionId})"
+        : $"QuestCondition[{master?.ConditionType}, comp = {master?.CompleteCount}]({master?.ConditionId})";
 }

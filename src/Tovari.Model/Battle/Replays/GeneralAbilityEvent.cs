@@ -33,7 +33,7 @@ public class GeneralAbilityEvent : ControlEvent, IRegisterEvent
     public override ControlEventQueue.ControlEventData GetData() =>
         new(frameNum, ControlEventType.GeneralAbility, null, generalTypeId, abilityTypeId);
 
-    public override string ToShortString(Field field) => $"general f{frameNum} ability:{abilityTypeId}";
+    public override string ToShortString(Field field) => $"GeneralAbility f{frameNum} abilityType:{abilityTypeId} pos:";
 
     public override string ToString() => $"GeneralAbilityEvent[FrameNum:{frameNum} AbilityTypeId:{abilityTypeId}]";
 }

@@ -35,8 +35,9 @@ public class AssaultRangeDamageSkillLogic : SkillLogic
         remainDamageResources[target] = damageValue;
         target.VelocityValue.SetFixedValue(velocityValue);
         var rush = new RushAlgorithm(target, target.GetDirectionVector(), waitFrame);
-        rush.OnDestroyObservers += () => RemoveSkill(target);
         algorithms[target] = new OverrideAttackerAlgorithm(target, rush);
+        // At the edge of the field the rush ends while it is laid over the unit, and once more with the unit's next look ahead.
+        rush.OnDestroyObservers += () => RemoveSkill(target);
     }
 
     protected override void DestroyForUnit(Unit target) => ResetAlgorithm(target);

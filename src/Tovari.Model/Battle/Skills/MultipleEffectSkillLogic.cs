@@ -38,6 +38,8 @@ public class MultipleEffectSkillLogic : SkillLogic
 
     public override int EffectFrame => logics.Count == 0 ? 0 : logics.Max(static logic => logic.EffectFrame);
 
+    public override int ShownRange => logics.Count == 0 ? 0 : logics.Max(static logic => logic.ShownRange);
+
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.NONE;
 
     /// <summary>The skills that a compound names by their ids. Compounds in it are left out.</summary>

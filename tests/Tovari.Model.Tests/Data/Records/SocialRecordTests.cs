@@ -60,6 +60,29 @@ public class SocialRecordTests
     }
 
     [Fact]
+    public void Stacks_of_every_kind_of_item_are_stored_alike()
+    {
+        Item[] stacks =
+        [
+            new EvolutionMaterial(7, 5), new LimitBreakingMaterial(7, 5), new ConstructionTimeTicket(7, 5), new BoostBattleTicket(7, 5),
+            new ActivateStoryMaterial(7, 5), new ResourceRecoveryItem(7, 5), new EventItem(7, 5), new StrategyPlanningItem(7, 5),
+            new CardAbilityMaterial(7, 5),
+        ];
+        foreach (var (category, stack) in stacks.Index())
+        {
+            var record = new ByteBuffer(stack.SerializeRoot().AsSpan().ToArray());
+            var root = new Google.FlatBuffers.Table(record.GetInt(0), record);
+            var kind = record.Get(root.bb_pos + root.__offset(4));
+            var table = new Google.FlatBuffers.Table(root.__indirect(root.bb_pos + root.__offset(6)), record);
+            Assert.Equal((category + 1, 5, 7),
+                (kind, record.GetInt(table.bb_pos + table.__offset(4)), record.GetInt(table.bb_pos + table.__offset(6))));
+
+            var copy = Item.CreateFromData(ItemData.GetRootAsItemData(record));
+            Assert.Equal((stack.GetType(), 7, 5), (copy.GetType(), copy.TypeId, copy.Number));
+        }
+    }
+
+    [Fact]
     public void A_gift_of_nothing_hides_no_message()
     {
         var message = new SupportMessage(1, 2, "運営", null, "t", "s", "m", ItemSet.CreateByFreeGems(0));

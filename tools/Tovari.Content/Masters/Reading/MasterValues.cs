@@ -152,6 +152,8 @@ internal static partial class MasterValues
         var category = (ItemBox.CategoryType)ParseName(parts[0], typeof(ItemBox.CategoryType));
         if (category == ItemBox.CategoryType.Stamp ? !Master<Stamp>.Exists(number) : !ItemBox.ExistsItem(category, number))
             throw new FormatException($"There is no {category} {number}");
+        if (category == ItemBox.CategoryType.LimitBreakingMaterial)
+            throw new FormatException($"Nobody can use a {category}, or look at the one he has");
         return category == ItemBox.CategoryType.Stamp ? ItemSet.CreateByStamp([number]) : ItemSet.CreateByItemBoxItem(category, number, amount);
     }
 

@@ -176,6 +176,13 @@ public class BuildingInfoUIView : GUIPopupView
             UpdateInfo(Text("MANA_RECEPTION"), $"{Info.curCost}/{Info.maxCost}");
     }
 
+    /// <summary>More than all else, the levels of a laboratory differ in how many spells it keeps.</summary>
+    protected virtual void SetMaxSpells()
+    {
+        if (Info.maxMagicCost != -1)
+            UpdateInfo(Text("BUILDING_INFO_SPELLS"), $"{Info.curCost}/{Info.maxMagicCost}");
+    }
+
     protected virtual void SetPoisonDamageInfo()
     {
         if (MapElement is SpearLauncher { SpearLauncherMaster: { } master })
@@ -225,6 +232,7 @@ public class BuildingInfoUIView : GUIPopupView
             UpdateInfo(Text("BUILDING_INFO_BRANCH"), branch == CardBranch.None ? "なし" : NameUtils.GetName(branch));
         AddFigure("BUILDING_INFO_LAUNCH_TIME", Info.launchTime, 1, "秒後");
         SetMaxCost();
+        SetMaxSpells();
         SetPoisonDamageInfo();
         SetMaxAttackRange();
         SetDamageRange();

@@ -135,6 +135,12 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
         UpdateRise(Info.maxCost, NewBuildingInfo.maxCost);
     }
 
+    protected override void SetMaxSpells()
+    {
+        base.SetMaxSpells();
+        UpdateRise(Info.maxMagicCost, NewBuildingInfo.maxMagicCost);
+    }
+
     protected override void SetPoisonDamageInfo()
     {
         base.SetPoisonDamageInfo();

@@ -49,12 +49,6 @@ public partial class CardAbilityMaterialType : IItemType
 public partial class ResourceRecoveryItemType : IItemType
 {
     public string GetTexturePath() => TextureName + "_recovery_item";
-
-    /// <summary>The items that restore the resource of this event, in the order of display.</summary>
-    public static IEnumerable<ResourceRecoveryItemType> GetList(ResourceType resourceType, int eventId) =>
-        Master<ResourceRecoveryItemType>.GetList()
-            .Where(item => item.ResourceType == resourceType && item.IntParam1 == eventId)
-            .OrderByDescending(item => item.Priority);
 }
 
 public partial class StrategyPlanningItemType : IItemType
