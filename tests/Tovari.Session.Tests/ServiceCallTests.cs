@@ -53,6 +53,12 @@ public sealed class ServiceCallTests : OnlineStage
         session.ReturnToBuildMode(false, null);
         WaitUntil(() => session.IsCreatedField && !Loader.IsLoading);
         Assert.Same(Player.Instance, session.Field!.User);
+
+        session.TryEndBattleInternal(null, isCreateField: false);
+        WaitUntil(() => !session.IsCreatedField && !Loader.IsLoading);
+        session.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
+        WaitUntil(() => session.IsCreatedField && !Loader.IsLoading);
+        Assert.True(session.FieldComponent.Exists());
     }
 
     [Fact]

@@ -41,6 +41,7 @@ public sealed class BattleScreenTests : SessionStage
         var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;
         laboratory.RegisterSpell(Master<SpellType>.Get(101));
         laboratory.OnCompleteProduce(SpellLogicType.Heal);
+        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater");
         StartBattle();
         var element = Find<BattleSpellComponent>(static _ => true);
         // Back on the bar he has thought better of it.
@@ -53,6 +54,46 @@ public sealed class BattleScreenTests : SessionStage
         WaitUntil(() => Battle.GetUsedSpells().Count > 0);
         var cast = Battle.EventRecorder.Events<SpellEvent>().Single();
         Assert.Equal((0, 0), ((cast.Pos - place).x.ToInt(), (cast.Pos - place).y.ToInt()));
+
+        // Its circle lies on that cell, drawn for ten of them, for as long as it works.
+        var cell = new VectorFixedPoint2(cast.Pos.x.ToInt(), cast.Pos.y.ToInt());
+        var circle = session.FieldObject!.GetComponentsInChildren<MagicAnimatorComponent>().Single().SceneObject;
+        Assert.Equal(session.FieldComponent!.GetWorldPositionFromFixedPointPosition(cell), circle.Transform.Position);
+        Assert.Equal(new Vector3(Master<SpellType>.Get(101).Area / 10f), circle.Transform.LocalScale);
+        WaitUntil(() => !circle.Exists() || !circle.ActiveInHierarchy);
+        Assert.True(Battle.Scheduler.GameTime > Master<SpellType>.Get(101).ProcessTimeSpan * Master<SpellType>.Get(101).ProcessCount);
+    }
+
+    [Fact]
+    public void An_arrow_grows_when_a_skill_is_pulled_far_enough_and_whoever_comes_back_keeps_it()
+    {
+        StartBattle();
+        var card = Battle.Team.CardList[0];
+        var element = Find<BattleCardComponent>(it => it.Card == card);
+        var start = GetPixel(element);
+        Drag(start, GetPixel(FindFreePlace()));
+        Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
+        WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
+        var arrow = element.SceneObject.FindInChildren("Flick", includeInactive: true)!;
+
+        Press(start);
+        Assert.Equal((true, Vector3.One), (arrow.ActiveInHierarchy, arrow.Transform.LocalScale));
+        MoveTo(start + new Vector2(0, 100));
+        Assert.InRange(arrow.Transform.LocalScale.X, 1.2f, 1.6f);
+        MoveTo(start);
+        Assert.Equal(Vector3.One, arrow.Transform.LocalScale);
+        Release();
+        Step(0.2f);
+        Assert.False(Battle.GetSkill(card)!.IsUsed);
+
+        Drag(start, start + new Vector2(0, 100));
+        WaitUntil(() => Battle.GetSkill(card)!.IsUsed);
+
+        void MoveTo(Vector2 pixel)
+        {
+            World.Module<InputDevices>().MoveMouse(pixel);
+            Step(0.3f);
+        }
     }
 
     [Fact]

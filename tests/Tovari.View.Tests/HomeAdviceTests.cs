@@ -43,6 +43,22 @@ public sealed class HomeAdviceTests : SessionStage
     }
 
     [Fact]
+    public void A_stage_that_waits_for_a_building_sends_to_its_shop()
+    {
+        NaviSystem.Instance.IsOpenedEditTeam = true;
+        var castle = Player.Field.Castle!;
+        Player.Field.OverwriteMapElement(castle, 3, castle.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
+        foreach (var stage in (int[])[101, 102, 103, 104, 105, 201, 202, 203, 204])
+            Player.StageResults.UpdateResult(stage, new(3, null), TimeService.UtcNow);
+        // Too little for the next castle.
+        Player.Resources.Gold.SetAmount(40000);
+        Assert.Contains("次の戦いへ進むには、\n迫撃砲が要ります", Ask());
+        home.CurrentNaviCache!.ExecuteAction(Player, home.RootObject);
+        Step(0.5f);
+        Assert.IsType<DefenceBuildingShopUIView>(GUIStackableView.LastViewStack());
+    }
+
+    [Fact]
     public void Its_button_leads_to_the_building_and_the_advice_makes_room_for_its_buttons()
     {
         NaviSystem.Instance.IsOpenedEditTeam = true;

@@ -59,7 +59,12 @@ internal sealed record Gift(string Line, Action<Player> Change)
                 new ItemSet.CardData(id, 0, 0, null).Give(player, amount, ResourceChangeReason.CHEAT, "", -1);
                 player.SelectedTeam.CardList.Add(player.Cards[^1]);
             },
-            Town => player => player.Field = LoadTown(FreeBattleTown.FromId(id)).Field,
+            Town => player =>
+            {
+                player.Field = LoadTown(FreeBattleTown.FromId(id)).Field;
+                // Nothing grows in towns that are only fought over.
+                player.Field.FixBrokenResourceProduceBuildingData();
+            },
             _ => Give(new ItemSet.ItemData(category, id), amount),
         };
     }

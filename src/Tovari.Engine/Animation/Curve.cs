@@ -28,8 +28,6 @@ public sealed class Curve
 
     public float Length => keys[^1].Time;
 
-    public static Curve Constant(float value) => new(new Key(0, value));
-
     public static Curve Parse(string text) => new(text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ParseKey).ToArray());
 
     /// <summary>Before the first and after the last key their values hold.</summary>

@@ -96,12 +96,6 @@ public sealed class AudioMixer
             return voice.IsSounding ? voice.Seconds : 0;
     }
 
-    internal void Seek(Voice voice, double seconds)
-    {
-        lock (gate)
-            voice.Seconds = seconds;
-    }
-
     private void RenderBlock(int frames, Span<float> stereo)
     {
         Mix?.Advance((double)frames / SampleRate);

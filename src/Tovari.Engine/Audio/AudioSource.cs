@@ -60,15 +60,7 @@ public sealed class AudioSource : Component
     }
 
     /// <summary>Seconds into the clip that plays; 0 while none does. To begin elsewhere, tell <see cref="PlayScheduled"/>.</summary>
-    public double Position
-    {
-        get => own == null ? 0 : Mixer.PositionOf(own);
-        set
-        {
-            if (own != null)
-                Mixer.Seek(own, value);
-        }
-    }
+    public double Position => own == null ? 0 : Mixer.PositionOf(own);
 
     /// <summary>True for one-shots, and for a start that is still to come.</summary>
     public bool IsPlaying => Mixer.IsPlaying(state);

@@ -33,9 +33,6 @@ public struct Bounds(Vector3 center, Vector3 size) : IEquatable<Bounds>
         Encapsulate(max);
     }
 
-    public readonly bool Contains(Vector3 point)
-        => point.X >= Min.X && point.Y >= Min.Y && point.Z >= Min.Z && point.X <= Max.X && point.Y <= Max.Y && point.Z <= Max.Z;
-
     public readonly bool Equals(Bounds other) => Center == other.Center && Extents == other.Extents;
 
     public override readonly bool Equals(object? obj) => obj is Bounds other && Equals(other);

@@ -11,6 +11,7 @@ public sealed class ViewTests : InterfaceStage
               <Word name="Title"/>
               <Button name="Go" text="進む"><_VKUIActionCallerComponent action="BackWindowUIAction"/></Button>
               <Button name="Other" text="他"><_BatchCountComponent/></Button>
+              <Widget name="Aside" active="false"><Button name="Later" text="後"/></Widget>
             </Panel>
             """);
 
@@ -61,6 +62,20 @@ public sealed class ViewTests : InterfaceStage
         new CloseAllStackableViewUIAction().Perform();
         Step(1);
         Assert.Empty(GUIView.CreatedViews);
+    }
+
+    [Fact]
+    public void A_button_that_was_switched_off_out_of_sight_comes_into_sight_dark()
+    {
+        var view = new PageView();
+        view.Create();
+        var button = view.Find<VKUIButtonComponent>("Later");
+        button.IsEnabled = false;
+        button.Transform.Parent!.SceneObject.SetActive(true);
+        Step(1);
+        Assert.Equal(VKUIButtonColor.State.Disabled, button.buttonColor!.state);
+        button.IsEnabled = true;
+        Assert.Equal(VKUIButtonColor.State.Normal, button.buttonColor.state);
     }
 
     [Fact]

@@ -31,20 +31,7 @@ public sealed class MaterialValues
 
     public float GetFloat(string name) => TryGet(name, out var entry) ? entry.Number.X : 0;
 
-    public Color GetColor(string name)
-    {
-        TryGet(name, out var entry);
-        var value = entry.Number;
-        return new Color(value.X, value.Y, value.Z, value.W);
-    }
-
     public Texture? GetTexture(string name) => TryGet(name, out var entry) ? entry.Texture : null;
-
-    public void Clear()
-    {
-        entries.Clear();
-        Version++;
-    }
 
     internal void Add(MaterialValues others)
     {

@@ -20,6 +20,9 @@ public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.Val
         Create();
     }
 
+    /// <summary>Back to the first line of the page.</summary>
+    public void ScrollToStart() => ViewCamera?.Scroll(lines.Count);
+
     protected override IEnumerable<RankingLine> GetRecords() => lines;
 
     protected override long GetId(RankingLine record) => record.User?.UserId ?? 0;

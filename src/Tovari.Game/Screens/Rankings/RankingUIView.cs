@@ -81,7 +81,10 @@ public abstract class RankingUIView : GUIStackableView
     private void ToTop()
     {
         if (pageIndex == 0 && mode == RankingViewMode.Ranker)
+        {
+            list.ScrollToStart();
             return;
+        }
         (mode, pageIndex) = (RankingViewMode.Ranker, 0);
         ShowList();
     }

@@ -61,7 +61,8 @@ public class LeagueClassSubview(GUIWindowedView view, Dictionary<LeagueClass, Cl
 {
     public record Step(LeagueClass Class, ClassRating Rating);
 
-    public void OnPressedArrow(float delta) => ViewCamera?.Scroll(delta);
+    /// <param name="delta">A share of what shows; positive goes down the list.</param>
+    public void OnPressedArrow(float delta) => ViewCamera?.Scroll(-delta);
 
     protected override IEnumerable<Step> GetRecords() => classRates.Reverse().Select(static entry => new Step(entry.Key, entry.Value));
 

@@ -74,7 +74,8 @@ public class TournamentClassSubview(GUIWindowedView view, TournamentCurrentData 
 {
     public record Step(TournamentClass Class, ClassRating Rating);
 
-    public void OnPressedArrow(float delta) => ViewCamera?.Scroll(delta);
+    /// <param name="delta">A share of what shows; positive goes down the list.</param>
+    public void OnPressedArrow(float delta) => ViewCamera?.Scroll(-delta);
 
     protected override IEnumerable<Step> GetRecords() => currentData.ClassRates.Reverse().Select(static entry => new Step(entry.Key, entry.Value));
 

@@ -118,6 +118,8 @@ public class TournamentSeasonRankingUIView : GUIStackableView
     {
         if (pageIndex != 0 || mode == Mode.MySelf)
             ShowSubView(0, -1);
+        else
+            list.ScrollToStart();
     }
 
     private void ToMySelf()

@@ -95,6 +95,9 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         buttonColor = SceneObject.AddComponent<VKUIButtonColor>();
         (buttonColor.IgnoreLabel, buttonColor.IgnoreSprite) = (IgnoreLabelColor, IgnoreSpriteColor);
         buttonColor.InitTweenTargets(EffectTarget, exceptWidgets, destroyTweenColor: false);
+        // It may have been switched off while nothing of it could be seen.
+        if (!IsEnabled && !toggleSprite.Exists())
+            ShowEnabled(buttonColor, false);
     }
 
     /// <summary>For screens that have changed the button's widgets.</summary>
