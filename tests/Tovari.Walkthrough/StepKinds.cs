@@ -171,7 +171,7 @@ internal static class StepKinds
             {
                 var taken = Environment.WorkingSet >> 20;
                 if (taken > most)
-                    throw new StepException($"The game takes {taken} MB");
+                    throw new StepException($"The game takes {taken} MB, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} of them for objects");
             };
         }),
         new("later HOURS", "moves the time of day on: buildings finish and storages fill; on a server \"restart\" must follow, as only a login tells the game what happened meanwhile", words =>
