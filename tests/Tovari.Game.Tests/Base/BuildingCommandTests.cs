@@ -71,6 +71,18 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
+    public void The_castle_waits_for_the_story()
+    {
+        var stage = Master<CampaignChapter>.GetList().SelectMany(static chapter => chapter.Campaigns).First(static stage => stage.OpenCastleLevel > 0);
+        // As players see it, it is two levels higher than the castle that can't grow.
+        Field.OverwriteMapElement(Field.Castle!, stage.OpenCastleLevel - 2, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
+        Wallet.Gold.Initialize(1000000, 1000000);
+        Assert.Equal(((ResourceType.Story, stage.Id), stage.Id, false), (Field.Castle.CanAffordUpgrade(null), Field.Castle.GetUnlockStoryId(), Field.Castle.IsUnlockByStory()));
+        home.Player.StageResults.UpdateResult(stage.Id, new(1, null), home.Clock.UtcNow);
+        Assert.Equal((MapElement.NO_RESOURCE, true), (Field.Castle.CanAffordUpgrade(null), Field.Castle.IsUnlockByStory()));
+    }
+
+    [Fact]
     public void Another_hut_brings_another_builder_while_the_first_one_works()
     {
         Field.OverwriteMapElement(Field.Castle!, 4, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
