@@ -83,6 +83,25 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
+    public void People_keep_out_of_a_building_from_its_first_day_and_after_each_upgrade()
+    {
+        Assert.NotEqual(0, Field.ReachableMap[Field.FindEmptySpace(6, 6, Field.Castle!.MapPosition, Field.CheckEmptySpace)]);
+        var mine = home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine);
+        CheckWalls(mine);
+        mine = home.Upgrade(mine);
+        CheckWalls(mine);
+        home.Clock.UtcNow = mine.BuildCompleteTime;
+        CheckWalls(home.Do(new CompleteUpgradeCommand { Building = mine }).OutMapElement!);
+
+        void CheckWalls(MapElement building)
+        {
+            var walls = building.GetFootPrintPositions().Where(cell => !Field.IsWalkable(cell)).ToList();
+            Assert.NotEmpty(walls);
+            Assert.All(walls, cell => Assert.Equal(0, Field.ReachableMap[cell]));
+        }
+    }
+
+    [Fact]
     public void Another_hut_brings_another_builder_while_the_first_one_works()
     {
         Field.OverwriteMapElement(Field.Castle!, 4, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
