@@ -28,6 +28,34 @@ public sealed class BattleViewTests : SessionStage
         Assert.Equal(0, Vector3.Distance(shown + PositionComponent.TrapOffset, view.Transform.Position), 0.01f);
     }
 
+    [Fact]
+    public void Who_changes_sides_is_seen_on_the_other_until_he_is_blown_away()
+    {
+        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater");
+        PrepareStage(101);
+        var (field, battle) = (session.Field!, BeginAssault());
+        var unit = new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
+        field.PutUnit(unit, true);
+        Step(0.2f);
+        var (before, ring) = (unit.Component, FindRing());
+
+        unit.EnqueueChangeBattleSide(BattleSide.Defence, 0, false);
+        WaitUntil(() => unit.BattleSide == BattleSide.Defence);
+        Step(0.2f);
+        Assert.NotSame(before, unit.Component);
+        Assert.NotEqual(ring, FindRing());
+
+        unit.Blow();
+        Step(0.1f);
+        var view = Assert.Single(FindViews());
+        Assert.True(view.Transform.Position.Y > 5);
+        WaitUntil(() => !FindViews().Any());
+
+        IEnumerable<UnitComponent> FindViews() => session.FieldObject!.GetComponentsInChildren<UnitComponent>().Where(it => it.FieldElement == unit);
+
+        string? FindRing() => Assert.Single(FindViews()).SceneObject.FindInChildren("Shadow")!.GetComponent<SpriteRenderer>()!.Sprite?.Name;
+    }
+
     /// <summary>Also with branches that only the cards of a server have.</summary>
     [Fact]
     public void Whatever_meets_in_a_battle_can_be_seen()

@@ -205,9 +205,10 @@ public sealed class ContentPackTests : InterfaceStage, IDisposable
         var progress = 0f;
         WaitUntil(() =>
         {
-            // The player sees it in whole parts of a hundred. They never go back.
+            // The player sees it in whole parts of a hundred, which never go back. The bar is full when all is there, and not before.
             var next = LoadingProgressHelper.GetProgressWithDLC(null, includingField: false, out _);
             Assert.InRange(next, progress - 0.001f, 1);
+            Assert.Equal(content.IsDoneLoadingResources && content.IsDLCProcessingDone && content.DoneInitializing, next == 1);
             progress = next;
             return content.IsFullyDone || NativeDialog.IsShown;
         });
