@@ -31,7 +31,7 @@ public sealed class BattleViewTests : SessionStage
     [Fact]
     public void Who_changes_sides_is_seen_on_the_other_until_he_is_blown_away()
     {
-        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater");
+        ShowEffects();
         PrepareStage(101);
         var (field, battle) = (session.Field!, BeginAssault());
         var unit = new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
@@ -62,7 +62,7 @@ public sealed class BattleViewTests : SessionStage
     {
         List<LogEntry> errors = [];
         DebugLog.Received += entry => errors.AddRange(entry.Kind is LogKind.Exception ? [entry] : []);
-        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater").GetComponent<EffectCreaterManager>()!.Initialize();
+        ShowEffects();
         var (attacker, defender) = (Player.Instance!, session.ClonePlayer(Player.Instance!));
         foreach (var branch in Enum.GetValues<CardBranch>().Skip(1))
         {
@@ -114,6 +114,9 @@ public sealed class BattleViewTests : SessionStage
         Master<CardType>.Add(id, Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray())));
         return Master<CardType>.Get(id);
     }
+
+    private static void ShowEffects()
+        => Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater").GetComponent<EffectCreaterManager>()!.Initialize();
 
     private BattlePlayer BeginAssault()
     {
