@@ -58,10 +58,11 @@ public sealed class BattleViewTests : SessionStage
 
     /// <summary>Also with branches that only the cards of a server have.</summary>
     [Fact]
-    public void Whatever_meets_in_a_battle_can_be_seen()
+    public void Whatever_meets_in_a_battle_can_be_seen_and_heard()
     {
         List<LogEntry> errors = [];
         DebugLog.Received += entry => errors.AddRange(entry.Kind is LogKind.Exception ? [entry] : []);
+        Velmora.SoundManager.Create();
         ShowEffects();
         var (attacker, defender) = (Player.Instance!, session.ClonePlayer(Player.Instance!));
         foreach (var branch in Enum.GetValues<CardBranch>().Skip(1))
