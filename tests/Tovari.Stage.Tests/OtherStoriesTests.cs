@@ -154,6 +154,39 @@ public sealed class OtherStoriesTests : SessionStage
     }
 
     [Fact]
+    public void A_run_that_broke_off_is_paid_again_and_nobody_pays_once_the_event_is_over()
+    {
+        var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
+        session.CurrentServerTime = chapter.EndDate.AddDays(-1);
+        session.StoryDatabase!.Read(StoryCategory.LIMITED, chapter.PrologueStoryId, isEpilogue: false);
+        ScoreEventMainUIAction.CreateAndPerform(chapter.Id, isAfterBattle: false, isShowRule: false, null);
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<ScoreEventMainUIView>() != null && !Loader.IsLoading);
+        ScoreEventPlayer player = null!;
+        ScoreEventPlayerCache.Instance.GetData(chapter.Id, found => player = found!);
+        Click<ScoreEventMainUIView>("Course1_Button");
+        Step(0.5f);
+        Click<ScoreEventPayCostPopupView>("OkButton");
+        Step(0.5f);
+        Assert.Equal((ScoreEventPlayer.RESOURCE_MAX - 1, ScoreEventCourseRank.C), (player.ChallengeResource.Amount, player.CurrentCourseResult!.Rank));
+
+        player.CurrentCourseResult.BreakOff();
+        GUIStackableView.BackWindow();
+        Step(1);
+        Click<ScoreEventMainUIView>("Continue_Button");
+        Step(0.5f);
+        Click<ScoreEventPayCostPopupView>("OkButton");
+        Step(0.5f);
+        Assert.Equal((ScoreEventPlayer.RESOURCE_MAX - 2, false), (player.ChallengeResource.Amount, player.CurrentCourseResult.IsNeedContinue));
+
+        GUIStackableView.BackWindow();
+        Step(1);
+        session.CurrentServerTime = chapter.EndDate;
+        Step(0.5f);
+        var buttons = GUIViewNGUI.GetFirstView<ScoreEventMainUIView>()!.RootObject!;
+        Assert.All(["Course1_Button", "ChallengeResourcePlusButton"], name => Assert.False(buttons.FindInChildren(name)!.GetComponent<VKUIButtonComponent>()!.IsEnabled));
+    }
+
+    [Fact]
     public void Prizes_for_the_fastest_are_listed_while_they_run_behind_events_of_the_same_day()
     {
         var now = TimeService.GetCurrentServerTime();

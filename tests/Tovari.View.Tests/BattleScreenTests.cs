@@ -97,6 +97,54 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void A_skill_that_is_flicked_while_something_plays_is_used_right_after_it()
+    {
+        StartBattle();
+        var card = Battle.Team.CardList[0];
+        var start = GetPixel(Find<BattleCardComponent>(it => it.Card == card));
+        Drag(start, GetPixel(FindFreePlace()));
+        Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
+        WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
+        BattlePause.Begin();
+        Step(0.2f);
+        Drag(start, start + new Vector2(0, 100));
+        Step(0.2f);
+        Assert.False(Battle.GetSkill(card)!.IsUsed);
+        BattlePause.End();
+        Step(0.5f);
+        Assert.True(Battle.GetSkill(card)!.IsUsed);
+    }
+
+    [Fact]
+    public void A_platoon_returns_to_the_bar_from_where_it_was_taken_and_comes_later_when_the_assault_is_quicker()
+    {
+        PrepareStage(101);
+        Step(3);
+        Tap(GetPixel(FindFreePlace()));
+        var bar = Battle.Team.CardList.Take(2).Select(card => GetPixel(Find<BattleCardComponent>(it => it.Card == card))).ToArray();
+        var (first, place) = (Battle.Team.CardList[0], FindFreePlace());
+        Drag(bar[0], GetPixel(place));
+        var stand = UnitDragDropCardComponent.DroppedPoses[first.Id];
+        // Nobody can stand in the castle.
+        Drag(GetPixel(stand), GetPixel(Field.Castle!.Position));
+        Assert.Equal((stand, 1), (UnitDragDropCardComponent.DroppedPoses[first.Id], Battle.TotalSummonedCount));
+        Drag(GetPixel(stand), bar[0]);
+        Assert.Equal((0, 0), (UnitDragDropCardComponent.DroppedPoses.Count, Battle.TotalSummonedCount));
+
+        Press(bar[1]);
+        World.Module<InputDevices>().MoveMouse(GetPixel(place));
+        Step(0.3f);
+        GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
+        Step(0.2f);
+        Release();
+        WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
+        Assert.Equal(0, Battle.TotalSummonedCount);
+        Drag(bar[1], GetPixel(place));
+        Step(0.5f);
+        Assert.True(Battle.GetSkill(Battle.Team.CardList[1])!.AnyAlive());
+    }
+
+    [Fact]
     public void The_lane_of_a_camp_leads_from_it_to_the_castle()
     {
         const int LaneGeneral = 103;
@@ -258,7 +306,16 @@ public sealed class BattleScreenTests : SessionStage
     {
         StartBattle(stageId: 102);
         Field.Castle!.TryAcceptDamage(1000000, null);
-        Battle.BattleStatus.EndBattleLate(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        // He thinks better of it once.
+        foreach (var answer in (string[])["CancelButton", "OkButton"])
+        {
+            Assert.False(Battle.BattleStatus.IsBattleOver);
+            Click<BattleScreenUIView>("StopBattleButton");
+            Step(0.5f);
+            Click<StopBattleButtonUIView>(answer);
+            Step(0.5f);
+        }
+        Assert.Equal(BattleResult.BattleEndCauseType.STOP_BUTTON, Battle.BattleResult.EndCause);
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
         var newCard = Find<NewCardStateUIViewComponent>(static _ => true);
         var wasShown = false;

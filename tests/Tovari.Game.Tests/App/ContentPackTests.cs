@@ -202,7 +202,14 @@ public sealed class ContentPackTests : InterfaceStage, IDisposable
         it.AddComponent<IdleSession>();
         var content = it.AddComponent<DLCComponent>();
         content.StartDLC();
-        WaitUntil(() => content.IsFullyDone || NativeDialog.IsShown);
+        WaitUntil(() =>
+        {
+            // The bar is full when all is there, and not before.
+            var progress = LoadingProgressHelper.GetProgressWithDLC(null, includingField: false, out _);
+            Assert.InRange(progress, 0, 1);
+            Assert.Equal(content.IsDoneLoadingResources && content.IsDLCProcessingDone && content.DoneInitializing, progress == 1);
+            return content.IsFullyDone || NativeDialog.IsShown;
+        });
         return NativeDialog.IsShown ? Scene.Find("Message")!.GetComponent<Label>()!.Text! : "";
     }
 }

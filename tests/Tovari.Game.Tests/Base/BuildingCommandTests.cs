@@ -71,6 +71,20 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
+    public void Another_hut_brings_another_builder_while_the_first_one_works()
+    {
+        Field.OverwriteMapElement(Field.Castle!, 4, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
+        Wallet.Gems!.AddForFree(10000, ResourceChangeReason.CHEAT, "", true, -1);
+        home.Upgrade(home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine));
+        Assert.Equal((0, 1), (Wallet.Builders.Amount, Wallet.Builders.MaxAmount));
+        var (gems, price) = (Wallet.Gems.Amount, MapElement.GetBuildersHutPrice(Field));
+        var hut = Field.CreateMapElement(Field.Castle.MapPosition, MapType.BuildersHut, 0, 0, true, true, false)!;
+        home.Do(new BuildCommand { MapType = MapType.BuildersHut, Position = hut.MapPosition });
+        Assert.Equal((1, 2, gems - price.Amount), (Wallet.Builders.Amount, Wallet.Builders.MaxAmount, Wallet.Gems.Amount));
+        Assert.True(MapElement.GetBuildersHutPrice(Field).Amount > price.Amount);
+    }
+
+    [Fact]
     public void Nothing_is_built_with_a_higher_level()
     {
         Field.OverwriteMapElement(Field.Castle!, 8, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);

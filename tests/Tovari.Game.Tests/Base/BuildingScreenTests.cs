@@ -1,3 +1,5 @@
+using Velmora;
+
 namespace Tovari;
 
 /// <summary>What the player does to his buildings, on the game's own content.</summary>
@@ -123,6 +125,44 @@ public sealed class BuildingScreenTests : SessionStage
         Step(1);
         Assert.Empty(GUIView.CreatedViews.OfType<NeedMoreBuildersUIView>());
         Assert.Equal(isWorkFinished, Field.MapElements.Exists(static element => element.RequiresPurchase()));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_building_stays_in_the_hand_only_while_its_price_can_still_be_found(bool wantsToBuy)
+    {
+        Wallet.Wheat.SetAmount(3);
+        Wallet.Gems!.SetAmount(0);
+        var count = Field.MapElements.Count;
+        PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(Place(VKBuildingType.GoldMine), null);
+        Step(0.5f);
+        Assert.Equal(count + 1, Field.MapElements.Count);
+        if (wantsToBuy)
+            Click<NeedMoreResourceUIView>("OkButton");
+        else
+            GUIViewNGUI.GetFirstView<NeedMoreResourceUIView>()!.Close();
+        Step(1);
+        Assert.Equal((count, 3, wantsToBuy), (Field.MapElements.Count, Wallet.Wheat.Amount, GUIViewNGUI.GetFirstView<NotEnoughGemsUIView>() != null));
+    }
+
+    [Fact]
+    public void Tickets_that_do_not_suffice_shorten_the_work_and_gems_are_asked_for_the_rest()
+    {
+        var work = KeepBuildersBusy();
+        work.ShortcutBuildingTime(TimeSpan.FromHours(-5), false);
+        var (tickets, gems) = (Player.Instance!.ItemBox, Wallet.Gems!.Amount);
+        tickets.AddItem(ItemBox.CategoryType.ConstructionTimeTicket, 82000001, 2, ResourceChangeReason.CHEAT, "", -1);
+        new FinishUpgradeUIAction(work).Perform();
+        Step(0.5f);
+        Click<FinishUpgradeUIView>("OkButton");
+        Step(0.5f);
+        Assert.Equal((3, 0, gems), ((int)work.GetRemainingBuildTime().TotalHours, tickets.GetItemCount(ItemBox.CategoryType.ConstructionTimeTicket, 82000001), Wallet.Gems.Amount));
+
+        var price = work.GetInstantCompletionCost();
+        Click<FinishUpgradeUIView>("OkButton");
+        Step(0.5f);
+        Assert.Equal((BuildingState.Normal, gems - price), (Field.GetMapElement(work.MapPosition)!.GetBuildingState(), Wallet.Gems.Amount));
     }
 
     [Fact]

@@ -210,6 +210,30 @@ public class StrikeSkillTests
         Assert.True(touched.IsPoisoned);
     }
 
+    [Fact]
+    public void A_skill_that_can_be_used_again_fires_by_itself_as_long_as_there_is_power_and_a_unit()
+    {
+        var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.AttackUp, "20", "10");
+        (type.IsReusable, type.SkillKind) = (true, SkillKind.NormalPlan);
+        Master<SkillType>.ForceClearAll();
+        Master<SkillType>.Add(type.Id, type);
+        var skill = new Skill(battle.Attacker.Cards[0], battle.Driver);
+        List<(int Frame, bool IsReused)> firings = [];
+        skill.ExecutedObservers += fired => firings.Add((battle.Driver.Scheduler.GameTime, fired.Logic.IsReused));
+        battle.Driver.AddSkillPower(150, AbilityEnemyCategory.None);
+        Assert.Empty(firings);
+
+        var unit = battle.Place(striker, 20, 20);
+        battle.Driver.AddSkillPower(50, AbilityEnemyCategory.None);
+        battle.Run(15);
+        Assert.Equal(110, unit.AbilityValue.Value);
+        battle.Run(100);
+        Assert.Equal([(0, false), (20, true)], firings);
+        Assert.Equal((0, 100), (battle.Driver.SkillPower, unit.AbilityValue.Value));
+        battle.Driver.AddSkillPower(100, AbilityEnemyCategory.None);
+        Assert.Equal(3, firings.Count);
+    }
+
     [Theory]
     [InlineData("0", false)]
     [InlineData("50", true)]

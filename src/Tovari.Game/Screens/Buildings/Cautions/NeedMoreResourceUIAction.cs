@@ -21,14 +21,13 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
     {
         needAmount = requiredAmount;
         View.Initialize(resourceType, requiredAmount, haveAmount, message, requiredIcon, requiredText);
-        Properties.Add(View.IsForSale
-            ? new GUIControllerInfo
-            {
-                Name = "OkButton",
-                ClickEvent = button => closed = Buy(button.SceneObject),
-                DestroyEvent = _ => CleanUp(),
-            }
-            : new GUIControllerInfo { Name = "OkButton", ClickEvent = static _ => { } });
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "OkButton", ClickEvent = View.IsForSale ? button => closed = Buy(button.SceneObject) : static _ => { },
+        });
+        // Not the button's own: a view that closes takes the handlers of its buttons away first.
+        if (View.IsForSale)
+            View.ElementDestroyEvent += _ => CleanUp();
     }
 
     /// <summary>The missing amount is there.</summary>

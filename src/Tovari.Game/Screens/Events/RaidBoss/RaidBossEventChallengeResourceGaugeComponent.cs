@@ -19,8 +19,12 @@ public class RaidBossEventChallengeResourceGaugeComponent : Component
 
     public void UpdateResourceGauge()
     {
-        RefreshResourceGauge();
-        plusButton.IsEnabled = !view.RaidBossEventPlayer.ChallengeResource.IsMax();
+        var isOver = view.RaidBossEventPlayer.Event?.IsEnd() != false;
+        if (isOver)
+            resourceGauge!.Hide();
+        else
+            resourceGauge!.Initialize(view.RaidBossEventPlayer.ChallengeResource);
+        plusButton.IsEnabled = !isOver && !view.RaidBossEventPlayer.ChallengeResource.IsMax();
     }
 
     /// <summary>Goes on at once when the player can pay, else as soon as he has filled up.</summary>
@@ -38,12 +42,4 @@ public class RaidBossEventChallengeResourceGaugeComponent : Component
 
     private void ConfirmRecoveryResource(Action? callback) =>
         ScoreEventSelectUseItemPopupAction.CreateAndPerform(view.RaidBossEventPlayer, UpdateResourceGauge, callback);
-
-    private void RefreshResourceGauge()
-    {
-        if (view.RaidBossEventPlayer.Event?.IsEnd() != false)
-            resourceGauge!.Hide();
-        else
-            resourceGauge!.Initialize(view.RaidBossEventPlayer.ChallengeResource);
-    }
 }

@@ -105,7 +105,9 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
     private void UpdateResourceGauge(ScoreEventPlayer eventPlayer)
     {
         View.RefreshResourceGauge();
-        UpdateProperties([new GUIControllerInfo { Name = "ChallengeResourcePlusButton", Enabled = !eventPlayer.ChallengeResource.IsMax() }]);
+        // Once the event is over a refill would be of no use.
+        var canRefill = !eventPlayer.Event.IsEnd() && !eventPlayer.ChallengeResource.IsMax();
+        UpdateProperties([new GUIControllerInfo { Name = "ChallengeResourcePlusButton", Enabled = canRefill }]);
     }
 
     private void ConfirmPlayCourse(ScoreEventPlayer eventPlayer, ScoreEventCourseRank courseRank, bool isContinue)
