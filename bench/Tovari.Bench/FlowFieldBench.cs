@@ -22,7 +22,7 @@ public class FlowFieldBench : IBench
             throw new InvalidOperationException("The two searches disagree.");
 
         var plain = Stopwatches.BestMilliseconds(() => SearchPlainly(costs));
-        var full = Stopwatches.BestMilliseconds(() => finder.DoFullRecalc(map, finder.Goals, map.GetData()));
+        var full = Stopwatches.BestMilliseconds(() => CalculateFully(finder));
         output.WriteLine($"plain search       {plain:F3} ms");
         output.WriteLine($"full flow field    {full:F3} ms, {full / plain:F3} of the plain search");
         output.WriteLine($"one wall destroyed {MeasureDestroyedWall(finder):F4} ms");
@@ -58,6 +58,13 @@ public class FlowFieldBench : IBench
         }
     }
 
+    private void CalculateFully(GridPathFinder finder)
+    {
+        finder.DoFullRecalc(map, finder.Goals, map.GetData());
+        // Only who reads all costs has them reckoned.
+        _ = finder.CostMap;
+    }
+
     private double MeasureDestroyedWall(GridPathFinder finder)
     {
         int[] cells = [someWall, someWall + 1, someWall + SIZE, someWall + SIZE + 1];
@@ -66,7 +73,7 @@ public class FlowFieldBench : IBench
         {
             foreach (var cell in cells)
                 map[cell] = WalkCost.WALL;
-            finder.DoFullRecalc(map, finder.Goals, map.GetData());
+            CalculateFully(finder);
             foreach (var cell in cells)
                 map[cell] = WalkCost.FREE;
 

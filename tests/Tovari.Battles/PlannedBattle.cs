@@ -63,11 +63,18 @@ public class PlannedBattle
             BlowHorn();
         while (platoons.TryPeek(out var platoon) && IsTime(platoon))
             Place(platoons.Dequeue());
-        var index = skills.FindIndex(skill => IsTime(skill) && Player.GetSkill(GetCard(skill)) is { CanActivate: true } && IsAtWork(GetCard(skill)));
-        if (index < 0)
+        // A plain loop, as this is asked in every frame.
+        foreach (var skill in skills)
+        {
+            if (!IsTime(skill))
+                continue;
+            var card = GetCard(skill);
+            if (Player.GetSkill(card) is not { CanActivate: true } || !IsAtWork(card))
+                continue;
+            Player.EventRecorder.Add(new SkillEvent(card.Id, Player.Scheduler.GameTime));
+            skills.Remove(skill);
             return;
-        Player.EventRecorder.Add(new SkillEvent(GetCard(skills[index]).Id, Player.Scheduler.GameTime));
-        skills.RemoveAt(index);
+        }
     }
 
     private void BlowHorn()
@@ -81,8 +88,15 @@ public class PlannedBattle
 
     private bool IsAtWork(Card card)
     {
-        var units = Field.Units[BattleSide.Attacker].All.Where(unit => unit.IsOwner(card)).ToList();
-        return units.Count > 0 && 2 * units.Count(static unit => unit.IsAttacking) >= units.Count;
+        var (units, attacking) = (0, 0);
+        foreach (var unit in Field.Units[BattleSide.Attacker].All)
+        {
+            if (!unit.IsOwner(card))
+                continue;
+            units++;
+            attacking += unit.IsAttacking ? 1 : 0;
+        }
+        return units > 0 && 2 * attacking >= units;
     }
 
     private void Place(Plan.Step platoon)
@@ -100,5 +114,13 @@ public class PlannedBattle
         marker.Destroy();
     }
 
-    private Card GetCard(Plan.Step step) => Player.Team.CardList.Find(card => card.Type.NameShort == step.Card)!;
+    private Card GetCard(Plan.Step step)
+    {
+        foreach (var card in Player.Team.CardList)
+        {
+            if (card.Type.NameShort == step.Card)
+                return card;
+        }
+        throw new InvalidDataException($"{step.Card} isn't in the team");
+    }
 }

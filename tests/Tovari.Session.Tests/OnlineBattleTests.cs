@@ -6,6 +6,8 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class OnlineBattleTests : OnlineStage
 {
+    private const int STAGE = 101;
+
     private static readonly DateTime searched = new(2026, 1, 2, 3, 4, 5, DateTimeKind.Utc);
 
     public OnlineBattleTests()
@@ -164,7 +166,6 @@ public sealed class OnlineBattleTests : OnlineStage
     [Fact]
     public void Reinforcements_come_again_after_a_stage_that_the_player_left()
     {
-        const int STAGE = 101;
         Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
             = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
         session.RemainingCampaignResources = [];
@@ -174,6 +175,31 @@ public sealed class OnlineBattleTests : OnlineStage
         WaitUntil(() => GUIView.CreatedViews.Any(static view => view is SelectStageUIView) && !Loader.IsLoading);
         Assert.Single(Server.Heard.OfType<SyncReinforcementCommand>());
         Assert.True(session.IsBuildMode);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_stage_that_the_server_refuses_leads_home(bool isAnotherTry)
+    {
+        Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
+        session.RemainingCampaignResources = [];
+        session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
+        if (isAnotherTry)
+        {
+            PrepareStage(STAGE);
+            session.currentMode = GameMode.BATTLE;
+        }
+        Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new VokCommonException();
+        session.TargetUser = session.ReturnSingleStageId = STAGE;
+        if (isAnotherTry)
+            session.SetupStageAgain();
+        else
+            session.SetupBattle(BattleMode.Single, false);
+        WaitThroughStory(static () => GUIView.CreatedViews.Any(static view => view is MessageBoxUIView));
+        Click<MessageBoxUIView>("OkButton");
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Assert.Same(Player.Instance!.Field, session.Field);
     }
 
     [Fact]

@@ -223,6 +223,24 @@ public sealed class SessionTests : SessionStage
         Assert.Contains(Enumerable.Range(0, 20), _ => session.LoadUser().Field.GetCountByType(MapType.Obstacle) > player.Field.GetCountByType(MapType.Obstacle));
     }
 
+    [Fact]
+    public void Work_that_ended_while_the_player_was_away_is_done_when_he_comes_back()
+    {
+        var player = Player.Instance!;
+        var (stone, castle) = (player.Field.MapElements.OfType<Obstacle>().First(), player.Field.Castle!);
+        stone.StartUpgrade();
+        castle.StartUpgrade();
+        session.SaveUser(player);
+        using var clock = new TestClock(DateTime.UtcNow + castle.GetRemainingBuildTime() + stone.GetRemainingBuildTime());
+        session.IsInitialized = session.IsFinishedBuildMainUI = session.IsLoadedOnce = false;
+        session.StartNormalGame();
+        WaitUntil(() => session.IsFinishedBuildMainUI && !Loader.IsLoading);
+        var (town, gems) = (Player.Instance!.Field, Player.Instance.Resources.Gems!.Amount);
+        Assert.Null(town.GetMapElement(stone.MapPosition));
+        Assert.InRange(gems, player.Resources.Gems!.Amount + 1, int.MaxValue);
+        Assert.Equal((castle.Level + 1, BuildingState.Normal), (town.Castle!.Level, town.Castle.GetBuildingState()));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Google.FlatBuffers;
+using Tovari.Engine;
 
 namespace Tovari;
 
@@ -12,10 +14,7 @@ public sealed class BattleViewTests : SessionStage
     public void A_boulder_is_seen_where_it_rolls()
     {
         PrepareStage(StageWithBoulders);
-        var (field, battle) = (session.Field!, session.Field!.BattlePlayer!);
-        PlaceHeadquarters(battle);
-        GUIView.CreatedViews.OfType<BattleScreenUIView>().Single().StartAssault();
-        WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading);
+        var (field, battle) = (session.Field!, BeginAssault());
 
         var ball = field.MapElements.OfType<TrapBall>().First();
         var view = (MapElementComponent)ball.Component!;
@@ -27,5 +26,105 @@ public sealed class BattleViewTests : SessionStage
         Assert.True(Vector3.Distance(from, view.Transform.Position) > 5);
         var shown = session.FieldComponent!.GetWorldPositionFromFixedPointPosition(ball.Position3d);
         Assert.Equal(0, Vector3.Distance(shown + PositionComponent.TrapOffset, view.Transform.Position), 0.01f);
+    }
+
+    [Fact]
+    public void Who_changes_sides_is_seen_on_the_other_until_he_is_blown_away()
+    {
+        ShowEffects();
+        PrepareStage(101);
+        var (field, battle) = (session.Field!, BeginAssault());
+        var unit = new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
+        field.PutUnit(unit, true);
+        Step(0.2f);
+        var (before, ring) = (unit.Component, FindRing());
+
+        unit.EnqueueChangeBattleSide(BattleSide.Defence, 0, false);
+        WaitUntil(() => unit.BattleSide == BattleSide.Defence);
+        Step(0.2f);
+        Assert.NotSame(before, unit.Component);
+        Assert.NotEqual(ring, FindRing());
+
+        unit.Blow();
+        Step(0.1f);
+        var view = Assert.Single(FindViews());
+        Assert.True(view.Transform.Position.Y > 5);
+        WaitUntil(() => !FindViews().Any());
+
+        IEnumerable<UnitComponent> FindViews() => session.FieldObject!.GetComponentsInChildren<UnitComponent>().Where(it => it.FieldElement == unit);
+
+        string? FindRing() => Assert.Single(FindViews()).SceneObject.FindInChildren("Shadow")!.GetComponent<SpriteRenderer>()!.Sprite?.Name;
+    }
+
+    /// <summary>Also with branches that only the cards of a server have.</summary>
+    [Fact]
+    public void Whatever_meets_in_a_battle_can_be_seen_and_heard()
+    {
+        List<LogEntry> errors = [];
+        DebugLog.Received += entry => errors.AddRange(entry.Kind is LogKind.Exception ? [entry] : []);
+        Velmora.SoundManager.Create();
+        ShowEffects();
+        var (attacker, defender) = (Player.Instance!, session.ClonePlayer(Player.Instance!));
+        foreach (var branch in Enum.GetValues<CardBranch>().Skip(1))
+        {
+            var card = new Card(attacker.Id, CreateType(branch), 0, 0, null, 1000 + (long)branch);
+            attacker.Cards.Add(card);
+            attacker.SelectedTeam.CardList.Add(card);
+        }
+        var town = defender.Field;
+        town.InitializeCommonContext(defender, false, defender.MapElementMasterType);
+        foreach (var master in Master<MapElementMaster>.GetList().DistinctBy(static master => master.BuildingType))
+        {
+            if (MapElement.CreateFromMaster(master) is Trap or DefenceBuilding or Fountain)
+                MapElement.InstantiateFromMaster(town, master.Id, town.Castle!.MapPosition, true, false, false, false);
+        }
+        town.MapElements.OfType<Ballista>().First().SwitchMode();
+        session.SetBattleData(defender, 5, DateTime.UtcNow);
+        session.SetupBattle(BattleMode.Multi, false);
+        WaitForBattleScreen();
+
+        var (field, battle) = (session.Field!, BeginAssault());
+        var (weapons, cards) = (field.MapElements.FindAll(static element => element is Trap or DefenceBuilding or Fountain), battle.Team.CardList);
+        for (var i = 0; i < 8 * weapons.Count; i++)
+        {
+            // All around: some weapons hit in one direction only.
+            var (sin, cos) = MathF.SinCos(i % 8 * MathF.PI / 4);
+            var place = weapons[i / 8].GetCenterPosition() + new VectorFixedPoint2((int)MathF.Round(4 * cos), (int)MathF.Round(4 * sin));
+            field.PutUnit(new Unit(field, cards[^(1 + i % 13)], BattleSide.Attacker, place, true, false), true);
+        }
+        Step(15);
+        Assert.Empty(errors);
+        Assert.InRange(battle.Scheduler.GameTime, 500, int.MaxValue);
+    }
+
+    private static CardType CreateType(CardBranch branch)
+    {
+        const int HP = 1000000;
+        var model = Master<CardType>.GetList().Find(static type => type.Branch == CardBranch.Archer)!;
+        var (id, builder) = (999000 + (int)branch, new FlatBufferBuilder(256));
+        var shot = branch switch
+        {
+            CardBranch.Catapult => CardProjectileType.Shell,
+            CardBranch.Archer or CardBranch.ArcheryCavalry or CardBranch.Medic or CardBranch.Mage => CardProjectileType.Bullet,
+            _ => CardProjectileType.None,
+        };
+        CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(
+            builder, id: id, symbol: builder.CreateString(model.Symbol), name: builder.CreateString(model.Name), branch: branch, role: CardRole.Attacker,
+            skillId: model.SkillId, maxRange: shot == CardProjectileType.None ? 1 : 4, abilityWait: 50, abilityStartup: 10, velocity: 16, initialHp: HP, maxHp: HP, maxLv: 1,
+            initialAbility: 20, maxAbility: 20, initialSubAbility: 10, maxSubAbility: 10, target: CardTarget.Both, projectileType: shot, unitTotalCount: 1, unitCountPerLine: 1));
+        Master<CardType>.Add(id, Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray())));
+        return Master<CardType>.Get(id);
+    }
+
+    private static void ShowEffects()
+        => Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater").GetComponent<EffectCreaterManager>()!.Initialize();
+
+    private BattlePlayer BeginAssault()
+    {
+        var battle = session.Field!.BattlePlayer!;
+        PlaceHeadquarters(battle);
+        GUIView.CreatedViews.OfType<BattleScreenUIView>().Single().StartAssault();
+        WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading);
+        return battle;
     }
 }

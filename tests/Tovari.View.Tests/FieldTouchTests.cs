@@ -203,6 +203,25 @@ public sealed class FieldTouchTests : SessionStage
         LiftAll();
     }
 
+    [Fact]
+    public void Whoever_pulls_the_field_by_a_bubble_collects_nothing()
+    {
+        var bubble = Scene.Find("CollectHoverButton")!;
+        var (before, gold, wheat) = (camera.Transform.Position, Player.Instance!.Resources.Gold!.Amount, Player.Instance.Resources.Wheat!.Amount);
+        var pixel = camera.WorldToScreen(bubble.Transform.Position) is var place ? new Vector2(place.X, place.Y) : default;
+        Devices.PressFinger(0, pixel);
+        World.Step(Frame);
+        for (var i = 1; i <= 8; i++)
+        {
+            Devices.MoveFinger(0, pixel + new Vector2(-15 * i, 0));
+            World.Step(Frame);
+        }
+        LiftAll();
+        Step(0.2f);
+        Assert.True(Vector3.Distance(before, camera.Transform.Position) > 1);
+        Assert.Equal((gold, wheat), (Player.Instance.Resources.Gold.Amount, Player.Instance.Resources.Wheat.Amount));
+    }
+
     /// <summary>The tutorial shows where to tap.</summary>
     [Theory]
     [InlineData(0, 0, "done end ")]

@@ -14,7 +14,7 @@ internal enum Opening
 
 /// <summary>
 /// Lets only some frames become pixels. Where the processor draws, pixels are most of a walk's work, and steps ask objects
-/// where they are; cameras and their lists do the same for every frame.
+/// where they are.
 /// </summary>
 internal sealed class Shutter(GraphicsDevice device) : GraphicsDevice
 {

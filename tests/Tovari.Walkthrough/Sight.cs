@@ -9,8 +9,11 @@ internal sealed class Sight(World world)
 {
     private const string CloneEnding = "(Clone)";
 
+    /// <summary>Else what is switched off isn't found: most of the scene, and no step waits for it.</summary>
+    public bool LooksEverywhere { get; set; }
+
     /// <summary>The name as templates write it, without the mark of a copy.</summary>
-    public static string NameOf(SceneObject it) => it.Name.EndsWith(CloneEnding, StringComparison.Ordinal) ? it.Name[..^CloneEnding.Length] : it.Name;
+    public static string NameOf(SceneObject it) => it.Name[..NameLength(it.Name)];
 
     /// <summary>In the order of the scene; texts that are just the wanted one come before those that only contain it.</summary>
     public IEnumerable<Sighting> Find(Target target) => target switch
@@ -33,7 +36,7 @@ internal sealed class Sight(World world)
     public static string TextOf(Label label)
     {
         var text = label.Text ?? "";
-        if (!label.Markup)
+        if (!label.Markup || !text.Contains('['))
             return Flat(text);
         var (markup, plain) = (new TextMarkup(), new StringBuilder());
         for (var i = 0; i < text.Length;)
@@ -48,42 +51,56 @@ internal sealed class Sight(World world)
 
     private static string Flat(string text) => text.Replace("\n", "");
 
-    /// <summary>The objects with all that is below them.</summary>
-    private static List<SceneObject> Branches(IEnumerable<Transform> tops)
+    /// <summary>Those among the objects, and among all that is below them, that the question means.</summary>
+    private void Collect(IReadOnlyList<Transform> tops, Func<SceneObject, bool> isMeant, List<SceneObject> found)
     {
-        var all = new List<SceneObject>();
-        foreach (var top in tops)
-            Add(top);
-        return all;
-
-        void Add(Transform branch)
+        // Thousands of objects in each frame in which a step waits.
+        for (var i = 0; i < tops.Count; i++)
         {
-            all.Add(branch.SceneObject);
-            foreach (var child in branch.Children)
-                Add(child);
+            var top = tops[i];
+            if (!LooksEverywhere && !top.SceneObject.ActiveSelf)
+                continue;
+            if (isMeant(top.SceneObject))
+                found.Add(top.SceneObject);
+            if (top.Children.Count > 0)
+                Collect(top.Children, isMeant, found);
         }
     }
 
-    private IEnumerable<SceneObject> FindText(string wanted)
-        => Branches(world.RootTransforms)
-            .Select(it => (it, Text: it.GetComponent<Label>() is { } label ? TextOf(label) : ""))
-            .Where(found => found.Text.Contains(wanted, StringComparison.Ordinal))
-            .OrderBy(found => found.Text.Length > wanted.Length)
-            .Select(found => found.it);
+    private List<SceneObject> FindText(string wanted)
+    {
+        var (whole, parts) = (new List<SceneObject>(), new List<SceneObject>());
+        Collect(world.RootTransforms, it =>
+        {
+            if (it.GetComponent<Label>() is not { } label || TextOf(label) is var text && !text.Contains(wanted, StringComparison.Ordinal))
+                return false;
+            if (text.Length > wanted.Length)
+                parts.Add(it);
+            return text.Length == wanted.Length;
+        }, whole);
+        return [.. whole, .. parts];
+    }
 
     private IEnumerable<SceneObject> FindNamed(IReadOnlyList<NamePart> parts)
     {
-        IEnumerable<SceneObject> among = Branches(world.RootTransforms);
-        IEnumerable<SceneObject> found = [];
-        foreach (var part in parts)
-        {
-            found = among.Where(it => NameOf(it) == part.Name);
-            if (part.Number > 0)
-                found = found.Where(it => Look(it).Hidden == null).Skip(part.Number - 1).Take(1);
-            among = found.SelectMany(static it => Branches(it.Transform.Children)).Distinct();
-        }
+        var found = TakeNumbered(FindNamed(world.RootTransforms, parts[0].Name), parts[0].Number);
+        foreach (var part in parts.Skip(1))
+            found = TakeNumbered(found.SelectMany(it => FindNamed(it.Transform.Children, part.Name)).Distinct(), part.Number);
         return found;
     }
+
+    private IEnumerable<SceneObject> TakeNumbered(IEnumerable<SceneObject> found, int number)
+        => number == 0 ? found : found.Where(it => Look(it).Hidden == null).Skip(number - 1).Take(1);
+
+    private List<SceneObject> FindNamed(IReadOnlyList<Transform> tops, string name)
+    {
+        var found = new List<SceneObject>();
+        Collect(tops, it => it.Name.AsSpan(0, NameLength(it.Name)).SequenceEqual(name), found);
+        return found;
+    }
+
+    private static int NameLength(string name)
+        => name.EndsWith(CloneEnding, StringComparison.Ordinal) ? name.Length - CloneEnding.Length : name.Length;
 
     /// <summary>All that it takes and the part that isn't cut off. An object without looks takes the room of what is in it.</summary>
     private (PixelBox Whole, PixelBox Seen) Measure(SceneObject it)

@@ -19,6 +19,9 @@ public sealed class Stage : IDisposable
     /// <summary>Where nobody watches, one frame in so many is drawn, in small: often enough for a fault in drawing to show.</summary>
     private const int FramesToDrawn = 60;
 
+    /// <summary>Between those, cameras still gather what they see this often, so that nobody who shows for a moment goes unasked.</summary>
+    private const int FramesToGathered = 10;
+
     /// <summary>A server needs its time to answer: a game that ran away from it would ask for what isn't there yet.</summary>
     private static readonly TimeSpan ShortestFrameOnServer = TimeSpan.FromMilliseconds(2);
 
@@ -95,7 +98,11 @@ public sealed class Stage : IDisposable
     internal void Step()
     {
         Clock.Move(TimeSpan.FromSeconds(FrameTime));
-        shutter?.Opening = world.Clock.FrameCount % FramesToDrawn == 0 ? Opening.Small : Opening.Closed;
+        if (shutter != null)
+        {
+            shutter.Opening = world.Clock.FrameCount % FramesToDrawn == 0 ? Opening.Small : Opening.Closed;
+            world.Module<Drawing>().IsUnseen = !shutter.HoldsPictures && world.Clock.FrameCount % FramesToGathered != 0;
+        }
         if (server != null)
         {
             KeepPace();
@@ -117,7 +124,11 @@ public sealed class Stage : IDisposable
         for (var passed = 0f; findObstacle() is { } obstacle; passed += FrameTime)
         {
             if (passed >= seconds && Stopwatch.GetElapsedTime(start).TotalSeconds >= seconds)
-                throw new StepException(obstacle);
+            {
+                // What is switched off can't have ended the wait, but it may tell why there was no end.
+                sight.LooksEverywhere = true;
+                throw new StepException(findObstacle() ?? obstacle);
+            }
             Step();
         }
     }

@@ -26,8 +26,7 @@ public sealed partial class AssetStore
     {
         prepared.ForgetOld();
         var weak = LetGo();
-        // Loading leaves much room between what lives. Plain collections keep it, and its size, for minutes of play.
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        CollectMemory();
         foreach (var (item, reference) in weak)
         {
             item.Asset = reference.Target;
@@ -41,6 +40,16 @@ public sealed partial class AssetStore
             foreach (var part in item.Parts)
                 part.Uses--;
         }
+    }
+
+    private void CollectMemory()
+    {
+        // Without a picture nobody plays for minutes, and what is given back has to be taken again at once.
+        if (!World.Module<Drawing>().Device.DrawsAll)
+            GC.Collect();
+        // Loading leaves much room between what lives. Plain collections keep it, and its size, for minutes of play.
+        else
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 
     /// <summary>On its own, so that no reference is left on the stack during the collection.</summary>

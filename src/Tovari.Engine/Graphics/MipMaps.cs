@@ -57,6 +57,8 @@ internal static class MipMaps
     {
         if (a == b && b == c && c == d)
             return a;
+        if ((a & b & c & d) >= 0xff000000)
+            return MixSolid(a, b, c, d);
         var (aAlpha, bAlpha, cAlpha, dAlpha) = (a >> 24, b >> 24, c >> 24, d >> 24);
         var alpha = aAlpha + bAlpha + cAlpha + dAlpha;
         if (alpha == 0)
@@ -65,5 +67,14 @@ internal static class MipMaps
 
         uint Channel(int shift)
             => ((a >> shift & 255) * aAlpha + (b >> shift & 255) * bAlpha + (c >> shift & 255) * cAlpha + (d >> shift & 255) * dAlpha + alpha / 2) / alpha;
+    }
+
+    /// <summary>Two channels at once: all count the same here.</summary>
+    private static uint MixSolid(uint a, uint b, uint c, uint d)
+    {
+        const uint every = 0x00ff00ff, half = 0x00020002;
+        var even = (a & every) + (b & every) + (c & every) + (d & every) + half;
+        var odd = (a >> 8 & every) + (b >> 8 & every) + (c >> 8 & every) + (d >> 8 & every) + half;
+        return even >> 2 & every | (odd >> 2 & every) << 8;
     }
 }

@@ -66,11 +66,12 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                 }
             }
             var waiting = Loader.AwaitedAnswers;
+            var lastBattle = session.currentMode == mode ? null : session.Field?.BattlePlayer;
             ChangeInternal(mode, freezeTime);
             while (Loader.AwaitedAnswers > waiting)
                 yield return null;
-            // The server refused, and the message about it leads home.
-            if (mode == GameMode.PREBATTLE && session.Field!.BattlePlayer == null)
+            // The server refused, and the message about it leads home. What lies behind it may still be the lost battle.
+            if (mode == GameMode.PREBATTLE && (session.Field!.BattlePlayer ?? lastBattle) == lastBattle)
                 yield break;
             internalCallback?.Invoke();
             while (!session.FieldComponent.Exists() || session.FieldComponent.IsLoadingMapElements || session.IsPreLoading)

@@ -137,7 +137,15 @@ public partial class BattlePlayer
         }
     }
 
-    private Skill? GetSkill(long cardId) => skills.Find(skill => skill.Card.Id == cardId);
+    private Skill? GetSkill(long cardId)
+    {
+        foreach (var skill in skills)
+        {
+            if (skill.Card.Id == cardId)
+                return skill;
+        }
+        return null;
+    }
 
     private int Calculate(GeneralAbilityLogicType logicType, int source) =>
         AttackerPlayer.GetGeneralPassiveParamaters(Team, logicType, CardBranch.None).Calculate(source);

@@ -202,6 +202,20 @@ public sealed class AssetStoreTests : IDisposable
         Assert.Equal("huge is too large: 16384 × 16384", error.Message);
     }
 
+    [Theory]
+    [InlineData(0xff102030, 0xff112132, 0xff122235, 0xfffffeff, 0xff4d5866)]
+    [InlineData(0xff000000, 0xff000000, 0xff000000, 0xff000002, 0xff000001)]
+    [InlineData(0xff102030, 0x00ffffff, 0x00ffffff, 0xff304050, 0x80203040)]
+    [InlineData(0x40000080, 0xc0000000, 0x00ffffff, 0x00ffffff, 0x40000020)]
+    [InlineData(0x00102030, 0x00112132, 0x00ffffff, 0x00000000, 0x00000000)]
+    public void A_smaller_copy_mixes_four_pixels_as_far_as_they_show(uint a, uint b, uint c, uint d, uint mixed)
+    {
+        using var picture = new FinishedPixels(2, 2);
+        ((ReadOnlySpan<uint>)[a, b, c, d]).CopyTo(picture.Picture);
+        MipMaps.Make(picture);
+        Assert.Equal(mixed, picture.All[4]);
+    }
+
     [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
     private WeakReference LoadLoosely() => new(store.Load<TextAsset>("loose"));
 

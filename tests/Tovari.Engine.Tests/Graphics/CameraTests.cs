@@ -70,8 +70,9 @@ public class CameraTests
                 return;
             Immediate.Begin(Material.Plain);
             Immediate.Color(new Color(1, 0, 0));
-            for (var i = 0; i < 6; i++)
+            for (var i = 0; i < 3; i++)
                 Immediate.Vertex(new Vector3(i, i * i, 0));
+            Immediate.Mesh(new Mesh([default, Vector3.UnitX, Vector3.UnitY], new Vector2[3], [0, 1, 2]), Vector3.One);
             Immediate.End();
         };
         stage.World.Step();

@@ -192,6 +192,18 @@ public sealed class ListTests : TouchScene
     }
 
     [Fact]
+    public void A_list_that_is_hidden_on_its_way_stands_at_its_goal_when_it_shows_again()
+    {
+        list.Spring(new Vector2(0, -300));
+        World.Step();
+        Assert.InRange(Way, 1, 299);
+        list.SceneObject.SetActive(false);
+        list.SceneObject.SetActive(true);
+        Run(1);
+        Assert.Equal(300, Way, 0.6f);
+    }
+
+    [Fact]
     public void A_list_that_is_switched_off_under_a_finger_stands_still()
     {
         Press(0, 0);

@@ -37,6 +37,32 @@ public sealed class UploadTests : IDisposable
     }
 
     [Fact]
+    public void An_error_is_noted_once_with_its_place_and_a_warning_is_none()
+    {
+        var recorder = ClientLogManager.GetRecorder();
+        recorder.GetAndClearLog();
+        foreach (var kind in (ReadOnlySpan<LogKind>)[LogKind.Warning, LogKind.Exception, LogKind.Exception, LogKind.Error])
+            ClientLogManager.ProcessException("broken " + (kind == LogKind.Error), "at Castle", kind);
+        Assert.Equal(["!!E!! broken False\nat Castle", "!!E!! broken True\nat Castle"], recorder.GetAndClearLog().Select(static log => $"{log.Priority} {log.Message}"));
+    }
+
+    [Fact]
+    public void A_letter_to_the_makers_tells_who_writes_and_on_what_machine()
+    {
+        var unknown = ApplicationUtils.WriteInquiry(null, null);
+        Assert.DoesNotContain("【プレイヤー", unknown);
+        foreach (var line in (ReadOnlySpan<string>)["アプリバージョン", "OS", "デバイス名", "ストレージ空き容量", "画面解像度", "CPU", "論理コア数", "システムメモリ"])
+            Assert.Matches($"\n【{line}】：.", unknown);
+
+        var letter = ApplicationUtils.WriteInquiry(null, new UserCertification { UserId = 7, Hash = "secret" });
+        Assert.Contains($"\n【プレイヤーID】：{UIUtils.GetDisplayUserId(7)}\n【アプリバージョン】", letter);
+        Assert.DoesNotContain("secret", letter);
+        // Mail programs take it whole, whatever is in it.
+        var address = new Uri(ApplicationUtils.ToAddress("件名 & ?", letter));
+        Assert.Equal(letter, Uri.UnescapeDataString(address.Query[(address.Query.IndexOf("&body=", StringComparison.Ordinal) + 6)..]));
+    }
+
+    [Fact]
     public void Without_the_network_nothing_waits_to_be_sent()
     {
         settings.UseNetWork = false;

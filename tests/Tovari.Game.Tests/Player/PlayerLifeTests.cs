@@ -139,6 +139,36 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
+    public void A_record_from_before_an_update_is_brought_up_to_date()
+    {
+        var (rating, rank) = (player.GetRating(), player.RankType);
+        MapElement.InstantiateFromMaster(player.Field, (int)VKBuildingType.Cannon, FindSpace(MapType.Cannon), true, false, false, false);
+        player.RankType = RankType.None;
+        var quest = player.QuestData.Quests.First(static quest => !quest.IsDailyQuest);
+        var (parameters, masters) = (Master<MasterParams>.Get(0), Master<QuestMaster>.GetList().ToList());
+        var record = SerializeUtils.GetByteArray(player);
+        Assert.Equal(rating, Read(record).GetRating());
+        try
+        {
+            parameters.Version++;
+            Master<QuestMaster>.ForceClearAll();
+            foreach (var master in masters.Where(master => master.Id != quest.Id))
+                Master<QuestMaster>.Add(master.Id, master);
+            var updated = Read(record);
+            Assert.Equal((rank, rank), (updated.RankType, updated.PreviousRankType));
+            Assert.True(updated.GetRating() > rating);
+            Assert.Null(updated.QuestData.GetQuest(quest.Id));
+            Assert.NotEmpty(updated.QuestData.Quests);
+        }
+        finally
+        {
+            parameters.Version--;
+            Master<QuestMaster>.ForceClearAll();
+            masters.ForEach(static master => Master<QuestMaster>.Add(master.Id, master));
+        }
+    }
+
+    [Fact]
     public void Daily_wishes_come_again_on_the_next_day_although_the_clock_was_ahead()
     {
         var today = home.Clock.UtcNow;
@@ -242,6 +272,17 @@ public sealed class PlayerLifeTests : IDisposable
         Assert.Equal((late.CompleteCount - 1, false), (late.GetCount(quests), late.IsComplete(quests)));
         late.SyncTime(quests, 5000 + late.CompleteCount);
         Assert.True(late.IsComplete(quests));
+    }
+
+    [Fact]
+    public void A_newer_server_counts_for_the_quests_that_are_known_here()
+    {
+        var quests = player.QuestData;
+        var known = quests.Quests.SelectMany(static quest => quest.Conditions).First(static condition => condition.IsLocal);
+        var counted = new QuestCondition(known.Id);
+        counted.SynchronizeCount(known.CompleteCount);
+        quests.SynchronizeConditions((QuestCondition[])[new QuestCondition(987654), counted]);
+        Assert.True(known.IsComplete(quests));
     }
 
     [Fact]

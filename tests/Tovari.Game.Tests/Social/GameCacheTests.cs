@@ -64,5 +64,41 @@ public sealed class GameCacheTests : OnlineStage
         Assert.Equal(9, Assert.Single(FriendCache.Instance.Elements).UserId);
     }
 
+    [Fact]
+    public void What_comes_while_another_window_lies_over_a_list_shows_when_that_closes()
+    {
+        Introduce(new NewsServiceExecutor());
+        NewsCache.Instance.Refresh();
+        Answer<GetNewsListCommand>(new List<NewsSummary> { new() { NewsId = 1, CreatedDate = time } });
+        new NewsUIAction().Perform();
+        Step(0.5f);
+        var list = (NewsSubview)GUIViewNGUI.GetFirstView<NewsUIView>()!.CameraScrollSubview!;
+        new FriendsListUIAction().Perform();
+        Step(0.5f);
+        session.ProcessNotificationOnce(new AddNewsNotify { NewsSummary = new() { NewsId = 2, CreatedDate = time.AddDays(1) } });
+        Assert.Single(list.ObjectList);
+        GUIStackableView.BackWindow();
+        Step(1);
+        Assert.Equal(2, list.GetRows<NewsScrollItemComponent>().Count());
+    }
+
+    [Fact]
+    public void An_open_board_says_that_it_is_empty_only_while_it_is()
+    {
+        session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());
+        Answer<GetTimeLineCommand>(new List<TweetMessage>());
+        new TimeLineUIAction(TweetMessage.TARGET_ALL, "").Perform();
+        Step(0.5f);
+        Assert.True(IsCalledEmpty());
+        // A new friend brings his posts.
+        session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());
+        Answer<GetTimeLineCommand>(new List<TweetMessage> { Post(1) });
+        Assert.False(IsCalledEmpty());
+        session.ProcessNotificationOnce(new RemoveTweetNotify { TweetMessageId = 1 });
+        Assert.True(IsCalledEmpty());
+
+        static bool IsCalledEmpty() => GUIViewNGUI.GetFirstView<TimeLineUIView>()!.RootObject!.FindInChildren("EmptyLabel", includeInactive: true)!.ActiveSelf;
+    }
+
     private static TweetMessage Post(int id) => new() { Id = id, CreatedDate = time.AddMinutes(id) };
 }

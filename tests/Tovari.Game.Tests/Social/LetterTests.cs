@@ -18,6 +18,35 @@ public sealed class LetterTests : OnlineStage
     }
 
     [Fact]
+    public void Older_letters_lie_on_further_pages_and_a_new_one_comes_on_top()
+    {
+        Introduce(new DirectMessageServiceExecutor());
+        DirectMessageCache.Instance.Refresh();
+        Answer<GetDirectMessagesCommand>(Enumerable.Range(1, 45).Select(static id => (DirectMessage)Write(id, null)).ToArray());
+        DirectMessageUIAction.OpenNewest().Perform();
+        Assert.Equal((45, 26), Read());
+        Click<DirectMessageUIView>("ScrollRightButton");
+        Assert.Equal((25, 6), Read());
+        Click<DirectMessageUIView>("ScrollRightButton");
+        Assert.Equal((5, 1), Read());
+        Click<DirectMessageUIView>("ScrollLeftButton");
+        Assert.Equal((25, 6), Read());
+        Click<DirectMessageUIView>("ScrollLeftButton");
+        Assert.Equal((45, 26), Read());
+        GUIStackableView.BackWindow();
+        DirectMessageUIAction.OpenNewest().Perform();
+        session.ProcessNotificationOnce(new AddDirectMessageNotify { DirectMessage = Write(46, null) });
+        Assert.Equal((46, 26), Read());
+
+        (long, long) Read()
+        {
+            Step(0.5f);
+            var letters = GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<RecordPlaceComponent>(includeInactive: true);
+            return (letters.Max(static letter => letter.Id >> 2), letters.Min(static letter => letter.Id >> 2));
+        }
+    }
+
+    [Fact]
     public void What_finds_no_room_stays_in_its_letter_when_all_are_opened()
     {
         Introduce(new DirectMessageServiceExecutor());

@@ -135,8 +135,17 @@ public sealed class SoundTests : IDisposable
             SoundManager.SceneManagerComp.ChangeScene(SoundScene.BATTLE_RESULT, false, false);
         WaitFor(() => !SoundManager.SceneManagerComp.IsTransitionning);
         Assert.False(IsHumming());
+    }
 
-        static bool IsHumming() => SoundManager.GetAllAudioSources().Exists(static sources => sources.IsPlaying);
+    [Fact]
+    public void A_weapon_hums_until_it_shoots()
+    {
+        SoundManager.Create();
+        var hum = new SEInfo(new CSVReader("", "FileName,AudioSource,PlayLimit\nok,BASE_LOOP_SE,1", false).Lines[0], "FileName", "Sounds/SE/", true);
+        SoundManager.SEManagerComp.PlayOneShotOrLoop(hum, null, null, null);
+        Assert.True(IsHumming());
+        SoundManager.SEManagerComp.StopLoop(hum);
+        Assert.False(IsHumming());
     }
 
     [Fact]
@@ -164,6 +173,8 @@ public sealed class SoundTests : IDisposable
             .ToDictionary(static words => Enum.Parse<CardBranch>(words[0]), static words => int.Parse(words[1]));
         Assert.Equal(sounds, string.Join(' ', ReinforcementSESettings.GetPlaySETypes(branches)));
     }
+
+    private static bool IsHumming() => SoundManager.GetAllAudioSources().Exists(static sources => sources.IsPlaying);
 
     private static SEInfo CreateInfo(int limit, bool isLoop, string file = "x") => new(
         new CSVReader("", $"FileName,AudioSource,PlayLimit\n{file}{isLoop},BASE_SE,{limit}", false).Lines[0], "FileName", "", isLoop);

@@ -30,7 +30,7 @@ public abstract class SessionStage : InterfaceStage
     protected void WaitForBattleField() => WaitThroughStory(() => session.IsPrebattleMode && session.IsCreatedField);
 
     /// <summary>Skips the scenes on the way, as whoever knows them does.</summary>
-    private void WaitThroughStory(Func<bool> condition) => WaitUntil(() =>
+    protected void WaitThroughStory(Func<bool> condition) => WaitUntil(() =>
     {
         if (Loader.IsLoading)
             return false;

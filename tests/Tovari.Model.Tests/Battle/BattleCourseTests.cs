@@ -156,6 +156,36 @@ public class BattleCourseTests
     }
 
     [Fact]
+    public void Fallen_defenders_give_power_to_a_player_whose_generals_are_good_at_that()
+    {
+        var trait = new GeneralAbilityType
+        {
+            Id = 1, UnlockableGeneralTypeId = SampleBattle.GENERAL_ID, UnlockGeneralLevel = 1, Usage = GeneralAbilityUsage.Passive,
+            LogicType = GeneralAbilityLogicType.SkillPowerDestoryBonus, Timing = GeneralAbilityTiming.ALWAYS,
+            Paramaters = GeneralPassiveParamaters.Create(GeneralAbilityLogicType.SkillPowerDestoryBonus, CardBranch.None, AbilityEnemyCategory.Unit, 7),
+        };
+        Master<GeneralAbilityType>.Add(trait.Id, trait);
+        try
+        {
+            var field = new Field();
+            var barrack = (Barrack)field.CreateMapElement(field.Map.GetPosFromXY(30, 30), MapType.Barrack, 0, 0, false, false, false)!;
+            barrack.ForceNormalState();
+            barrack.Card = new Card(8, rider, 0, 0, [], 50);
+            var siege = new SampleBattle(field, null, soldier);
+            siege.Driver.EventRecorder.Add(new HQCreationEvent(field.Map.GetPosFromXY(4, 4), -1));
+            siege.Run(2);
+            barrack.AttackStartByForceExecute();
+            var before = siege.Driver.SkillPower;
+            Assert.Single(field.Units[BattleSide.Defence].All).TryAcceptDamage(99999, null);
+            Assert.Equal(before + 7, siege.Driver.SkillPower);
+        }
+        finally
+        {
+            Master<GeneralAbilityType>.ForceClearAll();
+        }
+    }
+
+    [Fact]
     public void A_skill_of_several_parts_takes_all_power_when_one_of_them_does()
     {
         const int PART_ID = 3;

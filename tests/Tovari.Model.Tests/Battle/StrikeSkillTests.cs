@@ -210,6 +210,50 @@ public class StrikeSkillTests
         Assert.True(touched.IsPoisoned);
     }
 
+    [Fact]
+    public void An_enchanted_unit_strengthens_the_riders_whom_it_touches()
+    {
+        var unit = battle.Place(striker, 20, 20);
+        var (walker, rider) = (PlaceEnemy(21, 20), battle.Place(SampleBattle.CreateCard(202, CardBranch.Cavalry), 21, 21, BattleSide.Defence));
+        var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.AttackUp, "100", "30", "騎兵,弓騎兵", "50");
+        type.IsEnchant = true;
+        Fire(battle, type, 100);
+        Assert.Equal(100, unit.AbilityValue.Value);
+        battle.Run(90);
+        unit.Attack(walker);
+        unit.Attack(rider);
+        Assert.Equal((100, 130), (walker.AbilityValue.Value, rider.AbilityValue.Value));
+        battle.Run(45);
+        Assert.Equal(130, rider.AbilityValue.Value);
+        unit.Attack(rider);
+        battle.Run(10);
+        Assert.Equal(100, rider.AbilityValue.Value);
+    }
+
+    [Fact]
+    public void A_skill_that_can_be_used_again_fires_by_itself_as_long_as_there_is_power_and_a_unit()
+    {
+        var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.AttackUp, "20", "10");
+        (type.IsReusable, type.SkillKind) = (true, SkillKind.NormalPlan);
+        Master<SkillType>.ForceClearAll();
+        Master<SkillType>.Add(type.Id, type);
+        var skill = new Skill(battle.Attacker.Cards[0], battle.Driver);
+        List<(int Frame, bool IsReused)> firings = [];
+        skill.ExecutedObservers += fired => firings.Add((battle.Driver.Scheduler.GameTime, fired.Logic.IsReused));
+        battle.Driver.AddSkillPower(150, AbilityEnemyCategory.None);
+        Assert.Empty(firings);
+
+        var unit = battle.Place(striker, 20, 20);
+        battle.Driver.AddSkillPower(50, AbilityEnemyCategory.None);
+        battle.Run(15);
+        Assert.Equal(110, unit.AbilityValue.Value);
+        battle.Run(100);
+        Assert.Equal([(0, false), (20, true)], firings);
+        Assert.Equal((0, 100), (battle.Driver.SkillPower, unit.AbilityValue.Value));
+        battle.Driver.AddSkillPower(100, AbilityEnemyCategory.None);
+        Assert.Equal(3, firings.Count);
+    }
+
     [Theory]
     [InlineData("0", false)]
     [InlineData("50", true)]

@@ -86,6 +86,24 @@ public class TrapTests
     }
 
     [Fact]
+    public void A_tesla_tower_that_is_not_yet_hidden_stands_open_and_does_not_shoot()
+    {
+        var field = new Field();
+        var trap = field.CreateMapElement(field.Map.GetPosFromXY(30, 30), MapType.TeslaTrap, 0, 0, false, false, false)!;
+        trap.ForceChangeState(BuildingState.UnderConstruction);
+        trap.InstantlyComplete(false);
+        trap.ShortcutBuildingTime(-SampleBuildings.BuildTime, false);
+        var siege = new SampleBattle(field, null, soldier);
+        var tower = Assert.Single(field.MapElements.OfType<TeslaTower>());
+        Assert.Equal((false, true, 0), (trap.IsAlive, tower.IsAlive, siege.Driver.BattleResult.CurrentValue));
+        var walker = siege.Place(soldier, 35, 31);
+        siege.Run(300);
+        Assert.Equal(1000, walker.Hp);
+        tower.TryAcceptDamage(99999, null);
+        Assert.Equal(50, siege.Driver.BattleResult.CurrentValue);
+    }
+
+    [Fact]
     public void Units_in_ambush_come_out_and_an_empty_ambush_is_used_up_unseen()
     {
         var empty = (TrapAmbush)Dig(MapType.TrapAmbush);

@@ -35,9 +35,6 @@ public static class Immediate
     /// <summary>Colours the corners that follow.</summary>
     public static void Color(Color value) => rgba = value.ToRgba32();
 
-    /// <summary>The place on the texture of the corners that follow; 0,0 is its top left.</summary>
-    public static void TexCoord(Vector2 value) => uv = value;
-
     /// <summary>Three of them make a triangle.</summary>
     public static void Vertex(Vector3 world)
     {
@@ -48,6 +45,26 @@ public static class Immediate
             return;
         corners[count] = corners[count - 1];
         count++;
+    }
+
+    /// <summary>Adds the triangles of a mesh that stands there.</summary>
+    public static void Mesh(Mesh mesh, Vector3 place)
+    {
+        var quads = mesh.Triangles.Length / 3;
+        while (count + quads * 4 > corners!.Length)
+            Array.Resize(ref corners, corners.Length * 2);
+        var target = corners.AsSpan(count, quads * 4);
+        var color = rgba;
+        count += target.Length;
+        for (var i = 0; i < quads; i++)
+        {
+            for (var j = 0; j < 3; j++)
+            {
+                var corner = mesh.Triangles[i * 3 + j];
+                target[i * 4 + j] = new Vertex(place + mesh.Positions[corner], mesh.Uvs[corner], color);
+            }
+            target[i * 4 + 3] = target[i * 4 + 2];
+        }
     }
 
     public static void End()

@@ -108,11 +108,13 @@ public abstract class Renderer : Component, IDrawable, ITinted
         }
     }
 
-    /// <summary>What the last picture showed of it, in world space.</summary>
+    /// <summary>What a picture taken now would show of it, in world space.</summary>
     internal Vertex[] Drawn
     {
         get
         {
+            if (drawing != null)
+                BringUpToDate();
             var drawn = new Vertex[quads.CornerCount];
             quads.CopyTo(drawn);
             return drawn;
@@ -148,8 +150,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
 
     private protected void DrawTo(DrawList list)
     {
-        if (isOutdated || FillsWorld && builtPlace != place.Version)
-            Rebuild();
+        BringUpToDate();
         if ((RenderLayers.MaskOf(place.Layer) & list.LayerMask) != 0)
             list.Add(key, quads, clip);
     }
@@ -158,6 +159,12 @@ public abstract class Renderer : Component, IDrawable, ITinted
     {
         key = keyInPanel ?? DrawKey.Of(sortingLayer, sortingOrder);
         Wake();
+    }
+
+    private void BringUpToDate()
+    {
+        if (isOutdated || FillsWorld && builtPlace != place.Version)
+            Rebuild();
     }
 
     private void Rebuild()

@@ -125,6 +125,9 @@ public abstract partial class Scrollable
     protected override void OnDisable()
     {
         fingers = 0;
+        // Nobody sends it there again: shown anew, it would stand between two pages.
+        if (goal is { } way)
+            Shift(way);
         Rest();
     }
 

@@ -78,6 +78,7 @@ public class CardListPopupUIView : GUIPopupView
     protected override void OnCreated()
     {
         base.OnCreated();
+        UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = Rows.Count == 0 });
         var grid = FirstordefaultComponent<UISortedGrid>()!;
         var template = SafeUIUtils.LoadTemplateWithAspectRatio(CardRow.TemplatePath);
         for (var i = 0; i < Rows.Count; i++)

@@ -47,7 +47,8 @@ public class PremiumGachaScrollItemComponent : Component
         var checkers = new GachaPlayableMultiChecker(baseSetting).Checkers.Values.Where(static checker => checker.CanLineup).ToList();
         for (var i = 0; i < checkers.Count; i++)
             AddButton(view, checkers[i], i, checkers.Count);
-        StartCoroutine(InitializeDelay(baseSetting, index));
+        // The page itself forgets it when another window covers it meanwhile.
+        view.GameLogicComponent.StartCoroutine(InitializeDelay(baseSetting, index));
     }
 
     /// <summary>Up to two buttons lie in the middle, more of them in two halves, and small where a half has two.</summary>
@@ -66,6 +67,7 @@ public class PremiumGachaScrollItemComponent : Component
     {
         if (index > 0)
             yield return new WaitSeconds((index + 1) * SecondsForEachPage);
-        appealTexture.Texture = Resources2.Load<Texture>($"UI/UIResource/UIImages/gacha_appeal_{baseSetting.Id}.png", allowNull: true);
+        if (this.Exists())
+            appealTexture.Texture = Resources2.Load<Texture>($"UI/UIResource/UIImages/gacha_appeal_{baseSetting.Id}.png", allowNull: true);
     }
 }

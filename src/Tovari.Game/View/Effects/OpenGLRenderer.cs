@@ -34,15 +34,7 @@ public abstract class OpenGLRenderer
         return mesh with { Positions = Array.ConvertAll(mesh.Positions, corner => Vector3.Transform(corner * scale, rotation)) };
     }
 
-    protected void RenderSprite(int n, Vector3 worldPos)
-    {
-        var mesh = renderData[n];
-        foreach (var corner in mesh.Triangles)
-        {
-            Immediate.TexCoord(mesh.Uvs[corner]);
-            Immediate.Vertex(worldPos + mesh.Positions[corner]);
-        }
-    }
+    protected void RenderSprite(int n, Vector3 worldPos) => Immediate.Mesh(renderData[n], worldPos);
 }
 
 /// <summary>Has each renderer draw over the picture of its camera.</summary>

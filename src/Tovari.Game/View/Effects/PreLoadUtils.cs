@@ -39,12 +39,12 @@ public static class PreLoadUtils
 
     /// <summary>
     /// Everything that was loaded counts as lasting from now on. Else the first clean-ups of memory during the battle would go through
-    /// all of it, and be felt.
+    /// all of it, and be felt. Each generation hands its own on to the next one; what has long been there isn't looked at.
     /// </summary>
     private static void SettleMemory()
     {
         for (var generation = 0; generation < GC.MaxGeneration; generation++)
-            GC.Collect();
+            GC.Collect(generation);
     }
 
     private static IEnumerator PreLoadFX(Dictionary<string, int> table, Stopwatch sw) =>

@@ -142,7 +142,8 @@ public partial class QuestData
 
     public void SynchronizeConditions(QuestCondition[]? syncConditions)
     {
-        foreach (var condition in syncConditions ?? [])
+        // A newer server may name conditions that these masters lack.
+        foreach (var condition in (syncConditions ?? []).Where(static condition => condition.HasMaster))
             SynchronizeCount(condition.Id, condition.ConditionId, condition.GetCount(this));
     }
 

@@ -6,7 +6,6 @@ public abstract partial class AStarOrDirectMoveAlgorithm
     /// <summary>The cursor stands on the next cell to go to. Null: no way was planned yet; empty: there is none.</summary>
     protected ITwoWayEnumerator<int>? path;
 
-    private AStarPathFinder? aStarPathFinder;
     private CellSet? standableCells;
     private CellSet? untriedCells;
     private Stack<int>? group;
@@ -45,12 +44,10 @@ public abstract partial class AStarOrDirectMoveAlgorithm
     {
         if (goalPos == -1 || unit.IsGlobalRange)
             return TwoWayListEnumerator<int>.Empty;
-        if (aStarPathFinder == null)
-            aStarPathFinder = new AStarPathFinder(walkCostMap, GetAStarCostMode());
-        else
-            aStarPathFinder.Clear(GetAStarCostMode());
-        aStarPathFinder.Run(goalPos, ownPosition);
-        return aStarPathFinder.PathEnumerator;
+        var finder = unit.Field.GetAStarPathFinder(walkCostMap);
+        finder.Clear(GetAStarCostMode());
+        finder.Run(goalPos, ownPosition);
+        return finder.PathEnumerator;
     }
 
     public override VectorFixedPoint2 GetDestination() => GetDestinationInternal(-1);

@@ -11,6 +11,7 @@ public partial class Field
     private SortedDictionary<GridPathFinderStatus, MapElementGridPathFinder> mapElementGridPathFinders = [];
     private List<IFootPrints> fieldFootPrintsList = [];
     private Queue<Recalculable> recalculableQueue = new();
+    private readonly Dictionary<Map, AStarPathFinder> aStarPathFinders = [];
     private Map? jumpableWalkCostMap;
     private ReachableMap? reachableMap;
 
@@ -24,6 +25,14 @@ public partial class Field
     /// <summary>The walk costs of those who jump walls.</summary>
     public Map GetJumpableWalkCostMap() => jumpableWalkCostMap ??=
         new Map([.. WalkCostMap.GetData().Select(static cost => Math.Min(cost, WalkCost.JUMPABLE))], width, height);
+
+    /// <summary>Shared by all who look for a way of their own, one after the other. Clear it before each search.</summary>
+    public AStarPathFinder GetAStarPathFinder(Map walkCostMap)
+    {
+        if (!aStarPathFinders.TryGetValue(walkCostMap, out var finder))
+            aStarPathFinders[walkCostMap] = finder = new AStarPathFinder(walkCostMap, CostMode.BreakableWall);
+        return finder;
+    }
 
     public void RecreateReachableMap()
     {

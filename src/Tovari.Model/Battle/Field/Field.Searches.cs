@@ -192,8 +192,30 @@ public partial class Field
     public T[] GetMapElementsInRange<T>(RangeCondition rangeCondition) where T : FieldElement =>
         GetAllInRange(GetNearestFunc<T>(), rangeCondition);
 
-    public T[] GetTrapsInRange<T>(RangeCondition rangeCondition) where T : FieldElement =>
-        GetAllInRange(GetNearestTrap<T>(), rangeCondition);
+    /// <summary>What <see cref="GetTrapAt"/> finds in all cells of the range, each once, by object id. Asks the traps: they are few, the cells thousands.</summary>
+    public T[] GetTrapsInRange<T>(RangeCondition rangeCondition) where T : FieldElement
+    {
+        var offsets = RangeMatrix.Get(rangeCondition).GetInRangeXYsSet();
+        var centre = Map.GetXY(rangeCondition.Position);
+        var found = new HashSet<T>();
+        foreach (var element in mapElements)
+        {
+            if (element is not T wanted)
+                continue;
+            var isInRange = element is IMoveableTrap trap
+                ? IsCellInRange(Map.GetPosFromFixedPointPosition(trap.CurrentPosition))
+                : element.GetPositions().Exists(pos => IsCellInRange(pos) && GetMapElement(pos) == element);
+            if (isInRange)
+                found.Add(wanted);
+        }
+        return SortById(found);
+
+        bool IsCellInRange(int pos)
+        {
+            var (x, y) = Map.GetXY(pos);
+            return Map.IsOnMap(x, y) && offsets.Contains(new VectorInt2(x - centre.t1, y - centre.t2));
+        }
+    }
 
     /// <summary>The standing elements up to the range's end by their squared distance in raw units, those before its start too.</summary>
     public PriorityQueue<int, MapElement> GetMapElementsOrderedInBigRange<T>(RangeCondition rangeCondition) where T : MapElement

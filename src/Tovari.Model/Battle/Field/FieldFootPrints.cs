@@ -9,7 +9,7 @@ public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
     private readonly Field field;
     private readonly RangeMatrix rangeMatrix;
     private readonly Dictionary<MapElement, int[]> footPrints = [];
-    private readonly bool[] marks;
+    private readonly CellSet marks = [];
 
     public FieldFootPrints(Field field, int range, Type mapElementType, int minRange)
     {
@@ -17,7 +17,6 @@ public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
         Range = range;
         Target = mapElementType;
         rangeMatrix = RangeMatrix.Get(minRange, range);
-        marks = new bool[field.Map.GetData().Length];
         foreach (var element in field.GetAlivedMapElementsByType(mapElementType))
             footPrints[element] = FindCells(element);
     }
@@ -101,17 +100,20 @@ public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
             foreach (var offset in rangeMatrix.GetInRangeXYsArray())
             {
                 if (map.IsOnMap(centre.t1 + offset.x, centre.t2 + offset.y))
-                    marks[bodyCell + map.GetPosFromVectorInt2(offset)] = true;
+                    marks.Add(bodyCell + map.GetPosFromVectorInt2(offset));
             }
         }
 
-        var cells = new List<int>();
-        for (var pos = 0; pos < marks.Length; pos++)
+        foreach (var pos in marks)
         {
-            if (marks[pos] && !field.IsWall(pos))
-                cells.Add(pos);
+            if (field.IsWall(pos))
+                marks.Remove(pos);
         }
-        Array.Clear(marks);
-        return [.. cells];
+        var cells = new int[marks.Count];
+        var count = 0;
+        foreach (var pos in marks)
+            cells[count++] = pos;
+        marks.Clear();
+        return cells;
     }
 }

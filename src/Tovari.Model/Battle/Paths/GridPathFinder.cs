@@ -2,7 +2,8 @@ namespace Tovari;
 
 /// <summary>
 /// A flow field: the cost from every cell to the nearest goal, computed once for all units. A step costs the walk cost
-/// of the cell entered, straight or diagonal. Shares the walk-cost grid with its owner.
+/// of the cell entered, straight or diagonal. Shares the walk-cost grid with its owner. A full calculation only goes
+/// as far as somebody asks: most units are near a goal, and the next one is due before they have left.
 /// </summary>
 public class GridPathFinder : IGridPathFinder
 {
@@ -16,6 +17,10 @@ public class GridPathFinder : IGridPathFinder
     private short[] costMap;
     private CellSet goals;
     private int version;
+
+    /// <summary>What the walk-cost grid held when the full calculation began that isn't finished yet.</summary>
+    private short[] awaitedGrid;
+    private bool isAwaited;
     private readonly PosCostList posCostList = new(USUAL_COSTS);
 
     /// <summary>Adopts <paramref name="goalPoses"/> when it is a set already.</summary>
@@ -26,6 +31,7 @@ public class GridPathFinder : IGridPathFinder
         this.walkCostMap = walkCostMap;
         goals = goalPoses as CellSet ?? [.. goalPoses];
         costMap = new short[map.Width * map.Height];
+        awaitedGrid = new short[costMap.Length];
         CalculateAllCost();
     }
 
@@ -46,11 +52,18 @@ public class GridPathFinder : IGridPathFinder
     /// <summary>May be changed before <see cref="DoFullRecalc"/>.</summary>
     public CellSet Goals => goals;
 
-    public short[] CostMap => costMap;
+    public short[] CostMap
+    {
+        get
+        {
+            CatchUp();
+            return costMap;
+        }
+    }
 
     public bool HasGoalByPos(int pos) => HasGoal;
 
-    public int GetCost(int pos) => costMap[pos];
+    public int GetCost(int pos) => CostMap[pos];
 
     /// <summary>Starts over with new goals and grids, and without the parent.</summary>
     public void DoFullRecalc(Map map, CellSet goalPoses, short[] walkCostMap)
@@ -68,6 +81,7 @@ public class GridPathFinder : IGridPathFinder
     /// </summary>
     public void AddGoalsAndEnqueueCalculation(MapElement mapElement, bool jumpWalls = false)
     {
+        CatchUp();
         mapElement.FillRoomData(walkCostMap, jumpWalls);
         foreach (var pos in mapElement.GetPositions())
         {
@@ -81,6 +95,7 @@ public class GridPathFinder : IGridPathFinder
     /// </summary>
     public bool EnqueueCalculate(IEnumerable<int> positions)
     {
+        CatchUp();
         var enqueued = false;
         foreach (var pos in positions)
         {
@@ -109,27 +124,69 @@ public class GridPathFinder : IGridPathFinder
     /// <summary>Spreads what is queued over the grid. Costs only fall.</summary>
     public void CalculateCost()
     {
+        CatchUp();
         version++;
-        while (posCostList.TakeLowest(out var cost) is { } cells)
-        {
-            // The newest first: a cell queued before a full calculation counts only if its goals have reached it by then.
-            for (var i = cells.size - 1; i >= 0; i--)
-            {
-                if (costMap[cells[i]] >= cost)
-                    Spread(cells[i], cost);
-            }
-        }
+        SpreadQueued(int.MaxValue);
     }
 
     private void CalculateAllCost()
     {
+        version++;
+        // The calculation that is left unfinished would have taken them.
+        if (isAwaited)
+            posCostList.Clear();
         if (parent == null)
             Array.Clear(costMap);
         else
-            parent.costMap.CopyTo(costMap, 0);
+            parent.CostMap.CopyTo(costMap, 0);
         foreach (var goal in goals)
             EnqueueGoal(goal);
-        CalculateCost();
+        walkCostMap.CopyTo(awaitedGrid, 0);
+        isAwaited = true;
+    }
+
+    private void CatchUp() => CatchUp(int.MaxValue);
+
+    /// <summary>Spreads what is cheaper than the limit.</summary>
+    private void CatchUp(int limit)
+    {
+        if (!isAwaited)
+            return;
+        (walkCostMap, awaitedGrid) = (awaitedGrid, walkCostMap);
+        SpreadQueued(limit);
+        (walkCostMap, awaitedGrid) = (awaitedGrid, walkCostMap);
+        isAwaited = posCostList.LowestCost < int.MaxValue;
+    }
+
+    /// <summary>Until nothing that is still to come could be a cheaper step from the cell, or an equal one.</summary>
+    private void CatchUpAround(int pos)
+    {
+        while (isAwaited && posCostList.LowestCost is var reached && reached < GetLowestCostAround(pos))
+            CatchUp(reached + 1);
+    }
+
+    private int GetLowestCostAround(int pos)
+    {
+        var lowest = int.MaxValue;
+        foreach (var next in map.GetNeighborPos(pos, 1))
+        {
+            if (CanStep(pos, next))
+                lowest = Math.Min(lowest, costMap[next]);
+        }
+        return lowest;
+    }
+
+    private bool CanStep(int from, int to) => costMap[to] > 0 && (walkCostMap[from] != WalkCost.JUMPABLE || walkCostMap[to] <= WalkCost.JUMPABLE);
+
+    private void SpreadQueued(int limit)
+    {
+        while (posCostList.LowestCost < limit)
+        {
+            posCostList.PopLowest(out var pos, out var cost);
+            // A cell queued before a full calculation counts only if its goals have reached it by then.
+            if (costMap[pos] >= cost)
+                Spread(pos, cost);
+        }
     }
 
     private void EnqueueGoal(int pos)
@@ -202,7 +259,7 @@ public class GridPathFinder : IGridPathFinder
         grid.Dump(fileName);
     }
 
-    public void DumpCosts(string fileName) => new Map(costMap, map.Width, map.Height).Dump(fileName);
+    public void DumpCosts(string fileName) => new Map(CostMap, map.Width, map.Height).Dump(fileName);
 
     public int GetPath(int pos) => GetPath(pos, null);
 
@@ -211,6 +268,7 @@ public class GridPathFinder : IGridPathFinder
         if (goals.Contains(pos))
             return pos;
 
+        CatchUpAround(pos);
         // Equal keys are all straight or all diagonal steps: four at most.
         Span<int> candidates = stackalloc int[4];
         var count = 0;
@@ -221,7 +279,7 @@ public class GridPathFinder : IGridPathFinder
             if (!map.IsOnMap(cell.t1 + delta.dx, cell.t2 + delta.dy))
                 continue;
             var next = pos + map.GetPosFromXY(delta.dx, delta.dy);
-            if (costMap[next] < 1 || walkCostMap[pos] == WalkCost.JUMPABLE && walkCostMap[next] > WalkCost.JUMPABLE)
+            if (!CanStep(pos, next))
                 continue;
 
             // The cost decides, then a free cell, then a straight step.

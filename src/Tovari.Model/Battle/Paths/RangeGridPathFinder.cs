@@ -10,8 +10,11 @@ public class RangeGridPathFinder : MapElementGridPathFinder
     private readonly FieldFootPrints footPrints;
     private readonly GridPathFinder gridPathFinder;
 
-    /// <summary>For every goal cell the elements that can be hit from it, in the order they were added.</summary>
-    private readonly Dictionary<int, List<MapElement>> inRangeMapElements = [];
+    /// <summary>Which elements can be hit from where, in the order they were added.</summary>
+    private readonly List<Sight> sights = [];
+
+    /// <summary>Every cell with a sight, and some that have lost it: most units ask from others.</summary>
+    private readonly CellSet cellsWithSight = [];
 
     private int version;
 
@@ -33,6 +36,12 @@ public class RangeGridPathFinder : MapElementGridPathFinder
         Target = target;
         footPrints = new FieldFootPrints(field, range, target, minRange);
         gridPathFinder = new GridPathFinder(parent.gridPathFinder, GetGoalPoses());
+    }
+
+    /// <param name="Cells">None for a single cell, which was freed by a wall.</param>
+    private readonly record struct Sight(MapElement Element, int[]? Cells, int Cell)
+    {
+        public bool Contains(int cell) => Cells == null ? Cell == cell : Cells.AsSpan().Contains(cell);
     }
 
     public int Range { get; }
@@ -62,20 +71,32 @@ public class RangeGridPathFinder : MapElementGridPathFinder
     public int GetDestination(int pos, Units? units) => gridPathFinder.GetDestination(pos, units);
 
     /// <summary>The elements that can be hit from a cell, or null.</summary>
-    public List<MapElement>? GetInRangeMapElements(int pos) => inRangeMapElements.GetValueOrDefault(pos);
+    public List<MapElement>? GetInRangeMapElements(int pos)
+    {
+        if (!cellsWithSight.Contains(pos))
+            return null;
+        var elements = new List<MapElement>();
+        foreach (var sight in sights)
+        {
+            if (sight.Contains(pos))
+                elements.Add(sight.Element);
+        }
+        return elements.Count == 0 ? null : elements;
+    }
 
     /// <summary>Of equally near elements the one added last.</summary>
     public MapElement? GetNearestMapElementInRange(int pos)
     {
-        if (!inRangeMapElements.TryGetValue(pos, out var elements))
+        if (!cellsWithSight.Contains(pos))
             return null;
 
         var centre = field.Map.GetFixedPointPositionFromMapPosition(pos);
         var best = FixedPoint.MAX_VALUE;
         MapElement? nearest = null;
-        foreach (var element in elements)
+        foreach (var sight in sights)
         {
-            if (!element.IsAlive)
+            var element = sight.Element;
+            if (!element.IsAlive || !sight.Contains(pos))
                 continue;
             var distance = (centre - element.GetCenterPosition()).SqrMagnitude;
             if (distance <= best)
@@ -86,9 +107,14 @@ public class RangeGridPathFinder : MapElementGridPathFinder
 
     public void TryAddInRangePosition(int newPos, MapElement elem)
     {
-        if (!inRangeMapElements.TryGetValue(newPos, out var elements))
-            inRangeMapElements[newPos] = elements = [];
-        elements.Add(elem);
+        sights.Add(new(elem, null, newPos));
+        cellsWithSight.Add(newPos);
+    }
+
+    private void AddSight(MapElement element, int[] cells)
+    {
+        sights.Add(new(element, cells, 0));
+        cellsWithSight.AddRange(cells);
     }
 
     private CellSet GetGoalPoses()
@@ -96,11 +122,8 @@ public class RangeGridPathFinder : MapElementGridPathFinder
         var goals = new CellSet();
         foreach (var (element, cells) in footPrints.Dictionary)
         {
-            foreach (var cell in cells)
-            {
-                goals.Add(cell);
-                TryAddInRangePosition(cell, element);
-            }
+            goals.AddRange(cells);
+            AddSight(element, cells);
         }
         return goals;
     }
@@ -123,8 +146,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
 
             footPrints.AddMapElement(element);
             gridPathFinder.AddGoalsAndEnqueueCalculation(element, WallJumping);
-            foreach (var cell in footPrints.Dictionary[element])
-                TryAddInRangePosition(cell, element);
+            AddSight(element, footPrints.Dictionary[element]);
             targetAdded = true;
         }
 
@@ -160,16 +182,17 @@ public class RangeGridPathFinder : MapElementGridPathFinder
 
     private void ForgetInRange(MapElement element)
     {
-        if (!footPrints.Dictionary.TryGetValue(element, out var cells))
+        if (!footPrints.Dictionary.ContainsKey(element))
             return;
-        foreach (var cell in cells)
+        // Who was told of an element twice forgets it once.
+        var isForgotten = false;
+        sights.RemoveAll(sight =>
         {
-            if (!inRangeMapElements.TryGetValue(cell, out var elements))
-                continue;
-            elements.Remove(element);
-            if (elements.Count == 0)
-                inRangeMapElements.Remove(cell);
-        }
+            if (sight.Element != element || sight.Cells != null && isForgotten)
+                return false;
+            isForgotten |= sight.Cells != null;
+            return true;
+        });
     }
 
     private void RecalculateFully(CellSet goals)
@@ -180,6 +203,9 @@ public class RangeGridPathFinder : MapElementGridPathFinder
             if (element.IsAlive && Target.IsInstanceOfType(element))
                 goals.AddRange(cells);
         }
+        cellsWithSight.Clear();
+        foreach (var (_, cells, cell) in sights)
+            cellsWithSight.AddRange(cells ?? [cell]);
         // Lets those who compare versions tell a new field from a mended one.
         version += gridPathFinder.Version + 1;
         gridPathFinder.DoFullRecalc(field.Map, goals, GetWalkCostMapData());

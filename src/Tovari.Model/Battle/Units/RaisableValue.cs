@@ -155,13 +155,15 @@ public class RaisableValue : IManageableRaiser
 
         var buffs = AddRaiser.LogicUpdate(gameTime, isInvalid) | MulRaiser.LogicUpdate(gameTime, isInvalid);
         var debuffs = SubRaiser.LogicUpdate(gameTime, isInvalid) | DivRaiser.LogicUpdate(gameTime, isInvalid);
+        var all = buffs | debuffs;
+        if (all == Raiser.ActionState.None)
+            return;
         known = null;
         if ((buffs & Raiser.ActionState.RaiseEnd) != 0 && !IsBuffed)
             BuffEffectObservers.Execute(default);
         if ((debuffs & Raiser.ActionState.RaiseEnd) != 0 && !IsDebuffed)
             DeBuffEffectObservers.Execute(default);
 
-        var all = buffs | debuffs;
         if ((all & Raiser.ActionState.Invalid) != 0)
         {
             // Only some of the values may have been cancelled.

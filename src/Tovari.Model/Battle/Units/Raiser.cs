@@ -105,18 +105,9 @@ public abstract class Raiser
 }
 
 /// <summary>One timed change of a stat.</summary>
-public class RaiseValue(int time, int value, bool canInvalid, object? executer)
-{
-    /// <summary>The frame at which it ends.</summary>
-    public int Time { get; set; } = time;
-
-    public int Value { get; set; } = value;
-
-    /// <summary>Those who take a unit's buffs take this one too.</summary>
-    public bool CanInvalid { get; } = canInvalid;
-
-    public object? Executer { get; } = executer;
-}
+/// <param name="Time">The frame at which it ends.</param>
+/// <param name="CanInvalid">Those who take a unit's buffs take this one too.</param>
+public readonly record struct RaiseValue(int Time, int Value, bool CanInvalid, object? Executer);
 
 /// <summary>Adds its entries up.</summary>
 public class AdditiveRaiser : Raiser

@@ -22,16 +22,14 @@ public partial class Units
     private readonly BattleStatus? battleStatus;
     private readonly LinkedList<Unit> list = [];
 
-    /// <summary>One for each cell from the start, so that walking units allocate nothing.</summary>
-    private readonly LinkedList<Unit>[] positions = new LinkedList<Unit>[Field.FIELD_AREA];
+    /// <summary>One for each cell, so that walking units allocate nothing. None before the first unit: many sides never have any.</summary>
+    private LinkedList<Unit>[]? positions;
 
     private readonly Dictionary<BuffType, LinkedList<Unit>> passiveBuffDictionary = [];
     private readonly Dictionary<Card, int> cardCounts = new(ReferenceEqualityComparer.Instance);
 
     public Units()
     {
-        for (var i = 0; i < positions.Length; i++)
-            positions[i] = [];
     }
 
     public Units(Field field, BattleSide battleSide)
@@ -63,15 +61,15 @@ public partial class Units
         new(list.GetEnumerator(), unit => isUntargetable(unit) || !acceptFunc(unit));
 
     /// <summary>The live list of the units on a cell.</summary>
-    public LinkedList<Unit> GetByPosition(int position) => positions[position];
+    public LinkedList<Unit> GetByPosition(int position) => (positions ??= CreatePositions())[position];
 
-    public IEnumerable<Unit> GetByPositionPublic(int position) => positions[position].Where(static unit => !unit.IsUntargetable);
+    public IEnumerable<Unit> GetByPositionPublic(int position) => GetByPosition(position).Where(static unit => !unit.IsUntargetable);
 
     public IEnumerable<Unit> GetByPositionPublicNoUndying(int position) =>
-        positions[position].Where(static unit => !unit.IsUntargetable && !unit.IsUndying);
+        GetByPosition(position).Where(static unit => !unit.IsUntargetable && !unit.IsUndying);
 
     /// <summary>The cell that the unit last entered; −1 for a unit that isn't here.</summary>
-    public int WhereIs(Unit unit) => Array.FindIndex(positions, units => units.Contains(unit));
+    public int WhereIs(Unit unit) => positions == null ? -1 : Array.FindIndex(positions, units => units.Contains(unit));
 
     /// <summary>The units on the field that belong to the card.</summary>
     public int GetCountBy(Card card) => cardCounts.GetValueOrDefault(card);
@@ -83,20 +81,20 @@ public partial class Units
         if (oldMapPos == -1)
         {
             list.AddLast(unit);
-            positions[newMapPos].AddLast(unit);
+            GetByPosition(newMapPos).AddLast(unit);
             cardCounts[unit.OwnerCard] = GetCountBy(unit.OwnerCard) + 1;
         }
         else if (newMapPos == -1)
         {
             list.Remove(unit);
-            positions[oldMapPos].Remove(unit);
+            GetByPosition(oldMapPos).Remove(unit);
             if (cardCounts.TryGetValue(unit.OwnerCard, out var count))
                 cardCounts[unit.OwnerCard] = count - 1;
         }
-        else if (positions[oldMapPos].Find(unit) is { } node)
+        else if (GetByPosition(oldMapPos).Find(unit) is { } node)
         {
-            positions[oldMapPos].Remove(node);
-            positions[newMapPos].AddLast(node);
+            GetByPosition(oldMapPos).Remove(node);
+            GetByPosition(newMapPos).AddLast(node);
         }
     }
 
@@ -123,6 +121,14 @@ public partial class Units
     public void DestroyByHome(MapElement home) => DestroyWhere(unit => IsWalkerOf(unit, home));
 
     public void ForceDestroyAll() => DestroyWhere(static _ => true);
+
+    private static LinkedList<Unit>[] CreatePositions()
+    {
+        var positions = new LinkedList<Unit>[Field.FIELD_AREA];
+        for (var i = 0; i < positions.Length; i++)
+            positions[i] = [];
+        return positions;
+    }
 
     private static bool IsWalkerOf(Unit unit, MapElement home) =>
         unit.Algorithm is BuildingModeAlgorithm walker && walker.Citizen.Home == home;

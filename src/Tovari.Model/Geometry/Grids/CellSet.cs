@@ -25,10 +25,10 @@ public class CellSet : IEnumerable<int>
         Count++;
     }
 
-    public void AddRange(IReadOnlyList<int> cells)
+    public void AddRange(ReadOnlySpan<int> cells)
     {
-        for (var i = 0; i < cells.Count; i++)
-            Add(cells[i]);
+        foreach (var cell in cells)
+            Add(cell);
     }
 
     public bool Remove(int cell)

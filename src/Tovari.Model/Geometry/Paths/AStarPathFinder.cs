@@ -19,19 +19,13 @@ public class AStarPathFinder
     private const int STRAIGHT = 5;
     private const int DIAGONAL = 7;
 
-    private enum Progress : byte
-    {
-        Unseen,
-        Open,
-        Closed,
-    }
-
     private struct Cell
     {
         /// <summary>The cost from the start plus the estimate to the goal, while the cell is open.</summary>
         public int Score;
         public int Parent;
-        public Progress Progress;
+        /// <summary>The search that last saw the cell: its number while the cell is open, and its negative once it is closed.</summary>
+        public int Search;
     }
 
     private readonly Map walkCostMap;
@@ -39,6 +33,8 @@ public class AStarPathFinder
     private readonly Cell[] cells;
     private readonly PosCostList opens = new(1024);
 
+    /// <summary>Counts from 1, so that no cell must be cleared for the next one.</summary>
+    private int search = 1;
     private CostMode costMode;
     private int startPos;
     private int goalPos;
@@ -74,7 +70,7 @@ public class AStarPathFinder
         this.costMode = costMode;
         Path = null;
         opens.Clear();
-        Array.Clear(cells);
+        search++;
     }
 
     /// <summary>Note the order: the goal comes first.</summary>
@@ -92,9 +88,9 @@ public class AStarPathFinder
         Open(startPos, startPos, GetHeuris(startPos % width, startPos / width));
         while (opens.PopLowest(out var pos, out var score))
         {
-            if (cells[pos].Progress == Progress.Closed || cells[pos].Score != score)
+            if (cells[pos].Search == -search || cells[pos].Score != score)
                 continue;
-            cells[pos].Progress = Progress.Closed;
+            cells[pos].Search = -search;
             if (pos == goalPos)
             {
                 Path = CreatePath();
@@ -124,10 +120,10 @@ public class AStarPathFinder
     private void Walk(int from, int x, int y, int cost)
     {
         var pos = walkCostMap.GetPosFromXY(x, y);
-        if (cells[pos].Progress == Progress.Closed || !TryEnter(from, walkCostData[pos], ref cost))
+        if (cells[pos].Search == -search || !TryEnter(from, walkCostData[pos], ref cost))
             return;
         var score = cost + GetHeuris(x, y);
-        if (cells[pos].Progress == Progress.Unseen || score < cells[pos].Score)
+        if (cells[pos].Search != search || score < cells[pos].Score)
             Open(pos, from, score);
     }
 
@@ -146,7 +142,7 @@ public class AStarPathFinder
 
     private void Open(int pos, int parent, int score)
     {
-        cells[pos] = new Cell { Score = score, Parent = parent, Progress = Progress.Open };
+        cells[pos] = new Cell { Score = score, Parent = parent, Search = search };
         opens.Add(pos, score);
     }
 

@@ -6,61 +6,94 @@ namespace Tovari;
 /// </summary>
 internal class PosCostList(int usualCosts)
 {
-    private ClearableList<int>?[] costs = new ClearableList<int>?[usualCosts];
-    private ClearableList<int> taken = new();
+    private const int NONE = -1;
+    private const int USUAL_ENTRIES = 256;
+
+    /// <summary>The place of the newest entry of each cost.</summary>
+    private int[] newest = CreateCosts(usualCosts);
+
+    /// <summary>Each leads to the next older one of its cost; a free place leads to another one.</summary>
+    private (int Pos, int Next)[] entries = new (int Pos, int Next)[USUAL_ENTRIES];
+    private int free = NONE;
+
+    /// <summary>The places that have been in use.</summary>
+    private int used;
 
     /// <summary>No cell is queued at less.</summary>
     private int min;
     private int count;
 
+    /// <summary>The largest number when the list is empty.</summary>
+    public int LowestCost
+    {
+        get
+        {
+            if (count == 0)
+                return int.MaxValue;
+            while (newest[min] == NONE)
+                min++;
+            return min;
+        }
+    }
+
     public void Add(int pos, int cost)
     {
-        if (cost >= costs.Length)
-            Array.Resize(ref costs, Math.Max(2 * costs.Length, cost + 1));
-        (costs[cost] ??= new ClearableList<int>()).Add(pos);
+        if (cost >= newest.Length)
+            AllocateMoreCosts(cost);
+        var place = TakePlace();
+        entries[place] = (pos, newest[cost]);
+        newest[cost] = place;
         if (count++ == 0 || cost < min)
             min = cost;
     }
 
     public bool PopLowest(out int pos, out int cost)
     {
-        if (count == 0)
+        cost = LowestCost;
+        if (cost == int.MaxValue)
         {
             pos = cost = 0;
             return false;
         }
-        pos = FindLowest(out cost).PopLast();
+        var place = newest[cost];
+        (pos, newest[cost]) = entries[place];
+        entries[place].Next = free;
+        free = place;
         count--;
         return true;
     }
 
-    /// <summary>Takes all cells of the lowest cost at once; null when there are none. The list is good until the next call.</summary>
-    public ClearableList<int>? TakeLowest(out int cost)
-    {
-        cost = 0;
-        if (count == 0)
-            return null;
-        var lowest = FindLowest(out cost);
-        count -= lowest.size;
-        taken.Clear();
-        (costs[cost], taken) = (taken, lowest);
-        return lowest;
-    }
-
     public void Clear()
     {
-        for (; count > 0; min++)
-        {
-            count -= costs[min]?.size ?? 0;
-            costs[min]?.Clear();
-        }
+        if (count > 0)
+            Array.Fill(newest, NONE);
+        (count, used, free) = (0, 0, NONE);
     }
 
-    private ClearableList<int> FindLowest(out int cost)
+    private static int[] CreateCosts(int count)
     {
-        while (costs[min] is not { size: > 0 })
-            min++;
-        cost = min;
-        return costs[min]!;
+        var costs = new int[count];
+        Array.Fill(costs, NONE);
+        return costs;
+    }
+
+    private int TakePlace()
+    {
+        if (free == NONE)
+        {
+            if (used == entries.Length)
+                Array.Resize(ref entries, 2 * used);
+            return used++;
+        }
+        var place = free;
+        free = entries[place].Next;
+        return place;
+    }
+
+    private void AllocateMoreCosts(int cost)
+    {
+        var more = CreateCosts(Math.Max(2 * newest.Length, cost + 1));
+        newest.CopyTo(more, 0);
+        newest = more;
     }
 }

@@ -41,6 +41,10 @@ public sealed class StageNewsTests : OnlineStage
         Assert.False(NewOpenedStageNews.Instance.CheckSideStagePopup(hero));
         player.OpenedSideStageIdList.Remove(stage);
         Assert.True(NewOpenedStageNews.Instance.CheckSideStagePopup(hero));
+        Assert.DoesNotContain(stage, player.OpenedSideStageIdList);
+        BuildMainUIView.StartAutoPerform();
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<NewOpenedStageNewsUIView>() != null);
+        Assert.Contains(stage, player.OpenedSideStageIdList);
     }
 
     [Fact]

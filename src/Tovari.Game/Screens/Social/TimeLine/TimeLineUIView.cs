@@ -24,7 +24,7 @@ public class TimeLineUIView : GUIStackableView
         ClearCache();
         TimeLineCache = TimeLineCache.Get(userId);
         TimeLineCache.ChangeCurrentView(TimeLineCache);
-        ShowEmptyLabel(false);
+        ShowEmptyLabel();
         // A new friend brings his posts: the own board comes anew then.
         TimeLineCache.CreatedObservers += OnLoaded;
         if (TimeLineCache.IsMine)
@@ -47,35 +47,45 @@ public class TimeLineUIView : GUIStackableView
     private void OnLoaded()
     {
         if (timeLineSubview == null)
+        {
             CreateSubview();
-        else
-            timeLineSubview.UpdateElements(timeLineSubview.Create);
+            return;
+        }
+        timeLineSubview.UpdateElements(timeLineSubview.Create);
+        ShowEmptyLabel();
     }
 
     private void CreateSubview()
     {
         timeLineSubview = new TimeLineSubview(this, TimeLineCache!);
         TimeLineCache!.AddObservers += OnAddTweet;
-        TimeLineCache.RemoveObservers += timeLineSubview.OnRemoveItem;
+        TimeLineCache.RemoveObservers += OnRemoveTweet;
         TimeLineCache.UpdateReinforcementObservers += timeLineSubview.OnUpdateReinf;
         timeLineSubview.Create();
-        ShowEmptyLabel(TimeLineCache.Elements.Count == 0);
+        ShowEmptyLabel();
     }
 
     private void OnAddTweet(TweetMessage tweet)
     {
         timeLineSubview!.OnAddTweet(tweet);
-        ShowEmptyLabel(false);
+        ShowEmptyLabel();
     }
 
-    private void ShowEmptyLabel(bool isEmpty) => FastFindInChildrenCache("EmptyLabel")?.SetActive(isEmpty);
+    private void OnRemoveTweet(TweetMessage tweet)
+    {
+        timeLineSubview!.OnRemoveItem(tweet);
+        ShowEmptyLabel();
+    }
+
+    /// <summary>A board that hasn't come yet isn't empty.</summary>
+    private void ShowEmptyLabel() => FastFindInChildrenCache("EmptyLabel")?.SetActive(timeLineSubview != null && TimeLineCache!.Elements.Count == 0);
 
     private void ClearSubview()
     {
         if (timeLineSubview == null)
             return;
         TimeLineCache!.AddObservers -= OnAddTweet;
-        TimeLineCache.RemoveObservers -= timeLineSubview.OnRemoveItem;
+        TimeLineCache.RemoveObservers -= OnRemoveTweet;
         TimeLineCache.UpdateReinforcementObservers -= timeLineSubview.OnUpdateReinf;
         CloseCameraScrollSubview();
         timeLineSubview = null;

@@ -27,7 +27,13 @@ public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragTaker
     {
     }
 
-    void IDragTaker.OnDrag(Vector2 pixels) => Dragged?.Invoke(pixels);
+    void IDragTaker.OnDrag(Vector2 pixels)
+    {
+        // The button goes with the field, and so stays under the finger.
+        if (IsDragMove)
+            DisarmClick();
+        Dragged?.Invoke(pixels);
+    }
 
     void IDragTaker.OnLetGo()
     {
