@@ -44,6 +44,8 @@ public sealed class BattleViewBench : IBench
             frames.Add(Measure(() => game.World.Step(FRAME)));
         output.WriteLine($"x{speed}: {frames.Average():0.00} ms a frame on average, {frames.Max():0.0} at worst, {frames.Count(static frame => frame > ALLOWED_MILLISECONDS)} "
             + $"of {frames.Count} above {ALLOWED_MILLISECONDS} ms");
+        if (Program.IsBrief)
+            return;
         game.WaitFor(() => game.Logic is { IsBuildMode: true, IsFinishedBuildMainUI: true } && !Loader.IsLoading);
     }
 

@@ -8,7 +8,7 @@ namespace Tovari.Bench;
 public sealed class CardBoxBench : IBench
 {
     private const int Cards = 300;
-    private const int Rounds = 20;
+    private static readonly int Rounds = Program.IsBrief ? 1 : 20;
 
     /// <summary>Of a frame at 60 a second.</summary>
     private const float FrameSeconds = 1 / 60f;

@@ -6,9 +6,11 @@ namespace Tovari.Bench;
 /// </summary>
 public sealed class LongListBench : IBench
 {
-    private const int Rounds = 5;
     private const int Opening = 30;
-    private const int Flight = 300;
+
+    // The first one is measured apart from the others.
+    private static readonly int Rounds = Program.IsBrief ? 2 : 5;
+    private static readonly int Flight = Program.IsBrief ? 30 : 300;
 
     public void Run(TextWriter output)
     {

@@ -203,6 +203,27 @@ public sealed class ServiceCallTests : OnlineStage
         session.ProcessNotificationOnce(new UpdateQuestConditionNotify(QuestConditionType.WinBattle));
         Step(0.5f);
         Assert.Equal(42, Player.Instance!.QuestData.GetGlobalCount(counted.ConditionId));
+
+        Server.Answers[typeof(ApplyQuestUpdateQueueCommand)] = new[] { new QuestConditionData { ConditionId = counted.ConditionId, Count = 43 } };
+        session.ProcessNotificationOnce(new NeedApplyQuestConditionQueueNotify());
+        Step(0.5f);
+        Assert.Equal(43, Player.Instance.QuestData.GetGlobalCount(counted.ConditionId));
+    }
+
+    [Fact]
+    public void Helpers_stroll_through_the_town_only_as_long_as_they_are_in_its_castle()
+    {
+        var player = Player.Instance!;
+        new ReinforcementNotices(session).Listen();
+        session.ProcessNotificationOnce(new EnableReinforcementStatusNotify([new(player.Cards[0], 4)], TimeService.UtcNow.AddHours(1)));
+        Step(6);
+        Assert.Equal(1, CountHelpers());
+        session.ProcessNotificationOnce(new EnableReinforcementStatusNotify([], TimeService.UtcNow.AddHours(2)));
+        Step(6);
+        Assert.Equal(0, CountHelpers());
+
+        int CountHelpers() => session.Field!.Units[BattleSide.Defence].All.Count(
+            static unit => unit is { IsAlive: true, Algorithm: BuildingModeAlgorithm { Citizen.Home: ReinforcementCastle } });
     }
 
     [Theory]

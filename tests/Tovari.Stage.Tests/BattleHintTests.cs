@@ -58,7 +58,15 @@ public sealed class BattleHintTests : SessionStage
         SendEverybody().BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleResultUIView>() != null);
         Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
-        GUIViewNGUI.GetFirstView<BattleResultUIView>()!.TryAgain();
+        var result = GUIViewNGUI.GetFirstView<BattleResultUIView>()!;
+        // A record that can't be read closes no other way.
+        WaitUntil(() => session.AttackHistories.Count > 0);
+        FileUtils.DeleteFilesWithWildcard("lb*.dat");
+        result.ShowReplay();
+        Step(0.5f);
+        Tap<MessageBoxUIView>("OkButton");
+        Step(0.5f);
+        result.TryAgain();
         WaitUntil(static () => GUIViewNGUI.GetFirstView<NavigationUIView>() != null);
     }
 

@@ -19,6 +19,8 @@ public sealed class FreeBattleTests : SessionStage
             var towns = FreeBattleTown.Choose(level);
             Assert.Equal(6, towns.Distinct().Count());
             Assert.Equal(3, towns.Count(town => town.Level == Math.Clamp(level, 3, 10)));
+            // Another search is paid for, and may bring others.
+            Assert.Contains(Enumerable.Range(0, 30), _ => !FreeBattleTown.Choose(level).SequenceEqual(towns));
             found.UnionWith(towns);
         }
         Assert.Equal(24, found.Count);

@@ -31,7 +31,7 @@ public sealed class BattleViewTests : SessionStage
     [Fact]
     public void Who_changes_sides_is_seen_on_the_other_until_he_is_blown_away()
     {
-        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater");
+        ShowEffects();
         PrepareStage(101);
         var (field, battle) = (session.Field!, BeginAssault());
         var unit = new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
@@ -58,11 +58,12 @@ public sealed class BattleViewTests : SessionStage
 
     /// <summary>Also with branches that only the cards of a server have.</summary>
     [Fact]
-    public void Whatever_meets_in_a_battle_can_be_seen()
+    public void Whatever_meets_in_a_battle_can_be_seen_and_heard()
     {
         List<LogEntry> errors = [];
         DebugLog.Received += entry => errors.AddRange(entry.Kind is LogKind.Exception ? [entry] : []);
-        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater").GetComponent<EffectCreaterManager>()!.Initialize();
+        Velmora.SoundManager.Create();
+        ShowEffects();
         var (attacker, defender) = (Player.Instance!, session.ClonePlayer(Player.Instance!));
         foreach (var branch in Enum.GetValues<CardBranch>().Skip(1))
         {
@@ -114,6 +115,9 @@ public sealed class BattleViewTests : SessionStage
         Master<CardType>.Add(id, Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray())));
         return Master<CardType>.Get(id);
     }
+
+    private static void ShowEffects()
+        => Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater").GetComponent<EffectCreaterManager>()!.Initialize();
 
     private BattlePlayer BeginAssault()
     {

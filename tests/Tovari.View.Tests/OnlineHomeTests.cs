@@ -77,6 +77,27 @@ public sealed class OnlineHomeTests : OnlineStage
         Assert.Equal(first, centered.Centered);
     }
 
+    [Fact]
+    public void A_guest_looks_at_what_stands_in_one_town_after_the_other()
+    {
+        Server.Answers[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
+        foreach (var id in (long[])[7, 8])
+        {
+            var host = session.ClonePlayer(Player.Instance!);
+            VisitMainUIAction.Visit(id);
+            Answer<RequestVisitStartCommand>(host);
+            WaitUntil(() => session is { currentMode: GameMode.VISITOR, IsCreatedField: true } && session.Field == host.Field && !Loader.IsLoading);
+            Assert.True(session.FieldComponent!.SelectBuilding(host.Field.Castle!, null));
+            Step(0.5f);
+            Click<VisitorGroupButtonUIView>("InfoButton");
+            Step(0.5f);
+            Assert.NotNull(GUIViewNGUI.GetFirstView<BuildingInfoUIView>());
+        }
+        Click<VisitMainUIView>("ReturnButton");
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Assert.Same(Player.Instance!.Field, session.Field);
+    }
+
     private static GachaLineup CreateLineup(params GachaBaseSetting[] gachas)
         => new() { NextUpateTime = TimeService.UtcNow.AddHours(1), BaseSettings = gachas.ToDictionary(static gacha => gacha.Id) };
 

@@ -31,13 +31,15 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
     }
 
     /// <summary>The stage that was just lost, without the scene that led into it.</summary>
-    public void BeginAgain()
+    /// <returns>False when its base can't be loaded.</returns>
+    public bool BeginAgain()
     {
         if (!TryLoadStage(session.TargetUser))
-            return;
+            return false;
         session.BattleMode = BattleMode.Single;
         reports.Begin(isMidstreamEnabled: true);
         Explain(AllStoryData.GetStageById(session.TargetUser), () => OpenScreen(isRevenge: false));
+        return true;
     }
 
     /// <summary>A server knows what a stage still holds for the player, and who helps him there.</summary>

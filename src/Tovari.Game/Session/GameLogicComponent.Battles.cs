@@ -118,7 +118,7 @@ public partial class GameLogicComponent
     public void SetupBattle(BattleMode battleMode, bool isRevenge) => battleSetup.Begin(battleMode, isRevenge);
 
     /// <inheritdoc cref="BattleSetup.BeginAgain"/>
-    internal void SetupStageAgain() => battleSetup.BeginAgain();
+    internal bool SetupStageAgain() => battleSetup.BeginAgain();
 
     /// <summary>The player is home: nothing of his last battle may reach into the next.</summary>
     internal void ForgetBattle() => battle = new BattleContext();

@@ -202,12 +202,14 @@ public sealed class ContentPackTests : InterfaceStage, IDisposable
         it.AddComponent<IdleSession>();
         var content = it.AddComponent<DLCComponent>();
         content.StartDLC();
+        var progress = 0f;
         WaitUntil(() =>
         {
-            // The bar is full when all is there, and not before.
-            var progress = LoadingProgressHelper.GetProgressWithDLC(null, includingField: false, out _);
-            Assert.InRange(progress, 0, 1);
-            Assert.Equal(content.IsDoneLoadingResources && content.IsDLCProcessingDone && content.DoneInitializing, progress == 1);
+            // The player sees it in whole parts of a hundred, which never go back. The bar is full when all is there, and not before.
+            var next = LoadingProgressHelper.GetProgressWithDLC(null, includingField: false, out _);
+            Assert.InRange(next, progress - 0.001f, 1);
+            Assert.Equal(content.IsDoneLoadingResources && content.IsDLCProcessingDone && content.DoneInitializing, next == 1);
+            progress = next;
             return content.IsFullyDone || NativeDialog.IsShown;
         });
         return NativeDialog.IsShown ? Scene.Find("Message")!.GetComponent<Label>()!.Text! : "";

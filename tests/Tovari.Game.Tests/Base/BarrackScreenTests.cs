@@ -81,6 +81,33 @@ public sealed class BarrackScreenTests : SessionStage
         Assert.Null(ambush.Card);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_button_that_is_held_counts_on_until_it_is_let_go(bool isOnIt)
+    {
+        barracks[0].CreateChangeCardCommand(Player.Cards[^1].Id).Execute(Player);
+        Open(barracks[0]);
+        var button = Window.RootObject!.FindInChildren("TimeUpButton")!;
+        var place = GameEnvironment.GetNGUICamera()!.WorldToScreen(button.Transform.Position);
+        var mouse = World.Module<InputDevices>();
+        mouse.MoveMouse(new(place.X, place.Y));
+        Step(0.1f);
+        mouse.PressButton(0);
+        Step(0.2f);
+        Assert.Equal(20, Window.AttackStartTime);
+        Step(0.6f);
+        Assert.InRange(Window.AttackStartTime, 40, 90);
+        if (!isOnIt)
+            mouse.MoveMouse(new(place.X, place.Y + 200));
+        Step(0.1f);
+        mouse.ReleaseButton(0);
+        Step(0.1f);
+        var reached = Window.AttackStartTime;
+        Step(0.5f);
+        Assert.Equal(reached, Window.AttackStartTime);
+    }
+
     private static IBarrack Build(VKBuildingType type)
     {
         var field = Player.Field;

@@ -71,6 +71,37 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
+    public void The_castle_waits_for_the_story()
+    {
+        var stage = Master<CampaignChapter>.GetList().SelectMany(static chapter => chapter.Campaigns).First(static stage => stage.OpenCastleLevel > 0);
+        // As players see it, it is two levels higher than the castle that can't grow.
+        Field.OverwriteMapElement(Field.Castle!, stage.OpenCastleLevel - 2, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
+        Wallet.Gold.Initialize(1000000, 1000000);
+        Assert.Equal(((ResourceType.Story, stage.Id), stage.Id, false), (Field.Castle.CanAffordUpgrade(null), Field.Castle.GetUnlockStoryId(), Field.Castle.IsUnlockByStory()));
+        home.Player.StageResults.UpdateResult(stage.Id, new(1, null), home.Clock.UtcNow);
+        Assert.Equal((MapElement.NO_RESOURCE, true), (Field.Castle.CanAffordUpgrade(null), Field.Castle.IsUnlockByStory()));
+    }
+
+    [Fact]
+    public void People_keep_out_of_a_building_from_its_first_day_and_after_each_upgrade()
+    {
+        Assert.NotEqual(0, Field.ReachableMap[Field.FindEmptySpace(6, 6, Field.Castle!.MapPosition, Field.CheckEmptySpace)]);
+        var mine = home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine);
+        CheckWalls(mine);
+        mine = home.Upgrade(mine);
+        CheckWalls(mine);
+        home.Clock.UtcNow = mine.BuildCompleteTime;
+        CheckWalls(home.Do(new CompleteUpgradeCommand { Building = mine }).OutMapElement!);
+
+        void CheckWalls(MapElement building)
+        {
+            var walls = building.GetFootPrintPositions().Where(cell => !Field.IsWalkable(cell)).ToList();
+            Assert.NotEmpty(walls);
+            Assert.All(walls, cell => Assert.Equal(0, Field.ReachableMap[cell]));
+        }
+    }
+
+    [Fact]
     public void Another_hut_brings_another_builder_while_the_first_one_works()
     {
         Field.OverwriteMapElement(Field.Castle!, 4, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);

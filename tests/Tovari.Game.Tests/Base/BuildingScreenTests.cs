@@ -30,6 +30,7 @@ public sealed class BuildingScreenTests : SessionStage
     [Theory]
     [InlineData(MapType.MagicLaboratory, "できた魔法 0/1")]
     [InlineData(MapType.ReinforcementCastle, "効果 100%")]
+    [InlineData(MapType.TeslaTrap, "耐久力 840/840")]
     public void Buildings_tell_what_they_are_good_for(MapType type, string figure)
     {
         var building = Field.GetBuildingByType(type) ?? Field.CreateMapElement(0, type, 0, 0, true, true, false)!;

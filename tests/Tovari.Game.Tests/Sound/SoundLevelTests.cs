@@ -108,7 +108,11 @@ public sealed class SoundLevelTests : IDisposable
         source.Stop();
         // What was stopped still fades.
         world.Module<Sound>().Mixer.Render(new float[Rate / 10]);
-        return [.. stereo.Where(static (_, i) => i % 2 == 0)];
+        // Minutes of samples: a query would take as long as the mixer.
+        var left = new float[stereo.Length / 2];
+        for (var i = 0; i < left.Length; i++)
+            left[i] = stereo[2 * i];
+        return left;
     }
 
     /// <summary>The largest jump from one sample to the next where a sound ends or begins anew.</summary>

@@ -55,7 +55,7 @@ public abstract class InterfaceStage : IDisposable
             Assert.True(waited.Elapsed < TimeSpan.FromMinutes(1), "It takes too long");
             Step(0.05f);
             // The masters are read beside the frames.
-            Thread.Sleep(5);
+            Thread.Sleep(1);
         }
     }
 }

@@ -211,6 +211,26 @@ public class StrikeSkillTests
     }
 
     [Fact]
+    public void An_enchanted_unit_strengthens_the_riders_whom_it_touches()
+    {
+        var unit = battle.Place(striker, 20, 20);
+        var (walker, rider) = (PlaceEnemy(21, 20), battle.Place(SampleBattle.CreateCard(202, CardBranch.Cavalry), 21, 21, BattleSide.Defence));
+        var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.AttackUp, "100", "30", "騎兵,弓騎兵", "50");
+        type.IsEnchant = true;
+        Fire(battle, type, 100);
+        Assert.Equal(100, unit.AbilityValue.Value);
+        battle.Run(90);
+        unit.Attack(walker);
+        unit.Attack(rider);
+        Assert.Equal((100, 130), (walker.AbilityValue.Value, rider.AbilityValue.Value));
+        battle.Run(45);
+        Assert.Equal(130, rider.AbilityValue.Value);
+        unit.Attack(rider);
+        battle.Run(10);
+        Assert.Equal(100, rider.AbilityValue.Value);
+    }
+
+    [Fact]
     public void A_skill_that_can_be_used_again_fires_by_itself_as_long_as_there_is_power_and_a_unit()
     {
         var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.AttackUp, "20", "10");

@@ -106,6 +106,34 @@ public class WalletTests
     }
 
     [Fact]
+    public void A_boost_keeps_its_factor_when_the_mine_gets_faster()
+    {
+        var start = new DateTime(2026, 4, 1, 0, 0, 0, DateTimeKind.Utc);
+        using var clock = new TestClock(start);
+        var gold = new TimedResource(FixedPoint.Create(10), ResourceType.Gold);
+        gold.Initialize(1000, 0);
+        gold.TemporaryBoost(2, TimeSpan.FromMinutes(1));
+        clock.UtcNow = start.AddSeconds(16);
+        gold.UpdateTimer(FixedPoint.Create(4));
+        Assert.Equal(3, gold.Amount);
+        clock.UtcNow = start.AddSeconds(28);
+        Assert.Equal(3 + 6, gold.Amount);
+    }
+
+    [Fact]
+    public void Gems_of_an_old_record_keep_apart_what_was_bought()
+    {
+        var builder = new FlatBufferBuilder(64);
+        var bought = GemResourceData.CreateGemResourceData(builder, 30);
+        BaseResourceData.FinishBaseResourceDataBuffer(
+            builder, BaseResourceData.CreateBaseResourceData(builder, 100, 99999999, ResourceType.Gems, ResourceUnion.GemResourceData, bought.Value));
+        var gems = (PrioritizedResources)BaseResource.CreateFromData(Table.GetRootAsCardType<BaseResourceData>(new ByteBuffer(builder.SizedByteArray())));
+        Assert.Equal((100, 70, 30, 99999999), (gems.Amount, gems.FreeAmount, gems.PurchaseAmount, gems.MaxAmount));
+        gems.Subtract(80, ResourceChangeReason.GACHA_COST, "", "");
+        Assert.Equal((0, 20), (gems.FreeAmount, gems.CalcPurchasePrize(ResourcePlatformType.ANY)));
+    }
+
+    [Fact]
     public void What_is_shown_catches_up()
     {
         var gold = CreateGold(2000);

@@ -18,7 +18,8 @@ public partial class DLCComponent
 
     public bool IsDoneDownloading => downloadSet.AmountProcessed >= downloadSet.TotalAmount;
 
-    public float ResourceLoadingProgress => resLoadSet.Progress;
+    /// <summary>Between the last download and the first file nothing is loaded yet.</summary>
+    public float ResourceLoadingProgress => startedAsyncLoad ? resLoadSet.Progress : 0;
 
     /// <summary>How much of an amount is done.</summary>
     public class ProgressSet

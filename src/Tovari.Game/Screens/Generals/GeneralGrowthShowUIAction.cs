@@ -7,6 +7,9 @@ namespace Tovari;
 /// </summary>
 public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUIView>
 {
+    /// <summary>Ends a unit that tells by itself that something gets smaller.</summary>
+    private const char Less = '減';
+
     private readonly General general;
     private readonly GeneralAbilityType? learned;
 
@@ -39,7 +42,8 @@ public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUI
 
     /// <summary>What an ability is worth.</summary>
     public static string Describe(GeneralAbilityType type)
-        => string.Join("　", type.ParamaterInfos.Where(static info => info.Name.Length > 0).Select(static info => $"{info.Name} +{info.Value}{info.Unit}"));
+        => string.Join("　", type.ParamaterInfos.Where(static info => info.Name.Length > 0)
+            .Select(static info => $"{info.Name} {(info.Unit.EndsWith(Less) ? "" : "+")}{info.Value}{info.Unit}"));
 
     protected override void OnPerform(SceneObject? sender)
     {

@@ -102,7 +102,13 @@ public partial class Citizen
             if (!path.MoveNext())
                 return Arrive();
         }
-        return path.Count == 0 || path.Current == attentionElem?.MapPosition ? Arrive() : ToPosition(path.Current);
+        if (path.Count == 0 || path.Current == attentionElem?.MapPosition)
+            return Arrive();
+        if (unit.Field.IsWalkable(path.Current))
+            return ToPosition(path.Current);
+        // A building was put in his way.
+        (policyTimeRemaining, path) = (0, null);
+        return Arrive();
     }
 
     private VectorFixedPoint2 Arrive()

@@ -112,6 +112,9 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
         AddToAlivedMapElements(element);
         mapElements.Add(element);
         PutMapElement(element);
+        // The people of the base keep out of what is new.
+        if (BattlePlayer == null)
+            reachableMap?.UpdateMoveForBuildMode([element], [-1], [element.MapPosition]);
         AddMapElementObservers?.Invoke(element);
     }
 

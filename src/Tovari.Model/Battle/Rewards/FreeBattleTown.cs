@@ -23,11 +23,16 @@ public readonly record struct FreeBattleTown(int Level, int Number)
         return Enumerable.Range(FIRST_LEVEL, LAST_LEVEL - FIRST_LEVEL + 1).LastOrDefault(level => GetUsualArmy(level) <= army, FIRST_LEVEL);
     }
 
-    /// <summary>All of one level, and as many of the levels around it. The weakest come first.</summary>
+    /// <summary>
+    /// All of one level, and as many of the levels around it. The weakest come first. At either end two levels on the same side make
+    /// up for the one that isn't there: whoever pays for another search wants to see others.
+    /// </summary>
     public static List<FreeBattleTown> Choose(int wantedLevel)
     {
         var level = Math.Clamp(wantedLevel, FIRST_LEVEL, LAST_LEVEL);
         List<FreeBattleTown> towns = [.. GetTowns(level)], others = [.. GetTowns(level - 1), .. GetTowns(level + 1)];
+        if (others.Count == TOWNS_OF_LEVEL)
+            others.AddRange(GetTowns(level == FIRST_LEVEL ? level + 2 : level - 2));
         for (var i = 0; i < TOWNS_OF_LEVEL; i++)
         {
             var town = others[RandomUtils.RangeNonSync(0, others.Count)];

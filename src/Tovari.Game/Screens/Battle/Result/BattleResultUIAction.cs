@@ -81,9 +81,9 @@ public class BattleResultUIView : GUIFixedView
         {
             if (isLeft)
                 return;
-            isLeft = true;
-            Remember(stageId);
-            session.SetupStageAgain();
+            isLeft = session.SetupStageAgain();
+            if (isLeft)
+                Remember(stageId);
         }, null, ignoreCost: false);
     }
 
@@ -92,11 +92,13 @@ public class BattleResultUIView : GUIFixedView
     {
         if (isLeft || GameLogicComponent.AttackHistories is not [var latest, ..])
             return;
-        isLeft = true;
-        var (session, player) = (GameLogicComponent, Player);
-        Remember(session.TargetUser);
+        var (session, player, stageId, former) = (GameLogicComponent, Player, GameLogicComponent.TargetUser, GameLogicComponent.Replay);
         session.PlayReplay(latest.ReplayId, BattleMode.Single,
             () => session.FinishBuildMainUIOnlyOnceObservers += () => session.CreateReturnToSelectStageUI(player, null));
+        // What can't be read is told, and the other ways on stay open.
+        isLeft = session.Replay != former;
+        if (isLeft)
+            Remember(stageId);
     }
 
     /// <summary>Battles begin and end on the same screens.</summary>

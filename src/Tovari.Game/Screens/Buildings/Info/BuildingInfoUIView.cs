@@ -132,8 +132,11 @@ public class BuildingInfoUIView : GUIPopupView
 
     protected virtual void SetHpInfo()
     {
-        if (Info.hp != -1 && MapElement.MaxHp != -1)
-            UpdateInfo(Text("BUILDING_INFO_MAX_HP"), $"{UIUtils.ToAmount(Info.hp)}/{UIUtils.ToAmount(MapElement.MaxHp)}", ContantType.GreenSlider, (float)Info.hp / MapElement.MaxHp);
+        if (Info.hp == -1 || MapElement.MaxHp == -1)
+            return;
+        // A trap that hides a tower tells of that, and its own record knows less.
+        var max = Math.Max(Info.hp, MapElement.MaxHp);
+        UpdateInfo(Text("BUILDING_INFO_MAX_HP"), $"{UIUtils.ToAmount(Info.hp)}/{UIUtils.ToAmount(max)}", ContantType.GreenSlider, (float)Info.hp / max);
     }
 
     protected virtual void SetAttackDamageInfo()

@@ -1,0 +1,80 @@
+using Google.FlatBuffers;
+
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class CitizenTests : IDisposable
+{
+    private readonly SampleHome home = new();
+    private readonly Scheduler scheduler = new();
+    private readonly List<(int Time, MapElement Building, Card Card, bool IsHome)> inside = [];
+
+    private Field Field => home.Player.Field;
+
+    public void Dispose() => home.Dispose();
+
+    [Fact]
+    public void People_of_all_branches_find_their_way_while_buildings_are_moved()
+    {
+        MapElement barrack = home.Build<Barrack>(VKBuildingType.Barrack), laboratory = home.Build<EvolutionLaboratory>(VKBuildingType.EvolutionLaboratory);
+        Field.PrepareBuildMode(scheduler);
+        RaiserManager.Instance = new RaiserManager(scheduler);
+        RandomUtils.RandomNonSync.SetSeed(11);
+        Field.BuildModeEnqueueUnitObservers += (building, card, time, isHome) => inside.Add((scheduler.GameTime + time, building, card, isHome));
+        foreach (var branch in Enum.GetValues<CardBranch>().Except([CardBranch.None]))
+        {
+            for (var i = 0; i < 3; i++)
+                inside.Add((0, i == 0 ? laboratory : barrack, CreateCard(branch, inside.Count), i < 2));
+        }
+        var people = inside.Count;
+        var (since, chats) = (new Dictionary<Unit, (VectorFixedPoint2 Place, int Frame)>(), 0);
+        for (var frame = 0; frame < 4000; frame++)
+        {
+            if (frame % 100 == 99)
+                MoveBuilding();
+            ComeOut();
+            scheduler.LogicUpdate();
+            foreach (var unit in Field.Units[BattleSide.Defence].All)
+            {
+                var policy = ((BuildingModeAlgorithm)unit.Algorithm).Citizen.GetPolicyLetter();
+                chats += policy == "~" ? 1 : 0;
+                if (!unit.IsMove || policy == "~" || !since.TryGetValue(unit, out var last) || last.Place != unit.Position)
+                    since[unit] = (unit.Position, frame);
+                else
+                    Assert.True(frame - last.Frame < 100, $"{unit.Card.Type.Branch} ({policy}) marches on the spot {unit.Position} in frame {frame}");
+            }
+        }
+        Assert.Equal(people, Field.Units[BattleSide.Defence].Count + inside.Count);
+        Assert.True(chats > 0);
+    }
+
+    private static Card CreateCard(CardBranch branch, int id)
+    {
+        var builder = new FlatBufferBuilder(128);
+        CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(
+            builder, id: 900 + (int)branch, branch: branch, maxRange: 1, velocity: 16, initialHp: 100, maxHp: 100, maxLv: 1));
+        return new Card(1, Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray())), 0, 0, [], id + 1);
+    }
+
+    private void ComeOut()
+    {
+        foreach (var entry in inside.FindAll(entry => entry.Time <= scheduler.GameTime))
+        {
+            inside.Remove(entry);
+            var door = Field.FindEmptySpace(1, 1, entry.Building.MapPosition, Field.CheckReachability);
+            var unit = new Unit(Field, entry.Card, BattleSide.Defence, Field.Map.GetFixedPointPositionFromMapPosition(door), false, true);
+            Field.PutUnit(unit, true);
+            if (entry.IsHome)
+                ((BuildingModeAlgorithm)unit.Algorithm).Citizen.MarkHome(entry.Building);
+        }
+    }
+
+    private void MoveBuilding()
+    {
+        var building = RandomUtils.GetFromEnumerableNonSync(Field.MapElements.Where(static element => element is Building && element.CanMove()));
+        var start = Field.Map.GetPosFromXY(RandomUtils.RangeNonSync(8, 70), RandomUtils.RangeNonSync(8, 70));
+        var place = Field.FindEmptySpace(building.Width, building.Height, start, Field.CheckEmptySpace);
+        Field.ReachableMap.UpdateMoveForBuildMode([building], [building.MapPosition], [place]);
+        home.Do(new MoveCommand { BuildingId = [building.GetId()], OldPosition = [building.MapPosition], NewPosition = [place] });
+    }
+}
