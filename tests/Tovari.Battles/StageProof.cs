@@ -8,7 +8,7 @@ namespace Tovari.Battles;
 /// </summary>
 public static class StageProof
 {
-    public const int THREADS = 4;
+    public static readonly int THREADS = Environment.ProcessorCount;
 
     /// <summary>By each plan, with other numbers of chance and never quite at the same places.</summary>
     public const int BATTLES = 6;
