@@ -84,6 +84,19 @@ public sealed class CardBoxTests : SessionStage
     }
 
     [Fact]
+    public void A_page_that_is_just_full_is_the_last()
+    {
+        Open(CardBoxUIAction.GetBasicState());
+        var full = Player.Cards.Take(List.ObjectList.Count).ToHashSet();
+        Box.Back();
+        Wait();
+        var state = CardBoxUIAction.GetBasicState();
+        state.FilterFunc = full.Contains;
+        Open(state);
+        Assert.Equal((full.Count, "1/1"), (List.ObjectList.Count, Text("PagesLabel")));
+    }
+
+    [Fact]
     public void A_flick_turns_the_page_and_the_empty_slot_stays_on_the_first()
     {
         var state = CardBoxUIAction.GetModifyTeamCardState(static _ => false, static _ => CardBoxDisableLevel.Enabled, true, Player.SelectedTeam);
