@@ -61,6 +61,16 @@ public sealed class BuildingScreenTests : SessionStage
     }
 
     [Fact]
+    public void Clearing_an_obstacle_pays_behind_a_view_that_fills_the_screen()
+    {
+        var (tree, gems) = (Field.MapElements.OfType<Obstacle>().First(static obstacle => obstacle.ObstacleType == ObstacleType.SmallTree), Wallet.Gems!.Amount);
+        PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(view.GetMapElementComponent(tree)!, null);
+        GameEnvironment.GetMainCamera()!.SceneObject.SetActive(false);
+        tree.InstantlyComplete(checkCompletion: true);
+        Assert.True(Wallet.Gems.Amount > gems);
+    }
+
+    [Fact]
     public void After_a_wall_the_next_one_is_in_the_hand()
     {
         var wheat = Wallet.Wheat.Amount;

@@ -21,10 +21,13 @@ public class CollectedPictureComponent : Component
     /// <summary>Turns from one to the next so that they never lie on a line.</summary>
     private const float Turn = 2.4f;
 
-    /// <summary>From a building.</summary>
+    /// <summary>From a building, unless a view hides it.</summary>
     /// <param name="share">How much of a full building it was: more pictures fly for more.</param>
     public static void Fly(Vector3 from, ResourceType type, float share)
-        => FlyFrom(GameEnvironment.GetNGUICamera()!.ScreenToWorld(GameEnvironment.GetMainCamera()!.WorldToScreen(from)), type, share);
+    {
+        if (GameEnvironment.GetMainCamera() is { } eye)
+            FlyFrom(GameEnvironment.GetNGUICamera()!.ScreenToWorld(eye.WorldToScreen(from)), type, share);
+    }
 
     /// <summary>From a place in the interface.</summary>
     /// <inheritdoc cref="Fly"/>

@@ -67,7 +67,7 @@ public class UserProfileSubview(GUIWindowedView view, QuestData questData) : GUI
     protected override void ShowRow(SceneObject row, Quest record)
     {
         row.GetComponent<UserProfileScrollItemComponent>()!.Initialize(record);
-        UpdateQuestStatus(record, row.GetComponentInChildren<QuestCompletionBarUIViewComponent>()!);
+        UpdateQuestStatus(record, row.GetComponentInChildren<QuestCompletionBarUIViewComponent>(includeInactive: true)!);
     }
 
     private void UpdateQuestStatus(Quest quest, QuestCompletionBarUIViewComponent questBarComp)
