@@ -149,6 +149,23 @@ public sealed class RaidBossNewsTests : OnlineStage
         Assert.Equal(isRefilled ? 1 : 0, goesOn);
     }
 
+    /// <summary>Each map is in one list at most: where he fights, where he could help, and what is over.</summary>
+    [Theory]
+    [InlineData(true, 1, false, false, RaidBossLobbyFocusType.Active)]
+    [InlineData(true, 1, true, false, RaidBossLobbyFocusType.Ended)]
+    [InlineData(true, 1, false, true, RaidBossLobbyFocusType.Ended)]
+    [InlineData(false, 1, false, false, RaidBossLobbyFocusType.Available)]
+    [InlineData(false, 0, false, false, null)]
+    [InlineData(false, 1, true, false, null)]
+    public void A_map_is_listed_where_the_player_looks_for_it(bool hasJoined, int room, bool isLate, bool gotReward, RaidBossLobbyFocusType? list)
+    {
+        var map = Plan(OTHER, 2);
+        map.SetMembersCount(map.MapType!.MaxMembers - room, hasJoined, gotReward);
+        if (isLate)
+            session.CurrentServerTime += TimeSpan.FromDays(30);
+        Assert.Equal(list == null ? [] : [list.Value], Enum.GetValues<RaidBossLobbyFocusType>().Where(tab => RaidBossEventLobbySubview.IsInList(map, tab)));
+    }
+
     private static RaidBossEventMap Plan(long id, long owner) =>
         RaidBossEventMap.Plan(id, Master<RaidBossEventMapType>.GetList()[0], 1, owner, "ハナ", TimeService.GetCurrentServerTime());
 

@@ -196,8 +196,12 @@ public sealed class SessionTests : SessionStage
         var laboratory = (MagicLaboratory)MapElement.InstantiateFromMaster(
             player.Field, MapElement.GetId(MapType.MagicLaboratory, 4, 0), player.Field.Castle!.MapPosition, true, true, false, false)!;
         laboratory.GetSpellBy(SpellLogicType.Heal)!.AddNum();
-        laboratory.TimedMagicProducer.AddProduceMagic(SpellLogicType.Heal);
-        laboratory.TimedMagicProducer.AddProduceMagic(SpellLogicType.Heal);
+        var workTime = laboratory.GetSpellBy(SpellLogicType.Heal)!.SpellType.CreateTime;
+        using (new TestClock(DateTime.UtcNow - workTime * 0.75))
+        {
+            laboratory.TimedMagicProducer.AddProduceMagic(SpellLogicType.Heal);
+            laboratory.TimedMagicProducer.AddProduceMagic(SpellLogicType.Heal);
+        }
         session.SaveUser(player);
 
         var saved = session.LoadUser();
@@ -208,7 +212,7 @@ public sealed class SessionTests : SessionStage
         var kept = (MagicLaboratory)saved.Field.GetBuildingByType(MapType.MagicLaboratory)!;
         Assert.Equal((1, 3), (kept.CompletedSpellNum, kept.SpellNum));
         // What is due is made as soon as somebody looks.
-        using (new TestClock(DateTime.UtcNow + kept.TimedMagicProducer.Current!.SpellType.CreateTime * 1.5))
+        using (new TestClock(DateTime.UtcNow + workTime * 0.5))
             kept.Synchronize();
         Assert.Equal((2, 3), (kept.CompletedSpellNum, kept.SpellNum));
     }

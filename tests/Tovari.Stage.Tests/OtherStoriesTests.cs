@@ -178,9 +178,15 @@ public sealed class OtherStoriesTests : SessionStage
         Step(0.5f);
         Assert.Equal((ScoreEventPlayer.RESOURCE_MAX - 2, false), (player.ChallengeResource.Amount, player.CurrentCourseResult.IsNeedContinue));
 
-        GUIStackableView.BackWindow();
-        Step(1);
+        // Who waits too long before the battle hears so there.
         session.CurrentServerTime = chapter.EndDate;
+        var medals = GUIViewNGUI.GetFirstView<ScoreEventConfirmBattlePopupView>()!.RootObject!;
+        Assert.DoesNotContain([1, 2, 3], stage => medals.FindInChildren($"Progress_{stage}_Medal") != null);
+        Click<ScoreEventConfirmBattlePopupView>("AttackButton");
+        Step(0.5f);
+        Assert.Contains("既に終了しています", GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text);
+        Click<MessageBoxUIView>("OkButton");
+        Step(1);
         Step(0.5f);
         var buttons = GUIViewNGUI.GetFirstView<ScoreEventMainUIView>()!.RootObject!;
         Assert.All(["Course1_Button", "ChallengeResourcePlusButton"], name => Assert.False(buttons.FindInChildren(name)!.GetComponent<VKUIButtonComponent>()!.IsEnabled));

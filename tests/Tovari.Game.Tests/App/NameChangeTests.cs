@@ -35,6 +35,8 @@ public sealed class NameChangeTests : SessionStage
     [Fact]
     public void Who_plays_alone_takes_another_name_at_once()
     {
+        // By then all that has happened so far is saved.
+        Step(3);
         NameChange.Start();
         Assert.NotNull(TextInput.Active);
         TextInput.Active.Text = "ミラ";
@@ -42,6 +44,8 @@ public sealed class NameChangeTests : SessionStage
         Press("OkButton");
         Assert.Equal("ミラ", Player.Instance!.Name);
         Assert.Equal("「ミラ」に変更しました。", Message());
+        Step(3);
+        Assert.Equal("ミラ", session.LoadUser().Name);
     }
 
     private string Try()

@@ -53,5 +53,16 @@ public sealed class BarrackTests : IDisposable
         Assert.True(other.CanChangeCard(Cards[0]));
     }
 
+    [Fact]
+    public void A_guard_makes_the_base_stronger()
+    {
+        home.Player.UpdateRating();
+        var before = home.Player.GetRating();
+        Choose(barrack, Cards[0].Id);
+        home.Player.UpdateRating();
+        Assert.InRange(Cards[0].Strength, 1, int.MaxValue);
+        Assert.Equal(before + Cards[0].Strength, home.Player.GetRating());
+    }
+
     private void Choose(Barrack building, long cardId) => home.Do(building.CreateChangeCardCommand(cardId));
 }

@@ -273,6 +273,20 @@ public sealed class BuildingScreenTests : SessionStage
         Assert.Equal((1, 0), (storage.Get(DecorationType.StatueTomrel), Field.GetCountByType(MapType.Decoration)));
     }
 
+    [Fact]
+    public void A_boost_for_all_leaves_out_who_is_too_small_for_it()
+    {
+        Wallet.Gems!.SetAmount(1000);
+        var mine = (ResourceProduceBuilding)MapElement.InstantiateFromMaster(
+            Field, (int)VKBuildingType.GoldMine + 4, Field.Castle!.MapPosition, true, false, false, false)!;
+        var price = mine.GetBoostRequiredGems(TimeService.UtcNow);
+        Assert.Contains(Field.MapElements.OfType<ResourceProduceBuilding>(), other => other.BuildingType == mine.BuildingType && !other.IsBoostable);
+        new BoostUIAction(mine, all: true).Perform();
+        Step(0.1f);
+        Click<GUISinglePopupView>("OkButton");
+        Assert.Equal((true, 1000 - price), (mine.IsBoosted, Wallet.Gems.Amount));
+    }
+
     /// <summary>Returns what they work on.</summary>
     private MapElement KeepBuildersBusy()
     {

@@ -35,6 +35,7 @@ public sealed class MagicLaboratoryTests : IDisposable
         Assert.Equal((1, 3, false), (Count(SpellLogicType.Rage), labo.SpellNum, labo.TimedMagicProducer.IsWorking));
 
         // Idle time isn't work.
+        home.Clock.UtcNow += TimeSpan.FromMinutes(1);
         Order(SpellLogicType.Heal);
         Assert.Equal(TimeOf(SpellLogicType.Heal), labo.TimedMagicProducer.CurrentTime);
     }

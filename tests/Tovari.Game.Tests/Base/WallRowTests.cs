@@ -13,6 +13,7 @@ public class WallRowTests
     [InlineData("30,32", "30,34", "30,30")]
     [InlineData("20,42", "", "20,44")] // Alone, it leads around the middle.
     [InlineData("42,20", "", "44,20")]
+    [InlineData("54,54", "", "54,52")] // On a diagonal, it comes nearer to the middle.
     [InlineData("40,20", "38,20 42,20 40,22", "40,18")] // One cell is free.
     [InlineData("40,20", "38,20 42,20 40,22 40,18", "40,20")] // None is.
     public void The_next_wall_is_offered_where_the_player_wants_it(string bought, string others, string next)

@@ -1,3 +1,4 @@
+using Google.FlatBuffers;
 using Velmora;
 
 namespace Tovari;
@@ -296,6 +297,45 @@ public sealed class PlayerLifeTests : IDisposable
         Assert.True(quests.FixBrokenData(player));
         Assert.Equal((false, false, null), (quests.GetQuest(103)!.GotReward, quests.GetQuest(103)!.IsCompleted(quests), quests.GetQuest(106)));
         Assert.False(quests.FixBrokenData(player));
+    }
+
+    /// <summary>Free battles, the league and tournaments each have quests of their own.</summary>
+    [Theory]
+    [InlineData(true, false, false, new[] { 1, 0, 3, 0, 1, 4, 3 })]
+    [InlineData(false, false, false, new[] { 0, 1, 0, 0, 1, 4, 0 })]
+    [InlineData(true, true, false, new[] { 0, 0, 0, 0, 0, 4, 3 })]
+    [InlineData(true, true, true, new[] { 0, 0, 0, 3, 0, 4, 3 })]
+    public void A_battle_counts_for_the_quests_of_its_kind(bool isWon, bool isSpecial, bool isTournament, int[] counts)
+    {
+        QuestConditionType[] types =
+        [
+            QuestConditionType.WinBattle, QuestConditionType.LoseBattle, QuestConditionType.FreeBattleStar, QuestConditionType.TournamentStarCount,
+            QuestConditionType.UseReinforcements, QuestConditionType.DefeatedDefenceUnit, QuestConditionType.ConsecutiveWin,
+        ];
+        player.QuestData.UpdateWithCount(QuestConditionType.ConsecutiveWin, 2, []);
+        player.ProcessBattleResult(Report(isWon), castleLevel: 3, isSpecial, isTournament);
+        Assert.Equal(counts, types.Select(type => player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(type))));
+    }
+
+    [Fact]
+    public void A_side_stage_is_new_once()
+    {
+        player.GotCardTypeIdList.AddRange(Master<CardType>.GetList().Select(static type => type.Id).Except(player.GotCardTypeIdList).ToArray());
+        player.UpdateNotPlaySideStageIdList();
+        player.UpdateNotPlaySideStageIdList();
+        Assert.NotEmpty(player.NotPlaySideStageIdList);
+        Assert.Distinct(player.NotPlaySideStageIdList);
+    }
+
+    private static BattleResultData Report(bool isWon)
+    {
+        var builder = new FlatBufferBuilder(64);
+        var result = BattleResultContents.CreateBattleResultContents(
+            builder, buildingNum: 2, destroyedNum: isWon ? 2 : 0, destroyedCastle: isWon, deadBarrackUnits: 4, usedReinforcements: true);
+        builder.Finish(BattleResultDataContents.CreateBattleResultDataContents(builder, battleResult: result).Value);
+        var report = new BattleResultData();
+        report.Deserialize(BattleResultDataContents.GetRootAsBattleResultDataContents(builder.DataBuffer));
+        return report;
     }
 
     private int Gold => player.Resources.Gold.Amount;

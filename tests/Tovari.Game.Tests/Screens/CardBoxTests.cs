@@ -84,6 +84,19 @@ public sealed class CardBoxTests : SessionStage
     }
 
     [Fact]
+    public void A_page_that_is_just_full_is_the_last()
+    {
+        Open(CardBoxUIAction.GetBasicState());
+        var full = Player.Cards.Take(List.ObjectList.Count).ToHashSet();
+        Box.Back();
+        Wait();
+        var state = CardBoxUIAction.GetBasicState();
+        state.FilterFunc = full.Contains;
+        Open(state);
+        Assert.Equal((full.Count, "1/1"), (List.ObjectList.Count, Text("PagesLabel")));
+    }
+
+    [Fact]
     public void A_flick_turns_the_page_and_the_empty_slot_stays_on_the_first()
     {
         var state = CardBoxUIAction.GetModifyTeamCardState(static _ => false, static _ => CardBoxDisableLevel.Enabled, true, Player.SelectedTeam);
@@ -133,6 +146,28 @@ public sealed class CardBoxTests : SessionStage
         Box.Back();
         Assert.Equal(before - seen, Player.GetNewCardCount());
         Assert.True(seen > 0);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_box_that_is_left_or_filled_anew_at_once_neither_loads_for_ever_nor_shows_a_card_twice(int frames)
+    {
+        var faults = new List<LogEntry>();
+        DebugLog.Received += faults.Add;
+        for (var round = 0; round < 2; round++)
+        {
+            new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList).Perform();
+            for (var i = 0; i < frames; i++)
+                World.Step(0.05f);
+            if (round == 0)
+                GUIStackableView.CloseAllWindows();
+            else
+                List.Create();
+            Step(1);
+            Assert.False(Loader.IsLoading);
+        }
+        Assert.Equal((Box.InventoryState.ItemsPerPage, 0), (List.ElementParent!.Children.Count(), faults.Count(static entry => entry.Kind == LogKind.Exception)));
     }
 
     [Fact]

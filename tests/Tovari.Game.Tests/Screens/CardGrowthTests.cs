@@ -130,6 +130,19 @@ public sealed class CardGrowthTests : SessionStage
         Assert.Equal((count - 1, 0), (Box.CardBoxSubview!.InventoryBoxElements.Count, Box.CardBoxSubview.MultiSelectionCards.Count));
     }
 
+    [Theory]
+    [InlineData(10, 10, "")]
+    [InlineData(10, 9, "1")]
+    public void A_sale_tells_what_the_cellar_has_no_room_for(int price, int room, string lost)
+    {
+        var card = Player.GetUnprotectedCards().First();
+        Assert.Equal(price, card.GetSellPrice());
+        Player.Resources.Milk.SetAmount(Player.Resources.Milk.MaxAmount - room);
+        new SellCardConfirmUIAction([card], static _ => { }).Perform();
+        var expected = lost.Length == 0 ? "" : UIUtils.GetUIString("MILK_TANK_FULL", NameUtils.GetDisplayName(ResourceType.Milk) + lost);
+        Assert.Equal(expected, Text("OverErrorLabel"));
+    }
+
     private static Card Touch(int index)
     {
         var list = Box.CardBoxSubview!;

@@ -134,6 +134,35 @@ public sealed class GeneralTests : SessionStage
         Assert.IsType<EditTeamUIView>(GUIStackableView.LastViewStack());
     }
 
+    [Fact]
+    public void A_trait_that_was_used_tells_when_it_is_ready_again()
+    {
+        var type = Master<GeneralAbilityType>.Get(FirstTrait);
+        Books.SetAmount(type.UnlockCost);
+        Erna.Overwrite(type.UnlockGeneralLevel);
+        Erna.UnlockAbility(FirstTrait, Player);
+        new GeneralAbilityUIAction(Erna).Perform();
+        var icon = GUIView.CreatedViews.OfType<GeneralAbilityUIView>().Single().Subview.FindIconByAbilityType(type)!;
+        var time = icon.SceneObject.GetComponentInNamedChild<Label>("Reload", includeInactive: true)!;
+        Assert.False(time.SceneObject.ActiveSelf);
+        Erna.GetUnlockedAbility(FirstTrait).ReloadedTime = TimeService.UtcNow.AddMinutes(90.5);
+        icon.UpdateView();
+        Assert.Equal((true, "01:30"), (time.SceneObject.ActiveSelf, time.Text));
+    }
+
+    [Fact]
+    public void A_closed_place_in_a_team_names_the_castle_that_opens_it()
+    {
+        new EditTeamUIAction(isTutorialMode: false, 0).Perform();
+        Step(0.5f);
+        var slots = GUIView.CreatedViews.OfType<EditTeamUIView>().Single().RootObject!.GetComponentsInChildren<TeamEditScrollItemComponent>();
+        var told = slots.SelectMany(static slot => slot.SceneObject.GetComponentsInChildren<Label>()).First(static label => label.SceneObject.Name == "UnlockLevelLabel").Text!;
+        var castles = CastleMaster.GetLevels(MapElementMasterType.Normal).ToList();
+        var level = int.Parse(told["城レベル".Length..]);
+        // Players count castles from 1.
+        Assert.Equal((Player.SelectedTeam.MaxCards, true), (castles[level - 2]!.MaxCardNum, castles[level - 1]!.MaxCardNum > Player.SelectedTeam.MaxCards));
+    }
+
     private static VKUIButtonComponent Find(string name) => Scene.Find(name)!.GetComponent<VKUIButtonComponent>()!;
 
     private static string? Text(string name) => Scene.Find(name)!.GetComponent<Label>()!.Text;

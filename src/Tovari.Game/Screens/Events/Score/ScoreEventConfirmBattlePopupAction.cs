@@ -42,7 +42,7 @@ public class ScoreEventConfirmBattlePopupAction : GUISharedViewAction<ScoreEvent
             return;
         }
         MessageBoxUIAction.CreatePopup("イベント期間外", eventPlayer.Event.Title + "は既に終了しています");
-        View.CloseSelf();
+        View.Back();
     }
 
     private void RequestBattle() => AttackMenuUIAction.CheckOrCreate(Player.Instance!, View.RootObject, () =>
