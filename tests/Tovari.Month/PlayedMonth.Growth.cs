@@ -38,11 +38,13 @@ public partial class PlayedMonth
 
     private bool BreakLimit()
     {
+        List<Card>? unused = null;
         foreach (var card in Fighters.OrderByDescending(static card => card.Type.EvolutionLevel()).ThenByDescending(static card => card.Exp))
         {
             if (!card.IsEnableLimitBreak || card.IsMaxLimitBreak)
                 continue;
-            var same = GetUnused().Where(other => other != card && card.IsLimitBreakMaterial(other) && other.Exp == 0 && other.Type.IsFirstEvolution())
+            unused ??= GetUnused();
+            var same = unused.Where(other => other != card && card.IsLimitBreakMaterial(other) && other.Exp == 0 && other.Type.IsFirstEvolution())
                 .Take(card.GetLimitBreakMaterialCount()).ToList();
             if (same.Count < card.GetLimitBreakMaterialCount())
                 continue;

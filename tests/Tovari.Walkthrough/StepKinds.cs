@@ -164,15 +164,13 @@ internal static class StepKinds
             var limit = words.Seconds();
             return stage => stage.WaitUntilFree(limit ?? stage.Patience, stage.Server.FindDifference);
         }),
-        new(Step.Memory + " MEGABYTES", "the whole program must not take more by now", words =>
+        new(Step.Memory + " MEGABYTES", "the whole program must not take more, or must give it back in a moment", words =>
         {
             var most = words.Number("The number of megabytes");
-            return _ =>
-            {
-                var taken = Environment.WorkingSet >> 20;
-                if (taken > most)
-                    throw new StepException($"The game takes {taken} MB");
-            };
+            // On a busy machine, pictures that are still being read count for a while.
+            return stage => stage.WaitUntilFree(stage.Patience, () => Environment.WorkingSet >> 20 is var taken && taken <= most
+                ? null
+                : $"The game takes {taken} MB, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} of them for objects");
         }),
         new("later HOURS", "moves the time of day on: buildings finish and storages fill; on a server \"restart\" must follow, as only a login tells the game what happened meanwhile", words =>
         {

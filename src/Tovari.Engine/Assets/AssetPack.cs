@@ -54,7 +54,7 @@ public sealed class AssetPack : IDisposable
     {
         if (!entries.TryGetValue(name, out var entry))
             throw new FileNotFoundException($"{name} isn't in the pack {Name}");
-        var stored = new byte[entry.StoredLength];
+        var stored = GC.AllocateUninitializedArray<byte>(entry.StoredLength);
         lock (stream)
         {
             stream.Position = entry.Offset;
@@ -63,7 +63,7 @@ public sealed class AssetPack : IDisposable
         if (entry.StoredLength == entry.Length)
             return stored;
 
-        var bytes = new byte[entry.Length];
+        var bytes = GC.AllocateUninitializedArray<byte>(entry.Length);
         using var inflated = new DeflateStream(new MemoryStream(stored), CompressionMode.Decompress);
         if (inflated.ReadAtLeast(bytes, bytes.Length, throwOnEndOfStream: false) < bytes.Length || inflated.ReadByte() >= 0)
             throw new InvalidDataException($"{name} in the pack {Name} is damaged");

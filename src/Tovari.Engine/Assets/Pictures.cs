@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using SkiaSharp;
 
 namespace Tovari.Engine;
@@ -7,6 +8,9 @@ internal static class Pictures
 {
     /// <summary>As many as the largest sheet may have. A picture of one colour takes a kilobyte, and gigabytes once it is read.</summary>
     private const long MaxPixels = 4096 * 4096;
+
+    /// <summary>Until the width.</summary>
+    private static readonly byte[] PngStart = [0x89, .. "PNG\r\n\u001a\n\0\0\0\rIHDR"u8];
 
     /// <summary>Half of the cores: the frames go on meanwhile.</summary>
     public static TaskFactory Workers { get; } =
@@ -69,6 +73,14 @@ internal static class Pictures
 
     private static (int Width, int Height) ReadSize(string name, byte[] bytes)
     {
+        // It stands at the beginning, and a codec takes a copy of all that follows.
+        if (bytes.AsSpan().StartsWith(PngStart) && bytes.Length >= PngStart.Length + 8)
+        {
+            var size = bytes.AsSpan(PngStart.Length);
+            var (width, height) = (BinaryPrimitives.ReadInt32BigEndian(size), BinaryPrimitives.ReadInt32BigEndian(size[4..]));
+            if (width > 0 && height > 0 && (long)width * height <= MaxPixels)
+                return (width, height);
+        }
         using var codec = Open(name, bytes);
         return (codec.Info.Width, codec.Info.Height);
     }

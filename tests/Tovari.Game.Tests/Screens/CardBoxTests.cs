@@ -148,6 +148,28 @@ public sealed class CardBoxTests : SessionStage
         Assert.True(seen > 0);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_box_that_is_left_or_filled_anew_at_once_neither_loads_for_ever_nor_shows_a_card_twice(int frames)
+    {
+        var faults = new List<LogEntry>();
+        DebugLog.Received += faults.Add;
+        for (var round = 0; round < 2; round++)
+        {
+            new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList).Perform();
+            for (var i = 0; i < frames; i++)
+                World.Step(0.05f);
+            if (round == 0)
+                GUIStackableView.CloseAllWindows();
+            else
+                List.Create();
+            Step(1);
+            Assert.False(Loader.IsLoading);
+        }
+        Assert.Equal((Box.InventoryState.ItemsPerPage, 0), (List.ElementParent!.Children.Count(), faults.Count(static entry => entry.Kind == LogKind.Exception)));
+    }
+
     [Fact]
     public void Only_own_cards_can_be_locked()
         => Assert.Throws<VokCommonException>(static () => new ChangeCardLockCommand { TargetLockCardId = -1 }.Execute(Player));

@@ -43,15 +43,15 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     {
         if (!field.Exists() || GameEnvironment.GetFieldCamera() is not { } camera || GameEnvironment.GetCameraPinch() is not { } pinch)
             return;
+        // In the tutorial the tale leads the view.
+        var isLed = Player.Instance is { TutorialData.IsNotOver: true };
         // In a window of another shape the bars cover other parts.
-        if ((camera.Aspect, area!.Max - area.Min) != shownIn)
+        if (!isLed && (camera.Aspect, area!.Max - area.Min) != shownIn)
             Show();
         var (size, middle) = shown;
         // Some towns are wider than what the player sees of his own.
         pinch.MaxZoom = MathF.Max(CameraPinch.UsualMaxZoom, size * RoomToPull);
         var away = (camera.WorldToViewport(middle) - new Vector3(0.5f)) with { Z = 0 };
-        // In the tutorial the tale leads the view.
-        var isLed = Player.Instance is { TutorialData.IsNotOver: true };
         wayBack.SceneObject.SetActive(!isLed && !pinch.TargetMode && (away.Length() > LostAt || camera.Size < size * (1 - LostAt)));
     }
 

@@ -12,6 +12,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
 
     /// <summary>Counts the pages that were begun: who turns on before one is filled wants it no more.</summary>
     private int turns;
+    private bool isSized;
 
     public CardBoxSubview(CardBoxSubviewSettings settings) : base(settings)
         => (sorter, ribbons, SelectedSortOrder) = (settings.Sorter, settings.ParentInterface as ICustomNewRibbon, settings.SortType ?? SortType.Default);
@@ -68,12 +69,17 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
     protected override IEnumerator GenerateElementsCoroutine()
     {
         var turn = ++turns;
-        if (turn == 1)
+        if (!isSized)
         {
-            // The window gets its size in its first frame.
+            // The window gets its size in its first frame, and the list may be made anew before.
             yield return null;
-            load = Loader.StartLoad();
+            if (turn != turns)
+                yield break;
+            load ??= Loader.StartLoad();
             yield return null;
+            if (turn != turns)
+                yield break;
+            isSized = true;
         }
         SetDisplayRangeEnd();
         var (frame, square) = (SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM),

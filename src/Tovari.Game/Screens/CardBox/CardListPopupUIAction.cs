@@ -79,6 +79,7 @@ public class CardListPopupUIView : GUIPopupView
     {
         base.OnCreated();
         UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = Rows.Count == 0 });
+        UpdateProperty(new GUIViewInfo { Name = "WaitingLabel", Visible = NotAvailableIndex >= 0 });
         var grid = FirstordefaultComponent<UISortedGrid>()!;
         var template = SafeUIUtils.LoadTemplateWithAspectRatio(CardRow.TemplatePath);
         for (var i = 0; i < Rows.Count; i++)

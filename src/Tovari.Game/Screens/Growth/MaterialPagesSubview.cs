@@ -26,7 +26,7 @@ public abstract class MaterialPagesSubview<T>(GUIViewNGUI view, SceneObject? con
         ViewUpdateEvent += ShowPage;
         ShowPage(0);
 
-        void ShowPage(int page) => bubbles?.UpdateBubbleSprites(pages.Count, page, false);
+        void ShowPage(int page) => bubbles?.UpdateBubbleSprites(pages.Count > 1 ? pages.Count : 0, page, false);
     }
 
     /// <summary>Shows the material and both amounts.</summary>

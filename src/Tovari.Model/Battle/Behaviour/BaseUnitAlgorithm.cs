@@ -128,7 +128,7 @@ public abstract partial class BaseUnitAlgorithm : Algorithm, Recalculable
         return Enemies.GetNearestPublic(enemy => isFlying == null || enemy.IsFlying == isFlying, unit.Position, undying: false);
     }
 
-    protected Unit? FindNearestInRangeEnemy() => Enemies.GetNearestInRangePublic(unit.RangeCondition);
+    protected Unit? FindNearestInRangeEnemy() => Enemies is { Count: > 0 } enemies ? enemies.GetNearestInRangePublic(unit.RangeCondition) : null;
 
     /// <summary>The answer of the unit's rider when that decides the frame.</summary>
     protected AlgorithmState? StepSubAlgorithm() => subAlgorithm?.LogicUpdate() switch

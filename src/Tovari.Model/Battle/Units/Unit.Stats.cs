@@ -14,6 +14,9 @@ public partial class Unit
     private readonly int abilityWait;
     private readonly int abilityStartup;
 
+    /// <summary>Both at the speed that they were last asked for.</summary>
+    private (int Speed, int Wait, int Startup) rhythm;
+
     /// <summary>Frame of the last ability since the unit last walked; −1 for none.</summary>
     private int lastAbilityTime = -1;
 
@@ -57,9 +60,9 @@ public partial class Unit
     public bool IsOnAbilityRageRaiser => AbilityValue.IsBuffed;
 
     /// <summary>Frames between two abilities.</summary>
-    public int AbilityWait => abilityWait * 100 / AbilitySpeedValue.Value;
+    public int AbilityWait => GetRhythm().Wait;
 
-    public int AbilityStartup => abilityStartup * 100 / AbilitySpeedValue.Value;
+    public int AbilityStartup => GetRhythm().Startup;
 
     /// <summary>Frames since the last ability; negative while the unit winds up.</summary>
     public int AbilityProgress => remainingAbilityStartup > 0 ? -remainingAbilityStartup : Time - lastAbilityTime;
@@ -75,6 +78,14 @@ public partial class Unit
     public int GetAbilityIncreasedTargetRange() => GetAbilityIncreasedTargetRange(type, AbilityValue.BaseValue);
 
     public void ForceAbilityUse() => lastAbilityTime = Time;
+
+    private (int Speed, int Wait, int Startup) GetRhythm()
+    {
+        var speed = AbilitySpeedValue.Value;
+        if (speed != rhythm.Speed)
+            rhythm = (speed, abilityWait * 100 / speed, abilityStartup * 100 / speed);
+        return rhythm;
+    }
 
     private void OnRageChange(Raiser.EffectParams effectParams) => CalculateDestination();
 

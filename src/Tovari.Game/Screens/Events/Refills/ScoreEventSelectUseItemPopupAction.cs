@@ -117,6 +117,8 @@ public class ScoreEventSelectUseItemInfoComponent : Component
     [TemplateField] private Label countLabel;
     [TemplateField] private VKUIButtonComponent buttonComp;
 
+    private bool HasEnough => ignoreHavingCount || havingCount >= needCount;
+
     /// <param name="needCount">How many one use takes.</param>
     /// <param name="ignoreHavingCount">The button works also when there are too few.</param>
     public void Initialize(
@@ -125,17 +127,26 @@ public class ScoreEventSelectUseItemInfoComponent : Component
         (nameLabel.Text, descriptionLabel.Text) = (name, description);
         (havingCount, this.needCount, this.recoveryValue, this.maxValue) = (count, needCount, recoveryValue, maxValue);
         this.ignoreHavingCount = ignoreHavingCount;
-        buttonComp.ClickEvent += _ => onClick();
+        buttonComp.ClickEvent += _ => Click(onClick);
         ShowCount();
     }
 
     public void SetEnabled(int current) =>
-        buttonComp.IsEnabled = maxValue >= current + recoveryValue && (ignoreHavingCount || havingCount >= needCount);
+        (buttonComp.IsEnabled, buttonComp.CallDisableButtonEvent) = (HasEnough && maxValue >= current + recoveryValue, HasEnough);
 
     public void SubtructUsedCount()
     {
         havingCount -= needCount;
         ShowCount();
+    }
+
+    /// <summary>A button that only waits for room looks closed, and says so.</summary>
+    private void Click(Action onClick)
+    {
+        if (buttonComp.IsEnabled)
+            onClick();
+        else
+            new NotificationLabelUIAction(UIUtils.GetUIString("REFILL_WOULD_OVERFLOW")!, UIUtils.WARNING_COLOR).Perform();
     }
 
     private void ShowCount() => countLabel.Text = havingCount + "個 所持";

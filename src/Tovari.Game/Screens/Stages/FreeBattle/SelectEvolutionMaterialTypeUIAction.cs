@@ -82,7 +82,7 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
         base.CreateHeader();
         UpdateProperties([
             new GUIViewInfo { Name = "InfoLabel", Text = UIUtils.GetUIString("SELECT_EVOLUTION_MATERIAL") },
-            new GUIViewInfo { Name = "SingleLabel", Text = "持ち物" },
+            new GUIViewInfo { Name = "SingleLabel", Text = "財宝" },
             new GUIViewInfo { Name = "HeaderButton_Single", Visible = true },
             new GUIControllerInfo
             {

@@ -115,6 +115,9 @@ public abstract partial class GUICameraScrollSubview
             ViewCamera.Moved -= OnMoved;
         }
         var content = ContentObject;
+        // What still fills the list would go on without it.
+        if (content.Exists())
+            Host(content).StopAllCoroutines();
         Host(VIEW_ROOT!).StartCoroutine(Remove());
         Shared.Created.Remove(this);
         isDestroyed = true;

@@ -55,6 +55,9 @@ public class NotificationLabelComponent : Component
     private const int MaximumLabel = 5;
     private const float Gap = 20;
 
+    /// <summary>Who explains the first day speaks where the lines stand otherwise.</summary>
+    private const float BelowGuide = 100;
+
     /// <summary>The line itself; its height is that of the row.</summary>
     public Label? Label { get; set; }
 
@@ -90,6 +93,7 @@ public class NotificationLabelComponent : Component
 
     public void SortLabel()
     {
+        var top = Player.Instance is { TutorialData.IsNotOver: true } ? -BelowGuide : 0;
         for (var i = 0; i < LabelList.Count; i++)
         {
             var line = LabelList[i];
@@ -99,7 +103,7 @@ public class NotificationLabelComponent : Component
             line.Transform.LocalPosition = new Vector3(0, i * row, 0);
             // The template's place is near the upper edge: the oldest line stands there, and newer ones move all others no higher.
             if (line.Label.Exists())
-                line.Label.Transform.LocalPosition = new Vector3(0, (1 - LabelList.Count) * row, 0);
+                line.Label.Transform.LocalPosition = new Vector3(0, top + (1 - LabelList.Count) * row, 0);
             // One camera sees them all, and only from the middle of the screen.
             if (line.FrontCamera.Exists())
                 line.FrontCamera.Enabled = i == 0;
