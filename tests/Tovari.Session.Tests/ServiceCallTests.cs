@@ -249,6 +249,8 @@ public sealed class ServiceCallTests : OnlineStage
         [
             new() { OwnerName = "盾", DefendPoint = -100, EnabledShield = true, CreateDate = DateTime.Now },
             new() { OwnerName = "敵", DefendPoint = -5, CreateDate = DateTime.Now },
+            // It costs points of another kind.
+            new() { OwnerName = "階級", DefendPoint = -30, Kind = BattleKind.LEAGUE, EnabledShield = true, CreateDate = DateTime.Now },
         ]);
         // As on the first way home.
         GUIView.CloseAll(destroyImmediate: true);
@@ -259,6 +261,7 @@ public sealed class ServiceCallTests : OnlineStage
         session.ReturnToBuildMode(false, null);
         var attacks = Read<DefenceReportUIView>();
         Assert.Contains("敵", attacks);
+        Assert.Contains("階級", attacks);
         Assert.DoesNotContain("盾", attacks);
         Assert.Contains("-5", attacks);
         // The prizes begin anew after two days.

@@ -57,6 +57,21 @@ public sealed class ClassBattleTests : OnlineStage
     }
 
     [Fact]
+    public void Past_leagues_begin_with_the_newest()
+    {
+        Introduce(new LeagueServiceExecutor());
+        var spring = new DateTime(2026, 4, 1, 0, 0, 0, DateTimeKind.Utc);
+        Server.Answers[typeof(GetLeagueHistorySummaryCommand)] = Array.ConvertAll([2, 3, 1], week => new LeagueHistorySummary
+        {
+            MatchingUserId = week, StartDate = spring.AddDays(7 * week), EndDate = spring.AddDays(7 * week + 6), LeagueClass = LeagueClass.Bronze1, RankingOrder = week + 3,
+        });
+        new LeagueHistoryUIAction().Perform();
+        Step(1);
+        var orders = GUIViewNGUI.GetFirstView<LeagueHistoryUIView>()!.Subview!.ObjectList.SelectMany(static row => row.GetComponentsInChildren<Label>());
+        Assert.Equal(["6位", "5位", "4位"], orders.Select(static label => label.Text).Where(static text => text is ['4' or '5' or '6', '位']));
+    }
+
+    [Fact]
     public void A_prize_that_the_server_refuses_can_be_asked_for_again()
     {
         var jade = Player.Instance!.Resources.TournamentPrizeResource;

@@ -1,3 +1,5 @@
+using Velmora;
+
 namespace Tovari;
 
 /// <summary>Asks every kind of building and resource for all that the game wants of it: what was forgotten shows here.</summary>
@@ -19,13 +21,14 @@ public sealed class KindTests : InterfaceStage
             Has(type, "a file in FieldElements/Looks", BuildingData.Get(type) != null);
             var looks = BuildingData.Get(type)!;
             foreach (var path in looks.Effects.Append(looks.Fire).Append(looks.Ornament).Where(static path => path != ""))
-                Has(type, path, Assets.Has<Template>(path));
+                HasTemplate(type, path);
         }
     }
 
     [Fact]
-    public void Every_level_of_a_building_has_its_pictures_and_shots()
+    public void Every_level_of_a_building_has_its_pictures_shots_and_sounds()
     {
+        var sounds = Assets.Load<TextAsset>("Sounds/BuildingSE")!.Text.Split('\n').Select(static line => line.Split(',')[0]).ToHashSet();
         foreach (var master in Master<MapElementMaster>.GetList())
         {
             var (type, element) = ((VKBuildingType)master.BuildingType, MapElement.CreateFromMaster(master));
@@ -33,12 +36,14 @@ public sealed class KindTests : InterfaceStage
                 Has(type, $"the picture of level {master.Level}", Assets.Has<Texture>(UIUtils.GetBuildingThumbnailPath(master)));
             if (type is VKBuildingType.ObstacleType or VKBuildingType.Decoration)
                 continue;
+            Has(type, "a row in Sounds/BuildingSE.csv", sounds.Contains(SoundManager.GetMapElementPrefabName(element)));
+            HasTemplate(type, string.Format("FieldElements/Prefabs/{0}/{0}_01", element.GetPrefabBaseName()));
             if (BuildingData.Of(element).Shells > 0)
-                Has(type, "shells", Assets.Has<Template>(BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHELL)));
+                HasTemplate(type, BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHELL));
             if (BuildingEffectCreater.TryGetSmogEffectPath(element, out var smoke))
-                Has(type, "smoke", Assets.Has<Template>(smoke));
+                HasTemplate(type, smoke);
             if (BuildingEffectCreater.TryGetExplosionPath(element, out var explosion))
-                Has(type, "explosions", Assets.Has<Template>(explosion));
+                HasTemplate(type, explosion);
         }
     }
 
@@ -56,10 +61,13 @@ public sealed class KindTests : InterfaceStage
         {
             var kind = ResourceKind.Find(type);
             Assert.True(kind is { Letter: not null, LetterPicture: not null, Icon: not null, RewardIcon: not null }, $"{type} lacks something in ResourceKind");
+            Assert.True(new UserResources(1).GetResourceByType(type) != null, $"{type} has no place in the wallet of UserResources");
             Assert.True(type == ResourceType.Gems || kind is { Storage: not null, Producer: not null }, $"{type} has no storage, or nothing makes it");
             Assert.False(char.IsAscii(NameUtils.GetDisplayName(type)[0]), $"{type} has no Japanese name");
         }
     }
+
+    private void HasTemplate(VKBuildingType type, string path) => Has(type, path, Assets.Has<Template>(path));
 
     private static void Has(VKBuildingType type, string what, bool isThere) => Assert.True(isThere, $"{type} lacks {what}");
 }

@@ -28,6 +28,13 @@ public sealed class QuestScreenTests : OnlineStage
     }
 
     [Fact]
+    public void A_quest_of_another_list_is_shown_in_its_own()
+    {
+        new QuestListUIAction(QuestListSubview.QuestCategory.DAILY, FIRST_QUEST).Perform();
+        Assert.Equal(QuestListSubview.QuestCategory.NORMAL, List.Category);
+    }
+
+    [Fact]
     public void A_reward_is_the_players_when_the_server_agrees()
     {
         Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);

@@ -143,6 +143,27 @@ public sealed class CardGrowthTests : SessionStage
         Assert.Equal(expected, Text("OverErrorLabel"));
     }
 
+    [Theory]
+    [InlineData(1, 0, 0, "")]
+    [InlineData(1, 5, 0, "強化済み")]
+    [InlineData(2, 0, 0, "鍛錬済み")]
+    [InlineData(1, 0, 1, "上限突破済み")]
+    public void A_limit_break_warns_of_what_is_lost_with_its_materials(int stage, int experience, int limitBreaks, string lost)
+    {
+        var material = new Card(Player.Id, Player.Cards[0].Type.GetByEvolutionLevel(stage), experience, limitBreaks, null, 0);
+        var warning = new CardLimitBreakConfirmUIView { SelectedMaterials = [material, material] }.GetWarning();
+        Assert.Equal(lost.Length == 0 ? "" : $"注意：{lost}の将兵が消費されます。\n", warning);
+    }
+
+    [Fact]
+    public void A_broken_limit_is_shown_beside_the_former_one()
+    {
+        var card = Player.Cards[0];
+        card.ExecuteLimitBreak();
+        new CardLimitBreakResultUIAction(card, 0).Perform();
+        Assert.Equal(("0/" + Card.MAX_COUNT_OF_LIMIT_BREAK, "1"), (Text("LimitBreakLabel"), Text("DiffLimitBreakLabel")));
+    }
+
     private static Card Touch(int index)
     {
         var list = Box.CardBoxSubview!;

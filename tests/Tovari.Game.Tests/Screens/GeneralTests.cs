@@ -151,6 +151,16 @@ public sealed class GeneralTests : SessionStage
     }
 
     [Fact]
+    public void Nobody_pays_for_a_general_who_has_learned_everything()
+    {
+        Erna.Overwrite(Erna.Type.MaxLevel);
+        Books.SetAmount(Books.MaxAmount);
+        var amount = Books.Amount;
+        Assert.ThrowsAny<Exception>(static () => Player.UpgradeGeneral(Erna.TypeId));
+        Assert.Equal((Erna.Type.MaxLevel, amount), (Erna.Level, Books.Amount));
+    }
+
+    [Fact]
     public void A_closed_place_in_a_team_names_the_castle_that_opens_it()
     {
         new EditTeamUIAction(isTutorialMode: false, 0).Perform();
