@@ -1,4 +1,5 @@
 using System.Reflection;
+using Tovari.Engine;
 
 namespace Tovari;
 
@@ -115,6 +116,22 @@ public sealed class OnlineBattleTests : OnlineStage
         Answer<RequestBattleStartCommand>(new BattleTargetDetails(opponent, 5, DateTime.UtcNow, searched, null, null, null));
         WaitForBattleScreen();
         Assert.Same(opponent, session.TargetPlayer);
+    }
+
+    [Fact]
+    public void Opponents_who_come_after_the_player_has_left_are_paid_for_and_wait_for_him()
+    {
+        var (gold, price) = (Player.Instance!.Resources.Gold, Player.Instance.CalculateSearchBattleTargetsResource().Amount);
+        var before = gold.Amount;
+        new SelectBattlePlayerUIAction(EvolutionMaterialKind.Ring, null).Perform();
+        Step(0.1f);
+        var view = GUIView.CreatedViews.OfType<SelectBattlePlayerUIView>().Single();
+        GUIStackableView.CloseAllWindows();
+        Step(0.5f);
+        Assert.False(view.RootObject.Exists());
+        Answer<GetBattleTargetsCommand>(new BattleTargets(BattleTargetsError.NONE) { BattleTargetInfos = [new() { UserId = 77, Available = true }] });
+        Assert.Equal(before - price, gold.Amount);
+        Assert.Equal(77, Assert.Single(SelectBattlePlayerUIAction.FindPaid(EvolutionMaterialKind.Ring)!).UserId);
     }
 
     [Fact]

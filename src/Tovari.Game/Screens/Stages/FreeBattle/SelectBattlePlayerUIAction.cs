@@ -116,14 +116,22 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
 
     public void OnReceivedTargets(BattleTargets targets)
     {
-        // The answer may come after the player has left.
+        if (targets.Error == BattleTargetsError.NONE)
+        {
+            // A server has taken its price, whether or not anybody still looks.
+            var (type, price) = Player.CalculateSearchBattleTargetsResource();
+            Player.Resources.GetResourceByType(type)!.Subtract(price, ResourceChangeReason.UNKNOWN, "", "");
+        }
         if (!RootObject.Exists())
+        {
+            // Who has left before the answer comes back to those he paid for.
+            if (targets.Error == BattleTargetsError.NONE && GameLogicComponent.SelectedEvolutionMaterialKind == SelectedMaterialType)
+                GameLogicComponent.BattleTargetInfos = targets.BattleTargetInfos;
             return;
+        }
         switch (targets.Error)
         {
             case BattleTargetsError.NONE:
-                var (type, price) = Player.CalculateSearchBattleTargetsResource();
-                Player.Resources.GetResourceByType(type)!.Subtract(price, ResourceChangeReason.UNKNOWN, "", "");
                 UpdateWithBattleTargets(targets.BattleTargetInfos ?? []);
                 break;
             case BattleTargetsError.NOT_ENOUGH_MONEY:
