@@ -98,9 +98,16 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
             yield return null;
             loadInstance!.Dispose();
             player.SkipTapped += () => isSkipped = true;
-            player.Jump(scenarioLabel);
-            while (!player.IsEnded)
+            if (player.Exists())
+                player.Jump(scenarioLabel);
+            while (player.Exists() && !player.IsEnded)
                 yield return null;
+            if (!player.Exists())
+            {
+                // Whoever has closed the scene, as another one does, leads on himself. He needs the field back.
+                callback = null;
+                yield break;
+            }
             Cover();
             while (!Loader.IsReady)
                 yield return null;

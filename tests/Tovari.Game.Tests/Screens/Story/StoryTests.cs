@@ -1,3 +1,5 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 [Collection("Clock")]
@@ -79,6 +81,19 @@ public sealed class StoryTests : SessionStage
         GUIView.CloseByType(typeof(StoryUtageUIView), destroyImmediate: true);
         player.Jump("story_101_a");
         Assert.True(player.IsEnded);
+    }
+
+    [Fact]
+    public void A_scene_that_another_one_replaces_gives_the_field_back()
+    {
+        Play(new StoryUtageSettings(First, false));
+        var first = WaitForScene();
+        Play(new StoryUtageSettings(First, false));
+        WaitUntil(() => !first.Exists());
+        WaitForScene().Skip();
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<StoryUtageUIView>() == null && !Loader.IsLoading);
+        Assert.Equal([StoryEndState.Skipped], ends);
+        Assert.True(session.FieldComponent!.SceneObject.ActiveSelf);
     }
 
     [Fact]
