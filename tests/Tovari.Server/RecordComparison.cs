@@ -28,6 +28,8 @@ public static class RecordComparison
         // What has grown in a mine counts when somebody looks.
         foreach (var mine in copy.Field.MapElements.OfType<ResourceProduceBuilding>())
             _ = mine.StoredResource.Amount;
+        // Whoever looks at stamps first makes the list of them.
+        _ = copy.StampDatabase;
         return SerializeUtils.GetByteArray(copy);
     }
 

@@ -56,6 +56,8 @@ public sealed class BothRecordsTests : InterfaceStage, IDisposable
     public void Both_records_stay_the_same_whatever_the_player_does(int seed)
     {
         dice = new Random(seed);
+        // As the window of stamps does.
+        Assert.False(Player.StampDatabase.IsEmpty);
         Action[] deeds =
         [
             PutDown, PutDown, Buy, Buy, TakeBack, Move, Upgrade, Upgrade, GiveUp, Finish, Finish, ClearObstacle, Collect, Boost, Wait, Wait, Combine, Sell,
