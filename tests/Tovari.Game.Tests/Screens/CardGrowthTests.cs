@@ -133,7 +133,7 @@ public sealed class CardGrowthTests : SessionStage
     }
 
     [Fact]
-    public void Locked_cards_do_not_count_for_a_limit_break()
+    public void Locked_cards_are_neither_promised_for_a_limit_break_nor_taken_for_combining()
     {
         var card = Player.Cards[0];
         while (Player.GetUnprotectedCards().Count(other => other != card && card.IsLimitBreakMaterial(other)) < card.GetLimitBreakMaterialCount())
@@ -142,6 +142,11 @@ public sealed class CardGrowthTests : SessionStage
         var spare = Player.GetUnprotectedCards().Where(other => other != card && card.IsLimitBreakMaterial(other)).ToList();
         spare.Skip(card.GetLimitBreakMaterialCount() - 1).ToList().ForEach(static other => other.ChangeLock());
         Assert.Equal(CardBoxDisableLevel.DisplayDisabled, LimitBreakUI.CheckBaseCard(card));
+
+        var state = CardBoxUIAction.GetMultiCombineMaterialsState(card, static _ => true, static _ => CardBoxDisableLevel.Enabled, static _ => { });
+        new CardBoxUIAction(state, CardBoxType.CombineMaterial).Perform();
+        Step(0.5f);
+        Assert.Equal(CardBoxDisableLevel.Disabled, Box.GetDisplayLevel(spare[^1]));
     }
 
     [Fact]

@@ -32,6 +32,18 @@ public sealed class ItemTests : SessionStage
         }
     }
 
+    [Fact]
+    public void What_is_used_up_leaves_the_box()
+    {
+        const int Map = 83000002;
+        foreach (var id in (int[])[83000001, Map])
+            Player.ItemBox.AddItem(ItemBox.CategoryType.BoostBattleTicket, id, 1, ResourceChangeReason.CHEAT, "", -1);
+        Player.ItemBox.SubtructItem(ItemBox.CategoryType.BoostBattleTicket, Map, 1, ResourceChangeReason.CHEAT, "", -1);
+        ItemBoxUIAction.CreatePerform(null, [ItemBox.CategoryType.BoostBattleTicket]);
+        Step(1);
+        Assert.Single(GUIView.CreatedViews.OfType<ItemBoxUIView>().Single().Subview!.ObjectList);
+    }
+
     [Theory]
     [InlineData(0, true)]
     [InlineData(-1, false)]
