@@ -261,6 +261,16 @@ public sealed class BuildingScreenTests : SessionStage
     }
 
     [Fact]
+    public void Nobody_is_asked_for_people_whom_the_castle_has_no_room_for()
+    {
+        var castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
+        castle.AddUnit(Player.Instance!.Cards[0], castle.MaxCapacity);
+        RequestUnitsUIAction.CreateUI(castle, null);
+        Step(0.5f);
+        Assert.Equal((false, true), (GUIViewNGUI.GetFirstView<RequestUnitsUIView>() != null, GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null));
+    }
+
+    [Fact]
     public void A_statue_comes_from_the_storage_and_goes_back_there()
     {
         var storage = Player.Instance!.StorageData;

@@ -1,3 +1,5 @@
+using Velmora;
+
 namespace Tovari;
 
 /// <summary>A newcomer's way through combining, limit breaks and sales, with the taps of a hurried player.</summary>
@@ -128,6 +130,65 @@ public sealed class CardGrowthTests : SessionStage
         Step(0.5f);
         Assert.Equal((wine + 10, count - 1), (Player.Resources.Milk.Amount, Player.Cards.Count));
         Assert.Equal((count - 1, 0), (Box.CardBoxSubview!.InventoryBoxElements.Count, Box.CardBoxSubview.MultiSelectionCards.Count));
+    }
+
+    [Fact]
+    public void Locked_cards_are_neither_promised_for_a_limit_break_nor_taken_for_combining()
+    {
+        var card = Player.Cards[0];
+        while (Player.GetUnprotectedCards().Count(other => other != card && card.IsLimitBreakMaterial(other)) < card.GetLimitBreakMaterialCount())
+            Player.AddCard(Card.CreateByLevel(Player.Id, 0, card.Type, 1, 0), ResourceChangeReason.UNKNOWN, "", -1);
+        Assert.Equal(CardBoxDisableLevel.Enabled, LimitBreakUI.CheckBaseCard(card));
+        var spare = Player.GetUnprotectedCards().Where(other => other != card && card.IsLimitBreakMaterial(other)).ToList();
+        spare.Skip(card.GetLimitBreakMaterialCount() - 1).ToList().ForEach(static other => other.ChangeLock());
+        Assert.Equal(CardBoxDisableLevel.DisplayDisabled, LimitBreakUI.CheckBaseCard(card));
+
+        var state = CardBoxUIAction.GetMultiCombineMaterialsState(card, static _ => true, static _ => CardBoxDisableLevel.Enabled, static _ => { });
+        new CardBoxUIAction(state, CardBoxType.CombineMaterial).Perform();
+        Step(0.5f);
+        Assert.Equal(CardBoxDisableLevel.Disabled, Box.GetDisplayLevel(spare[^1]));
+    }
+
+    [Fact]
+    public void The_least_grown_cards_are_offered_for_sale_first_and_locked_ones_not_at_all()
+    {
+        var type = Player.Cards[0].Type;
+        Card[] spare = [.. new[] { 5, 1, 3 }.Select(level => Card.CreateByLevel(Player.Id, 0, type, level, 0))];
+        foreach (var card in spare)
+            Player.AddCard(card, ResourceChangeReason.UNKNOWN, "", -1);
+        spare[2].ChangeLock();
+        CardMenuUIAction.ShowSellCardBox(null);
+        Step(0.5f);
+        var offered = Box.CardBoxSubview!.InventoryBoxElements.FindAll(card => spare.Any(other => other == card));
+        Assert.Equal(
+            [(1, CardBoxDisableLevel.Enabled), (3, CardBoxDisableLevel.Disabled), (5, CardBoxDisableLevel.Enabled)],
+            offered.Select(static card => (card!.Level, Box.GetDisplayLevel(card))));
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(-1, false)]
+    public void A_hurried_player_pays_once_for_what_his_card_learns(int more, bool isLearned)
+    {
+        var card = Card.CreateByLevel(Player.Id, 0, Master<CardType>.GetList().First(static type => new CardAbility(type, null).IsAvailable), 1, 0);
+        Player.AddCard(card, ResourceChangeReason.UNKNOWN, "", -1);
+        var type = card.CardAbility.GetOwnerCardAbilityParamaterTypeList(1)[0];
+        var (material, price) = type.UnlockMaterials.First();
+        foreach (var (id, count) in type.UnlockMaterials)
+            Player.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, id, count * 2, ResourceChangeReason.CHEAT, "", -1);
+        if (!isLearned)
+            Player.ItemBox.SubtructItem(ItemBox.CategoryType.CardAbilityMaterial, material, price - more, ResourceChangeReason.CHEAT, "", -1);
+        var held = Player.ItemBox.GetItemCount(ItemBox.CategoryType.CardAbilityMaterial, material);
+        CardAbilityUIAction.OpenFromBox(card);
+        Step(0.5f);
+        GUIView.CreatedViews.OfType<CardAbilityUIView>().Single().RootObject!.GetComponentsInChildren<CardAbilityIconComponent>()
+            .First(icon => icon.AbilityType == type).SceneObject.GetComponent<VKUIButtonComponent>()!.Click();
+        Step(0.5f);
+        var button = Scene.Find("UnlockButton")!.GetComponent<VKUIButtonComponent>()!;
+        button.Click();
+        button.Click();
+        Assert.Equal(isLearned, card.CardAbility.IsUnlockedCardAbility(type.Id));
+        Assert.Equal(isLearned ? held - price : held, Player.ItemBox.GetItemCount(ItemBox.CategoryType.CardAbilityMaterial, material));
     }
 
     [Theory]

@@ -32,6 +32,18 @@ public sealed class ItemTests : SessionStage
         }
     }
 
+    [Fact]
+    public void What_is_used_up_leaves_the_box()
+    {
+        const int Map = 83000002;
+        foreach (var id in (int[])[83000001, Map])
+            Player.ItemBox.AddItem(ItemBox.CategoryType.BoostBattleTicket, id, 1, ResourceChangeReason.CHEAT, "", -1);
+        Player.ItemBox.SubtructItem(ItemBox.CategoryType.BoostBattleTicket, Map, 1, ResourceChangeReason.CHEAT, "", -1);
+        ItemBoxUIAction.CreatePerform(null, [ItemBox.CategoryType.BoostBattleTicket]);
+        Step(1);
+        Assert.Single(GUIView.CreatedViews.OfType<ItemBoxUIView>().Single().Subview!.ObjectList);
+    }
+
     [Theory]
     [InlineData(0, true)]
     [InlineData(-1, false)]
@@ -49,5 +61,32 @@ public sealed class ItemTests : SessionStage
         Assert.Equal(isFound, GUIViewNGUI.GetFirstView<SelectBattlePlayerUIView>()?.BattleTargetInfos != null);
         Assert.Equal(!isFound, GUIViewNGUI.GetFirstView<NeedMoreResourceUIView>() != null);
         Assert.Equal(isFound ? 0 : price + more, gold.Amount);
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(-1, false)]
+    public void A_ticket_costs_its_price_and_no_opponent_found_before_its_use_remains(int more, bool isBought)
+    {
+        var gems = Player.Resources.Gems!;
+        new ItemShopUIAction().Perform();
+        Step(0.5f);
+        var offer = GUIView.CreatedViews.OfType<ItemShopUIView>().Single().RootObject!.FindInChildren(ItemShopItemSelectorSubview.ElementName)!;
+        var ticket = offer.GetComponent<ItemShopItemComponent>()!.Item!;
+        gems.SetAmount(ticket.Price + more);
+        session.BattleTargetInfos = [];
+        offer.GetComponent<VKUIElementComponentNGUI>()!.Click();
+        Step(0.5f);
+        Click<MessageBoxUIView>("OkButton");
+        Step(0.5f);
+        var held = Player.ItemBox.SafeGetItem(ticket.CategoryType, ticket.TypeId);
+        Assert.Equal((isBought ? 0 : ticket.Price + more, isBought ? 1 : 0), (gems.Amount, held.Number));
+        Assert.Equal(!isBought, GUIViewNGUI.GetFirstView<NotEnoughGemsUIView>() != null);
+        if (!isBought)
+            return;
+        Click<MessageBoxUIView>("OkButton");
+        Step(0.5f);
+        Click<UseItemPopupUIView>("OkButton");
+        Assert.Equal((0, null), (held.Number, session.BattleTargetInfos));
     }
 }

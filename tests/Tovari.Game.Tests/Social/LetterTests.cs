@@ -33,7 +33,11 @@ public sealed class LetterTests : OnlineStage
         Assert.Equal((25, 6), Read());
         Click<DirectMessageUIView>("ScrollLeftButton");
         Assert.Equal((45, 26), Read());
+        // Only who leaves the box has read it.
+        Assert.Empty(Server.Heard.OfType<UpdateLastReadDateCommand>());
         GUIStackableView.BackWindow();
+        Step(0.1f);
+        Assert.Single(Server.Heard.OfType<UpdateLastReadDateCommand>());
         DirectMessageUIAction.OpenNewest().Perform();
         session.ProcessNotificationOnce(new AddDirectMessageNotify { DirectMessage = Write(46, null) });
         Assert.Equal((46, 26), Read());
