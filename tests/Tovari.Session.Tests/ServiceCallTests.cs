@@ -216,8 +216,8 @@ public sealed class ServiceCallTests : OnlineStage
         var player = Player.Instance!;
         new ReinforcementNotices(session).Listen();
         session.ProcessNotificationOnce(new EnableReinforcementStatusNotify([new(player.Cards[0], 4)], TimeService.UtcNow.AddHours(1)));
-        Step(6);
-        Assert.Equal(1, CountHelpers());
+        // He comes out when he likes, and may visit a building soon.
+        WaitUntil(() => CountHelpers() == 1);
         session.ProcessNotificationOnce(new EnableReinforcementStatusNotify([], TimeService.UtcNow.AddHours(2)));
         Step(6);
         Assert.Equal(0, CountHelpers());
