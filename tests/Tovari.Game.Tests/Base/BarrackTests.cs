@@ -54,6 +54,13 @@ public sealed class BarrackTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_elses_card_stands_guard()
+    {
+        Assert.Throws<VokCommonException>(() => barrack.SetCard(new Card(home.Player.Id + 1, Cards[0].Type, 0, 0, null, 99)));
+        Assert.False(barrack.HasCard);
+    }
+
+    [Fact]
     public void A_guard_makes_the_base_stronger()
     {
         home.Player.UpdateRating();

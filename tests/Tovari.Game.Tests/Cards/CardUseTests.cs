@@ -99,6 +99,48 @@ public sealed class CardUseTests : IDisposable
     }
 
     [Fact]
+    public void Two_cards_need_room_for_two()
+    {
+        while (Owner.CanAddCard(2))
+            Owner.AddCard(new Card(Owner.Id, Leader.Type, 0, 0, null, 0), ResourceChangeReason.UNKNOWN, "", -1);
+        var gift = ItemSet.CreateByCardType(Player.INITIAL_CARD_ID, 0, 0, 1);
+        gift.AddCard(Supplies, 0, 0, null, 1);
+        Assert.Empty(gift.Give(Owner, isGiveAll: true, ResourceChangeReason.UNKNOWN, "", -1).Contents);
+
+        var tutorial = new TutorialData(TutorialStep.END, false);
+        Assert.Throws<VokCommonException>(() => tutorial.GiveReward(Owner));
+        Assert.Equal((false, Owner.MaxCardCount - 1), (tutorial.HasGotRewords, Owner.Cards.Count));
+    }
+
+    [Fact]
+    public void A_team_is_filled_with_one_card_of_each_line()
+    {
+        Owner.ClearAndFillSelectedTeam();
+        Assert.Equal([Leader, Owner.Cards[^1]], Owner.SelectedTeam.CardList);
+    }
+
+    [Fact]
+    public void Each_ticket_is_used_up_by_its_boost()
+    {
+        foreach (var ticket in Master<BoostBattleTicketType>.GetList())
+        {
+            home.Clock.UtcNow = DateTime.FromBinary(ticket.ReleaseDate);
+            Owner.ItemBox.AddItem(ItemBox.CategoryType.BoostBattleTicket, ticket.Id, 1, ResourceChangeReason.UNKNOWN, "", -1);
+            home.Do(new UseItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket.Id));
+            Assert.Equal(0, Owner.ItemBox.GetItemCount(ItemBox.CategoryType.BoostBattleTicket, ticket.Id));
+            Assert.Equal(home.Clock.UtcNow + new BoostBattleTicket(ticket.Id, 1).BoostTime,
+                ticket.BoostType == BoostBattleType.Exp ? Owner.BoostBattleExpEndTime : Owner.BoostBattleEvolutionMaterialEndTime);
+        }
+    }
+
+    [Fact]
+    public void The_last_places_of_the_box_cost_their_part_rounded_up()
+    {
+        Owner.ResetMaxCardConstant(50, 53, 5, 61);
+        Assert.Equal((3, 37), (Owner.GetCurrentExpendMaxCardCountValue(), Owner.GetCurrentExpendMaxCardCountCost()));
+    }
+
+    [Fact]
     public void Tickets_are_sold_from_their_day_on()
     {
         var ticket = Master<BoostBattleTicketType>.GetList()[0];

@@ -291,6 +291,7 @@ public sealed class PlayerLifeTests : IDisposable
     {
         var quests = player.QuestData;
         quests.Update(QuestConditionType.SingleBattleClearCount, []);
+        Assert.NotEqual(0, quests.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.CompletedQuestCount)));
         quests.GetQuest(103)!.ClaimReward(player);
         quests.RefreshQuests(false);
         Assert.NotNull(quests.GetQuest(106));
@@ -318,6 +319,59 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
+    public void A_victory_counts_for_smaller_castles_larger_armies_and_its_general()
+    {
+        player.Teams[0].CardList.RemoveRange(1, player.Teams[0].CardList.Count - 1);
+        player.ProcessBattleResult(Report(isWon: true), castleLevel: 3, isSpecialBattle: false, isTournament: false);
+        QuestConditionUtils.UpdateBreakBuildingCondition(new Dictionary<VKBuildingType, int> { [VKBuildingType.Cannon + 2] = 4 }, player);
+        Assert.Equal([1, 1, 0], new[] { 0, 3, 4 }.Select(level => Count(QuestConditionType.WonAgainstCastleLevel, level)));
+        Assert.Equal([0, 1, 1], new[] { 0, 1, Team.MAX_MEMBER_COUNT }.Select(size => Count(QuestConditionType.WonWithTeamSize, size)));
+        Assert.Equal((1, 4), (Count(QuestConditionType.WinWithGeneral, player.Teams[0].GetGeneral(player).TypeId),
+            Count(QuestConditionType.DestroyedSpecificBuilding, (int)VKBuildingType.Cannon >> 8)));
+    }
+
+    [Fact]
+    public void The_reward_of_a_fulfilled_daily_wish_waits_beyond_its_day()
+    {
+        var quests = player.QuestData;
+        var wish = quests.Quests.First(static quest => quest.IsDailyQuest);
+        foreach (var condition in wish.Conditions)
+            quests.SynchronizeCount(condition.Id, condition.ConditionId, condition.CompleteCount);
+        Assert.True(wish.IsCompleted(quests));
+        home.Clock.UtcNow += TimeSpan.FromDays(2);
+        quests.RefreshQuests(false);
+        Assert.Same(wish, quests.GetQuest(wish.Id));
+        wish.ClaimReward(player);
+        quests.RefreshQuests(false);
+        Assert.NotSame(wish, quests.GetQuest(wish.Id));
+    }
+
+    [Fact]
+    public void Only_the_fastest_victory_with_all_stars_counts()
+    {
+        foreach (var (stars, time) in new[] { (2, 50), (3, 90), (3, 80), (3, 95), (1, 10) })
+            player.StageResults.UpdateResult(101, new(stars, time), DateTime.MaxValue);
+        Assert.Equal(new(3, 80), player.StageResults.GetResult(101));
+    }
+
+    [Fact]
+    public void What_only_the_player_may_know_lasts_and_stays_with_him()
+    {
+        player.UpdateLastOpenedSingleStageId(103);
+        player.ChangeName("ヨル");
+        player.BoostBattleExp(TimeSpan.FromHours(1), FixedPoint.Create(2));
+        player.StorageData.Add(DecorationType.StatuePello, 1, true);
+        player.QuestData.Update(QuestConditionType.WinBattle, []);
+        var known = Read(SerializeUtils.GetByteArray(player));
+        Assert.Equal((103, home.Clock.UtcNow, FixedPoint.Create(2), 1),
+            (known.LastOpenedSingleStageId, known.LastChangeNameDate, known.BoostBattleExpRate, known.StorageData.NewCount));
+
+        player.OptimizeBattleTarget();
+        var target = Read(SerializeUtils.GetByteArray(player));
+        Assert.Equal((true, 0, 0, 0), (target.IsAnonymous, target.Cards.Count, target.LastOpenedSingleStageId, target.QuestData.GlobalCount.Count));
+    }
+
+    [Fact]
     public void A_side_stage_is_new_once()
     {
         player.GotCardTypeIdList.AddRange(Master<CardType>.GetList().Select(static type => type.Id).Except(player.GotCardTypeIdList).ToArray());
@@ -326,6 +380,9 @@ public sealed class PlayerLifeTests : IDisposable
         Assert.NotEmpty(player.NotPlaySideStageIdList);
         Assert.Distinct(player.NotPlaySideStageIdList);
     }
+
+    private int Count(QuestConditionType type, int parameter) =>
+        player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(type, parameter));
 
     private static BattleResultData Report(bool isWon)
     {

@@ -151,6 +151,22 @@ public sealed class GeneralTests : SessionStage
     }
 
     [Fact]
+    public void A_trait_that_grows_keeps_its_place_and_its_wait_which_books_can_end()
+    {
+        var (first, next) = (Master<GeneralAbilityType>.Get(FirstTrait), Master<GeneralAbilityType>.Get(FirstTrait + 1));
+        Books.SetAmount(first.UnlockCost + next.UnlockCost + 15);
+        Erna.Overwrite(next.UnlockGeneralLevel);
+        Erna.UnlockAbility(first.Id, Player);
+        var ready = TimeService.CommandTime.AddHours(1);
+        Erna.GetUnlockedAbility(first.Id).ReloadedTime = ready;
+        Erna.EquipmentAbilityIds[1] = first.Id;
+        Erna.UnlockAbility(next.Id, Player);
+        Assert.Equal((ready, 1), (Erna.GetUnlockedAbility(next.Id).ReloadedTime, Erna.GetEquipmentAbilitySlot(next.Id)));
+        Erna.GetUnlockedAbility(next.Id).Reload(Player);
+        Assert.Equal((1, true), (Books.Amount, Erna.GetUnlockedAbility(next.Id).IsReloaded(TimeService.CommandTime)));
+    }
+
+    [Fact]
     public void Nobody_pays_for_a_general_who_has_learned_everything()
     {
         Erna.Overwrite(Erna.Type.MaxLevel);

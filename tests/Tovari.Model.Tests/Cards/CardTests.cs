@@ -104,6 +104,24 @@ public class CardTests
     public void A_card_without_abilities_is_on_its_first_sheet() =>
         Assert.Equal(1, new CardAbility(Master<CardType>.Get(FIRST_STAGE), null).CurrentSheet);
 
+    [Theory]
+    [InlineData("1", "Alma", CardBranch.Archer, 1000)]
+    [InlineData("2", "Alma", CardBranch.Archer, 300)]
+    [InlineData("2", "Berta", CardBranch.Archer, 200)]
+    [InlineData("2", "Berta", CardBranch.Soldier, 100)]
+    public void A_card_learns_most_from_its_like(string symbol, string name, CardBranch branch, int exp)
+    {
+        Assert.Equal(exp, Create(symbol, name, branch).GetCombinationExp(Create("1", "Alma", CardBranch.Archer)));
+
+        static Card Create(string symbol, string name, CardBranch branch)
+        {
+            var builder = new FlatBufferBuilder(64);
+            CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(
+                builder, id: 401, symbol: builder.CreateString(symbol), nameShort: builder.CreateString(name), branch: branch, combineMaterialExp: 100));
+            return new Card(1, Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray())), 0, 0, null, 1);
+        }
+    }
+
     private static CardType CreateType(int id, int expCoefficient)
     {
         var builder = new FlatBufferBuilder(64);

@@ -31,4 +31,11 @@ public class LoginBonusTests
         Assert.Equal(gems, campaign.GetPrize(day)?.Amount.InitializeAmount);
         Assert.Throws<ArgumentException>(() => campaign.AddPrize(8, ItemSet.CreateEmpty()));
     }
+
+    [Fact]
+    public void The_most_important_campaign_comes_first_and_then_the_oldest()
+    {
+        LoginBonusCampaign[] campaigns = [new() { Id = 1 }, new() { Id = 4, Priority = 5 }, new() { Id = 3, Priority = 5 }];
+        Assert.Equal([3, 4, 1], campaigns.Order(new LoginBonusCampaignSorter()).Select(static campaign => campaign.Id));
+    }
 }

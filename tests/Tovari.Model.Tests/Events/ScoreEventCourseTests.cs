@@ -79,6 +79,18 @@ public sealed class ScoreEventCourseTests : IDisposable
     }
 
     [Fact]
+    public void A_worse_run_takes_nothing_from_the_best()
+    {
+        foreach (var (rank, score) in new[] { (ScoreEventCourseRank.C, 100), (ScoreEventCourseRank.C, 0), (ScoreEventCourseRank.B, 0) })
+        {
+            record.StartCourse(rank, 5);
+            for (var stage = 0; stage < 3; stage++)
+                Fight(3 * ((int)rank - 1) + stage, score);
+        }
+        Assert.Equal((1000, 1000), (record.HighEventPoint, record.CourseResults[ScoreEventCourseRank.C].EventPoint));
+    }
+
+    [Fact]
     public void A_course_of_one_rank_doesnt_lead_into_the_next()
     {
         Assert.Equal(

@@ -85,6 +85,16 @@ public sealed class GachaPlayableCheckerTests : IDisposable
         Assert.Equal(canLineup, Check().CanLineup);
     }
 
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(99, 24)]
+    public void The_hours_of_a_newcomer_end_with_the_gacha(int hoursToEnd, int hoursLeft)
+    {
+        gacha.EndTimestamp = now.AddHours(hoursToEnd);
+        (step.IsLimitedStartedHours, step.LimitedStartedHours) = (true, 72);
+        Assert.Equal(TimeSpan.FromHours(hoursLeft), Check().RemainingTimeAtLimitedStartedHours);
+    }
+
     [Fact]
     public void The_player_hears_the_first_reason()
     {

@@ -146,6 +146,39 @@ public class WalletTests
         Assert.Equal((1000, 94), (shown[^1], shown.Count));
     }
 
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(100, 1)]
+    [InlineData(3600, 14)]
+    [InlineData(10000000, 7776)]
+    [InlineData(20000000, 15552)]
+    public void Not_to_wait_has_its_price(int seconds, int gems) => Assert.Equal(gems, ConversionUtils.TimeToGems(seconds));
+
+    [Theory]
+    [InlineData(3, 0, -99, 30)]
+    [InlineData(1, 0, -99, 10)]
+    [InlineData(0, 0, -99, -20)]
+    // Whoever beats a far stronger one, or loses to a far weaker one, has the most to win and to lose.
+    [InlineData(3, 2000, -99, 59)]
+    [InlineData(0, -2000, -99, -39)]
+    [InlineData(0, -2000, -10, -10)]
+    public void Trophies_follow_from_stars_and_strength_within_limits(int stars, int ahead, int limit, int change)
+    {
+        var attacker = new Player { Resources = new UserResources(1) };
+        attacker.Resources.Trophy.SetAmount(3000);
+        Assert.Equal(change, attacker.CalculateGetTrophy(stars, 3000 + ahead, new() { [stars] = limit }));
+    }
+
+    [Fact]
+    public void A_wallet_from_before_there_were_books_gets_some()
+    {
+        var builder = new FlatBufferBuilder(64);
+        var resources = UserResourcesData.CreateResourcesVector(builder, [CreateGold(10).Serialize(builder, false)]);
+        UserResourcesData.FinishUserResourcesDataBuffer(builder, UserResourcesData.CreateUserResourcesData(builder, resources));
+        var wallet = new UserResources(Table.GetRootAsCardType<UserResourcesData>(new ByteBuffer(builder.SizedByteArray())), 1);
+        Assert.Equal((100000, 100000), (wallet.GeneralResource.Amount, wallet.TournamentPrizeResource.Amount));
+    }
+
     private static BaseResource CreateGold(int cap)
     {
         var gold = new BaseResource(ResourceType.Gold);
