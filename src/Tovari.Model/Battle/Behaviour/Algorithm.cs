@@ -36,6 +36,12 @@ public partial interface Algorithm
     /// <param name="isMoveMapPosition">That is another cell.</param>
     AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition);
 
+    /// <summary>
+    /// Stands in for <see cref="Step"/> while a unit that has attacked stands and can't strike yet. False, and nothing has happened, if
+    /// a step could do more than go on with the same target.
+    /// </summary>
+    bool TryWait() => false;
+
     /// <summary>Uses the unit's ability on the target once.</summary>
     void DoAbility(FieldElement target);
 

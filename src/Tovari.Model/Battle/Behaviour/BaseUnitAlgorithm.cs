@@ -42,6 +42,8 @@ public abstract partial class BaseUnitAlgorithm : Algorithm, Recalculable
 
     public abstract AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition);
 
+    public virtual bool TryWait() => false;
+
     public abstract void DoAbility(FieldElement target);
 
     public virtual void Recalculate() => RecalculateObservers.Execute();

@@ -53,6 +53,9 @@ public class FavoriteOtherSideUnitsAttackerAlgorithm(Unit unit) : FavoriteMapEle
         return base.Step(newPosition, isMoveMapPosition);
     }
 
+    /// <summary>It looks for enemies everywhere from time to time.</summary>
+    public override bool TryWait() => false;
+
     private void Reexamine()
     {
         if (ForEnemyTarget is { } chase)

@@ -20,6 +20,14 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
         unit.IsAssaultBuffActive = false;
     }
 
+    public override bool TryWait()
+    {
+        if (target is not MapElement { IsAlive: true } || unit.CurrentTarget != target || subAlgorithm != null || !unit.IsInGracePeriod(target))
+            return false;
+        step++;
+        return true;
+    }
+
     protected override void SetBaseMoveDirectionInternal()
     {
         unit.AttackObservers -= OnAttack;

@@ -130,6 +130,10 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
         return AlgorithmState.Move;
     }
 
+    public override bool TryWait() =>
+        attackTargetMapElement is { IsAlive: true } && unit.CurrentTarget == attackTargetMapElement && subAlgorithm == null
+        && (!attackUnits || forEnemyTarget == null && Enemies.Count == 0);
+
     private AlgorithmState Attack(FieldElement element)
     {
         DoAbilityIfReady(element);

@@ -27,6 +27,7 @@ public partial class Unit
         {
             var isChanged = currentAttackTarget != value;
             currentAttackTarget = value;
+            mustDecide |= isChanged;
             if (isChanged && shellToFire != null)
                 GetNewShell(value, true);
         }
@@ -144,7 +145,7 @@ public partial class Unit
     /// <summary>The unit dies by it.</summary>
     public void Explode()
     {
-        lastAbilityTime = Time;
+        ForceAbilityUse();
         var area = CreateArea(position, TargetRange);
         foreach (var element in Field.GetMapElementsInRange<MapElement>(area))
         {
@@ -181,7 +182,7 @@ public partial class Unit
     private void ActivateAbility(FieldElement target, Action<FieldElement>? abilityFunc, Action<IShell>? shellFunc, bool isUseShell,
         bool isMainAbility)
     {
-        lastAbilityTime = Time;
+        ForceAbilityUse();
         if (isUseShell && GetNewShell(target, true) is { } shell)
         {
             shell.HitElemObservers += abilityFunc;

@@ -76,6 +76,12 @@ public partial class Unit
         }
 
         Time++;
+        if (IsResting())
+        {
+            GoalTime++;
+            return;
+        }
+        (restEnd, mustDecide) = (0, false);
         IsStep = false;
         if (Time >= GoalTime)
             CalculateDestination();
@@ -97,7 +103,10 @@ public partial class Unit
         algorithm.State = state;
 
         if (algorithm.IsAttacking)
+        {
             PrepareAttack(startup);
+            Rest(startup);
+        }
         else if (algorithm.State == AlgorithmState.Move)
             Walk(next, isCellChanged, startup);
 
@@ -112,6 +121,7 @@ public partial class Unit
     /// <summary>Starts a new leg toward what the behaviour wants now. A jump is finished first.</summary>
     public void CalculateDestination()
     {
+        mustDecide = true;
         if (IsJumping)
         {
             if (Time < GoalTime)
@@ -145,13 +155,14 @@ public partial class Unit
         }
     }
 
-    public void ForceCalculateDestinationNextFrame() => GoalTime = Time + 1;
+    public void ForceCalculateDestinationNextFrame() => (GoalTime, mustDecide) = (Time + 1, true);
 
     /// <summary>Lets the unit hop for a while, on its present leg.</summary>
-    public void ForceJumpAnimation(int hops, int duration) => (GoalTime, JumpStartTime, JumpDistance) = (Time + duration, Time, hops);
+    public void ForceJumpAnimation(int hops, int duration) =>
+        (GoalTime, JumpStartTime, JumpDistance, mustDecide) = (Time + duration, Time, hops, true);
 
     /// <summary>Just sets the position: nobody is told.</summary>
-    public void ForceMove(VectorFixedPoint2 pos) => position = pos;
+    public void ForceMove(VectorFixedPoint2 pos) => (position, mustDecide) = (pos, true);
 
     /// <summary>Lets the unit's behaviour keep the element while it is out of range.</summary>
     public void SetGracePeriod(FieldElement elem) => (graceDuration, graceTarget) = (GRACE_DURATION, elem);

@@ -77,7 +77,7 @@ public partial class Unit
 
     public int GetAbilityIncreasedTargetRange() => GetAbilityIncreasedTargetRange(type, AbilityValue.BaseValue);
 
-    public void ForceAbilityUse() => lastAbilityTime = Time;
+    public void ForceAbilityUse() => (lastAbilityTime, mustDecide) = (Time, true);
 
     private (int Speed, int Wait, int Startup) GetRhythm()
     {
@@ -99,6 +99,7 @@ public partial class Unit
     private void OnChangeAbilitySpeed(bool isInvalid)
     {
         isNeedInvalidBuffEffect |= isInvalid;
+        mustDecide = true;
         var speed = AbilitySpeedValue.Value;
         var startup = AbilityStartup;
         if (remainingAbilityStartup >= 1)

@@ -56,7 +56,7 @@ public partial class Unit
         var way = target.Position - position;
         if (way.SqrMagnitude <= FixedPoint.Create(MaxRange * MaxRange))
             way = way.Normalized * MaxRange;
-        lastAbilityTime = Time;
+        ForceAbilityUse();
         var wind = new SweptWind(Field, this, target, Position3d, (position + way).ToVector3dAppendY(FixedAltitude));
         ProjectilePositionObservers.Execute(wind, true);
     }

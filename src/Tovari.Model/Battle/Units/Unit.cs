@@ -141,7 +141,7 @@ public partial class Unit : FieldElement
         get => algorithm;
         set
         {
-            algorithm = value;
+            (algorithm, mustDecide) = (value, true);
             gridPathFinderController?.SetFavorite(value.FavoriteTargetType);
         }
     }
