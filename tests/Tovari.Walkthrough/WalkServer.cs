@@ -47,7 +47,14 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     public string? FindDifference(long userId, byte[] played)
     {
         byte[]? record = null;
-        server.Game.Do(() => record = server.Game.Accounts.Find(userId) is { } account ? RecordComparison.Take(account.Player) : null);
+        server.Game.Do(() =>
+        {
+            if (server.Game.Accounts.Find(userId) is not { } account)
+                return;
+            record = RecordComparison.Take(account.Player);
+            // Another player's clock may lie seconds behind, and mines would have grown less there.
+            played = RecordComparison.Take(SerializeUtils.GetObject<Player>(played)!);
+        });
         return record == null
             ? "The server doesn't know the player"
             : RecordComparison.FindDifference(record, played) is { } difference ? "The server's record differs in " + difference : null;
