@@ -68,7 +68,7 @@ internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
     string? IWalkServer.FindDifference()
         => Player.Instance is not { } player
             ? "There is no player yet"
-            : Ask($"{Compare} {player.Id} {Convert.ToBase64String(RecordComparison.Take(player))}") is { Length: > 0 } difference ? difference : null;
+            : Ask($"{Compare} {player.Id} {Convert.ToBase64String(SerializeUtils.GetByteArray(player))}") is { Length: > 0 } difference ? difference : null;
 
     /// <summary>The line is dead for all, but each game must live through that by itself.</summary>
     void IWalkServer.Cut(TimeSpan span) => lines.Cut(span);

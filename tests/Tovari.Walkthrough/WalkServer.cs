@@ -42,8 +42,9 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     public void PassFrame() => server.Step();
 
     public string? FindDifference()
-        => Player.Instance is { } player ? FindDifference(player.Id, RecordComparison.Take(player)) : "There is no player yet";
+        => Player.Instance is { } player ? FindDifference(player.Id, SerializeUtils.GetByteArray(player)) : "There is no player yet";
 
+    /// <param name="played">The record as the player's game has it.</param>
     public string? FindDifference(long userId, byte[] played)
     {
         byte[]? record = null;
