@@ -36,7 +36,7 @@ public class GameWalkTests
         Assert.True(exitCode == 0, errors + output);
     }
 
-    internal static Process Start(string program, params string[] arguments)
+    internal static Process Start(string program, string[] arguments, Dictionary<string, string> environment)
     {
         var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, program), .. arguments])
         {
@@ -46,12 +46,14 @@ public class GameWalkTests
         start.Environment.Remove("DISPLAY");
         // Else it would play in the save of whoever develops with one.
         start.Environment.Remove("TOVARI_DATA");
+        foreach (var (name, value) in environment)
+            start.Environment[name] = value;
         return Process.Start(start)!;
     }
 
     private static (int ExitCode, string Output, string Errors) Run(string program, params string[] arguments)
     {
-        using var process = Start(program, arguments);
+        using var process = Start(program, arguments, []);
         var (output, errors) = (process.StandardOutput.ReadToEndAsync(), process.StandardError.ReadToEndAsync());
         if (!process.WaitForExit(Longest))
             process.Kill(entireProcessTree: true);
