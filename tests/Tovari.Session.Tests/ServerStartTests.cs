@@ -37,6 +37,8 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         settings.UseNetWork = false;
         GameEnvironment.ResetServerType();
         ForgetServer();
+        // What a server has set outlives the world.
+        BattleConfig.Instance.Initialize(new BattleConfig().Config);
         Dispose();
     }
 
@@ -46,7 +48,7 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         Register();
         var birth = new DateTime(2001, 2, 3);
         (login.IsMonitoringClientLog, login.IsIgnoreUserPushNotification, login.BirthDate) = (true, true, birth);
-        login.BattleConfig = new() { TrophyDownLimitToOneTime = { [0] = -9 } };
+        login.BattleConfig = new() { TrophyDownLimitToOneTime = new() { [0] = -9, [1] = 0, [2] = 0, [3] = 0 } };
         link.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Citizens = false };
         StartGame();
         WaitForTown();
