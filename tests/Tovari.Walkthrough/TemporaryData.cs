@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// A fresh data folder, so that a walk starts like a new player and leaves the saves of whoever runs it alone. A folder
-/// that was chosen in the environment is kept.
+/// A fresh data folder, so that a walk starts like a new player and leaves the saves and downloads of whoever runs it alone.
+/// A folder that was chosen in the environment is kept.
 /// </summary>
 internal sealed class TemporaryData : IDisposable
 {
@@ -16,6 +16,7 @@ internal sealed class TemporaryData : IDisposable
             return;
         folder = Directory.CreateTempSubdirectory("tovari-walk").FullName;
         Environment.SetEnvironmentVariable(Storage.DataVariable, folder);
+        Environment.SetEnvironmentVariable("XDG_CACHE_HOME", folder);
     }
 
     public void Dispose()
