@@ -44,8 +44,9 @@ public class GameWalkTests
         };
         // A walk makes itself a screen then, so both begin alike.
         start.Environment.Remove("DISPLAY");
-        // Else it would play in the save of whoever develops with one.
+        // Else it would play in the save of whoever develops with one, or on their server.
         start.Environment.Remove("TOVARI_DATA");
+        start.Environment.Remove("TOVARI_SERVER");
         foreach (var (name, value) in environment)
             start.Environment[name] = value;
         return Process.Start(start)!;
