@@ -149,6 +149,26 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
+    public void Helpers_are_counted_once_in_whatever_order_the_server_tells_of_them()
+    {
+        var (card, time) = (player.Cards[0], home.Clock.UtcNow.AddHours(1));
+        Assert.Equal((true, 2), Tell(2, 0, isOpen: true));
+        // They are among the two.
+        Assert.Equal((false, 2), Add(0));
+        Assert.Equal((true, 3), Add(2));
+        Assert.Equal((false, 3), Tell(0, -1, isOpen: true));
+        // Whoever comes during a battle is in the castle after it.
+        Assert.Equal((true, 3), Tell(3, 3, isOpen: false));
+        Assert.Equal((false, 3), Add(4));
+        Assert.Equal((true, 4), Tell(4, 5, isOpen: true));
+
+        (bool, int) Tell(int count, int minute, bool isOpen)
+            => (player.ChangeReinforcementsState([card], [count], isOpen, time.AddMinutes(minute)), player.GetAvailableReinforcementUnitCount());
+
+        (bool, int) Add(int minute) => (player.OnAddUnitToReinforcementCastle(card, 1, time.AddMinutes(minute)), player.GetAvailableReinforcementUnitCount());
+    }
+
+    [Fact]
     public void A_record_from_before_an_update_is_brought_up_to_date()
     {
         var (rating, rank) = (player.GetRating(), player.RankType);
