@@ -166,6 +166,15 @@ public sealed class RaidBossNewsTests : OnlineStage
         Assert.Equal(list == null ? [] : [list.Value], Enum.GetValues<RaidBossLobbyFocusType>().Where(tab => RaidBossEventLobbySubview.IsInList(map, tab)));
     }
 
+    [Fact]
+    public void A_fort_that_was_chosen_on_one_map_isnt_on_another()
+    {
+        RaidBossEventMapCache.SetCurrentMap(Plan(OWN, 1));
+        RaidBossEventMapCache.SetDifficulty(Difficulty.Hard);
+        RaidBossEventMapCache.SetCurrentMap(Plan(OTHER, 2));
+        Assert.Equal((OTHER, null), (RaidBossEventMapCache.CurrentMap!.MapId, RaidBossEventMapCache.CurrentDifficulty));
+    }
+
     private static RaidBossEventMap Plan(long id, long owner) =>
         RaidBossEventMap.Plan(id, Master<RaidBossEventMapType>.GetList()[0], 1, owner, "ハナ", TimeService.GetCurrentServerTime());
 

@@ -31,6 +31,8 @@ public sealed class SessionBattleTests : SessionStage
             Fight(101);
             Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (player.StageResults.GetResult(101).stars, player.Resources.Gems.Amount));
         }
+        // Quests ask for what was taken from other players.
+        Assert.Equal(0, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.StealResource, (int)ResourceType.Gold)));
         Assert.Null(UnfinishedBattle.Take());
         var saved = session.LoadUser();
         Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));

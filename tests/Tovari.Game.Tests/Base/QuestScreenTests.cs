@@ -34,8 +34,11 @@ public sealed class QuestScreenTests : OnlineStage
         Assert.Equal(QuestListSubview.QuestCategory.NORMAL, List.Category);
     }
 
-    [Fact]
-    public void A_reward_is_the_players_when_the_server_agrees()
+    /// <param name="isDayDone">The server says whether it was the last of the day.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_reward_is_the_players_when_the_server_agrees(bool isDayDone)
     {
         Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
         Open(-1);
@@ -46,8 +49,9 @@ public sealed class QuestScreenTests : OnlineStage
         Fail<ClaimQuestRewardCommand>();
         Assert.Equal((false, gems), (Quests.GetQuest(OBSTACLE_QUEST)!.GotReward, Gems));
         button.Click();
-        Answer<ClaimQuestRewardCommand>(true);
+        Answer<ClaimQuestRewardCommand>(isDayDone);
         Assert.Equal((true, gems + 10), (Quests.GetQuest(OBSTACLE_QUEST)!.GotReward, Gems));
+        Assert.Equal(isDayDone ? 1 : 0, Quests.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.DailyQuestCompletedDay)));
         var comment = Quests.GetQuest(OBSTACLE_QUEST)!.Conditions[0].Comment;
         GUIView.CloseByType<QuestListView>(true);
         Open(-1);

@@ -60,8 +60,64 @@ public sealed class GameCacheTests : OnlineStage
         for (var i = 0; i < 2; i++)
             session.ProcessNotificationOnce(new AddFriendNotify { FriendInfo = new FriendInfo { UserId = 9 } });
         Assert.Equal((2, made + 1), (FriendCache.Instance.Elements.Count, Player.Instance.QuestData.GetGlobalCount(quest)));
+        var friends = FriendCache.Instance.Elements;
+        friends.AddRange(Enumerable.Repeat(friend, Player.Instance.MaxFriend - 3));
+        Assert.True(FriendCache.Instance.HasSpace(Player.Instance));
+        friends.Add(friend);
+        Assert.False(FriendCache.Instance.HasSpace(Player.Instance));
+        friends.RemoveRange(2, friends.Count - 2);
         session.ProcessNotificationOnce(new RemoveFriendNotify { Id = 8 });
         Assert.Equal(9, Assert.Single(FriendCache.Instance.Elements).UserId);
+    }
+
+    [Fact]
+    public void Each_history_keeps_its_latest_ten_battles()
+    {
+        Introduce(new BattleServiceExecutor());
+        AttackHistoryCache.Instance.Refresh();
+        Answer<GetBattleHistoryCommand>(new BattleHistories([.. Enumerable.Range(1, 10).Reverse().Select(Fight)]));
+        session.ProcessNotificationOnce(new AddBattleHistoryNotify { Type = BattleHistoryType.DEFENCE, Summary = Fight(11) });
+        session.ProcessNotificationOnce(new AddBattleHistoryNotify { Type = BattleHistoryType.ATTACK, Summary = Fight(12) });
+        Assert.Equal([12, .. Enumerable.Range(2, 9).Reverse()], AttackHistoryCache.Instance.Elements.Select(static battle => (int)battle.BattleHistoryId));
+
+        static BattleHistorySummary Fight(int id) => new() { BattleHistoryId = id, CreateDate = time.AddMinutes(id) };
+    }
+
+    [Fact]
+    public void Gifts_for_other_machines_stay_out_of_the_letters()
+    {
+        Introduce(new DirectMessageServiceExecutor());
+        DirectMessageCache.Instance.Refresh();
+        Answer<GetDirectMessagesCommand>(new List<DirectMessage>());
+        var here = ApplicationUtils.GetPlatformType().ToResourcePlatformType();
+        var there = here == ResourcePlatformType.IOS ? ResourcePlatformType.ANDROID : ResourcePlatformType.IOS;
+        foreach (var (id, platform) in new[] { (1, here), (2, there) })
+            session.ProcessNotificationOnce(new AddDirectMessageNotify { DirectMessage = new SupportMessage(id, 2, "", null, "", "", "", ItemSet.CreateByPurchaseGems(platform, 9, 120, 100)) });
+        Assert.Equal(1, Assert.Single(DirectMessageCache.Instance.Elements).Id);
+    }
+
+    [Fact]
+    public void Wins_of_a_tournament_count_once_whoever_tells_of_them()
+    {
+        var summary = new TournamentSummaryData { PendingWinCount = 2 };
+        for (var i = 0; i < 2; i++)
+            TournamentDataGetter.Instance.ProcessPendingWins(summary);
+        TournamentDataGetter.Instance.ProcessPendingWins(new() { PendingWinCount = 1 });
+        Assert.Equal(3, Player.Instance!.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.WinTournamentBattle)));
+    }
+
+    [Fact]
+    public void A_refused_lineup_is_asked_for_again()
+    {
+        Introduce(new GachaServiceExecutor());
+        var lineups = new List<GachaLineup>();
+        GachaCache.Instance.GetLineup(lineups.Add);
+        GachaCache.Instance.GetLineup(lineups.Add);
+        Fail<GetGachaLineupCommand>();
+        GachaCache.Instance.GetLineup(lineups.Add);
+        Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.UtcNow.AddHours(1) });
+        GachaCache.Instance.GetLineup(lineups.Add);
+        Assert.Equal((2, 2), (lineups.Count, Server.Heard.OfType<GetGachaLineupCommand>().Count()));
     }
 
     [Fact]
