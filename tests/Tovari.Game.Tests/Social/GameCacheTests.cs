@@ -65,9 +65,25 @@ public sealed class GameCacheTests : OnlineStage
     }
 
     [Fact]
+    public void Friends_find_room_up_to_a_limit_and_tell_when_they_were_there()
+    {
+        var (player, friends) = (Player.Instance!, FriendCache.Instance);
+        Introduce(new FriendServiceExecutor());
+        friends.Elements.AddRange(Enumerable.Range(1, player.MaxFriend - 1).Select(static id => new FriendInfo { UserId = id, LastAccessDate = time }));
+        Assert.True(friends.HasSpace(player));
+        friends.Elements.Add(new() { UserId = player.MaxFriend });
+        Assert.False(friends.HasSpace(player));
+
+        friends.RefreshAccessDate(static () => { });
+        Answer<GetFriendsAccessDateCommand>(new Dictionary<long, DateTime> { [2] = time.AddDays(1) });
+        Assert.Equal([time, time.AddDays(1)], friends.Elements.Take(2).Select(static friend => friend.LastAccessDate));
+    }
+
+    [Fact]
     public void What_comes_while_another_window_lies_over_a_list_shows_when_that_closes()
     {
         Introduce(new NewsServiceExecutor());
+        Server.Answers[typeof(GetLastReadDateCommand)] = time.Ticks;
         NewsCache.Instance.Refresh();
         Answer<GetNewsListCommand>(new List<NewsSummary> { new() { NewsId = 1, CreatedDate = time } });
         new NewsUIAction().Perform();
@@ -77,6 +93,7 @@ public sealed class GameCacheTests : OnlineStage
         Step(0.5f);
         session.ProcessNotificationOnce(new AddNewsNotify { NewsSummary = new() { NewsId = 2, CreatedDate = time.AddDays(1) } });
         Assert.Single(list.ObjectList);
+        Assert.Equal(2, Assert.Single(NewsCache.Instance.GetUnopenList()).NewsId);
         GUIStackableView.BackWindow();
         Step(1);
         Assert.Equal(2, list.GetRows<NewsScrollItemComponent>().Count());
