@@ -51,6 +51,8 @@ public sealed class OnlineBattleTests : OnlineStage
         var gold = new BaseResource(ResourceType.Gold);
         gold.Initialize(1234, 1234);
         session.RemainingCampaignResources = new() { [STAGE] = new([gold], [true, false, false], null) };
+        StageClearTimeRankingCache.Instance.GetMyRank(STAGE, 0, static _ => { });
+        Answer<GetStageClearTimeRankingDataCommand>(new StageClearTimeRankingData(STAGE, null, null, -1));
         session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
         Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
             = new CampaignResourcesAndReinfoerceUnits(new() { [ResourceType.Gold] = 1234 }, [new(player.Cards[0], 3)], DateTime.UtcNow);
@@ -68,6 +70,7 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.Equal((STAGE, BattleResult.MAX_STARS, 1, 0), (report.StageNum, report.StarNum, report.TeamNum, report.RemainingRes[ResourceType.Gold]));
         // Another try finds what this one has left.
         Assert.Equal(0, gold.Amount);
+        StageClearTimeRankingCache.Instance.GetMyRank(STAGE, 0, static _ => Assert.Fail("This is the ranking of before"));
         Assert.Equal([2, 3, 0], battle.BattleResult.RewardList!.Where(static reward => !reward.IsForTime).Select(static reward => reward.Stars));
 
         ReportCampaignResultCommand.IArguments ReadReport<TCommand>() where TCommand : ServiceFunctionCommand

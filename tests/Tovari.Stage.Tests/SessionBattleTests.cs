@@ -107,9 +107,13 @@ public sealed class SessionBattleTests : SessionStage
         var battle = Begin(101);
         while (battle.BattleResult.CurrentStars == 0)
             battle.LogicUpdate();
-        var fought = session.AttackHistories.Count;
+        session.AttackHistories.AddRange(Enumerable.Range(1, 10).Reverse().Select(static id => new BattleHistorySummary { ReplayId = id }));
         World.Quit();
-        Assert.Equal(fought + 1, new BattleLog(session).Summaries.Count);
+        var fought = new BattleLog(session).Summaries;
+        Assert.Equal(Enumerable.Range(2, 10).Reverse(), fought.Select(static summary => (int)summary.ReplayId));
+        Assert.Equal(
+            (battle.BattleStatus.GetStolenResourceByType(ResourceType.Wheat).Amount, battle.BattleResult.CurrentValue, battle.BattleResult.CurrentStars, true),
+            (fought[0].StealWheat, fought[0].BreakPercent, fought[0].Stars, fought[0].IsWin));
         Assert.Contains("撤退しました", UnfinishedBattle.Take());
         Assert.Null(UnfinishedBattle.Take());
         var found = session.LoadUser();
