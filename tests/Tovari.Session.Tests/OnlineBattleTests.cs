@@ -68,6 +68,8 @@ public sealed class OnlineBattleTests : OnlineStage
         Answer<ReportCampaignResultCommand>(new ReportCampaignResult(player.Resources.Clone(), [new(new Velmora.EvolutionMaterial(80000101, 2), true)]));
         var report = ReadReport<ReportCampaignResultCommand>();
         Assert.Equal((STAGE, BattleResult.MAX_STARS, 1, 0), (report.StageNum, report.StarNum, report.TeamNum, report.RemainingRes[ResourceType.Gold]));
+        // The report carries all inputs.
+        Assert.Empty(Server.Heard.OfType<AddReplayStepCommand>());
         // Another try finds what this one has left.
         Assert.Equal(0, gold.Amount);
         StageClearTimeRankingCache.Instance.GetMyRank(STAGE, 0, static _ => Assert.Fail("This is the ranking of before"));
