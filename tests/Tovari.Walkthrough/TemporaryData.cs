@@ -8,19 +8,27 @@ namespace Tovari.Walkthrough;
 /// </summary>
 internal sealed class TemporaryData : IDisposable
 {
-    private readonly string? folder;
+    private readonly DirectoryInfo? folder;
 
     public TemporaryData()
     {
         if (!string.IsNullOrEmpty(Environment.GetEnvironmentVariable(Storage.DataVariable)))
             return;
-        folder = Directory.CreateTempSubdirectory("tovari-walk").FullName;
-        Environment.SetEnvironmentVariable(Storage.DataVariable, folder);
+        folder = Directory.CreateTempSubdirectory("tovari-walk");
+        Environment.SetEnvironmentVariable(Storage.DataVariable, folder.FullName);
     }
 
-    public void Dispose()
+    /// <summary>The next walk starts like a new player, too.</summary>
+    public void Clear()
     {
-        if (folder != null)
-            Directory.Delete(folder, recursive: true);
+        foreach (var entry in folder?.EnumerateFileSystemInfos() ?? [])
+        {
+            if (entry is DirectoryInfo directory)
+                directory.Delete(recursive: true);
+            else if (entry.Name != Storage.ClaimName)
+                entry.Delete();
+        }
     }
+
+    public void Dispose() => folder?.Delete(recursive: true);
 }
