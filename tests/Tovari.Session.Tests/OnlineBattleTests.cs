@@ -319,12 +319,5 @@ public sealed class OnlineBattleTests : OnlineStage
         return battle;
     }
 
-    private void BreakAll(BattlePlayer battle)
-    {
-        foreach (var element in battle.Field.MapElements.Where(static element => element.MapType != MapType.HQ).ToList())
-            element.TryAcceptDamage(element.Hp, null);
-        WaitUntil(() => battle.BattleStatus.IsBattleOver);
-    }
-
     private static string GetMessage() => GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text!;
 }
