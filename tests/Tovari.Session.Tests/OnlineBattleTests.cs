@@ -135,13 +135,19 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.True(session.IsVisibledRestartDialog);
     }
 
-    [Fact]
-    public void A_battle_that_the_player_missed_is_left_to_the_server()
+    [Theory]
+    [InlineData(3600, 1)]
+    [InlineData(100, 2)]
+    public void A_battle_that_the_player_missed_is_left_to_the_server(int seconds, int sleeps)
     {
         Attack();
         var restarts = 0;
         session.ReStartGameObservers += () => restarts++;
-        session.ResumeAfter(TimeSpan.FromHours(1));
+        for (var i = 0; i < sleeps; i++)
+        {
+            Assert.Equal(0, restarts);
+            session.ResumeAfter(TimeSpan.FromSeconds(seconds));
+        }
         Assert.Equal(1, restarts);
         Assert.DoesNotContain(Server.Heard, static command => command is CheckBattleEndCommand);
     }

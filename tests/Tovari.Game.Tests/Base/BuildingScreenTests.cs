@@ -61,6 +61,19 @@ public sealed class BuildingScreenTests : SessionStage
     }
 
     [Fact]
+    public void A_building_can_only_be_bought_where_it_may_stand()
+    {
+        var mine = Place(VKBuildingType.GoldMine);
+        var free = mine.TemporaryOrRealPos;
+        Assert.Equal([true, false, true], new[] { free, Field.Castle!.MapPosition, free }.Select(place =>
+        {
+            mine.TemporaryMove(place);
+            mine.UpdatePosition(false);
+            return Scene.Find("PurchaseButton")!.GetComponent<VKUIButtonComponent>()!.IsEnabled;
+        }));
+    }
+
+    [Fact]
     public void Clearing_an_obstacle_pays_behind_a_view_that_fills_the_screen()
     {
         var (tree, gems) = (Field.MapElements.OfType<Obstacle>().First(static obstacle => obstacle.ObstacleType == ObstacleType.SmallTree), Wallet.Gems!.Amount);
