@@ -36,7 +36,7 @@ public class GameWalkTests
         Assert.True(exitCode == 0, errors + output);
     }
 
-    internal static Process Start(string program, params string[] arguments)
+    internal static Process Start(string program, string[] arguments, Dictionary<string, string> environment)
     {
         var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, program), .. arguments])
         {
@@ -44,14 +44,17 @@ public class GameWalkTests
         };
         // A walk makes itself a screen then, so both begin alike.
         start.Environment.Remove("DISPLAY");
-        // Else it would play in the save of whoever develops with one.
+        // Else it would play in the save of whoever develops with one, or on their server.
         start.Environment.Remove("TOVARI_DATA");
+        start.Environment.Remove("TOVARI_SERVER");
+        foreach (var (name, value) in environment)
+            start.Environment[name] = value;
         return Process.Start(start)!;
     }
 
     private static (int ExitCode, string Output, string Errors) Run(string program, params string[] arguments)
     {
-        using var process = Start(program, arguments);
+        using var process = Start(program, arguments, []);
         var (output, errors) = (process.StandardOutput.ReadToEndAsync(), process.StandardError.ReadToEndAsync());
         if (!process.WaitForExit(Longest))
             process.Kill(entireProcessTree: true);

@@ -9,7 +9,13 @@ internal sealed class WalkPlayer
 {
     private static readonly ConcurrentBag<WalkPlayer> Idle = [];
 
-    private readonly Process process = GameWalkTests.Start("Tovari.Walkthrough.dll", WalkQueue.Option, Pictures.Folder);
+    /// <summary>Players' machines get the memory of decoded pictures back at once. Here the next walk takes it, which saves a sixth of the work.</summary>
+    private static readonly Dictionary<string, string> KeepMemory = new()
+    {
+        ["MALLOC_MMAP_MAX_"] = "0", ["MALLOC_TRIM_THRESHOLD_"] = "4000000000", ["MALLOC_TOP_PAD_"] = "67108864",
+    };
+
+    private readonly Process process = GameWalkTests.Start("Tovari.Walkthrough.dll", [WalkQueue.Option, Pictures.Folder], KeepMemory);
     private readonly Task<string> errors;
 
     private WalkPlayer() => errors = process.StandardError.ReadToEndAsync();

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// A fresh data folder, so that a walk starts like a new player and leaves the saves of whoever runs it alone. A folder
-/// that was chosen in the environment is kept.
+/// A fresh data folder, so that a walk starts like a new player and leaves the saves and downloads of whoever runs it alone.
+/// A folder that was chosen in the environment is kept.
 /// </summary>
 internal sealed class TemporaryData : IDisposable
 {
@@ -16,17 +16,17 @@ internal sealed class TemporaryData : IDisposable
             return;
         folder = Directory.CreateTempSubdirectory("tovari-walk");
         Environment.SetEnvironmentVariable(Storage.DataVariable, folder.FullName);
+        Environment.SetEnvironmentVariable("XDG_CACHE_HOME", folder.FullName);
     }
 
     /// <summary>The next walk starts like a new player, too.</summary>
     public void Clear()
     {
-        foreach (var entry in folder?.EnumerateFileSystemInfos() ?? [])
+        // The program takes its folders as made.
+        foreach (var file in folder?.EnumerateFiles("*", SearchOption.AllDirectories) ?? [])
         {
-            if (entry is DirectoryInfo directory)
-                directory.Delete(recursive: true);
-            else if (entry.Name != Storage.ClaimName)
-                entry.Delete();
+            if (file.Name != Storage.ClaimName)
+                file.Delete();
         }
     }
 
