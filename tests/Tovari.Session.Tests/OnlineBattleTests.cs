@@ -135,13 +135,19 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.True(session.IsVisibledRestartDialog);
     }
 
-    [Fact]
-    public void A_battle_that_the_player_missed_is_left_to_the_server()
+    [Theory]
+    [InlineData(3600, 1)]
+    [InlineData(100, 2)]
+    public void A_battle_that_the_player_missed_is_left_to_the_server(int seconds, int sleeps)
     {
         Attack();
         var restarts = 0;
         session.ReStartGameObservers += () => restarts++;
-        session.ResumeAfter(TimeSpan.FromHours(1));
+        for (var i = 0; i < sleeps; i++)
+        {
+            Assert.Equal(0, restarts);
+            session.ResumeAfter(TimeSpan.FromSeconds(seconds));
+        }
         Assert.Equal(1, restarts);
         Assert.DoesNotContain(Server.Heard, static command => command is CheckBattleEndCommand);
     }
@@ -317,13 +323,6 @@ public sealed class OnlineBattleTests : OnlineStage
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => battle.Scheduler.GameTime > 0);
         return battle;
-    }
-
-    private void BreakAll(BattlePlayer battle)
-    {
-        foreach (var element in battle.Field.MapElements.Where(static element => element.MapType != MapType.HQ).ToList())
-            element.TryAcceptDamage(element.Hp, null);
-        WaitUntil(() => battle.BattleStatus.IsBattleOver);
     }
 
     private static string GetMessage() => GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text!;
