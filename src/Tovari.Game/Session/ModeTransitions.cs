@@ -65,10 +65,11 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                     yield return GameLogicComponent.Screens.GatherNews();
                 }
             }
-            var waiting = Loader.AwaitedAnswers;
+            // Answers that others wait for may still come after it.
+            var others = session.AwaitedAnswers.ToHashSet();
             var lastBattle = session.currentMode == mode ? null : session.Field?.BattlePlayer;
             ChangeInternal(mode, freezeTime);
-            while (Loader.AwaitedAnswers > waiting)
+            while (Loader.IsAwaitingAnswer && session.AwaitedAnswers.Any(answer => !others.Contains(answer)))
                 yield return null;
             // The server refused, and the message about it leads home. What lies behind it may still be the lost battle.
             if (mode == GameMode.PREBATTLE && (session.Field!.BattlePlayer ?? lastBattle) == lastBattle)
