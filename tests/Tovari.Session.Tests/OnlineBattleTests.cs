@@ -56,14 +56,13 @@ public sealed class OnlineBattleTests : OnlineStage
     }
 
     [Fact]
-    public void A_refused_report_pays_nothing_and_leads_home()
+    public void A_refused_report_pays_nothing_and_asks_for_another_login()
     {
         Server.Answers[typeof(AddReplayStepCommand)] = true;
         var gold = Player.Instance!.Resources.Gold.Amount;
         Attack().BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
         Fail<CheckBattleEndCommand>();
-        Click<MessageBoxUIView>("OkButton");
-        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Assert.True(session.IsVisibledRestartDialog);
         Assert.Equal(gold, Player.Instance.Resources.Gold.Amount);
     }
 
@@ -192,6 +191,23 @@ public sealed class OnlineBattleTests : OnlineStage
         WaitUntil(() => GUIView.CreatedViews.Any(static view => view is SelectStageUIView) && !Loader.IsLoading);
         Assert.Single(Server.Heard.OfType<SyncReinforcementCommand>());
         Assert.True(session.IsBuildMode);
+    }
+
+    [Fact]
+    public void Other_answers_may_come_while_a_stage_is_asked_for()
+    {
+        session.AddFutureBlockingObservers(session.ExecuteServerService(new PingCommand()), static () => { });
+        session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
+        session.TargetUser = session.ReturnSingleStageId = STAGE;
+        session.SetupBattle(BattleMode.Single, false);
+        WaitUntil(() =>
+        {
+            GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.Skip();
+            return Server.Waiting.Exists(static request => request.Command is GetCampaignResourcesAndReinforceUnitsCommand);
+        });
+        Answer<PingCommand>(true);
+        Answer<GetCampaignResourcesAndReinforceUnitsCommand>(new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow));
+        WaitForBattleScreen();
     }
 
     [Theory]
