@@ -197,17 +197,25 @@ public sealed class OnlineBattleTests : OnlineStage
     public void Other_answers_may_come_while_a_stage_is_asked_for()
     {
         session.AddFutureBlockingObservers(session.ExecuteServerService(new PingCommand()), static () => { });
-        session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
-        session.TargetUser = session.ReturnSingleStageId = STAGE;
-        session.SetupBattle(BattleMode.Single, false);
-        WaitUntil(() =>
-        {
-            GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.Skip();
-            return Server.Waiting.Exists(static request => request.Command is GetCampaignResourcesAndReinforceUnitsCommand);
-        });
+        AskForStage();
         Answer<PingCommand>(true);
         Answer<GetCampaignResourcesAndReinforceUnitsCommand>(new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow));
         WaitForBattleScreen();
+    }
+
+    [Fact]
+    public void A_stage_that_comes_after_an_error_has_led_home_leaves_the_town_alone()
+    {
+        Server.Answers.Remove(typeof(GetBonusCampaignInfoCommand));
+        AskForStage();
+        Answer<GetCampaignResourcesAndReinforceUnitsCommand>(new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow));
+        session.ReturnToBuildMode(false, null);
+        WaitUntil(() => session.IsBuildMode && session.FieldComponent is { IsLoadingMapElements: false });
+        Answer<GetBonusCampaignInfoCommand>(new BonusCampaignInfo(1, BonusCampaignType.MainStoryExp, FixedPoint.ONE, DateTime.MinValue, DateTime.MaxValue));
+        WaitUntil(() => session.IsCreatedField && !Loader.IsLoading);
+        Assert.Same(Player.Instance!.Field, session.Field);
+        Assert.Null(session.Field!.BattlePlayer);
+        Assert.Null(GUIViewNGUI.GetFirstView<BattleScreenUIView>());
     }
 
     [Theory]
@@ -260,6 +268,18 @@ public sealed class OnlineBattleTests : OnlineStage
         if (isAsked)
             Answer<CheckShieldCommand>(new ShieldStatus { IsShielded = isShielded, ShieldEndDate = searched });
         Assert.Equal(isShielded, told);
+    }
+
+    private void AskForStage()
+    {
+        session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
+        session.TargetUser = session.ReturnSingleStageId = STAGE;
+        session.SetupBattle(BattleMode.Single, false);
+        WaitUntil(() =>
+        {
+            GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.Skip();
+            return Server.Waiting.Exists(static request => request.Command is GetCampaignResourcesAndReinforceUnitsCommand);
+        });
     }
 
     private void Prepare()

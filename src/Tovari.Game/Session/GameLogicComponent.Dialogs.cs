@@ -51,9 +51,6 @@ public partial class GameLogicComponent
     /// <summary>Tells why a request failed. With a message of the game's rules the player can go on from home.</summary>
     internal void ShowRequestError(Exception error)
     {
-        // What failed has ended the session already.
-        if (IsVisibledRestartDialog)
-            return;
         LogService.LogWarning(error.ToString());
         if (error is VokCommonException { IsLogout: false } && IsFinishedBuildMainUI && Player.Instance is { TutorialData.IsNotOver: false })
             TryShowMessageBox("エラー", error.Message, () => ReturnToBuildMode(false, null));

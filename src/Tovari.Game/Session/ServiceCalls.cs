@@ -151,6 +151,9 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         {
             TimeService.CommandTime = former;
         }
+        // The action has ended the session, and said why.
+        if (session.IsVisibledRestartDialog)
+            return;
         if (future.Exception is { } failure and (VokCommonException or not VokException))
             session.ShowRequestError(failure);
         else if (error != null)
