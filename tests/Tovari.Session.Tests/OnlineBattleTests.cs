@@ -1,4 +1,3 @@
-using System.Reflection;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -41,6 +40,40 @@ public sealed class OnlineBattleTests : OnlineStage
         // The inputs must be there before the server judges the battle.
         Assert.True(Server.Heard.FindIndex(static command => command is AddReplayStepCommand) is >= 0 and var inputs
             && inputs < Server.Heard.FindIndex(static command => command is CheckBattleEndCommand));
+    }
+
+    [Fact]
+    public void A_stage_is_reported_as_it_was_fought_and_pays_only_what_is_new()
+    {
+        var player = Player.Instance!;
+        player.Teams[1].CardList.AddRange(player.SelectedTeam.CardList);
+        player.SelectedTeamIndex = 1;
+        var gold = new BaseResource(ResourceType.Gold);
+        gold.Initialize(1234, 1234);
+        session.RemainingCampaignResources = new() { [STAGE] = new([gold], [true, false, false], null) };
+        session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
+        Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
+            = new CampaignResourcesAndReinfoerceUnits(new() { [ResourceType.Gold] = 1234 }, [new(player.Cards[0], 3)], DateTime.UtcNow);
+        PrepareStage(STAGE);
+        Assert.Equal(3, player.GetAvailableReinforcementUnitCount());
+        Assert.Equal([true, false, false], session.BattleMedalRewards!.Select(static medal => medal.Single().IsGot));
+
+        var battle = SendEverybody();
+        WaitUntil(() => battle.Scheduler.GameTime > 0);
+        Step(0.1f);
+        Assert.InRange(ReadReport<MidstreamReportCampaignResultCommand>().BattleResult!.BattleEndTime, 1, battle.Scheduler.GameTime);
+        foreach (var element in battle.Field.MapElements.Where(static element => element.MapType != MapType.HQ).ToList())
+            element.TryAcceptDamage(element.Hp, null);
+        WaitUntil(() => battle.BattleStatus.IsBattleOver);
+        Answer<ReportCampaignResultCommand>(new ReportCampaignResult(player.Resources.Clone(), [new(new Velmora.EvolutionMaterial(80000101, 2), true)]));
+        var report = ReadReport<ReportCampaignResultCommand>();
+        Assert.Equal((STAGE, BattleResult.MAX_STARS, 1, 0), (report.StageNum, report.StarNum, report.TeamNum, report.RemainingRes[ResourceType.Gold]));
+        // Another try finds what this one has left.
+        Assert.Equal(0, gold.Amount);
+        Assert.Equal([2, 3, 0], battle.BattleResult.RewardList!.Where(static reward => !reward.IsForTime).Select(static reward => reward.Stars));
+
+        ReportCampaignResultCommand.IArguments ReadReport<TCommand>() where TCommand : ServiceFunctionCommand
+            => (ReportCampaignResultCommand.IArguments)GetWishes<TCommand, CampaignService>().Last()!;
     }
 
     [Fact]
@@ -141,12 +174,7 @@ public sealed class OnlineBattleTests : OnlineStage
         Step(1);
         Click<SelectBattlePlayerUIView>("ButtonSingle");
         Answer<GetBattleTargetsCommand>(new BattleTargets(BattleTargetsError.NONE));
-        Assert.Equal([EvolutionMaterialKind.Ring, EvolutionMaterialKind.Ring], Server.Heard.OfType<GetBattleTargetsCommand>().Select(static command =>
-        {
-            var desk = DispatchProxy.Create<BattleService, WishDesk>();
-            command.Execute(desk);
-            return ((WishDesk)(object)desk).Wish;
-        }));
+        Assert.Equal([EvolutionMaterialKind.Ring, EvolutionMaterialKind.Ring], GetWishes<GetBattleTargetsCommand, BattleService>().Cast<EvolutionMaterialKind>());
     }
 
     [Theory]
@@ -301,16 +329,4 @@ public sealed class OnlineBattleTests : OnlineStage
     }
 
     private static string GetMessage() => GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text!;
-
-    /// <summary>Hears what a search is for.</summary>
-    public class WishDesk : DispatchProxy
-    {
-        public EvolutionMaterialKind? Wish { get; private set; }
-
-        protected override object? Invoke(MethodInfo? method, object?[]? arguments)
-        {
-            Wish = (EvolutionMaterialKind?)arguments![0];
-            return null;
-        }
-    }
 }
