@@ -133,6 +133,20 @@ public sealed class ServiceCallTests : OnlineStage
     }
 
     [Fact]
+    public void A_general_grows_once_for_two_orders()
+    {
+        Introduce(new GeneralServiceExecutor(-1));
+        var general = Player.Instance!.GetUnlockedGenerals().First();
+        var level = general.Level;
+        Player.Instance.Resources.GeneralResource.SetAmount(100_000);
+        GeneralTraining.Upgrade(general.TypeId, level, static () => { });
+        GeneralTraining.Upgrade(general.TypeId, level, static () => { });
+        Answer<UpgradeGeneralCommand>(0);
+        Assert.Equal(level + 1, general.Level);
+        Assert.Single(Server.Heard.OfType<UpgradeGeneralCommand>());
+    }
+
+    [Fact]
     public void The_record_comes_from_the_server_with_all_that_goes_with_it()
     {
         var record = session.ClonePlayer(Player.Instance!);
@@ -140,7 +154,7 @@ public sealed class ServiceCallTests : OnlineStage
         Server.Answers[typeof(GetPlayerCommand)] = record;
         Server.Answers[typeof(GetOpenedSideStageCommand)] = new List<int> { 7 };
         Server.Answers[typeof(GetGotHasCardListCommand)] = new List<int> { 4000101 };
-        Server.Answers[typeof(GetNotPlayStageListCommand)] = new List<int> { 102, 103 };
+        Server.Answers[typeof(GetNotPlayStageListCommand)] = new List<int> { 102, 103, 10011, 10011 };
         Server.Answers[typeof(GetStoryDatabaseCommand)] = new StoryDatabase();
         Introduce(new CampaignServiceExecutor());
         Introduce(new StoryServiceExecutor());
@@ -151,6 +165,7 @@ public sealed class ServiceCallTests : OnlineStage
         Assert.Equal([7], started.OpenedSideStageIdList);
         Assert.Equal([4000101], started.GotCardTypeIdList);
         Assert.Equal(102, started.NotPlaySingleStageId);
+        Assert.Equal([10011], started.NotPlaySideStageIdList);
     }
 
     [Fact]
