@@ -59,6 +59,34 @@ public sealed class QuestScreenTests : OnlineStage
     }
 
     [Fact]
+    public void What_finds_no_room_the_server_sends_later()
+    {
+        Player.Instance!.Resources.Gems!.SetAmount(Player.Instance.Resources.Gems.MaxAmount);
+        Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
+        Open(-1);
+        List.ObjectList[0].FindInChildren("ReceiveButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Answer<ClaimQuestRewardCommand>(false);
+        Assert.True(Quests.GetQuest(OBSTACLE_QUEST)!.GotReward);
+    }
+
+    [Fact]
+    public void Quests_of_a_festival_leave_the_list_with_it()
+    {
+        using var clock = new TestClock(DateTime.UtcNow);
+        var builder = new FlatBufferBuilder(64);
+        var reward = ResourceRewardDefinitionData.CreateResourceRewardDefinitionData(builder, ResourceType.Gold, 1, 1).Value;
+        QuestMaster.FinishQuestMasterBuffer(builder, QuestMaster.CreateQuestMaster(
+            builder, id: OBSTACLE_QUEST, conditionIds: QuestMaster.CreateConditionIdsVector(builder, [OBSTACLE_QUEST]), rewardType: RewardDefinitionUnion.ResourceRewardDefinitionData,
+            reward: reward, startDate: clock.UtcNow.ToBinary(), duration: TimeSpan.FromDays(1).Ticks));
+        Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = QuestMaster.GetRootAsQuestMaster(new ByteBuffer(builder.SizedByteArray()));
+        Quests.ForceFullRefresh();
+        var quest = Quests.GetQuest(OBSTACLE_QUEST)!;
+        Assert.Equal((QuestListSubview.QuestCategory.LIMITED, true), (QuestListSubview.GetCategory(quest), QuestListSubview.IsVisibleQuest(quest)));
+        clock.UtcNow += TimeSpan.FromDays(1);
+        Assert.False(QuestListSubview.IsVisibleQuest(quest));
+    }
+
+    [Fact]
     public void A_stamp_may_be_given_like_an_item()
     {
         const int Stamp = 5;
