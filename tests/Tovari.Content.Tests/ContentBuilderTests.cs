@@ -79,6 +79,18 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
+    public void An_object_of_another_screen_does_not_make_up_for_one_that_is_missing()
+    {
+        const string Panels = "UI/Prefabs/Statics/MainScene/Panels/";
+        Write("LocalData/FieldElements/Prefabs/MainSceneUI.xml", "<Object/>");
+        Write(Panels + "League/LeagueMain.xml", "<Object/>");
+        Write(Panels + "Message/DirectMessages.xml", "<Object>\n  <Object name=\"EmptyLabel\"/>\n</Object>");
+        var told = Build(out _).Select(static mistake => mistake.ToString()).Where(static text => text.Contains("No object \"EmptyLabel\"")).ToArray();
+        Assert.Contains(told, static text => text.Contains("/LeagueMainUIAction.cs("));
+        Assert.DoesNotContain(told, static text => text.Contains("/DirectMessage"));
+    }
+
+    [Fact]
     public void A_component_lacks_nothing_that_its_code_takes_for_granted()
     {
         Write("UI/Spell.xml", "<Object>\n  <_MagicAnimatorComponent/>\n</Object>");

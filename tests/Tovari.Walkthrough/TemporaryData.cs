@@ -3,24 +3,32 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// A fresh data folder, so that a walk starts like a new player and leaves the saves of whoever runs it alone. A folder
-/// that was chosen in the environment is kept.
+/// A fresh data folder, so that a walk starts like a new player and leaves the saves and downloads of whoever runs it alone.
+/// A folder that was chosen in the environment is kept.
 /// </summary>
 internal sealed class TemporaryData : IDisposable
 {
-    private readonly string? folder;
+    private readonly DirectoryInfo? folder;
 
     public TemporaryData()
     {
         if (!string.IsNullOrEmpty(Environment.GetEnvironmentVariable(Storage.DataVariable)))
             return;
-        folder = Directory.CreateTempSubdirectory("tovari-walk").FullName;
-        Environment.SetEnvironmentVariable(Storage.DataVariable, folder);
+        folder = Directory.CreateTempSubdirectory("tovari-walk");
+        Environment.SetEnvironmentVariable(Storage.DataVariable, folder.FullName);
+        Environment.SetEnvironmentVariable("XDG_CACHE_HOME", folder.FullName);
     }
 
-    public void Dispose()
+    /// <summary>The next walk starts like a new player, too.</summary>
+    public void Clear()
     {
-        if (folder != null)
-            Directory.Delete(folder, recursive: true);
+        // The program takes its folders as made.
+        foreach (var file in folder?.EnumerateFiles("*", SearchOption.AllDirectories) ?? [])
+        {
+            if (file.Name != Storage.ClaimName)
+                file.Delete();
+        }
     }
+
+    public void Dispose() => folder?.Delete(recursive: true);
 }

@@ -6,8 +6,6 @@ namespace Tovari.Engine;
 /// <summary>Facts about the machine, as texts for people and numbers for reports. Unknown texts are empty, numbers 0.</summary>
 public static class Device
 {
-    private static readonly Lazy<string> LazyUniqueId = new(() => KeepId(Storage.DataFolder));
-
     /// <summary>Name and version.</summary>
     public static string OperatingSystem { get; } = RuntimeInformation.OSDescription;
 
@@ -27,45 +25,8 @@ public static class Device
     /// <summary>Set by the window; without one there is no graphics device to describe.</summary>
     public static GraphicsFacts Graphics { get; set; } = new("", "", 0, 0);
 
-    /// <summary>Stays the same on this machine for this user as long as the data folder is kept.</summary>
-    public static string UniqueId => LazyUniqueId.Value;
-
-    /// <summary>Two letters, such as "ja".</summary>
-    public static string Language { get; } = ToLanguage(
-        ["LC_ALL", "LC_MESSAGES", "LANG"], Environment.GetEnvironmentVariable);
-
-    public static TimeZoneInfo TimeZone => TimeZoneInfo.Local;
-
     /// <summary>Whether any network is joined; it says nothing about a certain server.</summary>
     public static Reachability Reachability => Network.Reachability;
-
-    /// <summary>The first variable that is set decides, as everywhere on the system: "ja_JP.UTF-8".</summary>
-    internal static string ToLanguage(string[] variables, Func<string, string?> read)
-    {
-        var locale = variables.Select(read).FirstOrDefault(v => !string.IsNullOrEmpty(v)) ?? "";
-        var language = locale.Split('_', '.', '@')[0].ToLowerInvariant();
-        return language.Length is 2 or 3 ? language : "en";
-    }
-
-    /// <summary>The id stored in the folder, or a new one.</summary>
-    internal static string KeepId(string folder)
-    {
-        var id = Guid.NewGuid().ToString("N");
-        if (folder.Length == 0)
-            return id;
-        var file = Path.Combine(folder, "device.id");
-        if (Guid.TryParse(ReadFirstLine(file), out var known))
-            return known.ToString("N");
-        try
-        {
-            File.WriteAllText(file, id);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            DebugLog.Remark($"The device id can't be kept: {error.Message}");
-        }
-        return id;
-    }
 
     private static double ReadNumber(string file, string key)
         => double.TryParse(ReadValue(file, key).Split(' ')[0], NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0;

@@ -8,15 +8,15 @@ public sealed record ResourceKind(ResourceType Type, string Name)
     [
         new(ResourceType.Gold, "GOLD")
         {
-            Producer = VKBuildingType.GoldMine, Storage = "金庫", Letter = "d", LetterPicture = "font_icon_04", Icon = "icon_gold", RewardIcon = "resource_gold",
+            Producer = VKBuildingType.GoldMine, Storage = VKBuildingType.GoldStorage, Letter = "d", LetterPicture = "font_icon_04", Icon = "icon_gold", RewardIcon = "resource_gold",
         },
         new(ResourceType.Wheat, "WHEAT")
         {
-            Producer = VKBuildingType.WheatField, Storage = "STOREHOUSE", Letter = "a", LetterPicture = "font_icon_01", Icon = "icon_wheat", RewardIcon = "resource_wheat",
+            Producer = VKBuildingType.WheatField, Storage = VKBuildingType.WheatStorage, Letter = "a", LetterPicture = "font_icon_01", Icon = "icon_wheat", RewardIcon = "resource_wheat",
         },
         new(ResourceType.Milk, "MILK")
         {
-            Producer = VKBuildingType.Farm, Storage = "MILK_TANK", Letter = "c", LetterPicture = "font_icon_03",
+            Producer = VKBuildingType.Farm, Storage = VKBuildingType.MilkTank, Letter = "c", LetterPicture = "font_icon_03",
             Icon = "icon_milk", RewardIcon = "resource_milk", StatisticsName = "Vine",
         },
         new(ResourceType.Gems, "GEM") { Letter = "e", LetterPicture = "font_icon_05", Icon = "icon_stone", RewardIcon = "resource_stone" },
@@ -39,8 +39,8 @@ public sealed record ResourceKind(ResourceType Type, string Name)
     /// <summary>The building that makes it.</summary>
     public VKBuildingType? Producer { get; init; }
 
-    /// <summary>Where a town keeps it, as <see cref="Name"/>.</summary>
-    public string? Storage { get; init; }
+    /// <summary>The building that keeps it.</summary>
+    public VKBuildingType? Storage { get; init; }
 
     /// <summary>The letter that shows it in the fonts of prices.</summary>
     public string? Letter { get; init; }

@@ -16,7 +16,7 @@ public static partial class NameUtils
         => ResourceKind.Find(type) is { } kind ? Read(kind.Name) : Unknown("ResourceType.GetDisplayName", type);
 
     public static string GetResourceStorageDisplayName(ResourceType type)
-        => ResourceKind.Find(type)?.Storage is { } storage ? Read(storage) : "Storage of " + Unknown("GetResourceStorageDisplayName", type);
+        => ResourceKind.Find(type)?.Storage is { } storage ? GetDisplayName(storage) : "Storage of " + Unknown("GetResourceStorageDisplayName", type);
 
     public static string GetName(CardBranch branch) => CardBranchExtension.GetName(branch) ?? Unknown("CardBranch.GetName", branch);
 

@@ -42,27 +42,6 @@ public sealed class MachineTests : IDisposable
     }
 
     [Fact]
-    public void The_device_keeps_its_id_and_replaces_a_damaged_one()
-    {
-        Storage.Prepare(folder);
-        var id = Device.KeepId(folder);
-        Assert.Equal(id, Device.KeepId(folder));
-
-        File.WriteAllText(Path.Combine(folder, "device.id"), "");
-        var next = Device.KeepId(folder);
-        Assert.NotEqual(id, next);
-        Assert.Equal(next, Device.KeepId(folder));
-    }
-
-    [Theory]
-    [InlineData("", "ja_JP.UTF-8", "ja")]
-    [InlineData("de", "ja_JP", "de")]
-    [InlineData(null, "C.UTF-8", "en")]
-    [InlineData(null, null, "en")]
-    public void The_language_follows_the_environment(string? all, string? lang, string expected)
-        => Assert.Equal(expected, Device.ToLanguage(["LC_ALL", "LANG"], v => v == "LC_ALL" ? all : lang));
-
-    [Fact]
     public void Facts_for_reports_are_there()
     {
         Assert.All(new[] { Device.OperatingSystem, Device.Model, Device.Processor, AppInfo.Version }, Assert.NotEmpty);

@@ -64,6 +64,12 @@ public sealed class KindTests : InterfaceStage
             Assert.True(new UserResources(1).GetResourceByType(type) != null, $"{type} has no place in the wallet of UserResources");
             Assert.True(type == ResourceType.Gems || kind is { Storage: not null, Producer: not null }, $"{type} has no storage, or nothing makes it");
             Assert.False(char.IsAscii(NameUtils.GetDisplayName(type)[0]), $"{type} has no Japanese name");
+            Assert.True(CollectResourceLabelUIAction.GetLabelColor(type) != Color.White, $"{type} has no colour for what is collected");
+            if (kind?.Producer == null)
+                continue;
+            var look = ProducerLook.Of(type);
+            foreach (var path in (string[])[look.CollectButton, look.BubbleTemplate, look.CollectEffect, BuildingEffectCreater.GetResourceEffectPath(type)])
+                Assert.True(Assets.Has<Template>(path), $"{type} lacks {path}");
         }
     }
 

@@ -115,6 +115,8 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
                 continue;
             // A build that is stopped here must not take the half-written pack for a finished one.
             File.Delete(stampFile);
+            // Programs have links to it. Those that run, or aren't built with this one, keep what they had.
+            File.Delete(file);
             using (var stream = File.Create(file))
                 AssetPackWriter.Write(stream, pack.SelectMany(r => r.Result.ReadAssets()));
             File.WriteAllText(stampFile, stamp, Encoding.UTF8);

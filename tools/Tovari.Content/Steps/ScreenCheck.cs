@@ -22,7 +22,7 @@ internal sealed class ScreenCheck(TemplateSources sources, IReadOnlyDictionary<s
     {
         var lines = names.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(static line => line.Split('|')).ToLookup(static line => line.Length);
         var given = lines[1].Select(static line => line[0]).Concat(Spare).ToHashSet();
-        var classes = lines[4].ToDictionary(static line => line[0], static line => new Class(List(line[1]), List(line[2]), List(line[3])));
+        var classes = lines[5].ToDictionary(static line => line[0], static line => new Class(List(line[1]), List(line[2]), List(line[3]), List(line[4])));
         var frames = Frames.SelectMany(Find).ToArray();
         var mistakes = new List<ContentMistake>();
         foreach (var screen in lines[6].GroupBy(static line => line[4]))
@@ -47,13 +47,14 @@ internal sealed class ScreenCheck(TemplateSources sources, IReadOnlyDictionary<s
 
     private static string[] List(string text) => text.Split(';', StringSplitOptions.RemoveEmptyEntries);
 
+    /// <summary>As few as can be: a name that any of their templates has counts as found.</summary>
     private static HashSet<string> GetFamily(string screen, Dictionary<string, Class> classes)
     {
-        var family = new HashSet<string>(classes[screen].Heirs) { screen };
+        var family = new HashSet<string>(classes[screen].Heirs.Concat(classes[screen].Neighbours)) { screen };
         var open = new Queue<string>(family);
         while (open.TryDequeue(out var name))
         {
-            foreach (var relative in classes[name].Relatives.Where(relative => classes.ContainsKey(relative) && family.Add(relative)))
+            foreach (var relative in classes[name].Parts.Where(family.Add))
                 open.Enqueue(relative);
         }
         return family;
@@ -83,7 +84,7 @@ internal sealed class ScreenCheck(TemplateSources sources, IReadOnlyDictionary<s
         return contents;
     }
 
-    private sealed record Class(string[] Relatives, string[] Templates, string[] Heirs);
+    private sealed record Class(string[] Neighbours, string[] Parts, string[] Templates, string[] Heirs);
 
     /// <summary>The names in one template.</summary>
     private sealed class Contents(string path)

@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.Linq;
+using System.Text.RegularExpressions;
 using System.Threading;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
@@ -13,6 +14,9 @@ namespace Tovari.Rules;
 /// </summary>
 internal sealed class ScreenReader
 {
+    /// <summary>Where a path is filled in, as "{0}".</summary>
+    private static readonly Regex Gap = new(@"\{\d[^}]*\}");
+
     private readonly SourceCode code;
     private readonly TextReader texts;
     private readonly CancellationToken cancellation;
@@ -26,7 +30,7 @@ internal sealed class ScreenReader
 
     /// <summary>
     /// "name|file|line|column|class|own" for each name that is looked for, "own" if it is below the class's own object;
-    /// "class|relatives|templates|heirs" for each class that matters; and names alone that the code itself gives to objects.
+    /// "class|neighbours|parts|templates|heirs" for each class that matters; and names alone that the code itself gives to objects.
     /// </summary>
     public IEnumerable<string> Read()
     {
@@ -45,7 +49,7 @@ internal sealed class ScreenReader
             }
         }
         foreach (var owner in code.WithRelatives(owners.Concat(owners.SelectMany(code.HeirsOf)).ToArray()))
-            yield return string.Join("|", owner.Key, string.Join(";", owner.Value), string.Join(";", GetTemplates(owner.Key)), string.Join(";", code.HeirsOf(owner.Key).Distinct()));
+            yield return string.Join("|", owner.Key, string.Join(";", owner.Value.Neighbours), string.Join(";", owner.Value.Parts), string.Join(";", GetTemplates(owner.Key)), string.Join(";", code.HeirsOf(owner.Key).Distinct()));
         foreach (var name in FindGiven().SelectMany(text => texts.ReadEverywhere(text, text)).Select(static it => it.Text).Where(IsName))
             yield return name;
     }
@@ -93,5 +97,6 @@ internal sealed class ScreenReader
         => code.ClassesNamed(owner).SelectMany(static it => it.DescendantNodes()).OfType<ExpressionSyntax>()
             .Where(static text => text is LiteralExpressionSyntax or InterpolatedStringExpressionSyntax or BinaryExpressionSyntax
                 or MemberAccessExpressionSyntax { Expression: IdentifierNameSyntax { Identifier.Text: "GUITemplatePaths" } })
-            .SelectMany(text => texts.Read(text, null)).Where(static path => path.IndexOf('/') > 0 && path.IndexOfAny(['|', ';', '\n']) < 0).Distinct();
+            .SelectMany(text => texts.Read(text, null)).Where(static path => path.IndexOf('/') > 0 && path.IndexOfAny(['|', ';', '\n']) < 0)
+            .Select(static path => Gap.Replace(path, "*")).Distinct();
 }

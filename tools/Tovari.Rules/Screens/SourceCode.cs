@@ -89,29 +89,35 @@ internal sealed class SourceCode
 
     public ISymbol? GetSymbol(SyntaxNode node) => ModelOf(node).GetSymbolInfo(node).Symbol;
 
-    /// <summary>Each class with all that it builds on or stands beside, and all of these too.</summary>
-    public Dictionary<string, string[]> WithRelatives(IEnumerable<string> owners)
+    /// <summary>Each class with what <see cref="FindParts"/> and <see cref="FindNeighbours"/> give, and all of these too.</summary>
+    public Dictionary<string, (string[] Neighbours, string[] Parts)> WithRelatives(IEnumerable<string> owners)
     {
-        var found = new Dictionary<string, string[]>();
+        var found = new Dictionary<string, (string[] Neighbours, string[] Parts)>();
         var open = new Queue<string>(owners);
         while (open.Count > 0)
         {
             var name = open.Dequeue();
             if (found.ContainsKey(name))
                 continue;
-            found.Add(name, FindRelatives(name).Where(relative => relative != name).Distinct().OrderBy(static it => it, StringComparer.Ordinal).ToArray());
-            foreach (var relative in found[name])
+            var relatives = (Neighbours: Sort(FindNeighbours(name), name), Parts: Sort(FindParts(name), name));
+            found.Add(name, relatives);
+            foreach (var relative in relatives.Neighbours.Concat(relatives.Parts))
                 open.Enqueue(relative);
         }
         return found;
     }
 
-    private IEnumerable<string> FindRelatives(string name)
+    private static string[] Sort(IEnumerable<string> names, string own) => names.Where(name => name != own).Distinct().OrderBy(static it => it, StringComparer.Ordinal).ToArray();
+
+    /// <summary>An action stands beside its view, and a list beside its rows.</summary>
+    private IEnumerable<string> FindNeighbours(string name)
+        => classes[name].SelectMany(static it => it.SyntaxTree.GetRoot().DescendantNodes()).OfType<ClassDeclarationSyntax>().Select(static it => it.Identifier.Text);
+
+    /// <summary>Those whose templates are also the class's: it builds on them, fills them or is filled by them.</summary>
+    private IEnumerable<string> FindParts(string name)
     {
         foreach (var it in classes[name])
         {
-            foreach (var neighbour in it.SyntaxTree.GetRoot().DescendantNodes().OfType<ClassDeclarationSyntax>())
-                yield return neighbour.Identifier.Text;
             // The lists in a view come with templates of their own.
             foreach (var part in it.DescendantNodes().OfType<ObjectCreationExpressionSyntax>().Select(NameOf).Where(IsSubview))
                 yield return part!;

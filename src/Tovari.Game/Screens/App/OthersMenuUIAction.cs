@@ -36,6 +36,6 @@ public class OthersMenuUIView : GUIGridMenuView
     public OthersMenuUIView()
     {
         WindowTitle = "その他";
-        TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/OthersMenu/OthersMenu");
+        TemplatePathList.Add(GUITemplatePaths.OTHERS_MENU);
     }
 }

@@ -31,7 +31,7 @@ public class UserSettingsUIView : GUISinglePopupView
         WindowType = PopupWindowType.Large;
         IsVisibleCloseButton = false;
         CancelAutoClose = true;
-        TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/System/SettingsPopup");
+        TemplatePathList.Add(GUITemplatePaths.SETTINGS_POPUP);
         SetOkButton();
     }
 

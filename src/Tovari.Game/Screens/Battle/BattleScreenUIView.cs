@@ -31,7 +31,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
     private DamageScoreGaugeComponent? damageScoreGauge;
     private BattleLessonComponent? battleLesson;
 
-    public BattleScreenUIView() => TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Battle/BattleMain");
+    public BattleScreenUIView() => TemplatePathList.Add(GUITemplatePaths.BATTLE_MAIN_SCREEN);
 
     /// <summary>Raised once, when the time to prepare has begun.</summary>
     public event Action? OnActivatedEvent;

@@ -48,5 +48,5 @@ public class HQDestroyMessageUIAction : GUISharedViewAction<HQDestroyMessageUIVi
 
 public class HQDestroyMessageUIView : GUIFixedView
 {
-    public HQDestroyMessageUIView() => TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Battle/HQDestroyed");
+    public HQDestroyMessageUIView() => TemplatePathList.Add(GUITemplatePaths.HQ_DESTROYED);
 }

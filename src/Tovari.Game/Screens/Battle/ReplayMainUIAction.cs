@@ -69,7 +69,7 @@ public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
 
 public class ReplayMainUIView : GUIFixedView
 {
-    public ReplayMainUIView() => TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Battle/ReplayMain");
+    public ReplayMainUIView() => TemplatePathList.Add(GUITemplatePaths.REPLAY_MAIN_SCREEN);
 
     protected override void OnCreated()
     {

@@ -37,7 +37,7 @@ public class StopBattleButtonUIView : GUISinglePopupView
     public StopBattleButtonUIView()
     {
         var isReplay = GameLogicComponent is { IsReplayMode: true };
-        TemplatePathList.Add("LocalData/UI/Prefabs/PopupWindow/MessageDialogLabel");
+        TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
         IsVisibleCloseButton = false;
         // The usual word for no also means to give up, which is what the other button does.
         SetOKCancelButton(cancelSpriteName: "league_button_cancel2");

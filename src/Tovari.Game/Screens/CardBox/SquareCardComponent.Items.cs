@@ -8,7 +8,6 @@ public partial class SquareCardComponent
 {
     private const int MAX_COUNT = 99999;
     private const string ItemFrame = "item_frame";
-    private const string Contents = "UI/Prefabs/Statics/MainScene/Panels/ScrollElements/ItemContantScrollItem_";
 
     public void SetForItemType(string texturePath, string squareFrameName, string? labelText)
     {
@@ -160,7 +159,8 @@ public partial class SquareCardComponent
     /// <summary>A new square with a name below it.</summary>
     public static SceneObject CreateItemSetContantData(ItemSet.Content content, Transform parent)
     {
-        var it = SafeUIUtils.InstantiateWithAspectRatio(Contents + (content.Data is ItemSet.CardData ? "Card" : "Item"), parent);
+        var it = SafeUIUtils.InstantiateWithAspectRatio(
+            content.Data is ItemSet.CardData ? GUITemplatePaths.ITEM_CONTANT_SCROLL_CARD : GUITemplatePaths.ITEM_CONTANT_SCROLL_ITEM, parent);
         var square = it.GetComponentInChildren<SquareCardComponent>()!;
         var count = content.Amount.CurrentAmount;
         switch (content.Data)

@@ -42,9 +42,9 @@ public static partial class UIUtils
         return square;
     }
 
-    public static void AddCardBoxBlank(Component parent) => AddTemplate(parent, ListItemPath + "SquareCardScrollItem_CardBox_Blank");
+    public static void AddCardBoxBlank(Component parent) => AddTemplate(parent, GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM_BLANK);
 
-    public static void AddCardBoxLock(Component parent) => AddTemplate(parent, ListItemPath + "SquareCardScrollItem_CardBox_Lock");
+    public static void AddCardBoxLock(Component parent) => AddTemplate(parent, GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM_LOCK);
 
     public static void Clear(Grid grid)
     {

@@ -75,5 +75,5 @@ public class VisitMainUIAction : GUISharedViewAction<VisitMainUIView>
 
 public class VisitMainUIView : GUIFixedView
 {
-    public VisitMainUIView() => TemplatePathList.Add(GUITemplatePaths.PATH + "/Panels/Build/VisitorTopLeft");
+    public VisitMainUIView() => TemplatePathList.Add(GUITemplatePaths.VISIT_MAIN_GAUGES);
 }

@@ -55,7 +55,7 @@ public class BoostBattleMenuUIView : GUIPopupView
     /// <summary>One for each kind of boost, by how the template names its part.</summary>
     internal static (string Name, BoostBattleTicket? Ticket)[] GetTickets() =>
     [
-        ("Treature", BoostBattleTicket.GetByBoostType(GameEnvironment.GetCurrentPlayer()!.ItemBox, BoostBattleType.EvolutionMaterial)),
+        ("Treasure", BoostBattleTicket.GetByBoostType(GameEnvironment.GetCurrentPlayer()!.ItemBox, BoostBattleType.EvolutionMaterial)),
         ("Exp", BoostBattleTicket.GetByBoostType(GameEnvironment.GetCurrentPlayer()!.ItemBox, BoostBattleType.Exp)),
     ];
 }

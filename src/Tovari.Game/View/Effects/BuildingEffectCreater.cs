@@ -29,7 +29,7 @@ public partial class BuildingEffectCreater : EffectCreater
 
     private static bool HasBattleEffect(MapElement owner) => owner.MapType is not (MapType.Obstacle or MapType.Decoration);
 
-    private static string GetResourceEffectPath(ResourceType type) => type switch
+    internal static string GetResourceEffectPath(ResourceType type) => type switch
     {
         ResourceType.Gold => FXPrefabPaths.GOLD_STOLEN,
         ResourceType.Wheat => FXPrefabPaths.WHEAT_STOLEN,

@@ -29,7 +29,6 @@ public partial class FieldTimeGaugeUIAction : GUISharedViewAction<FieldTimeGauge
 
 public partial class FieldTimeGaugeUIView : GUIHoverView
 {
-    private const string Folder = "UI/Prefabs/Statics/MainScene/Panels/Build/NonNGUICoordinateSystem/";
     private const int unitGaugeHeight = 10;
 
     public TimeGaugeType GaugeType { get; set; }
@@ -37,11 +36,11 @@ public partial class FieldTimeGaugeUIView : GUIHoverView
     /// <summary>What the whole takes.</summary>
     public TimeSpan CompleteTime { get; private set; }
 
-    private string PrefabPath => Folder + GaugeType switch
+    private string PrefabPath => GaugeType switch
     {
-        TimeGaugeType.TIME_AND_GAUGE => "BuildTimeGauge",
-        TimeGaugeType.TIME_ONLY => "BuildTimeNoGauge",
-        TimeGaugeType.UNIT_GAUGE => "UnitTimeGauge",
+        TimeGaugeType.TIME_AND_GAUGE => GUITemplatePaths.BUILD_TIME_GAUGE,
+        TimeGaugeType.TIME_ONLY => GUITemplatePaths.BUILD_TIME_NO_GAUGE,
+        TimeGaugeType.UNIT_GAUGE => GUITemplatePaths.UNIT_TIME_GAUGE,
         _ => throw new InvalidOperationException("Unknown gauge type: " + GaugeType),
     };
 

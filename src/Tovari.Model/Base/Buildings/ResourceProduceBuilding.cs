@@ -60,13 +60,7 @@ public class ResourceProduceBuilding : ResourceBuilding
 
     public override int GetSubId() => (int)ResType;
 
-    public override string GetPrefabBaseName() => ResType switch
-    {
-        ResourceType.Gold => "GoldMine",
-        ResourceType.Wheat => "WheatField",
-        ResourceType.Milk => "Farm",
-        _ => "Unknown",
-    };
+    public override string GetPrefabBaseName() => ResourceKind.Find(ResType)?.Producer?.ToString() ?? "Unknown";
 
     public override bool[,] GetRoomsInternal() => ResType switch
     {

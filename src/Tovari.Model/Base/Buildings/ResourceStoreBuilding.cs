@@ -40,13 +40,7 @@ public class ResourceStoreBuilding : ResourceBuilding
 
     public override int GetSubId() => subId;
 
-    public override string GetPrefabBaseName() => ResourceType switch
-    {
-        ResourceType.Gold => "GoldStorage",
-        ResourceType.Wheat => "WheatStorage",
-        ResourceType.Milk => "MilkTank",
-        _ => "Unknown",
-    };
+    public override string GetPrefabBaseName() => ResourceKind.Find(ResourceType)?.Storage?.ToString() ?? "Unknown";
 
     public override long GetLootableFractionByType() => ResourceType == ResourceType.Gold ? 1000 : 200;
 

@@ -8,8 +8,6 @@ namespace Tovari;
 /// </summary>
 public class BattleElementsSubview : GUIScrollSubviewPerPage
 {
-    private const string Folder = "UI/Prefabs/Statics/MainScene/Panels/Battle/";
-
     private readonly List<BattleElementComponent> elemComps = [];
     private readonly BattleElementDescriptionComponent? descriptionComponent;
     private readonly BattlePlayer? battlePlayer;
@@ -121,9 +119,9 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
             return;
         var player = View.Player;
         foreach (var card in player.SelectedTeam.CardList)
-            GenerateElement(card, Folder + "SquareCardItem");
+            GenerateElement(card, GUITemplatePaths.CARD_SELECT_ITEM);
         foreach (var spell in player.Spells.Where(static spell => spell.IsEnabledBattle))
-            GenerateElement(spell, Folder + "SquareSpellItem");
+            GenerateElement(spell, GUITemplatePaths.MAGIC_SELECT_ITEM);
     }
 
     protected override void OnDrag(VKUIElementComponent element)

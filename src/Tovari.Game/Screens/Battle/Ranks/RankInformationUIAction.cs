@@ -13,7 +13,7 @@ public class RankInformationUIView : GUIPopupView
     {
         WindowTitle = UIUtils.GetUIString("RANK")!;
         WindowType = PopupWindowType.Large;
-        TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Rank/RankInformation");
+        TemplatePathList.Add(GUITemplatePaths.RANK_INFORMATION);
     }
 
     /// <summary>The titles, each by its lowest rank.</summary>

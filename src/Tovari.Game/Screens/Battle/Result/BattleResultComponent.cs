@@ -10,7 +10,6 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
 {
     private const float CountSeconds = 0.5f;
     private const float resourceGaugeAnimationDuration = 1;
-    private const string Folder = "UI/Prefabs/Statics/MainScene/Panels/Battle/SquareBattleResult_";
 
     [TemplateField] private Animator animator;
     [TemplateField] private VKUIBaseButtonComponent? fullScreenButton;
@@ -192,7 +191,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
                 { IsForTime: true } => "時間",
                 _ => "",
             };
-            var icon = view.AddChild(slot.CardIconObject, Resources2.LoadPrefab(Folder + (reward is Card ? "Card" : "Resource"), allowNull: false)!);
+            var icon = view.AddChild(slot.CardIconObject, Resources2.LoadPrefab(UIUtils.GetTemplatePath(reward, isBattleResult: true), allowNull: false)!);
             var isNew = reward is Card card && !BattlePlayer.BattleStatus.GotCardTypeIdListBeforeBattle.Contains(card.Type.Id);
             slot.Initialize(reward, icon.GetComponent<SquareCardComponent>(), isNew, isBonus);
         }

@@ -21,7 +21,7 @@ public class BattleResultUIView : GUIFixedView
 
     public BattleResultUIView()
     {
-        TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Battle/BattleResult");
+        TemplatePathList.Add(GUITemplatePaths.BATTLE_RESULT_SCREEN);
         rankInfo = Rank.GetRankInfo(Player.RankType);
     }
 

@@ -5,8 +5,6 @@ namespace Tovari;
 /// <summary>What each medal of the battle brings; what was won before is marked.</summary>
 public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, UISortedGrid[] grids) : GUISubview(view, contentObject)
 {
-    private const string Template = "UI/Prefabs/Statics/MainScene/Panels/Battle/SquareRewardItem";
-
     private BattleMedalRewardSet[][] rewards = [];
 
     public void Create(BattleMedalRewardSet[][]? rewards)
@@ -24,7 +22,8 @@ public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, U
         {
             foreach (var (reward, isGot) in rewards[row].Where(static set => set.Reward != null))
             {
-                var it = View.AddChild(grids[row].SceneObject, Resources2.LoadPrefab(reward is Card ? Template + "_Card" : Template, allowNull: false)!);
+                var it = View.AddChild(grids[row].SceneObject, Resources2.LoadPrefab(
+                    reward is Card ? GUITemplatePaths.BATTLE_REWARD_ITEM_CARD : GUITemplatePaths.BATTLE_REWARD_ITEM_ELSE, allowNull: false)!);
                 it.GetComponent<BattleRewardItemComponent>()!.Initialize(reward, GetMedalCount(row), isGot);
             }
             grids[row].Reposition();

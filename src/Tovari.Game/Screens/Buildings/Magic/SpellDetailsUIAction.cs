@@ -20,7 +20,7 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
 
     private int row;
 
-    public SpellDetailsUIView() => TemplatePathList.Add(GUITemplatePaths.PATH + "/Panels/SpellDetailsMenu");
+    public SpellDetailsUIView() => TemplatePathList.Add(GUITemplatePaths.SPELL_DETAILS_MENU);
 
     public Spell? Spell { get; private set; }
 

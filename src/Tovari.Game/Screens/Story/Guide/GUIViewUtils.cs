@@ -7,7 +7,7 @@ namespace Tovari;
 /// <summary>Guides the player: locks everything but one button, and points at it.</summary>
 public static partial class GUIViewUtils
 {
-    private const string TutorialPath = "UI/Prefabs/Statics/MainScene/Panels/Tutorial/";
+    private const string TutorialPath = GUITemplatePaths.PATH + "/Panels/Tutorial/";
     private const float SecondsBetweenLooks = 0.5f;
     private const int BesideFinger = 4;
 

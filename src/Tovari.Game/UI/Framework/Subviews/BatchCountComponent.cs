@@ -75,7 +75,7 @@ public class BatchCountManager
 /// <summary>A small mark on a button that tells how many new things wait behind it, and hides when there are none.</summary>
 public class BatchCountComponent : Component
 {
-    private const string ElementsPath = "UI/Prefabs/Statics/MainScene/Panels/System/BatchCountElements";
+    private const string ElementsPath = GUITemplatePaths.PATH + "/Panels/System/BatchCountElements";
 
     private Label? numberLabel;
 

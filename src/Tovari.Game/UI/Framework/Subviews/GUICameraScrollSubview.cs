@@ -10,8 +10,6 @@ namespace Tovari;
 /// </summary>
 public abstract partial class GUICameraScrollSubview
 {
-    private const string ViewRootPath = "UI/Prefabs/Statics/MainScene/Panels/ViewUIRoot";
-
     /// <summary>Items so many holes away still count as on the screen, so that they are ready when they come.</summary>
     protected const float VIEW_MARGIN = 1.25f;
 
@@ -258,7 +256,7 @@ public abstract partial class GUICameraScrollSubview
     private void Initialize()
     {
         if (VIEW_ROOT == null)
-            Shared.Root = Resources2.LoadAndInstantiatePrefab(ViewRootPath);
+            Shared.Root = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.VIEW_UI_ROOT);
         ContentObject = SafeUIUtils.InstantiateWithAspectRatio(templatePath, VIEW_ROOT!.Transform);
         ContentObject.Name = (View.Window?.Name ?? View.GetType().Name) + "_Subview";
         ViewCamera = ContentObject.GetComponentInChildren<ScrollCamera>(includeInactive: true)

@@ -17,8 +17,6 @@ public static partial class UIUtils
 
     private const string SamplePath = "UI/UIResource/UIImages/sample_card_";
     private const string ShopPath = "UI/Textures/ShopThumbnails/";
-    private const string ListItemPath = "UI/Prefabs/Statics/MainScene/Panels/ScrollElements/";
-    private const string BattlePath = "UI/Prefabs/Statics/MainScene/Panels/Battle/";
 
     public static string ToThumbnailImagePath(CardType type) => PictureNames.ToTexturePath(type) + IMAGE_SUFFIX_THUMBNAIL;
 
@@ -112,22 +110,15 @@ public static partial class UIUtils
     /// <summary>The family of pictures, as <see cref="MapElement.GetPrefabBaseName"/> gives it for an element.</summary>
     public static string GetTemplateBaseName(MapElementMaster master)
     {
-        var resource = master.SpecializationType switch
+        VKBuildingType? type = master.SpecializationType switch
         {
-            MapElementSpecialization.ResourceStoreBuildingMaster => master.GetSpecialization(new ResourceStoreBuildingMaster())?.ResourceType,
-            MapElementSpecialization.ResourceProduceBuildingMaster => master.GetSpecialization(new ResourceProduceBuildingMaster())?.ResourceType,
+            MapElementSpecialization.ResourceStoreBuildingMaster => Find(master.GetSpecialization(new ResourceStoreBuildingMaster())?.ResourceType)?.Storage,
+            MapElementSpecialization.ResourceProduceBuildingMaster => Find(master.GetSpecialization(new ResourceProduceBuildingMaster())?.ResourceType)?.Producer,
             _ => null,
         };
-        return (master.SpecializationType, resource) switch
-        {
-            (MapElementSpecialization.ResourceStoreBuildingMaster, ResourceType.Gold) => "GoldStorage",
-            (MapElementSpecialization.ResourceStoreBuildingMaster, ResourceType.Wheat) => "WheatStorage",
-            (MapElementSpecialization.ResourceStoreBuildingMaster, ResourceType.Milk) => "MilkTank",
-            (MapElementSpecialization.ResourceProduceBuildingMaster, ResourceType.Gold) => "GoldMine",
-            (MapElementSpecialization.ResourceProduceBuildingMaster, ResourceType.Wheat) => "WheatField",
-            (MapElementSpecialization.ResourceProduceBuildingMaster, ResourceType.Milk) => "Farm",
-            _ => MapElementExtensions.CalculateMapType(master).ToString(),
-        };
+        return type?.ToString() ?? MapElementExtensions.CalculateMapType(master).ToString();
+
+        static ResourceKind? Find(ResourceType? resource) => resource is { } type ? ResourceKind.Find(type) : null;
     }
 
     public static string GetBuildingThumbnailPath(string name, int level)
@@ -167,9 +158,9 @@ public static partial class UIUtils
     /// <summary>The square for something in a list, or among what a battle paid.</summary>
     public static string GetTemplatePath(ICardBoxElement elem, bool isBattleResult) => (elem is Card, isBattleResult) switch
     {
-        (false, _) => BattlePath + "SquareBattleResult_Resource",
-        (true, true) => BattlePath + "SquareBattleResult_Card",
-        (true, false) => ListItemPath + "SquareCardScrollItem_CardBox_DelayLoad",
+        (false, _) => GUITemplatePaths.BATTLE_RESULT_ITEM_RESOURCE,
+        (true, true) => GUITemplatePaths.BATTLE_RESULT_ITEM_CARD,
+        (true, false) => GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM_DELAY,
     };
 
     public static string GetScoreEventCommonUIPath() => "UI/Textures/EventImages/ScoreEvent/";
