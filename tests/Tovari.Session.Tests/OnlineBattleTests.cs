@@ -1,4 +1,3 @@
-using System.Reflection;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -41,6 +40,67 @@ public sealed class OnlineBattleTests : OnlineStage
         // The inputs must be there before the server judges the battle.
         Assert.True(Server.Heard.FindIndex(static command => command is AddReplayStepCommand) is >= 0 and var inputs
             && inputs < Server.Heard.FindIndex(static command => command is CheckBattleEndCommand));
+    }
+
+    [Fact]
+    public void A_stage_is_reported_as_it_was_fought_and_pays_only_what_is_new()
+    {
+        var player = Player.Instance!;
+        player.Teams[1].CardList.AddRange(player.SelectedTeam.CardList);
+        player.SelectedTeamIndex = 1;
+        var gold = new BaseResource(ResourceType.Gold);
+        gold.Initialize(1234, 1234);
+        session.RemainingCampaignResources = new() { [STAGE] = new([gold], [true, false, false], null) };
+        StageClearTimeRankingCache.Instance.GetMyRank(STAGE, 0, static _ => { });
+        Answer<GetStageClearTimeRankingDataCommand>(new StageClearTimeRankingData(STAGE, null, null, -1));
+        session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
+        Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
+            = new CampaignResourcesAndReinfoerceUnits(new() { [ResourceType.Gold] = 1234 }, [new(player.Cards[0], 3)], DateTime.UtcNow);
+        PrepareStage(STAGE);
+        Assert.Equal(3, player.GetAvailableReinforcementUnitCount());
+        Assert.Equal([true, false, false], session.BattleMedalRewards!.Select(static medal => medal.Single().IsGot));
+
+        var battle = SendEverybody();
+        WaitUntil(() => battle.Scheduler.GameTime > 0);
+        Step(0.1f);
+        Assert.InRange(ReadReport<MidstreamReportCampaignResultCommand>().BattleResult!.BattleEndTime, 1, battle.Scheduler.GameTime);
+        BreakAll(battle);
+        Answer<ReportCampaignResultCommand>(new ReportCampaignResult(player.Resources.Clone(), [new(new Velmora.EvolutionMaterial(80000101, 2), true)]));
+        var report = ReadReport<ReportCampaignResultCommand>();
+        Assert.Equal((STAGE, BattleResult.MAX_STARS, 1, 0), (report.StageNum, report.StarNum, report.TeamNum, report.RemainingRes[ResourceType.Gold]));
+        // The report carries all inputs.
+        Assert.Empty(Server.Heard.OfType<AddReplayStepCommand>());
+        // Another try finds what this one has left.
+        Assert.Equal(0, gold.Amount);
+        StageClearTimeRankingCache.Instance.GetMyRank(STAGE, 0, static _ => Assert.Fail("This is the ranking of before"));
+        Assert.Equal([2, 3, 0], battle.BattleResult.RewardList!.Where(static reward => !reward.IsForTime).Select(static reward => reward.Stars));
+
+        ReportCampaignResultCommand.IArguments ReadReport<TCommand>() where TCommand : ServiceFunctionCommand
+            => (ReportCampaignResultCommand.IArguments)GetWishes<TCommand, CampaignService>().Last()!;
+    }
+
+    [Theory]
+    [InlineData(BattleMode.Multi, BonusCampaignType.FreeBattleExp, 1)]
+    [InlineData(BattleMode.League, BonusCampaignType.LeagueBattleExp, 0)]
+    public void A_victory_over_a_player_counts_for_what_it_was_fought_for(BattleMode mode, BonusCampaignType bonus, int counted)
+    {
+        var player = Player.Instance!;
+        Server.Answers[typeof(AddReplayStepCommand)] = true;
+        Server.Answers[typeof(GetLatestUserResourcesCommand)] = new LatestUserResources(player.Resources.Clone());
+        session.BattleTargetInfos = [new() { UserId = 77 }];
+        var battle = Attack(mode, [new(player.Cards[0], 3)], [new BattleMedalReward([new(80000101, 2)])]);
+        Assert.Equal(bonus, GetWishes<GetBonusCampaignInfoCommand, PlayerService>().Last());
+        Assert.Equal((3, 2, searched), (player.GetAvailableReinforcementUnitCount(), session.BattleMedalRewards!.Single().Single().Reward.Number, session.BattleSearchedTime));
+        // Whatever happens to the player's town, it happens at the time at which the server fights the battle.
+        Assert.Equal(session.BattleStartTime, session.GetCommandTime());
+
+        BreakAll(battle);
+        Answer<CheckBattleEndCommand>(new BattleReward());
+        Step(0.5f);
+        Assert.Equal((null, null, false), (session.BattleTargetInfos, session.TargetPlayer, session.IsLastBattleDefeated));
+        Assert.Equal(counted, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.WinBattle)));
+        var told = Server.Heard.OfType<PlayerExecuteCommand>().Select(static command => command.PlayerCommand.GetType()).ToList();
+        Assert.Equal((counted, 1), (told.Count(static type => type == typeof(UpdateRankCommand)), told.Count(static type => type == typeof(UpdateTrophyQuestConditionCommand))));
     }
 
     [Fact]
@@ -142,12 +202,7 @@ public sealed class OnlineBattleTests : OnlineStage
         Step(1);
         Click<SelectBattlePlayerUIView>("ButtonSingle");
         Answer<GetBattleTargetsCommand>(new BattleTargets(BattleTargetsError.NONE));
-        Assert.Equal([EvolutionMaterialKind.Ring, EvolutionMaterialKind.Ring], Server.Heard.OfType<GetBattleTargetsCommand>().Select(static command =>
-        {
-            var desk = DispatchProxy.Create<BattleService, WishDesk>();
-            command.Execute(desk);
-            return ((WishDesk)(object)desk).Wish;
-        }));
+        Assert.Equal([EvolutionMaterialKind.Ring, EvolutionMaterialKind.Ring], GetWishes<GetBattleTargetsCommand, BattleService>().Cast<EvolutionMaterialKind>());
     }
 
     [Theory]
@@ -246,17 +301,17 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.Equal(isShielded, told);
     }
 
-    private void Prepare()
+    private void Prepare(BattleMode mode = BattleMode.Multi, List<Pair<Card, int>>? helpers = null, BattleMedalReward[]? medals = null)
     {
         var opponent = session.ClonePlayer(Player.Instance!);
-        session.SetBattleData(new BattleTargetDetails(opponent, 5, DateTime.UtcNow, searched, null, null, null));
-        session.SetupBattle(BattleMode.Multi, false);
+        session.SetBattleData(new BattleTargetDetails(opponent, 5, DateTime.UtcNow, searched, helpers, medals, null));
+        session.SetupBattle(mode, false);
         WaitForBattleScreen();
     }
 
-    private BattlePlayer Attack()
+    private BattlePlayer Attack(BattleMode mode = BattleMode.Multi, List<Pair<Card, int>>? helpers = null, BattleMedalReward[]? medals = null)
     {
-        Prepare();
+        Prepare(mode, helpers, medals);
         var battle = session.Field!.BattlePlayer!;
         PlaceHeadquarters(battle);
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
@@ -264,17 +319,12 @@ public sealed class OnlineBattleTests : OnlineStage
         return battle;
     }
 
-    private static string GetMessage() => GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text!;
-
-    /// <summary>Hears what a search is for.</summary>
-    public class WishDesk : DispatchProxy
+    private void BreakAll(BattlePlayer battle)
     {
-        public EvolutionMaterialKind? Wish { get; private set; }
-
-        protected override object? Invoke(MethodInfo? method, object?[]? arguments)
-        {
-            Wish = (EvolutionMaterialKind?)arguments![0];
-            return null;
-        }
+        foreach (var element in battle.Field.MapElements.Where(static element => element.MapType != MapType.HQ).ToList())
+            element.TryAcceptDamage(element.Hp, null);
+        WaitUntil(() => battle.BattleStatus.IsBattleOver);
     }
+
+    private static string GetMessage() => GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text!;
 }

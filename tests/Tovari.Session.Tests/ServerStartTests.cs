@@ -37,6 +37,8 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         settings.UseNetWork = false;
         GameEnvironment.ResetServerType();
         ForgetServer();
+        // What a server has set outlives the world.
+        BattleConfig.Instance.Initialize(new BattleConfig().Config);
         Dispose();
     }
 
@@ -44,10 +46,14 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
     public void A_known_player_comes_home()
     {
         Register();
-        login.IsMonitoringClientLog = true;
+        var birth = new DateTime(2001, 2, 3);
+        (login.IsMonitoringClientLog, login.IsIgnoreUserPushNotification, login.BirthDate) = (true, true, birth);
+        login.BattleConfig = new() { TrophyDownLimitToOneTime = new() { [0] = -9, [1] = 0, [2] = 0, [3] = 0 } };
+        link.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Citizens = false };
         StartGame();
         WaitForTown();
-        Assert.True(session.IsMonitoringClientLog);
+        Assert.Equal((true, true, birth), (session.IsMonitoringClientLog, session.IsIgnoreUserPushNotification, session.BirthDate));
+        Assert.Equal((-9, false), (BattleConfig.Instance.Config.TrophyDownLimitToOneTime[0], session.IsNeedBuildModeUnits()));
         Assert.Equal(
             [typeof(CheckAppVersionCommand), typeof(GetServerIpDispatchCommand), typeof(LoginCommand)],
             link.Session.Heard.Take(3).Select(static command => command.GetType()));
@@ -97,15 +103,37 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
     }
 
     [Theory]
-    [InlineData(LoginResult.ErrorType.Ban)]
-    [InlineData(LoginResult.ErrorType.MismatchedMaster)]
-    public void A_refused_login_ends_the_session(LoginResult.ErrorType error)
+    [InlineData(LoginResult.ErrorType.Ban, true)]
+    [InlineData(LoginResult.ErrorType.MismatchedMaster, true)]
+    [InlineData(LoginResult.ErrorType.NotFoundUser, false)]
+    public void A_refused_login_ends_the_session(LoginResult.ErrorType error, bool isStillKnown)
     {
         Register();
         login.Error = error;
         StartGame();
         WaitUntil(() => session.IsVisibledRestartDialog);
         Assert.Empty(link.Session.Heard.OfType<GetPlayerCommand>());
+        // Whom the server doesn't know may begin anew, and its makers can still be asked for him.
+        Assert.Equal((isStillKnown, true), (GameLogicComponent.LoadUserCertification() != null, GameLogicComponent.LoadStoredCertification() != null));
+    }
+
+    [Fact]
+    public void Each_server_knows_this_machine_by_a_name_of_its_own()
+    {
+        // From a time when there was one kind of server.
+        FileUtils.SaveLatestFile(GameLogicComponent.oldUserCertificationFilenames, SerializeUtils.GetByteArray(new UserCertification { UserId = 5 }));
+        Assert.Equal([5, null], new[] { ConnectServerType.RELEASE, ConnectServerType.TEST }.Select(type =>
+        {
+            settings.ServerType = type;
+            return GameLogicComponent.LoadUserCertification()?.UserId;
+        }));
+        foreach (var (id, address) in new[] { (8, "one.example"), (9, "two.example") })
+        {
+            GameEnvironment.UseServer(address);
+            GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = id });
+        }
+        GameEnvironment.UseServer("one.example");
+        Assert.Equal(8, GameLogicComponent.LoadUserCertification()!.UserId);
     }
 
     [Fact]
@@ -231,7 +259,8 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
     private static void ForgetServer()
     {
         FileUtils.DeleteFiles(GameLogicComponent.termsOfServiceConditionFilenames);
-        FileUtils.DeleteFiles(GameLogicComponent.GetUserCertificationFilenames());
+        FileUtils.DeleteFiles(GameLogicComponent.oldUserCertificationFilenames);
+        FileUtils.DeleteFilesWithWildcard($"c{ConnectServerType.LOCAL}*.dat");
     }
 
     private GameLogicComponent Instantiate()

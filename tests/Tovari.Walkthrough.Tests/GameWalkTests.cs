@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Tovari.Walkthrough.Tests;
 
-/// <summary>The real program, each time in a process of its own, as players have it.</summary>
+/// <summary>The real program in processes of its own, as players have it.</summary>
 public class GameWalkTests
 {
-    private static readonly TimeSpan Longest = TimeSpan.FromMinutes(5);
+    internal static readonly TimeSpan Longest = TimeSpan.FromMinutes(5);
 
     public static TheoryData<string> Walks { get; }
         = new(Directory.GetFiles(WalkTheoryAttribute.Folder, "*.walk").Select(Path.GetFileName).Order(StringComparer.Ordinal)!);
@@ -14,7 +14,14 @@ public class GameWalkTests
     [MemberData(nameof(Walks))]
     public void The_game_can_be_walked_through(string file)
     {
-        var (exitCode, output, errors) = Run("Tovari.Walkthrough.dll", Path.Combine(WalkTheoryAttribute.Folder, file), "--pictures", Pictures.Folder);
+        var walk = Walk.Read(Path.Combine(WalkTheoryAttribute.Folder, file));
+        // Memory that other walks took would count.
+        if (!walk.Steps.Any(static step => step.IsMemory))
+        {
+            WalkPlayer.Play(walk.File);
+            return;
+        }
+        var (exitCode, output, errors) = Run("Tovari.Walkthrough.dll", walk.File, "--pictures", Pictures.Folder);
         Assert.True(exitCode == 0, errors + output);
     }
 
@@ -29,18 +36,25 @@ public class GameWalkTests
         Assert.True(exitCode == 0, errors + output);
     }
 
-    private static (int ExitCode, string Output, string Errors) Run(string program, params string[] arguments)
+    internal static Process Start(string program, string[] arguments, Dictionary<string, string> environment)
     {
         var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, program), .. arguments])
         {
-            RedirectStandardOutput = true, RedirectStandardError = true,
+            RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true,
         };
         // A walk makes itself a screen then, so both begin alike.
         start.Environment.Remove("DISPLAY");
         // Else it would play in the save of whoever develops with one, or on their server.
         start.Environment.Remove("TOVARI_DATA");
         start.Environment.Remove("TOVARI_SERVER");
-        using var process = Process.Start(start)!;
+        foreach (var (name, value) in environment)
+            start.Environment[name] = value;
+        return Process.Start(start)!;
+    }
+
+    private static (int ExitCode, string Output, string Errors) Run(string program, params string[] arguments)
+    {
+        using var process = Start(program, arguments, []);
         var (output, errors) = (process.StandardOutput.ReadToEndAsync(), process.StandardError.ReadToEndAsync());
         if (!process.WaitForExit(Longest))
             process.Kill(entireProcessTree: true);

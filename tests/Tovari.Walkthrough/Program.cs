@@ -16,38 +16,52 @@ public static class Program
             Console.WriteLine(Help.Text);
             return args.Length == 0 ? 2 : 0;
         }
+        if (args is [WalkQueue.Option, var folder])
+        {
+            new WalkQueue(folder).Serve();
+            return 0;
+        }
         if (args is not ([_] or [_, "--pictures", _] or [_, "--pictures", _, Follower.Option, _]))
         {
             Console.Error.WriteLine("Usage: FILE [--pictures FOLDER]; --help tells more");
             return 2;
         }
+        var pictures = args.Length >= 3 ? args[2] : Path.Combine("artifacts", "pictures");
+        return Try(() =>
+        {
+            using var screen = VirtualScreen.StartWhereNeeded();
+            using var data = new TemporaryData();
+            if (args.Length == 5)
+                Follow(Walk.Read(args[0]), pictures, bool.Parse(args[4]));
+            else
+                Run(Walk.Read(args[0]), pictures, isWatched: screen == null);
+        }) ? 0 : 1;
+    }
+
+    /// <summary>Tells on the error output what went wrong.</summary>
+    internal static bool Try(Action walk)
+    {
         try
         {
-            var (walk, pictures) = (Walk.Read(args[0]), args.Length >= 3 ? args[2] : Path.Combine("artifacts", "pictures"));
-            if (args.Length == 5)
-                Follow(walk, pictures, bool.Parse(args[4]));
-            else
-                Run(walk, pictures);
-            return 0;
+            walk();
+            return true;
         }
         catch (Exception error) when (error is WalkException or StepException or PlatformNotSupportedException or IOException or InvalidDataException)
         {
             Console.Error.WriteLine(error.Message);
-            return 1;
+            return false;
         }
     }
 
-    private static void Run(Walk walk, string pictures)
+    internal static void Run(Walk walk, string pictures, bool isWatched)
     {
-        using var screen = VirtualScreen.StartWhereNeeded();
-        using var data = new TemporaryData();
         var clock = new WalkClock();
         using var server = WalkServer.StartIfWanted(walk, clock);
-        var others = OtherPlayer.StartAll(walk, pictures, isWatched: screen == null, server);
+        var others = OtherPlayer.StartAll(walk, pictures, isWatched, server);
         try
         {
             foreach (var steps in walk.Games)
-                Play(walk, pictures, isWatched: screen == null, clock, server, stage => walk.Run(stage, steps, others));
+                Play(walk, pictures, isWatched, clock, server, stage => walk.Run(stage, steps, others));
         }
         finally
         {
@@ -59,7 +73,6 @@ public static class Program
     /// <summary>Plays what the process of the first player asks for.</summary>
     private static void Follow(Walk walk, string pictures, bool isWatched)
     {
-        using var data = new TemporaryData();
         var clock = new WalkClock();
         var follower = new Follower(walk, clock);
         for (var goesOn = true; goesOn;)

@@ -8,20 +8,27 @@ namespace Tovari.Walkthrough;
 /// </summary>
 internal sealed class TemporaryData : IDisposable
 {
-    private readonly string? folder;
+    private readonly DirectoryInfo? folder;
 
     public TemporaryData()
     {
         if (!string.IsNullOrEmpty(Environment.GetEnvironmentVariable(Storage.DataVariable)))
             return;
-        folder = Directory.CreateTempSubdirectory("tovari-walk").FullName;
-        Environment.SetEnvironmentVariable(Storage.DataVariable, folder);
-        Environment.SetEnvironmentVariable("XDG_CACHE_HOME", folder);
+        folder = Directory.CreateTempSubdirectory("tovari-walk");
+        Environment.SetEnvironmentVariable(Storage.DataVariable, folder.FullName);
+        Environment.SetEnvironmentVariable("XDG_CACHE_HOME", folder.FullName);
     }
 
-    public void Dispose()
+    /// <summary>The next walk starts like a new player, too.</summary>
+    public void Clear()
     {
-        if (folder != null)
-            Directory.Delete(folder, recursive: true);
+        // The program takes its folders as made.
+        foreach (var file in folder?.EnumerateFiles("*", SearchOption.AllDirectories) ?? [])
+        {
+            if (file.Name != Storage.ClaimName)
+                file.Delete();
+        }
     }
+
+    public void Dispose() => folder?.Delete(recursive: true);
 }

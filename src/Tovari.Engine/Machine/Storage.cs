@@ -11,6 +11,9 @@ public static class Storage
 
     private const string Name = "tovari";
 
+    /// <summary>The file in the data folder that says whose it is.</summary>
+    public const string ClaimName = "in use";
+
     private static FileStream? claim;
 
     private static readonly Lazy<string> LazyDataFolder = new(() => Prepare(
@@ -42,7 +45,7 @@ public static class Storage
     {
         try
         {
-            return claim = new FileStream(Path.Combine(folder, "in use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return claim = new FileStream(Path.Combine(folder, ClaimName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
         catch (IOException)
         {

@@ -23,6 +23,42 @@ public sealed class NoticeTests : SessionStage
     }
 
     [Fact]
+    public void Work_is_announced_until_it_ends_or_is_called_off_and_the_record_counts_on()
+    {
+        WaitUntil(static () => !Loader.IsLoading);
+        var (player, view) = (Player.Instance!, session.FieldComponent!);
+        var first = player.AlertIdAllocator.AlertSequence;
+        // Nobody comes back for a tree.
+        var tree = player.Field.MapElements.OfType<Obstacle>().First();
+        MapElementComponent.ConfirmUpgrade([view.GetMapElementComponent(tree)!]);
+        Assert.True(tree.GetRemainingBuildTime() > TimeSpan.Zero);
+        Assert.Equal(0, LocalNotificationUtilities.TryRegister(tree));
+        Assert.Empty(phone.Told);
+        tree.InstantlyComplete(checkCompletion: true);
+
+        var place = player.Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!.MapPosition;
+        Improve().CancelBuild();
+        Step(0.2f);
+        Improve().InstantlyComplete(checkCompletion: true);
+        Step(0.2f);
+        view.TryBuildMapElement(MapElementMasterGetter.Get((int)VKBuildingType.GoldMine, player.Field.MapElementMasterType));
+        Step(0.2f);
+        PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(Assert.Single(view.SelectedMapElements), null);
+        Assert.Equal([$"{first}", $"cancel {first}", $"{first + 1}", $"cancel {first + 1}", $"{first + 2}"],
+            phone.Told.Select(static notice => notice.StartsWith("cancel") ? notice : notice.Split(' ')[0]));
+        session.SaveUser(player);
+        Assert.Equal(first + 3, session.LoadUser().AlertIdAllocator.AlertSequence);
+
+        MapElement Improve()
+        {
+            var storage = player.Field.GetMapElement(place)!;
+            player.Resources.GetResourceByType(storage.GetUpgradeMaster()!.CostType)!.ForceMax();
+            MapElementComponent.ConfirmUpgrade([view.GetMapElementComponent(storage)!]);
+            return player.Field.GetMapElement(place)!;
+        }
+    }
+
+    [Fact]
     public void The_reminder_moves_on_while_somebody_plays_but_not_in_every_frame()
     {
         // The session has planned it already, before there was a phone.

@@ -97,7 +97,16 @@ public sealed class PlayerLifeTests : IDisposable
         Restart();
         Do(new BuyResourceCommand(soldier.GetEvolutionResource().t1, int.MaxValue));
         Do(new BeginEvolutionCommand { Building = Laboratory, BaseCardId = soldier.Id });
+        var begin = home.Clock.UtcNow;
+        Assert.Equal([188, 14, 3, 1, 0], new[] { 86400, 3600, 600, 0, -1 }.Select(seconds =>
+        {
+            home.Clock.UtcNow = Laboratory.EvolutionEndDate.AddSeconds(-seconds);
+            return Laboratory.FinishGems;
+        }));
+        home.Clock.UtcNow = begin;
+        var paid = player.Resources.Gems!.Amount - Laboratory.FinishGems;
         Do(new FinishEvolutionByGemsCommand { Building = Laboratory });
+        Assert.Equal(paid, player.Resources.Gems!.Amount);
         Assert.Equal(Player.INITIAL_CARD_ID + 1, player.GetCardsBy(soldier.Id)!.Type.Id);
 
         // Another general takes over, and learns.
@@ -140,6 +149,26 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
+    public void Helpers_are_counted_once_in_whatever_order_the_server_tells_of_them()
+    {
+        var (card, time) = (player.Cards[0], home.Clock.UtcNow.AddHours(1));
+        Assert.Equal((true, 2), Tell(2, 0, isOpen: true));
+        // They are among the two.
+        Assert.Equal((false, 2), Add(0));
+        Assert.Equal((true, 3), Add(2));
+        Assert.Equal((false, 3), Tell(0, -1, isOpen: true));
+        // Whoever comes during a battle is in the castle after it.
+        Assert.Equal((true, 3), Tell(3, 3, isOpen: false));
+        Assert.Equal((false, 3), Add(4));
+        Assert.Equal((true, 4), Tell(4, 5, isOpen: true));
+
+        (bool, int) Tell(int count, int minute, bool isOpen)
+            => (player.ChangeReinforcementsState([card], [count], isOpen, time.AddMinutes(minute)), player.GetAvailableReinforcementUnitCount());
+
+        (bool, int) Add(int minute) => (player.OnAddUnitToReinforcementCastle(card, 1, time.AddMinutes(minute)), player.GetAvailableReinforcementUnitCount());
+    }
+
+    [Fact]
     public void A_record_from_before_an_update_is_brought_up_to_date()
     {
         var (rating, rank) = (player.GetRating(), player.RankType);
@@ -177,12 +206,18 @@ public sealed class PlayerLifeTests : IDisposable
         player.QuestData.RefreshQuests(false);
         var wish = player.QuestData.Quests.First(static quest => quest.IsDailyQuest);
         wish.Overwrite(isGotReward: true);
+        player.ChangeName("ヨル");
+        var call = player.CurrentTeamGeneral().GetEquipmentReinforcementAbility();
+        call.SetUsed(home.Clock.UtcNow);
 
         home.Clock.UtcNow = today;
         player.ForgetFuture(today);
         Wait(TimeSpan.FromDays(1));
         player.QuestData.RefreshQuests(false);
         Assert.False(player.QuestData.GetQuest(wish.Id)!.GotReward);
+        // So does the general, and the name can be changed in two weeks.
+        Assert.True(player.CurrentTeamGeneral().GetEquipmentReinforcementAbility().IsReloaded(home.Clock.UtcNow));
+        Assert.Equal(today, player.LastChangeNameDate);
     }
 
     [Fact]
@@ -328,6 +363,8 @@ public sealed class PlayerLifeTests : IDisposable
         Assert.Equal([0, 1, 1], new[] { 0, 1, Team.MAX_MEMBER_COUNT }.Select(size => Count(QuestConditionType.WonWithTeamSize, size)));
         Assert.Equal((1, 4), (Count(QuestConditionType.WinWithGeneral, player.Teams[0].GetGeneral(player).TypeId),
             Count(QuestConditionType.DestroyedSpecificBuilding, (int)VKBuildingType.Cannon >> 8)));
+        var soldier = Master<CardType>.Get(Player.INITIAL_CARD_ID);
+        Assert.Equal((2, 2), (Count(QuestConditionType.CharaDestroyedBuilding, soldier.CharaId), Count(QuestConditionType.BranchDestroyedBuilding, (int)soldier.Branch)));
     }
 
     [Fact]
@@ -379,6 +416,16 @@ public sealed class PlayerLifeTests : IDisposable
         player.UpdateNotPlaySideStageIdList();
         Assert.NotEmpty(player.NotPlaySideStageIdList);
         Assert.Distinct(player.NotPlaySideStageIdList);
+        player.OpenedSideStageIdList = player.NotPlaySideStageIdList[1..];
+        Assert.Equal(player.NotPlaySideStageIdList[..1], player.GetNewSideStoryStageIds());
+    }
+
+    [Fact]
+    public void The_first_stage_that_waits_stays_marked_and_the_furthest_is_known()
+    {
+        foreach (var stage in (int[])[103, 104, 102])
+            player.UpdateLastOpenedSingleStageId(stage);
+        Assert.Equal((103, 104), (player.NotPlaySingleStageId, player.LastOpenedSingleStageId));
     }
 
     private int Count(QuestConditionType type, int parameter) =>
@@ -388,7 +435,9 @@ public sealed class PlayerLifeTests : IDisposable
     {
         var builder = new FlatBufferBuilder(64);
         var result = BattleResultContents.CreateBattleResultContents(
-            builder, buildingNum: 2, destroyedNum: isWon ? 2 : 0, destroyedCastle: isWon, deadBarrackUnits: 4, usedReinforcements: true);
+            builder, buildingNum: 2, destroyedNum: isWon ? 2 : 0, destroyedCastle: isWon, deadBarrackUnits: 4, usedReinforcements: true,
+            cardTypeIds: BattleResultContents.CreateCardTypeIdsVector(builder, [Player.INITIAL_CARD_ID]),
+            deadBuildingsByCardType: BattleResultContents.CreateDeadBuildingsByCardTypeVector(builder, [2]));
         builder.Finish(BattleResultDataContents.CreateBattleResultDataContents(builder, battleResult: result).Value);
         var report = new BattleResultData();
         report.Deserialize(BattleResultDataContents.GetRootAsBattleResultDataContents(builder.DataBuffer));

@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Tovari;
 
 /// <summary>A session that plays with a server, whose answers come when the test gives them.</summary>
@@ -43,6 +45,15 @@ public abstract class OnlineStage : SessionStage, IDisposable
         Server.Answers[typeof(GetServiceExecutorCommand<ServiceExecutor<SERVICE>>)] = executor;
     }
 
+    /// <summary>What the commands of that kind have asked their service for, the first arguments alone.</summary>
+    protected IEnumerable<object?> GetWishes<TCommand, TService>() where TCommand : ServiceFunctionCommand where TService : class
+        => Server.Heard.OfType<TCommand>().Select(static command =>
+        {
+            var desk = DispatchProxy.Create<TService, Desk>();
+            command.ExecuteObjectVersion(desk);
+            return ((Desk)(object)desk).Wish;
+        });
+
     /// <summary>Services are found on the way.</summary>
     private TransportCommandExecutor.TransportFuture Await<TCommand>()
     {
@@ -57,6 +68,18 @@ public abstract class OnlineStage : SessionStage, IDisposable
             }
         }
         throw new InvalidOperationException($"Nobody sent a {typeof(TCommand).Name}");
+    }
+
+    /// <summary>Stands in for any service, and only listens.</summary>
+    public class Desk : DispatchProxy
+    {
+        public object? Wish { get; private set; }
+
+        protected override object? Invoke(MethodInfo? method, object?[]? arguments)
+        {
+            Wish = arguments is [var first, ..] ? first : null;
+            return method!.ReturnType is { IsValueType: true } type && type != typeof(void) ? Activator.CreateInstance(type) : null;
+        }
     }
 
     /// <summary>Whoever starts over meets the same server.</summary>

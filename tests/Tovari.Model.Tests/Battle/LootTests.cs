@@ -29,6 +29,20 @@ public class LootTests
         Assert.Equal(10, mine.StolenMaximumResources);
     }
 
+    [Fact]
+    public void Whoever_fought_for_a_stage_takes_all_he_stole_but_no_trophies()
+    {
+        ResourceType[] types = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.Trophy];
+        var wallet = battle.Attacker.Resources;
+        foreach (var (i, type) in types.Index())
+        {
+            wallet.GetResourceByType(type)!.Initialize(100, 7);
+            battle.Driver.BattleStatus.GetStolenResourceByType(type).Initialize(100, 10 + i);
+        }
+        StagePay.TakeLoot(battle.Attacker, battle.Driver);
+        Assert.Equal([17, 18, 19, 7], types.Select(wallet.GetResourceAmountByType));
+    }
+
     private ResourceBuilding Build(MapType type, int amount)
     {
         var field = battle.Field;

@@ -1,0 +1,115 @@
+using Google.FlatBuffers;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>What a player's quests count and pay, with quests made for each test.</summary>
+[Collection("Clock")]
+public sealed class QuestDataTests : IDisposable
+{
+    private const int EVENT_ITEM = 61;
+
+    private readonly TestClock clock = new(new DateTime(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc));
+    private readonly Player player = new() { Id = 1, Field = new Field(), Resources = new UserResources(1) };
+
+    public QuestDataTests() => Clear();
+
+    public void Dispose()
+    {
+        Clear();
+        clock.Dispose();
+    }
+
+    [Fact]
+    public void What_a_quest_has_counted_for_itself_goes_on_in_the_next()
+    {
+        Add(1, [], (QuestConditionType.WinBattle, true, 2), (QuestConditionType.Tweet, false, 0));
+        Add(2, [1], (QuestConditionType.WinBattle, true, 9), (QuestConditionType.Tweet, true, 9), (QuestConditionType.CombineCount, true, 9));
+        var quests = player.QuestData;
+        quests.UpdateWithCount(QuestConditionType.WinBattle, 3, []);
+        quests.Update(QuestConditionType.Tweet, []);
+        quests.Update(QuestConditionType.CombineCount, []);
+        Assert.Null(quests.GetQuest(2));
+        quests.GetQuest(1)!.ClaimReward(player);
+        quests.Update(QuestConditionType.WinBattle, []);
+        Assert.Equal([4, 0, 0], quests.GetQuest(2)!.Conditions.Select(condition => condition.GetCount(quests)));
+    }
+
+    /// <summary>Who fulfils a quest of some days has to take its reward in them; that of a daily one waits.</summary>
+    [Theory]
+    [InlineData(0, 1, 0)]
+    [InlineData(1, 0, 1)]
+    [InlineData(0, 0, 1)]
+    public void Rewards_of_limited_quests_are_offered_until_their_end(int cycleDays, int days, int left)
+    {
+        Add(1, [], cycleDays, days, (QuestConditionType.WinBattle, true, 1));
+        player.QuestData.Update(QuestConditionType.WinBattle, []);
+        Assert.Equal(1, player.QuestData.TotalRewardCount);
+        clock.UtcNow += TimeSpan.FromDays(1);
+        Assert.Equal(left, player.QuestData.TotalRewardCount);
+    }
+
+    [Fact]
+    public void Each_day_and_each_quest_draws_anew_and_both_sides_the_same()
+    {
+        Add(1, [], 1, 0);
+        Add(9, [], 1, 0);
+        var server = new QuestData();
+        var drawn = new List<int>();
+        for (var day = 0; day < 3; day++)
+        {
+            foreach (var id in (int[])[1, 9])
+            {
+                drawn.Add(Draw(player.QuestData, id));
+                Assert.Equal(drawn[^1], Draw(server, id));
+            }
+            clock.UtcNow += TimeSpan.FromDays(1.1);
+            player.QuestData.RefreshQuests(false);
+            server.RefreshQuests(false);
+        }
+        Assert.Distinct(drawn);
+
+        int Draw(QuestData quests, int id) => quests.GetQuest(id)!.ClaimReward(player).Resources.Single().Amount.InitializeAmount;
+    }
+
+    [Fact]
+    public void Things_of_an_event_count_as_far_as_there_is_room_for_them()
+    {
+        var builder = new FlatBufferBuilder(32);
+        EventItemType.FinishEventItemTypeBuffer(builder, EventItemType.CreateEventItemType(builder, EVENT_ITEM));
+        Master<EventItemType>.Add(EVENT_ITEM, Table.GetRootAsCardType<EventItemType>(new ByteBuffer(builder.SizedByteArray())));
+        player.ItemBox.AddItem(ItemBox.CategoryType.EventItem, EVENT_ITEM, int.MaxValue - 7, ResourceChangeReason.UNKNOWN, "", -1);
+        Assert.True(new EventItem(EVENT_ITEM, 5).TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, ""));
+        Assert.False(new EventItem(EVENT_ITEM, 5).TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, ""));
+        Assert.Equal(7, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.GotEventItemCount, EVENT_ITEM)));
+    }
+
+    private static void Add(int id, int[] requirements, params (QuestConditionType Type, bool IsLocal, int Count)[] conditions) =>
+        Add(id, requirements, 0, 0, conditions);
+
+    private static void Add(int id, int[] requirements, int cycleDays, int days, params (QuestConditionType Type, bool IsLocal, int Count)[] conditions)
+    {
+        var builder = new FlatBufferBuilder(64);
+        var reward = ResourceRewardDefinitionData.CreateResourceRewardDefinitionData(builder, ResourceType.Gold, 1, 1_000_000);
+        QuestMaster.FinishQuestMasterBuffer(builder, QuestMaster.CreateQuestMaster(
+            builder, id: id, conditionIds: QuestMaster.CreateConditionIdsVector(builder, [.. conditions.Select((_, i) => 10 * id + i)]),
+            requirements: QuestMaster.CreateRequirementsVector(builder, requirements),
+            rewardType: RewardDefinitionUnion.ResourceRewardDefinitionData, reward: reward.Value,
+            startDate: TimeService.UtcNow.ToBinary(), duration: TimeSpan.FromDays(days).Ticks, cycleDurationTicks: TimeSpan.FromDays(cycleDays).Ticks));
+        Master<QuestMaster>.Add(id, Table.GetRootAsCardType<QuestMaster>(new ByteBuffer(builder.SizedByteArray())));
+        foreach (var (i, (type, isLocal, count)) in conditions.Index())
+        {
+            builder = new FlatBufferBuilder(64);
+            QuestConditionMaster.FinishQuestConditionMasterBuffer(builder, QuestConditionMaster.CreateQuestConditionMaster(
+                builder, id: 10 * id + i, conditionId: (int)type, conditionType: type, completeCount: count, local: isLocal));
+            Master<QuestConditionMaster>.Add(10 * id + i, Table.GetRootAsCardType<QuestConditionMaster>(new ByteBuffer(builder.SizedByteArray())));
+        }
+    }
+
+    private static void Clear()
+    {
+        Master<QuestMaster>.ForceClearAll();
+        Master<QuestConditionMaster>.ForceClearAll();
+        Master<EventItemType>.ForceClearAll();
+    }
+}

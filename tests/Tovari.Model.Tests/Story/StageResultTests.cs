@@ -1,0 +1,89 @@
+using Google.FlatBuffers;
+
+namespace Tovari;
+
+/// <summary>How the main story goes on, with two chapters of two stages of which the second opens later.</summary>
+[Collection("Clock")]
+public sealed class StageResultTests : IDisposable
+{
+    private const int FIRST = 8101;
+    private const int LATER = 8201;
+
+    private static readonly DateTime release = new(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+
+    private readonly TestClock clock = new(release.AddDays(-1));
+    private readonly Player player = new() { Id = 1, Field = new Field(), Resources = new UserResources(1) };
+
+    public StageResultTests()
+    {
+        Master<CampaignChapter>.ForceClearAll();
+        Master<CampaignChapter>.Add(81, CreateChapter(81, DateTime.MinValue));
+        Master<CampaignChapter>.Add(82, CreateChapter(82, release));
+        SinglePlayerData.Instance.CreateStoryData();
+    }
+
+    public void Dispose()
+    {
+        Master<CampaignChapter>.ForceClearAll();
+        SinglePlayerData.Instance.CreateStoryData();
+        clock.Dispose();
+    }
+
+    [Theory]
+    [InlineData(-1, FIRST + 1, -1, 1)]
+    [InlineData(0, FIRST + 1, LATER, 2)]
+    public void A_chapter_follows_from_its_release_on(int minutes, int second, int third, int shown)
+    {
+        clock.UtcNow = release.AddMinutes(minutes);
+        Assert.Equal([second, third], new[] { FIRST, FIRST + 1 }.Select(SinglePlayerData.Instance.GetNextStageId));
+        Assert.Equal(FIRST + 1, SinglePlayerData.Instance.GetPrevStageId(LATER));
+        foreach (var stage in (int[])[FIRST, FIRST + 1])
+            player.StageResults.Overwrite(stage, new(1, null));
+        Assert.Equal(shown, player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true).Count);
+    }
+
+    [Fact]
+    public void A_stage_can_wait_for_the_town()
+    {
+        var area = SinglePlayerData.Instance.Areas[0];
+        player.StageResults.Overwrite(FIRST, new(1, null));
+        Assert.Equal(2, player.StageResults.GetUnlockedStageListForSingleStage(player, area).Count);
+        Master<CampaignChapter>.Get(81).Campaigns[1].ReleaseCondition = new(VKBuildingType.Cannon, 1, 1);
+        Assert.Equal((1, 2), (player.StageResults.GetUnlockedStageListForSingleStage(player, area).Count, player.StageResults.GetShowStageListForSingleStage(area).Count));
+    }
+
+    /// <summary>Each star pays once, and a good battle pays all that are new together.</summary>
+    [Fact]
+    public void One_battle_can_earn_several_medals()
+    {
+        Assert.Equal([(1, 1, false)], Win(1, 900));
+        Assert.Equal([(2, 2, false), (3, 3, false), (0, 50, true)], Win(3, 500));
+        Assert.Empty(Win(3, 500));
+        Assert.Equal([(0, 70, true)], Win(3, 250));
+    }
+
+    private (int Stars, int Gems, bool IsForTime)[] Win(int stars, int frames)
+    {
+        var marks = StagePay.GetMarks(player, FIRST);
+        player.StageResults.UpdateResult(FIRST, new(stars, frames), TimeService.UtcNow);
+        var builder = new FlatBufferBuilder(32);
+        BattleResultContents.FinishBattleResultContentsBuffer(
+            builder, BattleResultContents.CreateBattleResultContents(builder, buildingNum: 2, destroyedNum: stars - 1, destroyedCastle: true));
+        var result = (BattleResult)FlatBuffersIndex.Instantiate(builder.DataBuffer, null)!;
+        return [.. StagePay.Earn(player, FIRST, result, marks).Select(static set => (set.Stars, ((RewardResource)set.Reward).Number, set.IsForTime))];
+    }
+
+    private static CampaignChapter CreateChapter(int id, DateTime release) => new()
+    {
+        Id = id,
+        ReleaseDateTime = release,
+        Campaigns = [.. Enumerable.Range(1, 2).Select(number => new Campaign
+        {
+            Id = id * 100 + number, ChapterId = id, StoryNumber = number,
+            MedalRewards = [CreateGems(1), CreateGems(2), CreateGems(3)],
+            ClearTimeRewards = [new() { BorderTimeSeconds = 10, Reward = CreateGems(50) }, new() { BorderTimeSeconds = 5, Reward = CreateGems(70) }],
+        })],
+    };
+
+    private static StoryMedalReward CreateGems(int amount) => new() { RewardType = MedalRewardType.Gem, Value = amount };
+}

@@ -1,0 +1,44 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Text;
+
+namespace Tovari.Walkthrough.Tests;
+
+/// <summary>The real program in a process of its own. It stays for the next walk, as its start takes longer than many a walk.</summary>
+internal sealed class WalkPlayer
+{
+    private static readonly ConcurrentBag<WalkPlayer> Idle = [];
+
+    /// <summary>Players' machines get the memory of decoded pictures back at once. Here the next walk takes it, which saves a sixth of the work.</summary>
+    private static readonly Dictionary<string, string> KeepMemory = new()
+    {
+        ["MALLOC_MMAP_MAX_"] = "0", ["MALLOC_TRIM_THRESHOLD_"] = "4000000000", ["MALLOC_TOP_PAD_"] = "67108864",
+    };
+
+    private readonly Process process = GameWalkTests.Start("Tovari.Walkthrough.dll", [WalkQueue.Option, Pictures.Folder], KeepMemory);
+    private readonly Task<string> errors;
+
+    private WalkPlayer() => errors = process.StandardError.ReadToEndAsync();
+
+    public static void Play(string file)
+    {
+        var player = Idle.TryTake(out var idle) ? idle : new WalkPlayer();
+        player.PlayNext(file);
+        // One that failed has ended.
+        Idle.Add(player);
+    }
+
+    private void PlayNext(string file)
+    {
+        process.StandardInput.WriteLine(file);
+        process.StandardInput.Flush();
+        using var watch = new System.Threading.Timer(_ => process.Kill(entireProcessTree: true), null, GameWalkTests.Longest, Timeout.InfiniteTimeSpan);
+        var output = new StringBuilder();
+        string? line;
+        while ((line = process.StandardOutput.ReadLine()) != null && line != WalkQueue.Done)
+            output.AppendLine(line);
+        // The error output has an end only then.
+        if (line == null)
+            Assert.Fail(errors.Result + output);
+    }
+}

@@ -1,0 +1,25 @@
+namespace Tovari.Walkthrough;
+
+/// <summary>
+/// Plays the walks whose files the input names, one after another, each like a new player: who has many of them pays once
+/// for the start of the program. It ends with its input, or with the first walk that fails, which can leave anything behind.
+/// </summary>
+internal sealed class WalkQueue(string pictures)
+{
+    public const string Option = "--queue";
+
+    /// <summary>Said when a walk has ended well. Everything before it is the walk's own output.</summary>
+    public const string Done = "\u0001done";
+
+    public void Serve()
+    {
+        using var screen = VirtualScreen.StartWhereNeeded();
+        using var data = new TemporaryData();
+        while (Console.In.ReadLine() is { } file && Program.Try(() => Program.Run(Walk.Read(file), pictures, isWatched: screen == null)))
+        {
+            data.Clear();
+            Console.Out.WriteLine(Done);
+            Console.Out.Flush();
+        }
+    }
+}
