@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Gives back what the last battle and closed windows have left, after each minute in which the player does nothing in his town:
-/// then nobody feels the moment that it takes.
+/// Gives back what the last battle and closed windows have left, once the player has done nothing in his town for a minute: then
+/// nobody feels the moment that it takes.
 /// </summary>
 public sealed class TidyingUp : Component
 {
@@ -13,16 +13,17 @@ public sealed class TidyingUp : Component
 
     private Vector2 mouse;
     private double start;
+    private bool isTidy;
 
     protected override void OnUpdate()
     {
         var isBusy = GameLogicComponent.Instance is not { IsBuildMode: true } || Input.Touches.Count > 0 || Input.MousePosition != mouse;
         mouse = Input.MousePosition;
         if (isBusy)
-            start = Time.RealNow;
-        if (Time.RealNow - start < Rest)
+            (start, isTidy) = (Time.RealNow, false);
+        if (isTidy || Time.RealNow - start < Rest)
             return;
-        start = Time.RealNow;
+        isTidy = true;
         World.Current.Module<AssetStore>().ReleaseUnused();
     }
 }
