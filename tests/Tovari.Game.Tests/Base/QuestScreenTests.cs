@@ -78,8 +78,11 @@ public sealed class QuestScreenTests : OnlineStage
         QuestMaster.FinishQuestMasterBuffer(builder, QuestMaster.CreateQuestMaster(
             builder, id: OBSTACLE_QUEST, conditionIds: QuestMaster.CreateConditionIdsVector(builder, [OBSTACLE_QUEST]), rewardType: RewardDefinitionUnion.ResourceRewardDefinitionData,
             reward: reward, startDate: clock.UtcNow.ToBinary(), duration: TimeSpan.FromDays(1).Ticks));
+        // Other tests have the same masters.
+        var former = Master<QuestMaster>.Get(OBSTACLE_QUEST);
         Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = QuestMaster.GetRootAsQuestMaster(new ByteBuffer(builder.SizedByteArray()));
         Quests.ForceFullRefresh();
+        Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = former;
         var quest = Quests.GetQuest(OBSTACLE_QUEST)!;
         Assert.Equal((QuestListSubview.QuestCategory.LIMITED, true), (QuestListSubview.GetCategory(quest), QuestListSubview.IsVisibleQuest(quest)));
         clock.UtcNow += TimeSpan.FromDays(1);
@@ -95,8 +98,11 @@ public sealed class QuestScreenTests : OnlineStage
         QuestMaster.FinishQuestMasterBuffer(builder, QuestMaster.CreateQuestMaster(
             builder, id: OBSTACLE_QUEST, conditionIds: QuestMaster.CreateConditionIdsVector(builder, [OBSTACLE_QUEST]),
             rewardType: RewardDefinitionUnion.ItemRewardDefinitionData, reward: reward));
+        // Other tests have the same masters.
+        var former = Master<QuestMaster>.Get(OBSTACLE_QUEST);
         Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = QuestMaster.GetRootAsQuestMaster(new ByteBuffer(builder.SizedByteArray()));
         Quests.ForceFullRefresh();
+        Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = former;
         Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
         Assert.False(Player.Instance!.StampDatabase.IsAvailable(Stamp));
 
