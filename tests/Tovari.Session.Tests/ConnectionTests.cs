@@ -61,6 +61,68 @@ public sealed class ConnectionTests : OnlineStage
     }
 
     [Fact]
+    public void A_record_that_differs_from_the_servers_is_fetched_anew()
+    {
+        new ServerNotices(session).ListenToConnection();
+        session.ProcessNotificationOnce(new DesyncNotify());
+        Assert.Equal((true, false), (session.IsVisibledRestartDialog, session.IsInitialized));
+    }
+
+    [Theory]
+    [InlineData(BattleMode.Single, CampaignData.StageCategory.ScoreEvent, "コースの続き")]
+    [InlineData(BattleMode.Single, CampaignData.StageCategory.SingleStage, "結果は街に届いています")]
+    [InlineData(BattleMode.Multi, null, "「戦の記録」")]
+    public void Who_lost_the_server_in_a_battle_hears_there_what_became_of_it(BattleMode mode, CampaignData.StageCategory? category, string news)
+    {
+        UnfinishedBattle.BeginOnline("相手", mode, category);
+        session.VokSettings.UseNetWork = false;
+        Assert.Null(UnfinishedBattle.Take());
+        session.VokSettings.UseNetWork = true;
+        Assert.Contains(news, UnfinishedBattle.Take());
+    }
+
+    [Fact]
+    public void What_an_answer_brings_happens_when_the_server_did_it()
+    {
+        var (now, done, happened) = (TimeService.CommandTime, DateTime.UtcNow.AddMinutes(-3), default(DateTime));
+        var answer = session.ExecuteServerService(new GetServerDateTimeCommand { CommandTime = done });
+        session.AddFutureObservers(answer, () => happened = TimeService.CommandTime);
+        Server.Answer(Server.Waiting.Single(static future => future.Command is GetServerDateTimeCommand), DateTime.UtcNow);
+        Step(0.05f);
+        Assert.Equal(done, happened);
+        Assert.True(TimeService.CommandTime >= now);
+    }
+
+    [Fact]
+    public void Play_time_stands_still_while_the_server_is_asked_for_its_own_count()
+    {
+        var quests = Player.Instance!.QuestData;
+        var hour = quests.Quests.SelectMany(static quest => quest.Conditions).First(static condition => condition.ConditionType == QuestConditionType.PlayTime);
+        var (counter, counts) = (session.SceneObject.GetComponent<PlayTimeCounter>()!, new List<int>());
+        counter.Deactivate();
+        session.IsFinishedLogin = true;
+        Introduce(new QuestServiceExecutor());
+        using var clock = new TestClock(TimeService.UtcNow.AddSeconds(1));
+        counter.ActivateOnce();
+        quests.UpdateWithCount(QuestConditionType.PlayTime, hour.CompleteCount - hour.GetCount(quests) - 2, []);
+        Count();
+        Count();
+        Count();
+        Assert.Equal((true, false, 1), (hour.IsWaiting, hour.IsComplete(quests), Server.Heard.OfType<SyncPlayTimeCommand>().Count()));
+        Assert.Equal(counts[0], counts[2]);
+        Answer<SyncPlayTimeCommand>(quests.GetGlobalCount(hour.ConditionId) + 2);
+        Assert.Equal((false, true), (hour.IsWaiting, hour.IsComplete(quests)));
+
+        void Count()
+        {
+            clock.UtcNow = clock.UtcNow.AddSeconds(1);
+            counter.ActivateOnce();
+            Step(0.1f);
+            counts.Add(hour.GetCount(quests));
+        }
+    }
+
+    [Fact]
     public void A_scene_that_opens_can_be_read()
     {
         session.StoryDatabase = new StoryDatabase();

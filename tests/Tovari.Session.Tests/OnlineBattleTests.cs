@@ -51,6 +51,8 @@ public sealed class OnlineBattleTests : OnlineStage
         var gold = new BaseResource(ResourceType.Gold);
         gold.Initialize(1234, 1234);
         session.RemainingCampaignResources = new() { [STAGE] = new([gold], [true, false, false], null) };
+        StageClearTimeRankingCache.Instance.GetMyRank(STAGE, 0, static _ => { });
+        Answer<GetStageClearTimeRankingDataCommand>(new StageClearTimeRankingData(STAGE, null, null, -1));
         session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
         Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
             = new CampaignResourcesAndReinfoerceUnits(new() { [ResourceType.Gold] = 1234 }, [new(player.Cards[0], 3)], DateTime.UtcNow);
@@ -62,18 +64,43 @@ public sealed class OnlineBattleTests : OnlineStage
         WaitUntil(() => battle.Scheduler.GameTime > 0);
         Step(0.1f);
         Assert.InRange(ReadReport<MidstreamReportCampaignResultCommand>().BattleResult!.BattleEndTime, 1, battle.Scheduler.GameTime);
-        foreach (var element in battle.Field.MapElements.Where(static element => element.MapType != MapType.HQ).ToList())
-            element.TryAcceptDamage(element.Hp, null);
-        WaitUntil(() => battle.BattleStatus.IsBattleOver);
+        BreakAll(battle);
         Answer<ReportCampaignResultCommand>(new ReportCampaignResult(player.Resources.Clone(), [new(new Velmora.EvolutionMaterial(80000101, 2), true)]));
         var report = ReadReport<ReportCampaignResultCommand>();
         Assert.Equal((STAGE, BattleResult.MAX_STARS, 1, 0), (report.StageNum, report.StarNum, report.TeamNum, report.RemainingRes[ResourceType.Gold]));
+        // The report carries all inputs.
+        Assert.Empty(Server.Heard.OfType<AddReplayStepCommand>());
         // Another try finds what this one has left.
         Assert.Equal(0, gold.Amount);
+        StageClearTimeRankingCache.Instance.GetMyRank(STAGE, 0, static _ => Assert.Fail("This is the ranking of before"));
         Assert.Equal([2, 3, 0], battle.BattleResult.RewardList!.Where(static reward => !reward.IsForTime).Select(static reward => reward.Stars));
 
         ReportCampaignResultCommand.IArguments ReadReport<TCommand>() where TCommand : ServiceFunctionCommand
             => (ReportCampaignResultCommand.IArguments)GetWishes<TCommand, CampaignService>().Last()!;
+    }
+
+    [Theory]
+    [InlineData(BattleMode.Multi, BonusCampaignType.FreeBattleExp, 1)]
+    [InlineData(BattleMode.League, BonusCampaignType.LeagueBattleExp, 0)]
+    public void A_victory_over_a_player_counts_for_what_it_was_fought_for(BattleMode mode, BonusCampaignType bonus, int counted)
+    {
+        var player = Player.Instance!;
+        Server.Answers[typeof(AddReplayStepCommand)] = true;
+        Server.Answers[typeof(GetLatestUserResourcesCommand)] = new LatestUserResources(player.Resources.Clone());
+        session.BattleTargetInfos = [new() { UserId = 77 }];
+        var battle = Attack(mode, [new(player.Cards[0], 3)], [new BattleMedalReward([new(80000101, 2)])]);
+        Assert.Equal(bonus, GetWishes<GetBonusCampaignInfoCommand, PlayerService>().Last());
+        Assert.Equal((3, 2, searched), (player.GetAvailableReinforcementUnitCount(), session.BattleMedalRewards!.Single().Single().Reward.Number, session.BattleSearchedTime));
+        // Whatever happens to the player's town, it happens at the time at which the server fights the battle.
+        Assert.Equal(session.BattleStartTime, session.GetCommandTime());
+
+        BreakAll(battle);
+        Answer<CheckBattleEndCommand>(new BattleReward());
+        Step(0.5f);
+        Assert.Equal((null, null, false), (session.BattleTargetInfos, session.TargetPlayer, session.IsLastBattleDefeated));
+        Assert.Equal(counted, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.WinBattle)));
+        var told = Server.Heard.OfType<PlayerExecuteCommand>().Select(static command => command.PlayerCommand.GetType()).ToList();
+        Assert.Equal((counted, 1), (told.Count(static type => type == typeof(UpdateRankCommand)), told.Count(static type => type == typeof(UpdateTrophyQuestConditionCommand))));
     }
 
     [Fact]
@@ -117,13 +144,19 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.True(session.IsVisibledRestartDialog);
     }
 
-    [Fact]
-    public void A_battle_that_the_player_missed_is_left_to_the_server()
+    [Theory]
+    [InlineData(3600, 1)]
+    [InlineData(100, 2)]
+    public void A_battle_that_the_player_missed_is_left_to_the_server(int seconds, int sleeps)
     {
         Attack();
         var restarts = 0;
         session.ReStartGameObservers += () => restarts++;
-        session.ResumeAfter(TimeSpan.FromHours(1));
+        for (var i = 0; i < sleeps; i++)
+        {
+            Assert.Equal(0, restarts);
+            session.ResumeAfter(TimeSpan.FromSeconds(seconds));
+        }
         Assert.Equal(1, restarts);
         Assert.DoesNotContain(Server.Heard, static command => command is CheckBattleEndCommand);
     }
@@ -320,17 +353,17 @@ public sealed class OnlineBattleTests : OnlineStage
         });
     }
 
-    private void Prepare()
+    private void Prepare(BattleMode mode = BattleMode.Multi, List<Pair<Card, int>>? helpers = null, BattleMedalReward[]? medals = null)
     {
         var opponent = session.ClonePlayer(Player.Instance!);
-        session.SetBattleData(new BattleTargetDetails(opponent, 5, DateTime.UtcNow, searched, null, null, null));
-        session.SetupBattle(BattleMode.Multi, false);
+        session.SetBattleData(new BattleTargetDetails(opponent, 5, DateTime.UtcNow, searched, helpers, medals, null));
+        session.SetupBattle(mode, false);
         WaitForBattleScreen();
     }
 
-    private BattlePlayer Attack()
+    private BattlePlayer Attack(BattleMode mode = BattleMode.Multi, List<Pair<Card, int>>? helpers = null, BattleMedalReward[]? medals = null)
     {
-        Prepare();
+        Prepare(mode, helpers, medals);
         var battle = session.Field!.BattlePlayer!;
         PlaceHeadquarters(battle);
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();

@@ -67,6 +67,37 @@ public sealed class RankingTests : OnlineStage
     }
 
     [Fact]
+    public void Prizes_of_a_stage_are_a_secret_until_their_period_begins()
+    {
+        var now = TimeService.GetCurrentServerTime();
+        var found = new List<int?>();
+        StageClearTimeRankingPrizeCache.Instance.GetStageList(static _ => { });
+        Answer<GetStageIdListHasClearTimeRankingPrizeCommand>(new List<StageClearTimeRankingPrizeHeaderData>
+        {
+            new() { StageId = 101, DisplayStartTimestamp = now, SnapshotTimestamp = now.AddDays(7) },
+            new() { StageId = 102, DisplayStartTimestamp = now.AddDays(1), SnapshotTimestamp = now.AddDays(7) },
+        });
+        foreach (var stage in (int[])[101, 102, 103])
+            StageClearTimeRankingPrizeCache.Instance.GetStageData(stage, prize => found.Add(prize?.StageId));
+        Assert.Equal([101, null, null], found);
+    }
+
+    [Fact]
+    public void A_tournament_counts_its_wins_once_and_opens_with_the_castle()
+    {
+        var (player, summary, openings) = (Player.Instance!, new TournamentSummaryData { PendingWinCount = 3 }, 0);
+        for (var i = 0; i < 2; i++)
+            TournamentDataGetter.Instance.ProcessPendingWins(summary);
+        Assert.Equal(3, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.WinTournamentBattle)));
+
+        TournamentSummaryDataCache.Instance.UpdateToExecute(summary, _ => openings++);
+        Assert.Equal(0, openings);
+        player.Field.OverwriteMapElement(player.Field.Castle!, 9, player.Field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
+        TournamentSummaryDataCache.Instance.UpdateToExecute(_ => openings++);
+        Assert.Equal(1, openings);
+    }
+
+    [Fact]
     public void Another_account_has_seen_nothing_of_the_league()
     {
         LeagueFirstViewManager.Instance.Data.IsFirstView = false;

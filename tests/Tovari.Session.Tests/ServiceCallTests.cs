@@ -154,7 +154,7 @@ public sealed class ServiceCallTests : OnlineStage
         Server.Answers[typeof(GetPlayerCommand)] = record;
         Server.Answers[typeof(GetOpenedSideStageCommand)] = new List<int> { 7 };
         Server.Answers[typeof(GetGotHasCardListCommand)] = new List<int> { 4000101 };
-        Server.Answers[typeof(GetNotPlayStageListCommand)] = new List<int> { 102, 103 };
+        Server.Answers[typeof(GetNotPlayStageListCommand)] = new List<int> { 102, 103, 10011, 10011 };
         Server.Answers[typeof(GetStoryDatabaseCommand)] = new StoryDatabase();
         Introduce(new CampaignServiceExecutor());
         Introduce(new StoryServiceExecutor());
@@ -165,6 +165,7 @@ public sealed class ServiceCallTests : OnlineStage
         Assert.Equal([7], started.OpenedSideStageIdList);
         Assert.Equal([4000101], started.GotCardTypeIdList);
         Assert.Equal(102, started.NotPlaySingleStageId);
+        Assert.Equal([10011], started.NotPlaySideStageIdList);
     }
 
     [Fact]

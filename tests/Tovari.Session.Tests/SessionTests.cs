@@ -15,6 +15,8 @@ public sealed class SessionTests : SessionStage
         Assert.NotNull(session.Field!.Castle);
         Assert.False(Loader.IsLoading);
         Assert.DoesNotContain(GUIView.CreatedViews, view => view is SummaryUIView);
+        // Something is ripe on the first morning.
+        Assert.All(session.CreateSamplePlayer().Field.MapElements.OfType<ResourceProduceBuilding>(), static producer => Assert.True(producer.StoredResource.Amount > 0));
     }
 
     [Fact]
@@ -38,8 +40,13 @@ public sealed class SessionTests : SessionStage
         Assert.Equal((1, command.CommandTime), (command.Runs, command.TimeOfRules));
 
         (session.NeedFixedTime, session.BattleStartTime) = (true, new DateTime(2020, 1, 2, 3, 4, 5, DateTimeKind.Utc));
+        var now = TimeService.CommandTime;
         session.ExecutePlayerCommand(command, localOnly: false);
-        Assert.Equal(session.BattleStartTime, command.TimeOfRules);
+        Assert.Equal((session.BattleStartTime, now), (command.TimeOfRules, TimeService.CommandTime));
+        // The first lessons wait for nobody.
+        Player.Instance!.TutorialData.CurrentStep = default;
+        Assert.NotEqual(session.BattleStartTime, session.GetCommandTime());
+        Player.Instance.TutorialData.CurrentStep = TutorialStep.END;
 
         session.currentMode = GameMode.VISITOR;
         session.ExecutePlayerCommandIfAllowed(command);
@@ -52,6 +59,31 @@ public sealed class SessionTests : SessionStage
         Assert.Throws<VokCommonException>(() => session.ExecutePlayerCommandIfAllowed(new Note { Refusal = "倉庫がいっぱいです" }));
         Step(0.1f);
         Assert.Contains(GUIView.CreatedViews, view => view is MessageBoxUIView);
+    }
+
+    [Fact]
+    public void A_map_of_the_tutorial_never_takes_the_place_of_the_players_record()
+    {
+        var (player, source) = (Player.Instance!, FileUtils.TextAssetSource);
+        FileUtils.TextAssetSource = _ => source(AllStoryData.StageIdToFilename(101));
+        session.LoadBackedUpTutorialUser(1);
+        FileUtils.TextAssetSource = source;
+        Assert.NotSame(player, Player.Instance);
+        player.Name = "自分";
+        session.ForceSaveAll();
+        session.SaveUser(Player.Instance!);
+        Assert.Equal("自分", session.LoadUser().Name);
+
+        session.SendAdvanceTutorialStepCommand();
+        Assert.Same(player, Player.Instance);
+    }
+
+    [Fact]
+    public void Whoever_puts_the_game_aside_finds_all_of_it_though_it_never_comes_back()
+    {
+        Player.Instance!.Name = "中断";
+        World.SetPaused(true);
+        Assert.Equal("中断", session.LoadUser().Name);
     }
 
     [Fact]
@@ -193,6 +225,7 @@ public sealed class SessionTests : SessionStage
         player.OpenedSideStageIdList.Add(SeenStage);
         player.NotPlaySideStageIdList = [NewStage];
         player.NotPlaySingleStageId = NewStage;
+        player.Tweets.Add(new TweetMessage(player.Id, player.Name, player.Cards[0].Type) { Message = "やあ" });
         var laboratory = (MagicLaboratory)MapElement.InstantiateFromMaster(
             player.Field, MapElement.GetId(MapType.MagicLaboratory, 4, 0), player.Field.Castle!.MapPosition, true, true, false, false)!;
         laboratory.GetSpellBy(SpellLogicType.Heal)!.AddNum();
@@ -209,6 +242,7 @@ public sealed class SessionTests : SessionStage
         Assert.Equal([SeenStage], saved.OpenedSideStageIdList);
         Assert.Equal([NewStage], saved.NotPlaySideStageIdList);
         Assert.Equal(NewStage, saved.NotPlaySingleStageId);
+        Assert.Equal("やあ", saved.Tweets[^1].Message);
         var kept = (MagicLaboratory)saved.Field.GetBuildingByType(MapType.MagicLaboratory)!;
         Assert.Equal((1, 3), (kept.CompletedSpellNum, kept.SpellNum));
         // What is due is made as soon as somebody looks.

@@ -32,6 +32,8 @@ public sealed class SessionBattleTests : SessionStage
             Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (player.StageResults.GetResult(101).stars, player.Resources.Gems.Amount));
         }
         Assert.Null(UnfinishedBattle.Take());
+        Assert.DoesNotContain(false, session.GetOwnCampaignReward(101).IsGotMedalRewards!);
+        Assert.Equal(BattleResult.MAX_STARS, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.SingleBattleStarCount)));
         var saved = session.LoadUser();
         Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
 
@@ -80,6 +82,10 @@ public sealed class SessionBattleTests : SessionStage
         battle.LogicUpdate();
         Assert.Single(battle.GetUsedSpells());
         battle.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        // Too late to do anything, and so it costs nothing.
+        laboratory.OnCompleteProduce(SpellLogicType.Heal);
+        session.SendAddReplayStep(new SpellEvent(SpellLogicType.Heal, battle.Field.Castle!.Position, battle.Scheduler.GameTime));
+        Assert.Equal(1, laboratory.CompletedSpellNum);
         LeaveResult();
 
         session.PlayReplay(session.AttackHistories[0].ReplayId, BattleMode.Multi, null);
@@ -107,9 +113,13 @@ public sealed class SessionBattleTests : SessionStage
         var battle = Begin(101);
         while (battle.BattleResult.CurrentStars == 0)
             battle.LogicUpdate();
-        var fought = session.AttackHistories.Count;
+        session.AttackHistories.AddRange(Enumerable.Range(1, 10).Reverse().Select(static id => new BattleHistorySummary { ReplayId = id }));
         World.Quit();
-        Assert.Equal(fought + 1, new BattleLog(session).Summaries.Count);
+        var fought = new BattleLog(session).Summaries;
+        Assert.Equal(Enumerable.Range(2, 10).Reverse(), fought.Select(static summary => (int)summary.ReplayId));
+        Assert.Equal(
+            (battle.BattleStatus.GetStolenResourceByType(ResourceType.Wheat).Amount, battle.BattleResult.CurrentValue, battle.BattleResult.CurrentStars, true),
+            (fought[0].StealWheat, fought[0].BreakPercent, fought[0].Stars, fought[0].IsWin));
         Assert.Contains("撤退しました", UnfinishedBattle.Take());
         Assert.Null(UnfinishedBattle.Take());
         var found = session.LoadUser();
@@ -293,6 +303,7 @@ public sealed class SessionBattleTests : SessionStage
         session.TryEndBattleInternal(null, isCreateField: true);
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
         Assert.Same(Player.Instance!.Field, session.Field);
+        Assert.Null(session.BattleMode);
     }
 
     /// <summary>Lets the session play the battle, now fast, now slowly, now not at all.</summary>

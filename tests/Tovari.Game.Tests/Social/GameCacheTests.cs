@@ -65,9 +65,25 @@ public sealed class GameCacheTests : OnlineStage
     }
 
     [Fact]
+    public void Friends_find_room_up_to_a_limit_and_tell_when_they_were_there()
+    {
+        var (player, friends) = (Player.Instance!, FriendCache.Instance);
+        Introduce(new FriendServiceExecutor());
+        friends.Elements.AddRange(Enumerable.Range(1, player.MaxFriend - 1).Select(static id => new FriendInfo { UserId = id, LastAccessDate = time }));
+        Assert.True(friends.HasSpace(player));
+        friends.Elements.Add(new() { UserId = player.MaxFriend });
+        Assert.False(friends.HasSpace(player));
+
+        friends.RefreshAccessDate(static () => { });
+        Answer<GetFriendsAccessDateCommand>(new Dictionary<long, DateTime> { [2] = time.AddDays(1) });
+        Assert.Equal([time, time.AddDays(1)], friends.Elements.Take(2).Select(static friend => friend.LastAccessDate));
+    }
+
+    [Fact]
     public void What_comes_while_another_window_lies_over_a_list_shows_when_that_closes()
     {
         Introduce(new NewsServiceExecutor());
+        Server.Answers[typeof(GetLastReadDateCommand)] = time.Ticks;
         NewsCache.Instance.Refresh();
         Answer<GetNewsListCommand>(new List<NewsSummary> { new() { NewsId = 1, CreatedDate = time } });
         new NewsUIAction().Perform();
@@ -77,6 +93,7 @@ public sealed class GameCacheTests : OnlineStage
         Step(0.5f);
         session.ProcessNotificationOnce(new AddNewsNotify { NewsSummary = new() { NewsId = 2, CreatedDate = time.AddDays(1) } });
         Assert.Single(list.ObjectList);
+        Assert.Equal(2, Assert.Single(NewsCache.Instance.GetUnopenList()).NewsId);
         GUIStackableView.BackWindow();
         Step(1);
         Assert.Equal(2, list.GetRows<NewsScrollItemComponent>().Count());
@@ -98,6 +115,122 @@ public sealed class GameCacheTests : OnlineStage
         Assert.True(IsCalledEmpty());
 
         static bool IsCalledEmpty() => GUIViewNGUI.GetFirstView<TimeLineUIView>()!.RootObject!.FindInChildren("EmptyLabel", includeInactive: true)!.ActiveSelf;
+    }
+
+    [Fact]
+    public void Ten_battles_are_remembered_and_those_since_the_last_look_counted()
+    {
+        Introduce(new BattleServiceExecutor());
+        Server.Answers[typeof(GetBattleHistoryCommand)] = new BattleHistories([]);
+        Server.Answers[typeof(GetLastReadDateCommand)] = time.AddMinutes(5).Ticks;
+        Server.Answers[typeof(UpdateLastReadDateCommand)] = time.AddDays(1).Ticks;
+        var badge = new SceneObject("Badge").AddComponent<BatchCountComponent>();
+        badge.BatchTypes = [NotifyCountType.DefenceHistory];
+        var cache = DefenceHistoryCache.Instance;
+        cache.Refresh();
+        Step(0.5f);
+        foreach (var id in (int[])[3, 1, 2, 12, 11, 10, 4, 5, 6, 7, 9, 8, 8])
+            session.ProcessNotificationOnce(new AddBattleHistoryNotify { Type = BattleHistoryType.DEFENCE, Summary = new() { BattleHistoryId = id, CreateDate = time.AddMinutes(id) } });
+        session.ProcessNotificationOnce(new AddBattleHistoryNotify { Type = BattleHistoryType.ATTACK, Summary = new() { BattleHistoryId = 13, CreateDate = time.AddMinutes(13) } });
+        Assert.Equal(Enumerable.Range(3, 10).Reverse(), cache.Elements.Select(static battle => (int)battle.BattleHistoryId));
+        Assert.Equal("7", badge.SceneObject.GetComponentInChildren<Label>()!.Text);
+
+        cache.UpdateLastReadTime(null);
+        Step(0.1f);
+        Assert.False(badge.SceneObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void What_is_for_sale_is_asked_for_again_when_its_time_is_over()
+    {
+        Introduce(new GachaServiceExecutor());
+        Introduce(new PaymentServiceExecutor());
+        using var clock = new TestClock(DateTime.UtcNow);
+        var end = clock.UtcNow.AddHours(1);
+        var offers = 0;
+        Look();
+        Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = end });
+        Answer<GetPurchaseItemLineupCommand>(new PurchaseItemLineup { NextUpateTimeUtc = end });
+        Look();
+        Assert.Equal((4, 1, 1), (offers, Server.Heard.OfType<GetGachaLineupCommand>().Count(), Server.Heard.OfType<GetPurchaseItemLineupCommand>().Count()));
+        clock.UtcNow = end;
+        Look();
+        Assert.Equal((4, 2, 2), (offers, Server.Heard.OfType<GetGachaLineupCommand>().Count(), Server.Heard.OfType<GetPurchaseItemLineupCommand>().Count()));
+
+        void Look()
+        {
+            GachaCache.Instance.GetLineup(_ => offers++);
+            PurchaseItemCache.Instance.GetLineup(_ => offers++);
+        }
+    }
+
+    [Fact]
+    public void The_next_player_finds_nothing_of_what_was_meant_for_the_last()
+    {
+        Introduce(new GachaServiceExecutor());
+        Introduce(new PaymentServiceExecutor());
+        Introduce(new ScoreEventServiceExecutor());
+        Introduce(new DirectMessageServiceExecutor());
+        var later = DateTime.UtcNow.AddDays(1);
+        GachaCache.Instance.GetLineup(static _ => { });
+        Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = later });
+        PurchaseItemCache.Instance.GetLineup(static _ => { });
+        Answer<GetPurchaseItemLineupCommand>(new PurchaseItemLineup { NextUpateTimeUtc = later });
+        // One event's record doesn't do for another.
+        foreach (var eventId in (int[])[3001, 3002])
+        {
+            ScoreEventPlayerCache.Instance.GetData(eventId, static _ => { });
+            Answer<ScoreEventGetPlayerCommand>(new ScoreEventPlayer(1, eventId));
+            Assert.Equal(eventId, ScoreEventPlayerCache.Instance.Current!.EventId);
+        }
+        DirectMessageCache.Instance.Refresh();
+        Answer<GetDirectMessagesCommand>(new DirectMessage[]
+        {
+            new FriendRequestMessage(1, 8, "友", null),
+            new SupportMessage(2, -1, "", null, "", "", "", ItemSet.CreateByPurchaseGems(ResourcePlatformType.IOS, 10, 120, 10)),
+        });
+        Assert.Equal((1, true), (Assert.Single(DirectMessageCache.Instance.Elements).Id, FriendCache.Instance.HasFriendRequests()));
+        var player = Player.Instance!;
+        Player.Instance = null;
+        TournamentDataGetter.Instance.ProcessPendingWins(new() { PendingWinCount = 3 });
+
+        session.CleanCaches();
+        Player.Instance = player;
+        TournamentDataGetter.Instance.ProcessPendingWins(new());
+        Assert.Equal(0, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.WinTournamentBattle)));
+        Assert.Equal((false, null, 0),
+            (GachaCache.Instance.CanUseLineupCache, ScoreEventPlayerCache.Instance.Current, DirectMessageCache.Instance.Elements.Count));
+        PurchaseItemCache.Instance.GetLineup(static _ => Assert.Fail("It is still there"));
+
+        session.RemainingCampaignResources = [];
+        session.Cleanup();
+        Assert.Null(session.RemainingCampaignResources);
+    }
+
+    [Fact]
+    public void A_board_counts_what_others_wrote_and_heeds_the_latest_news_of_a_castle()
+    {
+        var (own, board) = (Player.Instance!, TimeLineCache.GetOwn());
+        var type = own.Cards[0].Type;
+        session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());
+        Answer<GetTimeLineCommand>(new List<TweetMessage>
+        {
+            new ReinfTweetMessage(own.Id, own.Name, type, 0) { Id = 1, TweetType = TweetType.Reinforcement, UpdateCostsDate = time },
+            new(8, "友", type) { Id = 2, IsRead = true },
+            new(8, "友", type) { Id = 3 },
+        });
+        Assert.Equal((true, false), (board.HasReinforcementTweet(withoutMyself: false), board.HasReinforcementTweet(withoutMyself: true)));
+        var badge = new SceneObject("Badge").AddComponent<BatchCountComponent>();
+        badge.BatchTypes = [NotifyCountType.TimeLine];
+        Step(0.1f);
+        Assert.Equal("1", badge.SceneObject.GetComponentInChildren<Label>()!.Text);
+
+        foreach (var (hours, cost) in new[] { (2, 20), (1, 10) })
+        {
+            using (new TestClock(time.AddHours(hours)))
+                session.ProcessNotificationOnce(new UpdateReinfCastleCostsNotify { TweetMessageId = 1, TargetCost = cost, TargetMaxCost = 30 });
+        }
+        Assert.Equal(20, ((ReinfTweetMessage)board.Elements.Find(static post => post.Id == 1)!).CurrentCost);
     }
 
     private static TweetMessage Post(int id) => new() { Id = id, CreatedDate = time.AddMinutes(id) };
