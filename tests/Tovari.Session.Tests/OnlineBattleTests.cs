@@ -115,13 +115,23 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.NotEqual(session.BattleStartTime, session.GetCommandTime());
     }
 
-    [Fact]
-    public void A_refused_report_pays_nothing_and_asks_for_another_login()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_battle_that_the_server_does_not_settle_pays_nothing_and_asks_for_another_login(bool isJudged)
     {
         Server.Answers[typeof(AddReplayStepCommand)] = true;
         var gold = Player.Instance!.Resources.Gold.Amount;
         Attack().BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
-        Fail<CheckBattleEndCommand>();
+        if (isJudged)
+        {
+            Answer<CheckBattleEndCommand>(new BattleReward());
+            Fail<GetLatestUserResourcesCommand>();
+        }
+        else
+        {
+            Fail<CheckBattleEndCommand>();
+        }
         Assert.True(session.IsVisibledRestartDialog);
         Assert.Equal(gold, Player.Instance.Resources.Gold.Amount);
     }
