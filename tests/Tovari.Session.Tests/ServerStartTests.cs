@@ -246,6 +246,8 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         Step(0.1f);
         Assert.Equal(time, TimeService.UtcNow, TimeSpan.FromMinutes(1));
         Assert.Equal(time, session.CurrentServerTime, TimeSpan.FromMinutes(1));
+        var told = session.CurrentServerTime;
+        Assert.True(SpinWait.SpinUntil(() => session.CurrentServerTime > told, TimeSpan.FromMinutes(1)));
         link.Session.TellTime(time.AddMinutes(-7));
         Step(0.1f);
         Assert.True(session.IsVisibledRestartDialog);

@@ -206,8 +206,17 @@ public sealed class OtherStoriesTests : SessionStage
         PrepareStage(stage.id);
         Assert.Equal((777 + stage.subId, chapter.Id), (session.RngSeed, session.Field!.EventId));
 
+        // Some buildings shine for more than a minute.
+        var battle = SendEverybody();
+        var bonuses = session.Field.MapElements.Count(session.Field.IsBonusMapElement);
+        while (battle.Scheduler.GameTime < 100)
+            battle.LogicUpdate();
+        Step(0.1f);
+        Assert.InRange(bonuses, 1, int.MaxValue);
+        Assert.Equal(bonuses, session.FieldObject!.GetComponentsInChildren<SpriteRenderer>().Count(static it => it.Sprite?.Name == "mark_bonus"));
+
         chapter.PointPrizes[1] = [ItemSet.CreateByItemBoxItem(ItemBox.CategoryType.EvolutionMaterial, MATERIAL, 7)];
-        BreakAll(SendEverybody());
+        BreakAll(battle);
         chapter.PointPrizes.Remove(1);
         Assert.True(player.TotalEventPoint > 0);
         Assert.Equal(7, session.LoadUser().ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, MATERIAL));

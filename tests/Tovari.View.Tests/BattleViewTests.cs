@@ -37,13 +37,14 @@ public sealed class BattleViewTests : SessionStage
         var unit = new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
         field.PutUnit(unit, true);
         Step(0.2f);
-        var (before, ring) = (unit.Component, FindRing());
+        var before = unit.Component;
+        Assert.Equal("ring_friend", FindRing());
 
         unit.EnqueueChangeBattleSide(BattleSide.Defence, 0, false);
         WaitUntil(() => unit.BattleSide == BattleSide.Defence);
         Step(0.2f);
         Assert.NotSame(before, unit.Component);
-        Assert.NotEqual(ring, FindRing());
+        Assert.Equal("ring_foe", FindRing());
 
         unit.Blow();
         Step(0.1f);
