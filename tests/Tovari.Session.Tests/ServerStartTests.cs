@@ -233,6 +233,10 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         else
             WaitUntil(() => session.IsVisibledRestartDialog);
         Assert.Equal(isGranted ? 1 : 0, ends);
+        // He is let in also when the game itself is closed.
+        var request = link.Session.Heard.OfType<GetServerIpDispatchCommand>().Single();
+        var expected = new GetServerIpDispatchCommand(-1, true) { ServiceId = request.ServiceId, CommandTime = request.CommandTime };
+        Assert.Equal(SerializeUtils.GetByteArray(expected), SerializeUtils.GetByteArray(request));
     }
 
     [Fact]

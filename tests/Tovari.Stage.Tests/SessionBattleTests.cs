@@ -189,14 +189,13 @@ public sealed class SessionBattleTests : SessionStage
     public void A_battle_waits_while_something_hides_it()
     {
         var battle = Begin(101);
-        using (new BackgroundMode())
-        {
-            Step(0.1f);
-            var time = battle.Scheduler.GameTime;
-            Step(0.5f);
-            Assert.Equal(time, battle.Scheduler.GameTime);
-        }
         WaitUntil(() => battle.Scheduler.GameTime > 0);
+        var time = battle.Scheduler.GameTime;
+        using (new BackgroundMode())
+            Step(0.5f);
+        Assert.Equal(time, battle.Scheduler.GameTime);
+        Step(0.5f);
+        Assert.True(battle.Scheduler.GameTime > time);
     }
 
     [Fact]
