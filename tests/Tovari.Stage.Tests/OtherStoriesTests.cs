@@ -147,7 +147,15 @@ public sealed class OtherStoriesTests : SessionStage
     public void Unread_scenes_of_an_event_are_marked_until_it_closes_and_not_only_while_it_is_fought()
     {
         var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
+        var badge = new SceneObject("Badge").AddComponent<BatchCountComponent>();
+        badge.BatchTypes = [NotifyCountType.UnreadEventStoryCount];
+        Step(0.1f);
+        session.CurrentServerTime = Master<ScoreEventStoryChapter>.GetList().Min(static chapter => chapter.ReleaseDate).AddDays(-1);
+        session.UpdateUnreadEventStoryCount();
+        Assert.False(badge.SceneObject.ActiveSelf);
         session.CurrentServerTime = chapter.EndDate;
+        session.UpdateUnreadEventStoryCount();
+        Assert.True(badge.SceneObject.ActiveSelf);
         Assert.True(StoryUIUtils.HasUnreadLimitedStory(Player, session));
         session.CurrentServerTime = chapter.CloseDate;
         Assert.False(StoryUIUtils.HasUnreadLimitedStory(Player, session));
