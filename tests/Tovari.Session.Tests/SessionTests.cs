@@ -225,6 +225,7 @@ public sealed class SessionTests : SessionStage
         player.OpenedSideStageIdList.Add(SeenStage);
         player.NotPlaySideStageIdList = [NewStage];
         player.NotPlaySingleStageId = NewStage;
+        player.Tweets.Add(new TweetMessage(player.Id, player.Name, player.Cards[0].Type) { Message = "やあ" });
         var laboratory = (MagicLaboratory)MapElement.InstantiateFromMaster(
             player.Field, MapElement.GetId(MapType.MagicLaboratory, 4, 0), player.Field.Castle!.MapPosition, true, true, false, false)!;
         laboratory.GetSpellBy(SpellLogicType.Heal)!.AddNum();
@@ -241,6 +242,7 @@ public sealed class SessionTests : SessionStage
         Assert.Equal([SeenStage], saved.OpenedSideStageIdList);
         Assert.Equal([NewStage], saved.NotPlaySideStageIdList);
         Assert.Equal(NewStage, saved.NotPlaySingleStageId);
+        Assert.Equal("やあ", saved.Tweets[^1].Message);
         var kept = (MagicLaboratory)saved.Field.GetBuildingByType(MapType.MagicLaboratory)!;
         Assert.Equal((1, 3), (kept.CompletedSpellNum, kept.SpellNum));
         // What is due is made as soon as somebody looks.

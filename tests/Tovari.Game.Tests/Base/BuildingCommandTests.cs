@@ -68,6 +68,37 @@ public sealed class BuildingCommandTests : IDisposable
         Assert.Equal(1000000 - price.Amount, Wallet.Gold.Amount);
         home.Do(new CancelConstructionCommand { Building = Field.GetMapElement(place)! });
         Assert.Equal(1000000 - price.Amount + price.Amount / 2, Wallet.Gold.Amount);
+
+        // Gems are gone, and what was begun later doesn't matter.
+        Wallet.Gems!.SetAmount(2000);
+        Wallet.Builders.Initialize(2, 2);
+        home.Do(new BuildCommand { MapType = MapType.EvolutionLaboratory, Position = place });
+        home.Clock.UtcNow += TimeSpan.FromSeconds(1);
+        var (gold, dearest) = (Wallet.Gold.Amount, MapElement.GetEvolutionLaboratoryPrice(Field).Amount);
+        home.Do(new CancelConstructionCommand { Building = BuildAnother() });
+        BuildAnother();
+        Assert.Equal((gold, 2000 - 2 * dearest), (Wallet.Gold.Amount, Wallet.Gems.Amount));
+        home.Do(new CancelConstructionCommand { Building = Field.GetMapElement(place)! });
+        Assert.Equal(gold + price.Amount / 2, Wallet.Gold.Amount);
+
+        MapElement BuildAnother()
+        {
+            var another = Field.CreateMapElement(place, MapType.EvolutionLaboratory, 0, 0, true, true, false)!;
+            home.Do(new BuildCommand { MapType = MapType.EvolutionLaboratory, Position = another.MapPosition });
+            return another;
+        }
+    }
+
+    /// <summary>Players count levels from 1, and the first one when it stands.</summary>
+    [Theory]
+    [InlineData(BuildingState.UnderConstruction, false)]
+    [InlineData(BuildingState.Normal, true)]
+    [InlineData(BuildingState.Upgrading, true)]
+    public void A_stage_waits_until_its_building_stands(BuildingState state, bool isOpen)
+    {
+        var tower = home.Build<MapElement>(VKBuildingType.FireArcherTower);
+        tower.Overwrite(tower.MapPosition, state, home.Clock.UtcNow.AddHours(1));
+        Assert.Equal(isOpen, new CampaignReleaseCondition(VKBuildingType.FireArcherTower, 1, 1).CheckCondition(home.Player));
     }
 
     [Fact]
@@ -113,6 +144,9 @@ public sealed class BuildingCommandTests : IDisposable
         home.Do(new BuildCommand { MapType = MapType.BuildersHut, Position = hut.MapPosition });
         Assert.Equal((1, 2, gems - price.Amount), (Wallet.Builders.Amount, Wallet.Builders.MaxAmount, Wallet.Gems.Amount));
         Assert.True(MapElement.GetBuildersHutPrice(Field).Amount > price.Amount);
+        // One that isn't finished is no step on the price list.
+        hut.Overwrite(hut.MapPosition, BuildingState.UnderConstruction, home.Clock.UtcNow.AddMinutes(1));
+        Assert.Equal(price, MapElement.GetBuildersHutPrice(Field));
     }
 
     [Fact]

@@ -203,6 +203,11 @@ public sealed class BuildingScreenTests : SessionStage
         GUIView.CreatedViews.OfType<NeedMoreBuildersUIView>().Single().Close();
         Step(0.5f);
         Assert.Same(buttons, GUIView.CreatedViews.OfType<MultiWallGroupButtonUIView>().Single());
+
+        // Where they can't stand they can't grow, whichever are chosen.
+        buttons.HideExceptLabel();
+        buttons.RefreshMultiUpgradeButton();
+        Assert.False(buttons.RootObject!.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>("UpgradeAllButton", true)!.IsEnabled);
     }
 
     [Fact]

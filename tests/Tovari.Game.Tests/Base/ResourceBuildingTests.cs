@@ -39,7 +39,11 @@ public sealed class ResourceBuildingTests : IDisposable
         Wallet.Gems!.AddForFree(100, ResourceChangeReason.CHEAT, "", true, -1);
         var price = producer.GetBoostRequiredGems(home.Clock.UtcNow);
 
-        Assert.True(home.Player.Field.BoostResourceFromClient([producer.MapPosition], home.Clock.UtcNow));
+        // A price that the player hasn't seen is none he has agreed to.
+        Assert.Equal(BoostResourceCommand.BoostResultType.CHANGED_REQUIRE_GEMS,
+            home.Player.Field.BoostResourceFromServer([producer.MapPosition], price - 1, home.Clock.UtcNow).BoostResultType);
+        // Wherever it is touched, it is one building.
+        Assert.True(home.Player.Field.BoostResourceFromClient([producer.MapPosition, producer.MapPosition], home.Clock.UtcNow));
         Assert.False(home.Player.Field.BoostResourceFromClient([producer.MapPosition], home.Clock.UtcNow));
         Assert.Equal((100 - price, 1), (Wallet.Gems.Amount, starts));
         Assert.InRange(Grow(producer, time), plain * factor - factor, plain * factor + factor);

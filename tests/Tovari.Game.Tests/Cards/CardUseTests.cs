@@ -78,6 +78,41 @@ public sealed class CardUseTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_can_begin_to_evolve_while_the_laboratory_is_busy()
+    {
+        Owner.Resources.Milk.Initialize(100000, 100000);
+        foreach (var (material, count) in Leader.GetEvolutionMaterialTypes())
+            Owner.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, material.Id, 2 * count, ResourceChangeReason.UNKNOWN, "", -1);
+        foreach (var card in Owner.Cards[..2])
+            card.SetExpForce(card.GetNeedExpByLevel(card.NeedLevelForEvolution));
+        Assert.Equal(2, Owner.GetEvolvableCardCount());
+        home.Do(new BeginEvolutionCommand { Building = EvolutionLaboratory.FindIdle(Owner.Field)!, BaseCardId = Leader.Id });
+        Assert.Equal(0, Owner.GetEvolvableCardCount());
+    }
+
+    [Fact]
+    public void A_card_that_is_gone_is_no_news()
+    {
+        Owner.AddCard(new Card(Owner.Id, Leader.Type, 0, 0, null, 0), ResourceChangeReason.UNKNOWN, "", -1);
+        Assert.Equal(1, Owner.GetNewCardCount());
+        home.Do(Sell([Owner.Cards[^1]]));
+        Assert.Equal(0, Owner.GetNewCardCount());
+    }
+
+    [Fact]
+    public void A_gift_begins_again_with_what_is_left_of_it()
+    {
+        Owner.Resources.Milk.Initialize(1015, 1000);
+        var gift = ItemSet.CreateByNotGemsResource(ResourceType.Milk, 20);
+        gift.AddCard(Supplies, 0, 0, null, 1);
+        Assert.True(gift.IsFull());
+        gift.Give(Owner, ResourceChangeReason.UNKNOWN, "", -1);
+        Assert.Equal((false, false), (gift.IsFull(), gift.IsEmpty()));
+        var left = Assert.Single(gift.Clone(true).Contents);
+        Assert.Equal((5, 5, ResourceType.Milk), (left.Amount.CurrentAmount, left.Amount.InitializeAmount, ((ItemSet.ResourceData)left.Data).Type));
+    }
+
+    [Fact]
     public void A_battle_that_is_fought_again_leaves_the_players_cards_alone()
     {
         var copy = Owner.CloneForReplay();
@@ -143,11 +178,13 @@ public sealed class CardUseTests : IDisposable
     [Fact]
     public void Tickets_are_sold_from_their_day_on()
     {
-        var ticket = Master<BoostBattleTicketType>.GetList()[0];
+        var ticket = Master<BoostBattleTicketType>.GetList().Where(static type => type.Price > 0).MinBy(static type => type.ReleaseDate)!;
         Owner.Resources.Gems!.SetAmount(ticket.Price);
         home.Clock.UtcNow = DateTime.FromBinary(ticket.ReleaseDate).AddSeconds(-1);
         Assert.Throws<VokCommonException>(Buy);
+        Assert.False(BoostBattleTicket.IsCanBuyAny());
         home.Clock.UtcNow += TimeSpan.FromSeconds(1);
+        Assert.True(BoostBattleTicket.IsCanBuyAny());
         Buy();
         Assert.Equal((0, 1), (Owner.Resources.Gems.Amount, Owner.ItemBox.GetItemCount(ItemBox.CategoryType.BoostBattleTicket, ticket.Id)));
 
@@ -208,6 +245,13 @@ public sealed class CardUseTests : IDisposable
 
         Owner.Resources.Milk.SetAmount(5);
         RefuseAll([Combine(Leader, free)]);
+
+        // Pressed twice, room is bought once. What finds no place isn't sold.
+        var (room, ticket) = (new ExpendMaxCardCountCommand(Owner.MaxCardCount), Master<BoostBattleTicketType>.GetList().First(static type => type.Price > 0));
+        Owner.Resources.Gems!.SetAmount(1000);
+        home.Do(room);
+        Owner.ItemBox.AddItem(ItemBox.CategoryType.BoostBattleTicket, ticket.Id, int.MaxValue, ResourceChangeReason.UNKNOWN, "", -1);
+        RefuseAll([room, new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket.Id)]);
         Owner.Teams.ForEach(static team => team.CardList.Clear());
         Owner.Cards.RemoveRange(3, Owner.Cards.Count - 3);
         locked.ChangeLock();

@@ -206,12 +206,18 @@ public sealed class PlayerLifeTests : IDisposable
         player.QuestData.RefreshQuests(false);
         var wish = player.QuestData.Quests.First(static quest => quest.IsDailyQuest);
         wish.Overwrite(isGotReward: true);
+        player.ChangeName("ヨル");
+        var call = player.CurrentTeamGeneral().GetEquipmentReinforcementAbility();
+        call.SetUsed(home.Clock.UtcNow);
 
         home.Clock.UtcNow = today;
         player.ForgetFuture(today);
         Wait(TimeSpan.FromDays(1));
         player.QuestData.RefreshQuests(false);
         Assert.False(player.QuestData.GetQuest(wish.Id)!.GotReward);
+        // So does the general, and the name can be changed in two weeks.
+        Assert.True(player.CurrentTeamGeneral().GetEquipmentReinforcementAbility().IsReloaded(home.Clock.UtcNow));
+        Assert.Equal(today, player.LastChangeNameDate);
     }
 
     [Fact]
@@ -410,6 +416,16 @@ public sealed class PlayerLifeTests : IDisposable
         player.UpdateNotPlaySideStageIdList();
         Assert.NotEmpty(player.NotPlaySideStageIdList);
         Assert.Distinct(player.NotPlaySideStageIdList);
+        player.OpenedSideStageIdList = player.NotPlaySideStageIdList[1..];
+        Assert.Equal(player.NotPlaySideStageIdList[..1], player.GetNewSideStoryStageIds());
+    }
+
+    [Fact]
+    public void The_first_stage_that_waits_stays_marked_and_the_furthest_is_known()
+    {
+        foreach (var stage in (int[])[103, 104, 102])
+            player.UpdateLastOpenedSingleStageId(stage);
+        Assert.Equal((103, 104), (player.NotPlaySingleStageId, player.LastOpenedSingleStageId));
     }
 
     private int Count(QuestConditionType type, int parameter) =>

@@ -33,10 +33,28 @@ public class ReinforcementCastleTests
     [Fact]
     public void Units_move_to_the_new_castle()
     {
+        castle.LastRequestDate = new DateTime(2030, 1, 1);
         castle.StartUpgrade();
         castle.InstantlyComplete(true);
         var upgraded = (ReinforcementCastle)castle.CompleteUpgrade(player);
         Assert.Equal((7, 0), (upgraded.TotalUnitCount, castle.TotalUnitCount));
+        Assert.Equal(new DateTime(2030, 1, 1), upgraded.LastRequestDate);
+    }
+
+    /// <summary>Notices overtake each other, and in a battle nobody arrives.</summary>
+    [Fact]
+    public void Late_news_of_reinforcements_change_nothing()
+    {
+        var time = new DateTime(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+        Assert.True(player.ChangeReinforcementsState([CreateCard(3)], [2], on: true, time));
+        Assert.False(player.ChangeReinforcementsState([CreateCard(4)], [9], on: true, time.AddSeconds(-1)));
+        Assert.False(player.OnAddUnitToReinforcementCastle(CreateCard(5), 1, time));
+        Assert.True(player.OnAddUnitToReinforcementCastle(CreateCard(5), 1, time.AddSeconds(1)));
+        Assert.Equal(3, castle.TotalUnitCount);
+
+        Assert.True(player.ChangeReinforcementsState([CreateCard(3)], [2], on: false, time));
+        Assert.False(player.OnAddUnitToReinforcementCastle(CreateCard(5), 1, time.AddSeconds(1)));
+        Assert.Equal(2, castle.TotalUnitCount);
     }
 
     [Fact]

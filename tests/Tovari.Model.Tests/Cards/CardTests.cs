@@ -48,8 +48,20 @@ public class CardTests
         var simulated = card.SimulateEvolution();
         card.Evolve();
         Assert.Equal((FIRST_STAGE + 1, 37, 1), (card.Type.Id, card.Exp, card.LimitBreakCount));
-        Assert.Equal(37, simulated.Exp);
+        Assert.Equal((37, 1), (simulated.Exp, simulated.LimitBreakCount));
         Assert.True(card.IsFinalEvolution);
+    }
+
+    [Fact]
+    public void Some_cards_have_to_break_limits_before_they_evolve()
+    {
+        var builder = new FlatBufferBuilder(64);
+        CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(builder, id: FIRST_STAGE, maxLv: 10, evolutionNeedLimitBreakingCount: 1, evolutionQuestId: -1));
+        var card = new Card(1, Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray())), 0, 0, null, 1);
+        var owner = new Player { Field = new Field() };
+        Assert.Equal(CanEvolveType.LimitBreakingCountNotCompleted, card.CheckSelectEvolution(owner));
+        card.ExecuteLimitBreak();
+        Assert.Equal((CanEvolveType.LevelTooLow, 15), (card.CheckSelectEvolution(owner), card.NeedLevelForEvolution));
     }
 
     [Fact]

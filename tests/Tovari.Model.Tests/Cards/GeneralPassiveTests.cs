@@ -1,5 +1,6 @@
 namespace Tovari;
 
+[Collection("Masters")]
 public class GeneralPassiveTests
 {
     [Theory]
@@ -16,6 +17,29 @@ public class GeneralPassiveTests
             bonus.Add(GeneralPassiveParamaters.Create(type, CardBranch.Soldier, added), overwrite);
             Assert.Equal(expected, bonus.Calculate(250));
         }
+    }
+
+    /// <summary>What a general knows helps his own teams, and some of it everybody.</summary>
+    [Fact]
+    public void A_leader_adds_his_own_bonus_to_what_all_generals_do()
+    {
+        var player = SampleBuildings.CreatePlayer();
+        Master<GeneralType>.ForceClearAll();
+        Master<GeneralAbilityType>.ForceClearAll();
+        foreach (var (id, timing, value) in new[] { (1, GeneralAbilityTiming.ALWAYS, 10), (2, GeneralAbilityTiming.SET_TEAM, 20) })
+        {
+            Master<GeneralType>.Add(id, new GeneralType { Id = id });
+            Master<GeneralAbilityType>.Add(id, new GeneralAbilityType
+            {
+                Id = id, UnlockableGeneralTypeId = id, UnlockGeneralLevel = 1, Usage = GeneralAbilityUsage.Passive, Timing = timing,
+                LogicType = GeneralAbilityLogicType.UnitHpUp, Paramaters = GeneralPassiveParamaters.Create(GeneralAbilityLogicType.UnitHpUp, CardBranch.Archer, value),
+            });
+            player.CreateGeneral(id, 1);
+        }
+        var hitPoints = Array.ConvertAll([1, 2],
+            id => player.GetGeneralPassiveParamaters(player.GetGeneral(id), GeneralAbilityLogicType.UnitHpUp, CardBranch.Archer).Calculate(100));
+        Master<GeneralAbilityType>.ForceClearAll();
+        Assert.Equal([110, 130], hitPoints);
     }
 
     [Fact]

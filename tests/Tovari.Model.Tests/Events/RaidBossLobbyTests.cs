@@ -12,7 +12,9 @@ public class RaidBossLobbyTests
         var listed = lobby.GetById(20)!;
 
         lobby.InsertOrReplace(Map(15));
-        lobby.InsertOrReplace(Map(20, hp: 3));
+        var news = Map(20, hp: 3, isFirst: false);
+        lobby.InsertOrReplace(news);
+        Assert.Equal(Make.SerializeToString(news), Make.SerializeToString(listed));
         listed.UpdateFromNotify(new RaidBossChangeNotify { MapId = 15, Hp = 1 });
 
         Assert.Equal([10, 15, 20, 30], lobby.Maps!.Select(m => m.MapId));
@@ -20,10 +22,10 @@ public class RaidBossLobbyTests
         Assert.Equal((3, 102), (listed.Hp, listed.StageTypeIdDictionary![Difficulty.Normal]));
     }
 
-    private static RaidBossEventMap Map(long id, int hp = 9)
+    private static RaidBossEventMap Map(long id, int hp = 9, bool isFirst = true)
     {
         var builder = new FlatBufferBuilder(32);
-        builder.Finish(RaidBossEventMapData.CreateRaidBossEventMapData(builder, id, hp: hp, stage2TypeId: 102).Value);
+        builder.Finish(RaidBossEventMapData.CreateRaidBossEventMapData(builder, id, hp: hp, stage2TypeId: 102, firstTimeAttack: isFirst, gotReward: !isFirst, membersCount: hp).Value);
         var map = new RaidBossEventMap();
         map.Deserialize(RaidBossEventMapData.GetRootAsRaidBossEventMapData(builder.DataBuffer));
         return map;

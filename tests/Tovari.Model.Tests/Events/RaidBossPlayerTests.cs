@@ -78,7 +78,9 @@ public sealed class RaidBossPlayerTests : IDisposable
         Assert.Equal((0, 1200), (map.Hp, map.MaxHp));
         record.ChangeLevel(map, success: true);
         Assert.Equal(4, record.Level);
-        record.ChangeLevel(RaidBossEventMap.Plan(2, map.MapType!, 1, OWNER + 1, "", start), success: true);
+        var foreign = RaidBossEventMap.Plan(2, map.MapType!, 1, OWNER + 1, "", start);
+        foreign.SubtractHp(foreign.MaxHp);
+        record.ChangeLevel(foreign, success: true);
         clock.UtcNow += TimeSpan.FromHours(2);
         record.ChangeLevel(Plan(3), success: false);
         Assert.Equal(4, record.Level);
@@ -176,8 +178,23 @@ public sealed class RaidBossPlayerTests : IDisposable
         Assert.Equal(RaidBossRequestResult.WAIT_COOLDOWN, map.CheckRequest(OWNER, start.AddMinutes(5), out var wait));
         Assert.Equal(TimeSpan.FromMinutes(15), wait);
         Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckRequest(OWNER, start.AddMinutes(20), out _));
+        // Whose clock was ahead isn't locked out until it is later than ever.
+        Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckRequest(OWNER, start.AddMinutes(-5), out _));
         map.SubtractHp(map.MaxHp);
         Assert.Equal(RaidBossRequestResult.ALREADY_OVER, map.CheckRequest(OWNER, start.AddMinutes(20), out _));
+    }
+
+    [Theory]
+    [InlineData(-1, 0)]
+    [InlineData(0, 1)]
+    [InlineData(11 * 24 * 60, 0)]
+    public void A_raid_is_offered_while_it_lasts(int minutes, int count)
+    {
+        SampleBuildings.Load();
+        player.Field = Field.CreateInitialField(OWNER);
+        clock.UtcNow = start.AddMinutes(minutes);
+        player.Field.OverwriteMapElement(player.Field.Castle!, 1, player.Field.Castle!.MapPosition, BuildingState.Normal, start);
+        Assert.Equal(count, RaidBossEventMaster.GetReleasedList(player)!.Count);
     }
 
     [Fact]

@@ -50,6 +50,35 @@ public sealed class GachaPlayableCheckerTests : IDisposable
         Assert.Equal((50, 301, false), (gems.Amount, Check().Price, Check().CanPlay));
     }
 
+    [Fact]
+    public void Some_draws_take_bought_gems_only()
+    {
+        var gems = Player.Instance!.Resources.Gems!;
+        gems.AddForFree(500, ResourceChangeReason.UNKNOWN, "", true, -1);
+        gems.AddForPurchased(ResourcePlatformType.IOS, 400, 120, 100, ResourceChangeReason.PURCHASE_GEMS, "", true, -1);
+        gems.SetResourcePlatformType(ResourcePlatformType.IOS);
+        step.IsLimitedPurchaseGems = true;
+        Check().Pay();
+        Assert.Equal((500, 99), (gems.FreeAmount, gems.PurchaseAmount));
+    }
+
+    [Fact]
+    public void The_most_important_gacha_comes_first_and_then_the_newest()
+    {
+        var lineup = new GachaLineup();
+        foreach (var (id, priority) in new[] { (1, 5), (2, 9), (3, 5) })
+            lineup.BaseSettings[id] = new() { Id = id, Priority = priority, StartTimestamp = gacha.StartTimestamp, EndTimestamp = gacha.EndTimestamp, PriceSettings = { [1] = step } };
+        lineup.BaseSettings[4] = new() { Id = 4, Priority = 10, StartTimestamp = now.AddSeconds(1), EndTimestamp = gacha.EndTimestamp, PriceSettings = { [1] = step } };
+        Assert.Equal([2, 3, 1], lineup.GetBaseSettingsByPriority().Select(static gacha => gacha.Id));
+    }
+
+    [Theory]
+    [InlineData(0, 99, true)]
+    [InlineData(2, 1, true)]
+    [InlineData(2, 2, false)]
+    public void Packs_of_gems_can_be_limited(int limit, int bought, bool isLeft) =>
+        Assert.Equal(isLeft, new PurchaseItemBaseSetting { LimitCount = limit, PurchasedCount = bought }.HasRemainingPurchaseCount);
+
     [Theory]
     [InlineData(1439, false)]
     [InlineData(1440, true)]

@@ -61,6 +61,33 @@ public class WalletTests
     }
 
     [Fact]
+    public void A_wallet_takes_over_caps_and_tells_what_found_no_room()
+    {
+        var (wallet, server) = (new UserResources(1), new UserResources(1));
+        server.Gold.Initialize(300_000_000, 200_000_000);
+        wallet.SynchronizeTo(server);
+        Assert.Equal((200_000_000, 300_000_000), (wallet.Gold.Amount, wallet.Gold.MaxAmount));
+
+        wallet.Gems!.Initialize(100, 70);
+        var change = wallet.Gems.AddForFree(50, ResourceChangeReason.CHEAT, "", true, -1);
+        Assert.Equal((100, 30, 20), (wallet.Gems.Amount, change.DiffAmount, change.OverAmount));
+    }
+
+    /// <summary>What an attacker breaks is lost; what the owner tears down moves.</summary>
+    [Theory]
+    [InlineData(true, 300)]
+    [InlineData(false, 600)]
+    public void The_gold_of_a_storage_moves_into_the_others_only_in_peace(bool isOnBattle, int left)
+    {
+        var wallet = new UserResources(1);
+        BaseResource[] stores = [CreateGold(1000), CreateGold(1000)];
+        Array.ForEach(stores, store => wallet.AddResourceStore(store, false));
+        wallet.Gold.UpdateAmount(600, ResourceChangeReason.CHEAT, "", "");
+        wallet.RemoveResourceStore(stores[0], isOnBattle);
+        Assert.Equal(left, stores[1].Amount);
+    }
+
+    [Fact]
     public void Gems_that_can_be_afforded_can_be_spent_whatever_set_their_number()
     {
         var wallet = new UserResources(1);

@@ -42,6 +42,16 @@ public sealed class StageResultTests : IDisposable
         Assert.Equal(shown, player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true).Count);
     }
 
+    [Fact]
+    public void A_stage_can_wait_for_the_town()
+    {
+        var area = SinglePlayerData.Instance.Areas[0];
+        player.StageResults.Overwrite(FIRST, new(1, null));
+        Assert.Equal(2, player.StageResults.GetUnlockedStageListForSingleStage(player, area).Count);
+        Master<CampaignChapter>.Get(81).Campaigns[1].ReleaseCondition = new(VKBuildingType.Cannon, 1, 1);
+        Assert.Equal((1, 2), (player.StageResults.GetUnlockedStageListForSingleStage(player, area).Count, player.StageResults.GetShowStageListForSingleStage(area).Count));
+    }
+
     /// <summary>Each star pays once, and a good battle pays all that are new together.</summary>
     [Fact]
     public void One_battle_can_earn_several_medals()

@@ -3,41 +3,65 @@ using System.Reflection;
 
 namespace Tovari.Engine;
 
-/// <summary>A <see cref="MemberAccess"/> whose values are of a type known while compiling.</summary>
+/// <summary>
+/// A <see cref="MemberAccess"/> whose values are of a type known while compiling. Compiling costs as much as thousands of slow uses, and most
+/// members of a screen are used a few times only: those that are used often are compiled beside the frames.
+/// </summary>
 public sealed class MemberAccess<T> : MemberAccess
 {
-    /// <summary>Compiling costs as much as thousands of slow writes, and most members of a screen are set a few times only.</summary>
-    private const int SlowWrites = 500;
+    private const int SlowUses = 500;
 
-    private readonly MemberInfo[] path;
+    private int slowReads;
     private int slowWrites;
-    private Func<object, T>? read;
-    private Action<object, T>? write;
+    private volatile Func<object, T>? read;
+    private volatile Action<object, T>? write;
 
-    internal MemberAccess(Type owner, MemberInfo[] path) : base(owner, path) => this.path = path;
+    internal MemberAccess()
+    {
+    }
 
     public override Type ValueType => typeof(T);
 
-    public T Read(object owner) => (read ??= CompileRead())(owner);
+    public T Read(object owner) => read is { } compiled ? compiled(owner) : ReadSlowly(owner);
 
-    public void Write(object owner, T value) => (write ??= CompileWrite())(owner, value);
+    public void Write(object owner, T value)
+    {
+        if (write is { } compiled)
+            compiled(owner, value);
+        else
+            WriteSlowly(owner, value);
+    }
 
     public override object? Get(object owner) => Read(owner);
 
-    public override void Set(object owner, object? value)
+    public override void Set(object owner, object? value) => Write(owner, value == null ? default! : (T)value);
+
+    private T ReadSlowly(object owner)
     {
-        if (write == null && path.Length == 1 && slowWrites++ < SlowWrites)
-            SetSlowly(owner, value);
-        else
-            Write(owner, (T)value!);
+        if (slowReads++ == SlowUses)
+            Task.Run(() => read = CompileRead());
+        if (path.Length > 1)
+            return (T)Rest!.Get(First!.Get(owner)!)!;
+        return path[0] is FieldInfo field ? (T)field.GetValue(owner)! : ((PropertyInfo)path[0]).GetMethod!.CreateDelegate<Func<T>>(owner)();
     }
 
-    private void SetSlowly(object owner, object? value)
+    private void WriteSlowly(object owner, T value)
     {
-        if (path[0] is FieldInfo field)
+        if (slowWrites++ == SlowUses)
+            Task.Run(() => write = CompileWrite());
+        if (path.Length > 1)
+        {
+            // A part of a value type changes in a copy, which then replaces the whole.
+            var part = First!.Get(owner)!;
+            Rest!.Set(part, value);
+            if (First.ValueType.IsValueType)
+                First.Set(owner, part);
+        }
+        else if (path[0] is FieldInfo field)
             field.SetValue(owner, value);
         else
-            ((PropertyInfo)path[0]).SetValue(owner, value, BindingFlags.DoNotWrapExceptions, null, null, null);
+            // Bound to its owner: a call by reflection would compile a stub for each property.
+            ((PropertyInfo)path[0]).SetMethod!.CreateDelegate<Action<T>>(owner)(value);
     }
 
     private Func<object, T> CompileRead()

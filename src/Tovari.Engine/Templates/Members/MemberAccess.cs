@@ -11,20 +11,20 @@ public abstract class MemberAccess
 {
     private static readonly ConcurrentDictionary<(Type Owner, string Path), MemberAccess?> Known = new();
 
-    private protected MemberAccess(Type owner, MemberInfo[] path)
-    {
-        Owner = owner;
-        Path = string.Join('.', path.Select(m => m.Name));
-        Member = path[0];
-    }
+    private protected MemberInfo[] path = [];
 
-    public Type Owner { get; }
+    public Type Owner { get; private set; } = null!;
 
-    public string Path { get; }
+    public string Path { get; private set; } = "";
 
     public abstract Type ValueType { get; }
 
-    internal MemberInfo Member { get; }
+    internal MemberInfo Member => path[0];
+
+    /// <summary>The first step of a longer path, and the others, which begin at its value.</summary>
+    private protected MemberAccess? First { get; private set; }
+
+    private protected MemberAccess? Rest { get; private set; }
 
     public abstract object? Get(object owner);
 
@@ -53,7 +53,11 @@ public abstract class MemberAccess
             members[i] = member;
             at = MemberTable.TypeOf(member);
         }
-        var kind = typeof(MemberAccess<>).MakeGenericType(at);
-        return (MemberAccess)Activator.CreateInstance(kind, BindingFlags.Instance | BindingFlags.NonPublic, null, [owner, members], null)!;
+        // Without arguments: with them each kind would have its constructor compiled anew.
+        var access = (MemberAccess)Activator.CreateInstance(typeof(MemberAccess<>).MakeGenericType(at), nonPublic: true)!;
+        (access.Owner, access.Path, access.path) = (owner, string.Join('.', members.Select(static m => m.Name)), members);
+        if (members.Length > 1)
+            (access.First, access.Rest) = (Find(owner, names[0]), Find(MemberTable.TypeOf(members[0]), path[(names[0].Length + 1)..]));
+        return access;
     }
 }

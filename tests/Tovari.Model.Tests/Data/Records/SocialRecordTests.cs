@@ -144,11 +144,20 @@ public class SocialRecordTests
     [Theory]
     [InlineData(BattleKind.LEAGUE, 3, false, true, false)]
     [InlineData(BattleKind.LEAGUE, 0, true, false, true)]
+    [InlineData(BattleKind.LEAGUE, 2, false, true, true)]
     [InlineData(BattleKind.NORMAL, 0, true, true, true)]
     public void League_battles_are_won_by_stars(BattleKind kind, int stars, bool isWin, bool attack, bool defence)
     {
         var summary = new BattleHistorySummary { Kind = kind, Stars = stars, IsWin = isWin };
         Assert.Equal((attack, defence), (summary.IsWinIn(BattleHistoryType.ATTACK), summary.IsWinIn(BattleHistoryType.DEFENCE)));
+    }
+
+    [Fact]
+    public void The_stamp_that_was_used_last_is_at_hand()
+    {
+        var stamps = new StampDatabase();
+        Assert.Equal([true, true, true, false], new[] { 1, 2, 1, 99 }.Select(stamps.TryUse));
+        Assert.Equal([1, 2], stamps.History);
     }
 
     [Fact]

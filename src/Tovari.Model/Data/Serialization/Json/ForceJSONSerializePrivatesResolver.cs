@@ -56,6 +56,9 @@ public class ForceJSONSerializePrivatesResolver : DefaultContractResolver
         return members;
     }
 
+    // The usual one compiles code for each field, which takes longer than most of them are ever read and written.
+    protected override IValueProvider CreateMemberValueProvider(MemberInfo member) => new ReflectionValueProvider(member);
+
     // Collections of the library have that interface too, for other formats.
     private static bool NamesItsValues(Type type) =>
         type.IsAssignableTo(typeof(ISerializable)) && type.IsDefined(typeof(WireTypeAttribute), inherit: true);

@@ -1,0 +1,44 @@
+namespace Tovari;
+
+/// <summary>What can be done in league and tournament at a time.</summary>
+[Collection("Clock")]
+public sealed class ClassBattleTests : IDisposable
+{
+    private static readonly DateTime start = new(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+
+    private readonly TestClock clock = new(start);
+
+    public void Dispose() => clock.Dispose();
+
+    [Theory]
+    [InlineData(-1, false, false)]
+    [InlineData(0, true, false)]
+    [InlineData(60, false, true)]
+    public void A_group_fights_from_its_first_moment_to_its_last(int minutes, bool isPlayable, bool isEnd)
+    {
+        var group = new LeagueMatching { StartDate = start, EndDate = start.AddHours(1) };
+        clock.UtcNow = start.AddMinutes(minutes);
+        Assert.Equal((isPlayable, isEnd), (group.IsPlayable, group.IsEnd));
+    }
+
+    [Theory]
+    [InlineData(-1, -1, true)]
+    [InlineData(-1, 5, false)]
+    [InlineData(0, -1, false)]
+    public void Who_has_no_round_yet_can_still_withdraw(int minutes, long termUserId, bool canCancel)
+    {
+        var tournament = new TournamentCurrentData { EntryEndDate = start, SummaryData = { TermUserId = termUserId } };
+        clock.UtcNow = start.AddMinutes(minutes);
+        Assert.Equal(canCancel, tournament.CanCancelEntry);
+    }
+
+    [Theory]
+    [InlineData(false, false, true)]
+    [InlineData(false, true, false)]
+    [InlineData(true, false, false)]
+    public void Whoever_finds_nobody_to_fight_goes_on_or_is_out(bool hasOpponent, bool isWin, bool isOut)
+    {
+        var round = new TournamentRound { MyRoundUser = { IsWin = isWin }, EnemyRoundUser = hasOpponent ? new() : null };
+        Assert.Equal(isOut, round.IsForceFinished);
+    }
+}
