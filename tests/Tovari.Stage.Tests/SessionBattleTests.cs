@@ -188,6 +188,19 @@ public sealed class SessionBattleTests : SessionStage
     }
 
     [Fact]
+    public void A_battle_waits_while_something_hides_it()
+    {
+        var battle = Begin(101);
+        WaitUntil(() => battle.Scheduler.GameTime > 0);
+        var time = battle.Scheduler.GameTime;
+        using (new BackgroundMode())
+            Step(0.5f);
+        Assert.Equal(time, battle.Scheduler.GameTime);
+        Step(0.5f);
+        Assert.True(battle.Scheduler.GameTime > time);
+    }
+
+    [Fact]
     public void Who_guards_a_barrack_shows_until_the_battle_begins()
     {
         session.SetBattleData(session.LoadStagePlayer(205), 1, TimeService.UtcNow);
@@ -196,11 +209,14 @@ public sealed class SessionBattleTests : SessionStage
         var field = session.FieldComponent!;
         var barrack = (BarrackComponent)field.GetMapElementComponent(field.Field.GetFirstBuildingByType(MapType.Barrack)!)!;
         Assert.True(barrack.IsHoverButtonPerformed());
+        var powerful = field.Field.MapElements.Count(static element => element is { HasSkillPower: true, MapType: not MapType.Wall });
+        Assert.Equal(powerful, field.SceneObject.GetComponentsInChildren<SkillPowerIconComponent>().Count());
 
         PlaceHeadquarters(session.Field!.BattlePlayer!);
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading);
         Assert.False(barrack.IsHoverButtonPerformed());
+        Assert.Empty(field.SceneObject.GetComponentsInChildren<SkillPowerIconComponent>());
     }
 
     [Fact]
