@@ -32,6 +32,7 @@ public sealed class DesktopGame : IDisposable
                 NativeDialog.Show(Title, "ゲームデータが足りないか、壊れています。\nゲームを入れ直してください。", "終了", _ => World.RequestQuit());
                 return;
             }
+            Rehearsal.BeginOpening(folder);
             var assets = World.Module<AssetStore>();
             assets.OpenFolder(folder);
             if (Environment.GetEnvironmentVariable(ServerVariable) is { Length: > 0 } server)

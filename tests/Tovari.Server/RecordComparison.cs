@@ -8,11 +8,11 @@ public static class RecordComparison
 {
     private const int MaxDepth = 12;
 
-    /// <returns>Null when they are the same, byte by byte.</returns>
+    /// <returns>Null when they say the same.</returns>
     public static string? FindDifference(byte[] expected, byte[] actual)
         => expected.AsSpan().SequenceEqual(actual)
             ? null
-            : Find(SerializeUtils.GetObject<Player>(expected), SerializeUtils.GetObject<Player>(actual), nameof(Player), []) ?? "somewhere in the bytes";
+            : Find(SerializeUtils.GetObject<Player>(expected), SerializeUtils.GetObject<Player>(actual), nameof(Player), []);
 
     /// <summary>
     /// The record as it counts: each side measures the time of play by itself, and only the quests that ask for it bring both together.
@@ -36,13 +36,18 @@ public static class RecordComparison
     private static string? Find(object? a, object? b, string path, HashSet<object> seen)
     {
         if (a == null || b == null || a.GetType() != b.GetType())
-            return a == b ? null : $"{path}: {Show(a)}, not {Show(b)}";
+            return a == b ? null : $"{path}: {Show(a)} ({a?.GetType().Name}), not {Show(b)} ({b?.GetType().Name})";
         var type = a.GetType();
         if (type.IsPrimitive || type.IsEnum || a is string or DateTime or TimeSpan or decimal)
             return a.Equals(b) ? null : $"{path}: {a}, not {b}";
         if (a is Delegate or Type || !type.IsValueType && !seen.Add(a) || path.Count(static c => c is '.' or '[') > MaxDepth)
             return null;
-        if (a is IEnumerable items and (Array or IList or IDictionary))
+        // Where an entry stands in a map tells only what was taken out of it before.
+        if (a is IDictionary map)
+            return FindInMap(map, (IDictionary)b, path, seen);
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(HashSet<>))
+            return FindInList([.. ((IEnumerable)a).Cast<object?>().Order()], [.. ((IEnumerable)b).Cast<object?>().Order()], path, seen);
+        if (a is IEnumerable items and (Array or IList))
             return FindInList([.. items.Cast<object?>()], [.. ((IEnumerable)b).Cast<object?>()], path, seen);
         for (var part = type; part != null && part != typeof(object); part = part.BaseType)
         {
@@ -54,6 +59,10 @@ public static class RecordComparison
         }
         return null;
     }
+
+    private static string? FindInMap(IDictionary a, IDictionary b, string path, HashSet<object> seen)
+        => FindInList([.. a.Keys.Cast<object?>().Order()], [.. b.Keys.Cast<object?>().Order()], path + ".Keys", seen)
+            ?? a.Keys.Cast<object>().Select(key => Find(a[key], b[key], $"{path}[{key}]", seen)).FirstOrDefault(static difference => difference != null);
 
     private static string? FindInList(List<object?> a, List<object?> b, string path, HashSet<object> seen)
         => a.Count != b.Count

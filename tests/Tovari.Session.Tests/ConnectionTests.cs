@@ -94,6 +94,35 @@ public sealed class ConnectionTests : OnlineStage
     }
 
     [Fact]
+    public void Play_time_stands_still_while_the_server_is_asked_for_its_own_count()
+    {
+        var quests = Player.Instance!.QuestData;
+        var hour = quests.Quests.SelectMany(static quest => quest.Conditions).First(static condition => condition.ConditionType == QuestConditionType.PlayTime);
+        var (counter, counts) = (session.SceneObject.GetComponent<PlayTimeCounter>()!, new List<int>());
+        counter.Deactivate();
+        session.IsFinishedLogin = true;
+        Introduce(new QuestServiceExecutor());
+        using var clock = new TestClock(TimeService.UtcNow.AddSeconds(1));
+        counter.ActivateOnce();
+        quests.UpdateWithCount(QuestConditionType.PlayTime, hour.CompleteCount - hour.GetCount(quests) - 2, []);
+        Count();
+        Count();
+        Count();
+        Assert.Equal((true, false, 1), (hour.IsWaiting, hour.IsComplete(quests), Server.Heard.OfType<SyncPlayTimeCommand>().Count()));
+        Assert.Equal(counts[0], counts[2]);
+        Answer<SyncPlayTimeCommand>(quests.GetGlobalCount(hour.ConditionId) + 2);
+        Assert.Equal((false, true), (hour.IsWaiting, hour.IsComplete(quests)));
+
+        void Count()
+        {
+            clock.UtcNow = clock.UtcNow.AddSeconds(1);
+            counter.ActivateOnce();
+            Step(0.1f);
+            counts.Add(hour.GetCount(quests));
+        }
+    }
+
+    [Fact]
     public void A_scene_that_opens_can_be_read()
     {
         session.StoryDatabase = new StoryDatabase();

@@ -116,14 +116,13 @@ public sealed class OnlineBattleTests : OnlineStage
     }
 
     [Fact]
-    public void A_refused_report_pays_nothing_and_leads_home()
+    public void A_refused_report_pays_nothing_and_asks_for_another_login()
     {
         Server.Answers[typeof(AddReplayStepCommand)] = true;
         var gold = Player.Instance!.Resources.Gold.Amount;
         Attack().BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
         Fail<CheckBattleEndCommand>();
-        Click<MessageBoxUIView>("OkButton");
-        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Assert.True(session.IsVisibledRestartDialog);
         Assert.Equal(gold, Player.Instance.Resources.Gold.Amount);
     }
 
@@ -135,13 +134,19 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.True(session.IsVisibledRestartDialog);
     }
 
-    [Fact]
-    public void A_battle_that_the_player_missed_is_left_to_the_server()
+    [Theory]
+    [InlineData(3600, 1)]
+    [InlineData(100, 2)]
+    public void A_battle_that_the_player_missed_is_left_to_the_server(int seconds, int sleeps)
     {
         Attack();
         var restarts = 0;
         session.ReStartGameObservers += () => restarts++;
-        session.ResumeAfter(TimeSpan.FromHours(1));
+        for (var i = 0; i < sleeps; i++)
+        {
+            Assert.Equal(0, restarts);
+            session.ResumeAfter(TimeSpan.FromSeconds(seconds));
+        }
         Assert.Equal(1, restarts);
         Assert.DoesNotContain(Server.Heard, static command => command is CheckBattleEndCommand);
     }
@@ -249,6 +254,31 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.True(session.IsBuildMode);
     }
 
+    [Fact]
+    public void Other_answers_may_come_while_a_stage_is_asked_for()
+    {
+        session.AddFutureBlockingObservers(session.ExecuteServerService(new PingCommand()), static () => { });
+        AskForStage();
+        Answer<PingCommand>(true);
+        Answer<GetCampaignResourcesAndReinforceUnitsCommand>(new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow));
+        WaitForBattleScreen();
+    }
+
+    [Fact]
+    public void A_stage_that_comes_after_an_error_has_led_home_leaves_the_town_alone()
+    {
+        Server.Answers.Remove(typeof(GetBonusCampaignInfoCommand));
+        AskForStage();
+        Answer<GetCampaignResourcesAndReinforceUnitsCommand>(new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow));
+        session.ReturnToBuildMode(false, null);
+        WaitUntil(() => session.IsBuildMode && session.FieldComponent is { IsLoadingMapElements: false });
+        Answer<GetBonusCampaignInfoCommand>(new BonusCampaignInfo(1, BonusCampaignType.MainStoryExp, FixedPoint.ONE, DateTime.MinValue, DateTime.MaxValue));
+        WaitUntil(() => session.IsCreatedField && !Loader.IsLoading);
+        Assert.Same(Player.Instance!.Field, session.Field);
+        Assert.Null(session.Field!.BattlePlayer);
+        Assert.Null(GUIViewNGUI.GetFirstView<BattleScreenUIView>());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -301,6 +331,18 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.Equal(isShielded, told);
     }
 
+    private void AskForStage()
+    {
+        session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
+        session.TargetUser = session.ReturnSingleStageId = STAGE;
+        session.SetupBattle(BattleMode.Single, false);
+        WaitUntil(() =>
+        {
+            GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.Skip();
+            return Server.Waiting.Exists(static request => request.Command is GetCampaignResourcesAndReinforceUnitsCommand);
+        });
+    }
+
     private void Prepare(BattleMode mode = BattleMode.Multi, List<Pair<Card, int>>? helpers = null, BattleMedalReward[]? medals = null)
     {
         var opponent = session.ClonePlayer(Player.Instance!);
@@ -317,13 +359,6 @@ public sealed class OnlineBattleTests : OnlineStage
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => battle.Scheduler.GameTime > 0);
         return battle;
-    }
-
-    private void BreakAll(BattlePlayer battle)
-    {
-        foreach (var element in battle.Field.MapElements.Where(static element => element.MapType != MapType.HQ).ToList())
-            element.TryAcceptDamage(element.Hp, null);
-        WaitUntil(() => battle.BattleStatus.IsBattleOver);
     }
 
     private static string GetMessage() => GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text!;

@@ -166,6 +166,27 @@ public sealed class RaidBossNewsTests : OnlineStage
         Assert.Equal(list == null ? [] : [list.Value], Enum.GetValues<RaidBossLobbyFocusType>().Where(tab => RaidBossEventLobbySubview.IsInList(map, tab)));
     }
 
+    [Fact]
+    public void A_battle_is_reported_for_the_fort_and_the_map_where_it_was_fought()
+    {
+        const int FORT = 100102;
+        OpenRaid();
+        Introduce(new CampaignServiceExecutor());
+        Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
+        session.RemainingCampaignResources = [];
+        session.SingleStageInfo = new(AllStoryData.GetStageById(FORT), [], null, default);
+        RaidBossEventMapCache.SetCurrentMap(Plan(OWN, Player.Instance!.Id));
+        RaidBossEventMapCache.SetDifficulty(Difficulty.Easy);
+        RaidBossEventMapCache.SetCurrentMap(Plan(OTHER, 42));
+        Assert.Null(RaidBossEventMapCache.CurrentDifficulty);
+        RaidBossEventMapCache.SetDifficulty(Difficulty.Normal);
+        PrepareStage(FORT);
+        BreakAll(SendEverybody());
+        Answer<ReportCampaignResultCommand>(new ReportCampaignResult(Player.Instance.Resources.Clone(), []));
+        var report = (ReportCampaignResultCommand.IArguments)GetWishes<ReportCampaignResultCommand, CampaignService>().Single()!;
+        Assert.Equal((FORT, OTHER, 42, Difficulty.Normal), (report.StageNum, report.EventMapId, report.EventMapOwnerUserId, report.StageDifficulty));
+    }
+
     private static RaidBossEventMap Plan(long id, long owner) =>
         RaidBossEventMap.Plan(id, Master<RaidBossEventMapType>.GetList()[0], 1, owner, "ハナ", TimeService.GetCurrentServerTime());
 

@@ -195,6 +195,7 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         StartGame();
         WaitForTown();
         session.currentMode = mode;
+        session.IsMaintenanceCountdown = true;
         World.SetPaused(true);
         link.Session.Close();
         Step(0.1f);
@@ -203,7 +204,7 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         World.SetPaused(false);
         Assert.Equal((2, false), (link.Sessions.Count, session.IsVisibledRestartDialog));
         WaitForTown();
-        Assert.True(session is { IsBuildMode: true, FieldObject: not null });
+        Assert.True(session is { IsBuildMode: true, FieldObject: not null, IsMaintenanceCountdown: false });
     }
 
     [Fact]

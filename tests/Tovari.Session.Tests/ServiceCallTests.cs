@@ -133,6 +133,20 @@ public sealed class ServiceCallTests : OnlineStage
     }
 
     [Fact]
+    public void A_general_grows_once_for_two_orders()
+    {
+        Introduce(new GeneralServiceExecutor(-1));
+        var general = Player.Instance!.GetUnlockedGenerals().First();
+        var level = general.Level;
+        Player.Instance.Resources.GeneralResource.SetAmount(100_000);
+        GeneralTraining.Upgrade(general.TypeId, level, static () => { });
+        GeneralTraining.Upgrade(general.TypeId, level, static () => { });
+        Answer<UpgradeGeneralCommand>(0);
+        Assert.Equal(level + 1, general.Level);
+        Assert.Single(Server.Heard.OfType<UpgradeGeneralCommand>());
+    }
+
+    [Fact]
     public void The_record_comes_from_the_server_with_all_that_goes_with_it()
     {
         var record = session.ClonePlayer(Player.Instance!);

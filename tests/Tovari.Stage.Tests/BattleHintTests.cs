@@ -1,3 +1,5 @@
+using Velmora.RaidBossEvent;
+
 namespace Tovari;
 
 [Collection("Clock")]
@@ -59,6 +61,10 @@ public sealed class BattleHintTests : SessionStage
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleResultUIView>() != null);
         Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
         var result = GUIViewNGUI.GetFirstView<BattleResultUIView>()!;
+        Assert.True(result.RootObject!.FindInChildren("AgainButton", includeInactive: true)!.ActiveSelf);
+        session.TargetUser = Master<RaidBossEventStageType>.GetList()[0].Id;
+        Assert.False(result.CanTryAgain);
+        session.TargetUser = STAGE;
         // A record that can't be read closes no other way.
         WaitUntil(() => session.AttackHistories.Count > 0);
         FileUtils.DeleteFilesWithWildcard("lb*.dat");

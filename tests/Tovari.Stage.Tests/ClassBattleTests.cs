@@ -110,6 +110,17 @@ public sealed class ClassBattleTests : OnlineStage
         Assert.Equal((true, true, true), (IsOpen<TournamentClassUIView>(), IsOpen<LeagueClassUIView>(), IsOpen<LeagueMainUIView>()));
     }
 
+    [Theory]
+    [InlineData(-1, true)]
+    [InlineData(1, false)]
+    public void Nobody_enters_before_the_time_for_it_nor_attacks_without_an_opponent(int hours, bool isOpen)
+    {
+        var now = TimeService.UtcNow;
+        new TournamentMainUIAction(new() { EntryStartDate = now.AddHours(hours), EntryEndDate = now.AddHours(2) }).Perform();
+        Assert.Equal([isOpen, false, false], Array.ConvertAll(["EntryButton", "ScoutButton", "BattleButton"], static name =>
+            GUIViewNGUI.GetFirstView<TournamentMainUIView>()!.RootObject!.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>(name, true)!.IsEnabled));
+    }
+
     [Fact]
     public void The_result_of_a_league_opens_by_itself_once()
     {

@@ -74,10 +74,7 @@ public sealed class FreeBattleTests : SessionStage
         WaitForBattleScreen();
         var battle = SendEverybody();
         var before = Loot.Select(player.Resources.GetResourceAmountByType).ToArray();
-        foreach (var element in battle.Field.MapElements.Where(static element => element.MapType != MapType.HQ).ToList())
-            element.TryAcceptDamage(element.Hp, null);
-        while (!battle.BattleStatus.IsBattleOver)
-            battle.LogicUpdate();
+        BreakAll(battle);
 
         Assert.Equal(BattleResult.MAX_STARS, battle.BattleResult.CurrentStars);
         var saved = session.LoadUser();

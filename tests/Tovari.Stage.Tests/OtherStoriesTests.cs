@@ -193,6 +193,27 @@ public sealed class OtherStoriesTests : SessionStage
     }
 
     [Fact]
+    public void A_battle_of_an_event_is_fought_as_its_run_was_begun_and_earns_points_and_their_prizes()
+    {
+        const int MATERIAL = 80000104;
+        var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
+        session.CurrentServerTime = chapter.EndDate.AddDays(-1);
+        ScoreEventPlayer player = null!;
+        ScoreEventPlayerCache.Instance.GetData(chapter.Id, found => player = found!);
+        player.StartCourse(ScoreEventCourseRank.C, 777);
+        var stage = AllStoryData.GetStageById(player.GetCurrentStory()!.Id);
+        session.SingleStageInfo = new(stage, [], null, default);
+        PrepareStage(stage.id);
+        Assert.Equal((777 + stage.subId, chapter.Id), (session.RngSeed, session.Field!.EventId));
+
+        chapter.PointPrizes[1] = [ItemSet.CreateByItemBoxItem(ItemBox.CategoryType.EvolutionMaterial, MATERIAL, 7)];
+        BreakAll(SendEverybody());
+        chapter.PointPrizes.Remove(1);
+        Assert.True(player.TotalEventPoint > 0);
+        Assert.Equal(7, session.LoadUser().ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, MATERIAL));
+    }
+
+    [Fact]
     public void Prizes_for_the_fastest_are_listed_while_they_run_behind_events_of_the_same_day()
     {
         var now = TimeService.GetCurrentServerTime();

@@ -33,6 +33,7 @@ public sealed class SessionBattleTests : SessionStage
         }
         Assert.Null(UnfinishedBattle.Take());
         Assert.DoesNotContain(false, session.GetOwnCampaignReward(101).IsGotMedalRewards!);
+        Assert.Equal(BattleResult.MAX_STARS, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.SingleBattleStarCount)));
         var saved = session.LoadUser();
         Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
 

@@ -88,6 +88,32 @@ public sealed class DrawTests : OnlineStage
     }
 
     [Fact]
+    public void The_pages_of_the_odds_have_arrows_only_where_another_one_lies()
+    {
+        foreach (var id in (int[])[7, 8, 9])
+        {
+            gacha.PriceSettings[id] = new() { Id = id, DetailsTabText = $"{id}回目" };
+            gacha.DisplayRateMaps[id] = [];
+        }
+        new PremiumGachaDetailsUIAction(gacha).Perform();
+        Assert.Equal(("7回目", false, true), Look());
+        Click<PremiumGachaDetailsUIView>("RightArrowButton");
+        Assert.Equal(("8回目", true, true), Look());
+        Click<PremiumGachaDetailsUIView>("RightArrowButton");
+        Assert.Equal(("9回目", true, false), Look());
+        Click<PremiumGachaDetailsUIView>("LeftArrowButton");
+        Assert.Equal(("8回目", true, true), Look());
+
+        (string?, bool, bool) Look()
+        {
+            Step(0.5f);
+            return (GUICameraScrollSubview.VIEW_ROOT!.FindInChildren("TitleLabel")!.GetComponent<Label>()!.Text, IsShown("LeftArrowButton"), IsShown("RightArrowButton"));
+        }
+
+        static bool IsShown(string button) => GUIViewNGUI.GetFirstView<PremiumGachaDetailsUIView>()!.RootObject!.FindInChildren(button, includeInactive: true)!.ActiveSelf;
+    }
+
+    [Fact]
     public void A_trade_that_sells_an_offer_out_takes_its_row()
     {
         Owner.Resources.TournamentPrizeResource.SetAmount(50);

@@ -101,9 +101,10 @@ internal sealed class Hand(Stage stage, InputDevices devices)
         stage.Step();
     }
 
-    /// <summary>All at once, such as Control and A.</summary>
+    /// <summary>All at once, such as Control and A. As a player does, it waits until no sign lies over the screens.</summary>
     public void Strike(IReadOnlyList<Key> keys)
     {
+        stage.WaitUntilFree(stage.Patience, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
         foreach (var key in keys)
             devices.PressKey(key);
         stage.Step();

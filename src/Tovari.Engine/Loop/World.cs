@@ -18,9 +18,12 @@ public sealed partial class World : IDisposable
     private readonly ConcurrentDictionary<Type, object> states = [];
     private readonly List<Action>[] stages = Enum.GetValues<FrameStage>().Select(_ => new List<Action>()).ToArray();
 
-    public World()
+    /// <param name="isAside">Threads without a world go on writing into the log of the one before.</param>
+    public World(bool isAside = false)
     {
-        current = newest = this;
+        current = this;
+        if (!isAside)
+            newest = this;
         Coroutines = new CoroutineRunner();
         Calls = new DelayedCalls(this);
     }

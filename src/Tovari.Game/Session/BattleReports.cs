@@ -62,12 +62,11 @@ internal sealed class BattleReports(GameLogicComponent session)
             resource.Subtract(Math.Min(stolen.GetValueOrDefault(resource.Type), resource.Amount), ResourceChangeReason.UNKNOWN, "", "");
         // The server ends its own battle at the time at which this one ended.
         var answer = session.ExecuteCampaignService(new ReportCampaignResultCommand(Describe(battle)) { CommandTime = TimeService.CommandTime })!;
-        session.AddFutureBlockingObservers(answer, () =>
+        Await(answer, result =>
         {
-            // The battle has changed the raid, even when its report was refused.
+            // The battle has changed the raid.
             RaidBossEventPlayerCache.Clear();
-            if (answer.Exception == null)
-                onAnswer(answer.Result);
+            onAnswer(result);
         });
     }
 
@@ -76,7 +75,7 @@ internal sealed class BattleReports(GameLogicComponent session)
     {
         var data = new BattleResultData(battle, Player.Instance!);
         var finalTime = Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION);
-        session.WhenAnswered(session.ExecuteBattleService(new CheckBattleEndCommand(data, finalTime)), reward => onAnswer(data, reward));
+        Await(session.ExecuteBattleService(new CheckBattleEndCommand(data, finalTime))!, reward => onAnswer(data, reward));
     }
 
     /// <summary>The time for a stage's result.</summary>
@@ -88,6 +87,15 @@ internal sealed class BattleReports(GameLogicComponent session)
             LogService.LogWarning("リリースチェック日時(バトル用)が設定されていない！");
         return session.CurrentServerTime;
     }
+
+    /// <summary>The game has counted the battle's price and deeds already: when the server refuses them, the player can't go on with that.</summary>
+    private void Await<T>(IFunctionFuture<T> answer, Action<T> onAnswer) => session.AddFutureBlockingObservers(answer, () =>
+    {
+        if (answer.Exception is { } refusal)
+            session.EndAfter(refusal);
+        else
+            onAnswer(answer.Result);
+    });
 
     private void SendMidstream(BattlePlayer battle)
     {

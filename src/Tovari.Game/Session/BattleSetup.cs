@@ -50,12 +50,12 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
             Prepare(attacker, null);
             return;
         }
-        session.WhenAnswered(session.ExecuteCampaignService(new GetCampaignResourcesAndReinforceUnitsCommand(session.TargetUser)), answer =>
+        session.WhenAnswered(session.ExecuteCampaignService(new GetCampaignResourcesAndReinforceUnitsCommand(session.TargetUser)), session.UnlessOvertaken<CampaignResourcesAndReinfoerceUnits>(answer =>
         {
             attacker.ChangeReinforcementsState(answer.ReinforceUnits, answer.ReinforceUnitCounts, false, answer.UpdateTime);
             reports.ReleaseCheckTime = TimeService.ReadServerDate(answer.UpdateTime);
             Prepare(attacker, answer.Resources);
-        });
+        }));
     }
 
     /// <summary>Puts the defender's base on the field and the battle's driver behind it.</summary>
@@ -77,7 +77,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         {
             session.WhenAnswered(
                 session.ExecutePlayerService(new GetBonusCampaignInfoCommand(bonusType)),
-                bonus => CreateDriver(attacker, null, session.BattleSearchedTime, bonus));
+                session.UnlessOvertaken<BonusCampaignInfo>(bonus => CreateDriver(attacker, null, session.BattleSearchedTime, bonus)));
         }
         else
             CreateDriver(attacker, replay?.EventRecorder, session.BattleSearchedTime, null);

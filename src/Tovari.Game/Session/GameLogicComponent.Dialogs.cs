@@ -52,12 +52,15 @@ public partial class GameLogicComponent
     internal void ShowRequestError(Exception error)
     {
         LogService.LogWarning(error.ToString());
-        var (title, message) = ("エラー", error is VokCommonException ? error.Message : "現在この機能はメンテナンス中です。");
         if (error is VokCommonException { IsLogout: false } && IsFinishedBuildMainUI && Player.Instance is { TutorialData.IsNotOver: false })
-            TryShowMessageBox(title, message, () => ReturnToBuildMode(false, null));
+            TryShowMessageBox("エラー", error.Message, () => ReturnToBuildMode(false, null));
         else
-            ShowRestartDialog(title, message, native: false, isMaint: false);
+            EndAfter(error);
     }
+
+    /// <summary>For a request that the player's record was ahead of: another login brings it as the server has it.</summary>
+    internal void EndAfter(Exception error)
+        => ShowRestartDialog("エラー", error is VokCommonException ? error.Message : "現在この機能はメンテナンス中です。", native: false, isMaint: false);
 
     /// <summary>Tells of an error in what an answer led to.</summary>
     internal void ShowUnexpectedError(Exception error)

@@ -198,7 +198,9 @@ public partial class GameLogicComponent
     }
 
     /// <summary>What a newcomer starts with. His fields are ripe, so that the town gives him something on the first morning.</summary>
-    public Player CreateSamplePlayer()
+    public Player CreateSamplePlayer() => CreateNewcomer();
+
+    internal static Player CreateNewcomer()
     {
         var player = new Player(1, "テストユーザー", fillField: true);
         player.InitializeCards(player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, SampleCards)]);

@@ -90,6 +90,9 @@ public partial class GameLogicComponent
     public void StartCreateField(GameMode mode, bool disableLoader, LoadingMode loadingMode)
         => transitions.Begin(mode, transitions.CreateField(mode, disableLoader, loadingMode));
 
+    /// <inheritdoc cref="ModeTransitions.UnlessOvertaken"/>
+    internal Action<T> UnlessOvertaken<T>(Action<T> action) => transitions.UnlessOvertaken(action);
+
     /// <inheritdoc cref="ModeTransitions.BeginPart"/>
     internal void StartPartOfTransition(IEnumerator work) => transitions.BeginPart(work);
 

@@ -100,6 +100,9 @@ public partial class GameLogicComponent
     public void AddFutureBlockingObservers<T>(IFunctionFuture<T>? functionFuture, Action action, DateTime startTime)
         => Await(functionFuture, action, DateTime.Now - startTime);
 
+    /// <inheritdoc cref="ServiceCalls.Awaited"/>
+    internal IEnumerable<IFuture> AwaitedAnswers => calls.Awaited;
+
     /// <inheritdoc cref="ServiceCalls.IsExpected"/>
     internal bool IsExpected(IFuture future) => calls.IsExpected(future);
 

@@ -12,6 +12,9 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     private const float ZoomRate = 0.95f;
 
     private Coroutine? running;
+
+    /// <summary>Counts the changes: an error may lead home while a battle's answers are still on their way.</summary>
+    private int latest;
     private bool isGoingHome;
 
     /// <summary>Runs a change of mode. An error in it is told, and leads home.</summary>
@@ -23,6 +26,17 @@ internal sealed class ModeTransitions(GameLogicComponent session)
 
     /// <summary>Runs work for which a change of mode waits: an error ends both.</summary>
     public void BeginPart(IEnumerator work) => session.StartCoroutine(SessionWaits.Guarded(work, Fail));
+
+    /// <summary>For an answer that belongs to the present change: after the next one has begun it means nothing.</summary>
+    public Action<T> UnlessOvertaken<T>(Action<T> action)
+    {
+        var own = latest;
+        return answer =>
+        {
+            if (own == latest)
+                action(answer);
+        };
+    }
 
     /// <param name="startCallback">Runs when the old screens are closed.</param>
     /// <param name="endCallback">Runs when the new field stands, still behind the cover.</param>
@@ -37,6 +51,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                 GameLogicComponent.Screens.OpenHome);
             yield break;
         }
+        var own = ++latest;
         Loader.IsDisableLoader = disableLoader;
         try
         {
@@ -65,17 +80,22 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                     yield return GameLogicComponent.Screens.GatherNews();
                 }
             }
-            var waiting = Loader.AwaitedAnswers;
+            // Answers that others wait for may still come after it.
+            var others = session.AwaitedAnswers.ToHashSet();
             var lastBattle = session.currentMode == mode ? null : session.Field?.BattlePlayer;
             ChangeInternal(mode, freezeTime);
-            while (Loader.AwaitedAnswers > waiting)
+            while (Loader.IsAwaitingAnswer && session.AwaitedAnswers.Any(answer => !others.Contains(answer)))
                 yield return null;
+            if (own != latest)
+                yield break;
             // The server refused, and the message about it leads home. What lies behind it may still be the lost battle.
             if (mode == GameMode.PREBATTLE && (session.Field!.BattlePlayer ?? lastBattle) == lastBattle)
                 yield break;
             internalCallback?.Invoke();
             while (!session.FieldComponent.Exists() || session.FieldComponent.IsLoadingMapElements || session.IsPreLoading)
                 yield return null;
+            if (own != latest)
+                yield break;
             endCallback?.Invoke();
             session.IsCreatedField = true;
             session.IsInitialized = true;

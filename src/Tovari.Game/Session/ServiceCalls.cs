@@ -25,6 +25,9 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     /// <summary>The server forgets whoever is silent for long.</summary>
     public TimeSpan PingInterval { get; init; } = TimeSpan.FromMinutes(10);
 
+    /// <summary>Those for which the player waits.</summary>
+    public IEnumerable<IFuture> Awaited => pending.Where(static request => request.Deadline != TimeSpan.MaxValue).Select(static request => request.Future);
+
     /// <summary>False once the answer was acted on, or the connection is closed on which it would have come.</summary>
     public bool IsExpected(IFuture future) => pending.Exists(request => request.Future == future);
 
@@ -148,6 +151,9 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         {
             TimeService.CommandTime = former;
         }
+        // The action has ended the session, and said why.
+        if (session.IsVisibledRestartDialog)
+            return;
         if (future.Exception is { } failure and (VokCommonException or not VokException))
             session.ShowRequestError(failure);
         else if (error != null)

@@ -22,6 +22,21 @@ public sealed class MemberAccessTests
         Assert.Null(MemberAccess.Find<int>(typeof(Caption), "Alpha"));
     }
 
+    /// <summary>Somewhere on the way compiled code takes over.</summary>
+    [Fact]
+    public void Members_that_are_used_often_stay_right()
+    {
+        using var world = new World();
+        var it = new SceneObject("it").AddComponent<Caption>();
+        var (red, alpha) = (MemberAccess.Find<float>(typeof(Caption), "Color.R")!, MemberAccess.Find(typeof(Caption), "Alpha")!);
+        for (var i = 0; i < 2000; i++)
+        {
+            red.Write(it, i);
+            alpha.Set(it, i + 0.5f);
+            Assert.Equal((new Color(i, 1, 1, i + 0.5f), i, i + 0.5f), (it.Color, red.Read(it), alpha.Get(it)));
+        }
+    }
+
     [Theory]
     [InlineData(typeof(int), "12.5")]
     [InlineData(typeof(float), "1,5")]

@@ -61,6 +61,19 @@ public sealed class BuildingScreenTests : SessionStage
     }
 
     [Fact]
+    public void A_building_can_only_be_bought_where_it_may_stand()
+    {
+        var mine = Place(VKBuildingType.GoldMine);
+        var free = mine.TemporaryOrRealPos;
+        Assert.Equal([true, false, true], new[] { free, Field.Castle!.MapPosition, free }.Select(place =>
+        {
+            mine.TemporaryMove(place);
+            mine.UpdatePosition(false);
+            return Scene.Find("PurchaseButton")!.GetComponent<VKUIButtonComponent>()!.IsEnabled;
+        }));
+    }
+
+    [Fact]
     public void Clearing_an_obstacle_pays_behind_a_view_that_fills_the_screen()
     {
         var (tree, gems) = (Field.MapElements.OfType<Obstacle>().First(static obstacle => obstacle.ObstacleType == ObstacleType.SmallTree), Wallet.Gems!.Amount);
@@ -190,6 +203,38 @@ public sealed class BuildingScreenTests : SessionStage
         GUIView.CreatedViews.OfType<NeedMoreBuildersUIView>().Single().Close();
         Step(0.5f);
         Assert.Same(buttons, GUIView.CreatedViews.OfType<MultiWallGroupButtonUIView>().Single());
+
+        // Where they can't stand they can't grow, whichever are chosen.
+        buttons.HideExceptLabel();
+        buttons.RefreshMultiUpgradeButton();
+        Assert.False(buttons.RootObject!.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>("UpgradeAllButton", true)!.IsEnabled);
+    }
+
+    [Fact]
+    public void A_row_of_walls_ends_where_others_branch_off_and_those_that_can_grow_do()
+    {
+        var corner = Field.FindEmptySpace(14, 6, Field.Map.GetPosFromXY(42, 42), Field.CheckEmptySpace) & ~1;
+        var (x, y) = Field.Map.GetXY(corner) is var place ? (place.t1 + 2, place.t2 + 2) : default;
+        var top = MapElementExtensions.GetMaxLevel(MapElementMasterGetter.Get((int)VKBuildingType.Wall, Field.MapElementMasterType), Field.MapElementMasterType);
+        var row = Enumerable.Range(0, 5).Select(i => Build(x + 2 * i, y, i == 1 ? top : 0)).ToList();
+        Build(x + 6, y + 2, 0);
+        var first = view.GetMapElementComponent(row[0])!;
+        first.BuildModeSelect();
+        first.ExtendSelection();
+        Assert.Equal(row.Take(3), view.SelectedMapElements.Select(static wall => wall.MapElement!).OrderBy(static wall => wall.MapPosition));
+
+        Wallet.Gold.ForceMax();
+        Wallet.Wheat.ForceMax();
+        UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, static () => { }, false);
+        Step(0.5f);
+        Assert.Equal([1, top, 1, 0, 0], row.Select(wall => Field.GetMapElement(wall.MapPosition)!.Level));
+
+        MapElement Build(int x, int y, int level)
+        {
+            var wall = Field.CreateMapElement(Field.Map.GetPosFromXY(x, y), MapType.Wall, 0, level, false, false, false)!;
+            wall.InitializeCommonContext();
+            return wall;
+        }
     }
 
     [Fact]

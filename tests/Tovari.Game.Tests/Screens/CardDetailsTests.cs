@@ -1,3 +1,4 @@
+using System.Numerics;
 using Velmora;
 
 namespace Tovari;
@@ -17,6 +18,9 @@ public sealed class CardDetailsTests : SessionStage
         Assert.True(card.IsLock);
         Assert.Equal("button_unit_lock", Scene.Find("LockButtonSprite")!.GetComponent<SpriteWidget>()!.SpriteName);
 
+        Click<CardDetailsUIView>("ZoomButton");
+        Step(0.5f);
+        Assert.Equal("FullScreenCard", World.Module<InterfaceTouches>().Find(new Vector2(Screen.Width, Screen.Height) / 2)!.Name);
         new CardDetailsUIAction(new Card(Player.Id, card.Type, 0, 0, [], 0), null, null, previewMode: true).Perform();
         Step(0.5f);
         Assert.All((string[])["LockButton", "ZoomButton", "VoiceButton"], static name => Assert.Null(Scene.Find(name)));

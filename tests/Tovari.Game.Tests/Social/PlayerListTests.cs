@@ -127,6 +127,27 @@ public sealed class PlayerListTests : OnlineStage
     }
 
     [Fact]
+    public void A_stamp_is_used_when_the_server_has_taken_it()
+    {
+        Introduce(new TweetServiceExecutor());
+        TimeLineUIAction.ForEverybody().Perform();
+        Choose();
+        Fail<TweetCommand>();
+        Assert.Empty(Player.Instance!.StampDatabase.History);
+        Choose();
+        Answer<TweetCommand>(new TweetResult { Tweet = Post(1) });
+        Assert.Single(Player.Instance.StampDatabase.History);
+
+        void Choose()
+        {
+            Step(0.2f);
+            Click<TimeLineUIView>("StampButton");
+            Step(0.5f);
+            GUIViewNGUI.GetFirstView<SelectStampUIView>()!.RootObject!.GetComponentInChildren<VKUIDragPanelContentComponent>()!.Click();
+        }
+    }
+
+    [Fact]
     public void Windows_that_end_with_their_session_report_to_nobody()
     {
         var errors = new List<string>();

@@ -64,4 +64,13 @@ public abstract class SessionStage : InterfaceStage
         }
         return battle;
     }
+
+    /// <summary>Brings the whole town down, which ends the battle.</summary>
+    protected static void BreakAll(BattlePlayer battle)
+    {
+        foreach (var element in battle.Field.MapElements.Where(static element => element.MapType != MapType.HQ).ToList())
+            element.TryAcceptDamage(element.Hp, null);
+        while (!battle.BattleStatus.IsBattleOver)
+            battle.LogicUpdate();
+    }
 }

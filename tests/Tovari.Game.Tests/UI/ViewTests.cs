@@ -43,6 +43,31 @@ public sealed class ViewTests : InterfaceStage
         Assert.Empty(misplaced);
     }
 
+    [Theory]
+    [InlineData(Key.Escape)]
+    [InlineData(Key.Enter)]
+    public void Keys_mean_nothing_to_a_window_behind_the_loading_sign(Key key)
+    {
+        MessageBoxUIAction.CreatePopup("", "?");
+        Step(0.5f);
+        var load = Loader.StartLoad();
+        Strike();
+        Assert.True(IsOpen());
+        load.Dispose();
+        Strike();
+        Assert.False(IsOpen());
+
+        static bool IsOpen() => GUIView.CreatedViews.Any(static view => view is MessageBoxUIView);
+
+        void Strike()
+        {
+            World.Module<InputDevices>().PressKey(key);
+            Step(0.1f);
+            World.Module<InputDevices>().ReleaseKey(key);
+            Step(0.1f);
+        }
+    }
+
     [Fact]
     public void Windows_lie_on_each_other_and_go_back_one_by_one()
     {

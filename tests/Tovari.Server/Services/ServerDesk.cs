@@ -31,6 +31,7 @@ public class ServerDesk : Desk, ServerService
         Session.Enter(account);
         account.Player.Field.CreateObstacles(silent: account.Player.TutorialData.IsNotOver);
         BeginAsClient(account.Player);
+        Server.Accounts.Save(account);
         var installed = account.InstallTime;
         return new LoginResult
         {

@@ -47,6 +47,8 @@ internal sealed class NativeDialogBox : Component, IBackHandler
         World.Module<BackKey>().Add(this);
     }
 
+    int IBackHandler.Rank => int.MaxValue;
+
     /// <summary>Escape says no, and closes what has only one answer.</summary>
     bool IBackHandler.OnBack()
     {

@@ -21,7 +21,7 @@ public sealed class BackKey : WorldModule
         if (!Input.IsKeyPressed(Key.Escape))
             return;
         handlers.RemoveAll(static h => h is Component component && !component.Exists());
-        foreach (var handler in handlers.ToArray().Reverse())
+        foreach (var handler in handlers.ToArray().Reverse().OrderByDescending(static h => h.Rank))
         {
             if (handler is Component { IsRunning: false })
                 continue;

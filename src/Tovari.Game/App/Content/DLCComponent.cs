@@ -26,6 +26,9 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     /// </summary>
     internal static Func<Func<Action>>? OpenSounds { get; set; }
 
+    /// <summary>Told beside the frames.</summary>
+    internal static event Action? MastersRead;
+
     internal static event Action? LoadBegun;
 
     /// <summary>Nobody can play without the content. The player must hear why.</summary>
@@ -180,7 +183,11 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     {
         startedAsyncLoad = true;
         Action? loadMasters = null;
-        EnqueueAsyncOperation("Master", () => loadMasters = ReadMasters(), () => loadMasters!(), null, "");
+        EnqueueAsyncOperation("Master", () => loadMasters = ReadMasters(), () =>
+        {
+            loadMasters!();
+            MastersRead?.Invoke();
+        }, null, "");
         Func<Action>? readSounds = null;
         Action? useSounds = null;
         EnqueueAsyncOperation("Sound", () => readSounds = OpenSounds?.Invoke(), () =>

@@ -39,6 +39,7 @@ public static class GUITemplatePaths
     public const string GROUP_BUTTONS_CHEATING_UPGRADE = "UI/Debug/CheatingUpgradeButton";
     public const string GROUP_BUTTONS_CHEATING_REIN_SET = "UI/Debug/CheatingReinforceButton";
     public const string GROUP_BUTTONS_CHEATING_REIN_CLEAR = "UI/Debug/CheatingReinforceClearButton";
+    public const string TITLE = "LocalData/UI/Prefabs/TitleScreen";
     public const string MAIN_SCENE_UI = "LocalData/FieldElements/Prefabs/MainSceneUI";
 
     public const string SHOP_MENU = PATH + "/Panels/ShopMenu";

@@ -24,7 +24,8 @@ internal static class GeneralTraining
 
     private static void Run(Func<bool> isDue, ServiceFunctionCommand<int, GeneralService> command, Action change, Action changed)
     {
-        if (!isDue())
+        // A server would follow a second order, too, and ahead of this record.
+        if (!isDue() || Loader.IsAwaitingAnswer)
             return;
         if (Session.UseNetwork())
             Session.WhenAnswered(Session.ExecuteGeneralService(command), _ => Complete());
@@ -33,9 +34,6 @@ internal static class GeneralTraining
 
         void Complete()
         {
-            // Two orders may have been on their way.
-            if (!isDue())
-                return;
             change();
             Session.SaveSoon();
             changed();

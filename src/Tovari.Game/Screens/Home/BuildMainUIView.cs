@@ -231,7 +231,7 @@ public partial class BuildMainUIView : GUIFixedView
             CloseNavigationContents();
     }
 
-    private void SetVisible(string name, bool isVisible) => UpdateProperties([new GUIViewInfo { Name = name, Visible = isVisible }]);
+    private void SetVisible(string name, bool isVisible) => UpdateProperties([new GUIViewInfo { Name = name, Visible = isVisible }], ignoreEnableProperty: true);
 
     private void StartPass()
     {

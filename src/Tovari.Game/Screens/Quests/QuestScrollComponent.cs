@@ -104,7 +104,7 @@ public class QuestScrollComponent : Component
 
     private void Claim()
     {
-        if (GameEnvironment.GetGameLogicComponent() is not { } session || quest is not { GotReward: false } claimed)
+        if (GameEnvironment.GetGameLogicComponent() is not { } session || quest is not { GotReward: false } claimed || Loader.IsAwaitingAnswer)
             return;
         if (!session.UseNetwork())
         {

@@ -137,7 +137,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
 
 public class TitleScreenUIView : GUISafeFixedView
 {
-    public TitleScreenUIView() => TemplatePathList.Add("LocalData/UI/Prefabs/TitleScreen");
+    public TitleScreenUIView() => TemplatePathList.Add(GUITemplatePaths.TITLE);
 
     /// <summary>The player has started: the session takes its place.</summary>
     public bool IsLeaving { get; set; }

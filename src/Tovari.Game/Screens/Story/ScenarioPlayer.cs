@@ -192,7 +192,7 @@ public class ScenarioPlayer : Component, IBackHandler
 
     protected override void OnUpdate()
     {
-        if (!isWaiting || isAsking || BackLog!.IsOpen)
+        if (!isWaiting || isAsking || BackLog!.IsOpen || Loader.IsActiveEffect)
             return;
         if (Input.IsKeyPressed(Key.Enter) || Input.IsKeyPressed(Key.Space))
         {

@@ -61,17 +61,45 @@ public sealed class WebNewsTests : IDisposable
         Assert.False(patient.isDone);
     }
 
+    [Fact]
+    public void A_download_that_waits_for_another_one_gives_up_only_with_that()
+    {
+        using var waiting = new WWWWrapper(new WebRequest(url), 0.999f);
+        using var moving = new WWWWrapper(new WebRequest(url), 0.999f);
+        moving.Send();
+        using var response = Accept();
+        response.SendChunked = true;
+        for (var i = 0; i < 2; i++)
+        {
+            var before = moving.progress;
+            response.OutputStream.Write(new byte[1000]);
+            response.OutputStream.Flush();
+            Assert.True(SpinWait.SpinUntil(() => moving.progress > before, Patience));
+            world.Step(i == 0 ? 0 : 20);
+            Assert.False(waiting.isDone);
+            world.Step(20);
+            Assert.False(waiting.isDone);
+        }
+        world.Step(10);
+        Assert.True(waiting.isDone);
+    }
+
     private bool Check(string answer, int status = 200)
     {
         var routine = WebViewNews.CheckUnread(url);
         Assert.True(routine.MoveNext());
-        var request = server.GetContextAsync();
-        Assert.True(SpinWait.SpinUntil(() => request.IsCompleted, Patience));
-        var response = request.Result.Response;
+        var response = Accept();
         response.StatusCode = status;
         response.Close(Encoding.UTF8.GetBytes(answer), willBlock: true);
         Assert.True(SpinWait.SpinUntil(() => ((WWWWrapper)routine.Current).isDone, Patience));
         return GetLast(routine);
+    }
+
+    private HttpListenerResponse Accept()
+    {
+        var request = server.GetContextAsync();
+        Assert.True(SpinWait.SpinUntil(() => request.IsCompleted, Patience));
+        return request.Result.Response;
     }
 
     private static bool GetLast(IEnumerator routine)

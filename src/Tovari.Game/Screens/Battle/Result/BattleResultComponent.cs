@@ -127,7 +127,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         var (isLost, isStage) = (!Result.Won, BattlePlayer.BattleMode == BattleMode.Single && !IsEvent);
         var isAdvised = isStage || (isLost && BattlePlayer.BattleMode == BattleMode.Multi);
         adviceLabel!.Text = isAdvised ? BattleAdvice.Get(BattlePlayer) ?? "" : "";
-        againButton.SceneObject.SetActive(isLost && isStage);
+        againButton.SceneObject.SetActive(isLost && isStage && view!.CanTryAgain);
         againButton.ClickEvent += _ => view!.TryAgain();
         // A server keeps the record, and hasn't told under which number.
         replayButton.SceneObject.SetActive(isLost && isStage && !view!.GameLogicComponent.UseNetwork());

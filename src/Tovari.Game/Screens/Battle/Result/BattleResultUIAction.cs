@@ -32,6 +32,9 @@ public class BattleResultUIView : GUIFixedView
     /// <summary>A free battle against another player: without a server there are none.</summary>
     public bool IsMatch => BattlePlayer.BattleMode == BattleMode.Multi && GameLogicComponent.UseNetwork();
 
+    /// <summary>Each battle of a raid begins on its map: the server must let the player in.</summary>
+    public bool CanTryAgain => AllStoryData.GetCategory(GameLogicComponent.TargetUser) != CampaignData.StageCategory.RaidBossEvent;
+
     public void Initialize() => RootObject!.GetComponent<BattleResultComponent>()!.Initialize(this);
 
     /// <summary>What a fast victory brings is one reward for each kind, however many times it beat.</summary>

@@ -50,7 +50,7 @@ public class MultiWallGroupButtonUIView : ElementGroupButtonUIView
                 Name = "UpgradeCostLabel",
                 Text = isOffered ? UIUtils.GetResourceAmountStringForBitMap(type, amount, UIUtils.WARNING_COLOR_STRING) : "",
             },
-        ]);
+        ], ignoreEnableProperty: true);
         if (isOffered)
             ConfirmUpgradeDialogText = UIUtils.GetUIString("UPGRADE_WALLS_CONFIRMATION", $"{NameUtils.GetDisplayName(type)} {amount}") ?? "";
         Reposition();

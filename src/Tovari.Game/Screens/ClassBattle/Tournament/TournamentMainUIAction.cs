@@ -66,8 +66,6 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        View.Initialize(currentData);
-        View.RootObject!.AddComponent<TournamentTurnComponent>().Watch(currentData, Refresh);
         UpdateProperties([
             OnClick("HistoryButton", static () => TournamentHistoryUIAction.CreateAndPerform(null, -1)),
             OnClick("PrizeButton", () => new TournamentPrizeUIAction(currentData).Perform()),
@@ -86,6 +84,9 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
                 new EditTeamUIAction(false, -1).Perform();
             }),
         ]);
+        // It closes those buttons that mean nothing now.
+        View.Initialize(currentData);
+        View.RootObject!.AddComponent<TournamentTurnComponent>().Watch(currentData, Refresh);
     }
 
     private static GUIControllerInfo OnClick(string name, Action action) => new() { Name = name, ClickEvent = _ => action() };

@@ -75,7 +75,11 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
         var input = View.Input;
         var message = (input.Text ?? "").CleanUpString(needTrim: true);
         if (IsValidTweet(message, out var reason))
-            Post(message, TweetType.Default, () => input.Text = "");
+            Post(message, TweetType.Default, () =>
+            {
+                if (input.Exists())
+                    input.Text = "";
+            });
         else if (reason.Length == 0)
             input.Text = "";
         else
@@ -84,13 +88,13 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
 
     private void OnSelectStamp(int stampId)
     {
-        if (Player.StampDatabase.TryUse(stampId))
-            Post(stampId.ToString(), TweetType.Stamp, static () => { });
+        if (Player.StampDatabase.IsAvailable(stampId))
+            Post(stampId.ToString(), TweetType.Stamp, () => Player.StampDatabase.TryUse(stampId));
         else
             LogService.LogWarning($"OnSelectStamp on stampId not owned? {stampId} vs {Player.StampDatabase}");
     }
 
-    /// <param name="posted">A text that the server refuses stays in its field.</param>
+    /// <param name="posted">What a server refuses wasn't used: a text stays in its field, and a stamp where it was.</param>
     private void Post(string message, TweetType type, Action posted)
     {
         if (isPosting)
@@ -119,8 +123,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
             AddTweetToTimeLineCache(tweet);
             Player.QuestData.Update(QuestConditionType.Tweet, []);
             AttributionUtils.TrackSimpleEvent("tweet");
-            if (View.RootObject.Exists())
-                posted();
+            posted();
         });
     }
 

@@ -3,8 +3,11 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Has both loading indicators and the camera that draws them, which is on only while one of them shows.</summary>
-public class LoadingEffectManager : Component
+/// <summary>
+/// Has both loading indicators and the camera that draws them, which is on only while one of them shows. Meanwhile keys mean as
+/// little to what lies behind as touches do.
+/// </summary>
+public class LoadingEffectManager : Component, IBackHandler
 {
     [TemplateField] private Camera? effectCamera;
 
@@ -17,9 +20,14 @@ public class LoadingEffectManager : Component
 
     public bool IsActiveEffect => effectCamera is { IsRunning: true };
 
+    /// <summary>Also windows that open meanwhile lie behind the sign.</summary>
+    int IBackHandler.Rank => 1;
+
     public bool HasLoadingEffect => loadingEffect.Exists();
 
     public bool HasBattleLoadingEffect => battleLoadingEffect.Exists();
+
+    bool IBackHandler.OnBack() => IsActiveEffect;
 
     public void FixActive()
     {
@@ -48,6 +56,10 @@ public class LoadingEffectManager : Component
             Scene.Destroy(battleLoadingEffect.SceneObject);
         (loadingEffect, battleLoadingEffect) = (null, null);
     }
+
+    protected override void OnCreate() => World.Module<BackKey>().Add(this);
+
+    protected override void OnDestroy() => World.Module<BackKey>().Remove(this);
 
     private LoadingEffect? NormalEffect() => Ensure(ref loadingEffect, GUITemplatePaths.LOADING_EFFECT);
 

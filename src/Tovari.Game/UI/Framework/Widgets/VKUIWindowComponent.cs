@@ -50,7 +50,7 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
     {
         base.FastUpdate();
         wasEnterFree |= !Input.IsKeyHeld(Key.Enter);
-        if (!wasEnterFree || !Input.IsKeyPressed(Key.Enter) || TextInput.Active is { IsMultiline: true })
+        if (!wasEnterFree || !Input.IsKeyPressed(Key.Enter) || Loader.IsActiveEffect || TextInput.Active is { IsMultiline: true })
             return;
         if (View is GUIPopupView { IsActiveBoxCollider: true })
             SceneObject.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>("OkButton")?.Click();

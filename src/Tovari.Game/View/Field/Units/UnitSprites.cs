@@ -166,7 +166,7 @@ public sealed class UnitSprites
     {
         // Beside the sheet, also when that belongs to another branch.
         var path = $"{sheet.Path[..(sheet.Path.LastIndexOf('/') + 1)]}{type}Animation.txt";
-        var info = JsonConvert.DeserializeObject<AnimationInfo>(Resources2.Load<TextAsset>(path, allowNull: false)!.Text)!;
+        var info = AnimationInfo.Read(Resources2.Load<TextAsset>(path, allowNull: false)!.Text);
         if (info.unitThumbnailScale <= 0)
             DebugLog.LogWarning($"unitThumbnailScaleが0以下の値({info.unitThumbnailScale})になっています。unitThumbnailScaleの設定漏れか負の値が入っています");
         if (type == AnimationType.Walk)
@@ -185,6 +185,8 @@ public sealed class UnitSprites
     /// <summary>What a branch says about one of its animations. The names are those of its file.</summary>
     public sealed class AnimationInfo
     {
+        public static AnimationInfo Read(string text) => JsonConvert.DeserializeObject<AnimationInfo>(text)!;
+
         public double unitScale { get; set; }
 
         public double unitThumbnailScale { get; set; }
