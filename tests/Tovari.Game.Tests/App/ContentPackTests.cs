@@ -211,7 +211,7 @@ public sealed class ContentPackTests : InterfaceStage, IDisposable
             Assert.Equal(content.IsDoneLoadingResources && content.IsDLCProcessingDone && content.DoneInitializing, next == 1);
             progress = next;
             return content.IsFullyDone || NativeDialog.IsShown;
-        });
+        }, 0.001f);
         return NativeDialog.IsShown ? Scene.Find("Message")!.GetComponent<Label>()!.Text! : "";
     }
 }

@@ -47,13 +47,14 @@ public abstract class InterfaceStage : IDisposable
     protected static void Click<TView>(string button) where TView : GUIView
         => GUIView.CreatedViews.OfType<TView>().Last().RootObject!.FindInChildren(button)!.GetComponent<VKUIButtonComponent>()!.Click();
 
-    protected void WaitUntil(Func<bool> condition)
+    /// <param name="frame">Whoever waits for a connection needs short ones: else half a minute of the game is over before the answer comes.</param>
+    protected void WaitUntil(Func<bool> condition, float frame = 0.05f)
     {
         // By the clock, not by frames: a busy machine reads the masters slowly.
         for (var waited = Stopwatch.StartNew(); !condition();)
         {
             Assert.True(waited.Elapsed < TimeSpan.FromMinutes(1), "It takes too long");
-            Step(0.05f);
+            World.Step(frame);
             // The masters are read beside the frames.
             Thread.Sleep(1);
         }

@@ -67,13 +67,13 @@ public sealed class PageTests : InterfaceStage
         try
         {
             var news = Open(URLType.News);
-            WaitUntil(() => news.text!.Text!.Contains("祭り"));
+            WaitUntil(() => news.text!.Text!.Contains("祭り"), 0.001f);
             news.Follow("news_2.html");
-            WaitUntil(() => news.text!.Text!.Contains("大鍋杯"));
+            WaitUntil(() => news.text!.Text!.Contains("大鍋杯"), 0.001f);
 
             var terms = Open(URLType.TermsOfService);
             var own = terms.text!.Text;
-            WaitUntil(() => server.Asked.Contains("agreement.html") && WWWWrapper.WWWWrapperSet.Count == 0);
+            WaitUntil(() => server.Asked.Contains("agreement.html") && WWWWrapper.WWWWrapperSet.Count == 0, 0.001f);
             Assert.Equal(own, terms.text.Text);
         }
         finally
