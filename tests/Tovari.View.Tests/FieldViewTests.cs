@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Tovari;
 
@@ -30,6 +31,14 @@ public sealed class FieldViewTests : SessionStage
         session.DestroyField(true);
         Step(1);
         Assert.Equal((false, 0), (Loader.IsLoading, left.Progress));
+    }
+
+    [Fact]
+    public void Nothing_keeps_the_view_of_a_town_that_was_left()
+    {
+        var left = ShowTownForAMoment();
+        Assets.ReleaseUnused();
+        Assert.DoesNotContain(left, static it => it.IsAlive);
     }
 
     [Theory]
@@ -328,6 +337,29 @@ public sealed class FieldViewTests : SessionStage
         Assert.InRange(Vector3.Dot(way, camera.Transform.Right), -1.875f, -1);
 
         Transform Find(string name) => gauge.SceneObject.FindInChildren(name, includeInactive: true)!.Transform;
+    }
+
+    /// <summary>With what burns and with what is decorated. On its own, so that no reference is left on the stack.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private WeakReference[] ShowTownForAMoment()
+    {
+        session.DestroyField(false);
+        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater");
+        var field = Player.Instance!.Field;
+        foreach (var type in (MapType[])[MapType.TrapBomb, MapType.FireArcherTower])
+            field.CreateMapElement(field.Castle!.MapPosition, type, 0, 0, findEmpty: true, initializeContext: false, nullIfNoSpace: false);
+        session.ResetAndInitialize(Player.Instance);
+        session.StartCoroutine(session.FieldComponent!.CreateAllObjectsCoRoutine());
+        WaitUntil(static () => !Loader.IsLoading);
+        Step(1);
+        var buildings = field.MapElements.Select(static element => new WeakReference(((Component)element.Component!).Transform)).ToArray();
+        Assert.DoesNotContain(buildings, static it => it.Target == null);
+        Assert.True(EffectCreaterManager.Instance!.BuildingEffectCreater.GetStackCount(field.MapElements.OfType<TrapBomb>().First(), FXPrefabPaths.TRAP_BOMB_READY) > 0);
+        // The next town takes its place.
+        session.DestroyField(false);
+        session.ResetAndInitialize(Player.Instance);
+        Step(1);
+        return buildings;
     }
 
     private MapElementComponent[] ChooseRow()

@@ -20,7 +20,7 @@ public sealed partial class AssetStore
 
     /// <summary>
     /// Forgets every asset that no living object refers to, whatever was counted, and pictures that were prepared before the
-    /// last call and never needed. It takes a full memory collection: call it between scenes, not in play.
+    /// last call and never needed. It takes a full memory collection: call it between scenes, or while nobody plays.
     /// </summary>
     public void ReleaseUnused()
     {

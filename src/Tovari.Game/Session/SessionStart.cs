@@ -71,6 +71,7 @@ internal sealed class SessionStart(GameLogicComponent session)
         session.FinishBuildMainUIOnlyOnceObservers += () => session.IsFinishedBuildMainUI = true;
         GameLogicComponent.Screens.GoHome(session.SceneObject, callback);
         session.SceneObject.GetOrAddComponent<PlayTimeCounter>();
+        session.SceneObject.GetOrAddComponent<TidyingUp>();
         RemoteNotificationUtilities.StartPushMessaging();
     }
 

@@ -30,13 +30,13 @@ public partial class BuildingEffectCreater
     public void CreateBuildingEffect(MapElementComponent comp)
     {
         if (BuildingData.Of(comp.MapElement!).Ornament is { Length: > 0 } ornament)
-            SetBuildingMultiEffect(comp.MapElement!, comp.TransCache, ornament, BuildingFXPositionType.Decoration);
+            SetBuildingMultiEffect(comp, ornament, BuildingFXPositionType.Decoration);
     }
 
     public void CreateBuildingBuildEffect(MapElementComponent comp)
     {
-        if (comp.MapElement is TrapBomb bomb)
-            SetBuildingMultiEffect(bomb, comp.TransCache, FXPrefabPaths.TRAP_BOMB_READY, BuildingFXPositionType.Decoration);
+        if (comp.MapElement is TrapBomb)
+            SetBuildingMultiEffect(comp, FXPrefabPaths.TRAP_BOMB_READY, BuildingFXPositionType.Decoration);
     }
 
     /// <summary>A new building, or a new level, is ready.</summary>
@@ -113,24 +113,29 @@ public partial class BuildingEffectCreater
     }
 
     /// <summary>Copies of one effect, as its settings place them. They stand until the building falls.</summary>
-    private void SetBuildingMultiEffect(MapElement owner, Transform parent, string path, BuildingFXPositionType type)
+    private void SetBuildingMultiEffect(MapElementComponent comp, string path, BuildingFXPositionType type)
     {
+        var owner = comp.MapElement!;
         foreach (var place in GetBuildingEffectMultiScalePosition(owner, type))
         {
             if (place.Hide)
                 continue;
-            var copy = CreateEffect(path, owner, parent, 0, ClipWrap.Loop);
+            var copy = CreateEffect(path, owner, comp.TransCache, 0, ClipWrap.Loop);
             AddPosition(copy, place.X, place.Z);
             if (place.Scale != 0)
                 copy.LocalScale = new Vector3(place.Scale);
             copy.SceneObject.GetOrAddComponent<ParticleEnablePlayComponent>();
             owner.DestroyObservers += Remove;
+            // The player's own buildings outlive their views, and would keep all of the former town.
+            comp.destroyComponentObservers += Forget;
 
             void Remove()
             {
-                owner.DestroyObservers -= Remove;
+                Forget();
                 RemoveEffect(owner, path, copy.SceneObject);
             }
+
+            void Forget() => owner.DestroyObservers -= Remove;
         }
     }
 }

@@ -26,7 +26,7 @@ public partial class BuildingEffectCreater
             }
             else if (trap is TrapBomb)
             {
-                SetBuildingMultiEffect(trap, comp.TransCache, FXPrefabPaths.TRAP_BOMB_READY, BuildingFXPositionType.Decoration);
+                SetBuildingMultiEffect(comp, FXPrefabPaths.TRAP_BOMB_READY, BuildingFXPositionType.Decoration);
             }
         });
         state.Register(trap.ExplodeObservers, () =>

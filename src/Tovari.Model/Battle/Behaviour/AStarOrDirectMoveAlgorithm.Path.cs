@@ -203,7 +203,8 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         standableCells.Clear();
         untriedCells.Clear();
         int[] candidates = [.. cells.Where(cell => !unit.Field.IsWall(cell))];
-        if (candidates.Length == 0)
+        // No other way is shorter for who already stands on such a cell.
+        if (candidates.Length == 0 || path is { Count: > 0 } && candidates.Contains(path.Current))
             return;
         standableCells.AddRange(candidates);
         untriedCells.AddRange(candidates);

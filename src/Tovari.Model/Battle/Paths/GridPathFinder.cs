@@ -180,9 +180,8 @@ public class GridPathFinder : IGridPathFinder
 
     private void SpreadQueued(int limit)
     {
-        while (posCostList.LowestCost < limit)
+        while (posCostList.PopLowest(out var pos, out var cost, limit))
         {
-            posCostList.PopLowest(out var pos, out var cost);
             // A cell queued before a full calculation counts only if its goals have reached it by then.
             if (costMap[pos] >= cost)
                 Spread(pos, cost);
@@ -220,8 +219,8 @@ public class GridPathFinder : IGridPathFinder
 
     private void Walk(int pos, int from, int cost)
     {
-        // Most neighbours have been reached as cheaply before: no step costs less than 1.
-        if (costMap[pos] == 0 || costMap[pos] > cost + WalkCost.FREE)
+        // Most neighbours have been reached as cheaply before: no step costs less than 1. Unsigned, those that nobody has reached cost most.
+        if ((uint)(costMap[pos] - WalkCost.FREE) > (uint)cost)
             Enter(pos, from, cost);
     }
 

@@ -89,8 +89,10 @@ public abstract class HqAbilityLogic
 
     private void ExecuteByAOE(IAreaOfEffect aoe)
     {
-        foreach (var unit in finder.Calculate(aoe.GetHitUnits(targetUnits)))
+        foreach (var unit in aoe.GetHitUnits(targetUnits))
         {
+            if (!finder.IsTarget(unit))
+                continue;
             ExecuteUnit(unit, ABILITY_CONTINUATION_TIME);
             unit.AddSkillEffectObservers.Execute(skillEffectParameters);
         }
@@ -99,9 +101,9 @@ public abstract class HqAbilityLogic
 
         if (!hasReachedBuildings)
             ReachBuildings(aoe);
-        foreach (var trap in finder.Calculate(aoe.GetHitTraps<Trap>()))
+        foreach (var trap in aoe.GetHitTraps<Trap>())
         {
-            if (trap is not IAttackableTrap attackable)
+            if (trap is not IAttackableTrap attackable || !finder.IsTarget(trap))
                 continue;
             ExecuteAttackableTrap(attackable, ABILITY_CONTINUATION_TIME);
             trap.AddSkillEffectObservers.Execute(skillEffectParameters);

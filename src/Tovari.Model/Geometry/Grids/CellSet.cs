@@ -17,11 +17,12 @@ public class CellSet : IEnumerable<int>
 
     public void Add(int cell)
     {
-        if (Contains(cell))
-            return;
         if (cell >> 6 >= words.Length)
             Array.Resize(ref words, Math.Max((cell >> 6) + 1, 2 * words.Length));
-        words[cell >> 6] |= 1ul << cell;
+        ref var word = ref words[cell >> 6];
+        if ((word & 1ul << cell) != 0)
+            return;
+        word |= 1ul << cell;
         Count++;
     }
 

@@ -78,6 +78,9 @@ public class AStarPathFinder
     {
         this.goalPos = goalPos;
         this.startPos = startPos;
+        // Else the search would go through all that can be reached before it gives up.
+        if (walkCostData[goalPos] == WalkCost.BLOCKED && goalPos != startPos)
+            return;
         (goalX, goalY) = (goalPos % walkCostMap.Width, goalPos / walkCostMap.Width);
         Calculate();
     }
@@ -120,10 +123,11 @@ public class AStarPathFinder
     private void Walk(int from, int x, int y, int cost)
     {
         var pos = walkCostMap.GetPosFromXY(x, y);
-        if (cells[pos].Search == -search || !TryEnter(from, walkCostData[pos], ref cost))
+        ref var cell = ref cells[pos];
+        if (cell.Search == -search || !TryEnter(from, walkCostData[pos], ref cost))
             return;
         var score = cost + GetHeuris(x, y);
-        if (cells[pos].Search != search || score < cells[pos].Score)
+        if (cell.Search != search || score < cell.Score)
             Open(pos, from, score);
     }
 

@@ -47,17 +47,19 @@ internal class PosCostList(int usualCosts)
             min = cost;
     }
 
-    public bool PopLowest(out int pos, out int cost)
+    /// <summary>False when nothing is queued at less than the limit.</summary>
+    public bool PopLowest(out int pos, out int cost, int limit = int.MaxValue)
     {
         cost = LowestCost;
-        if (cost == int.MaxValue)
+        if (cost >= limit)
         {
             pos = cost = 0;
             return false;
         }
         var place = newest[cost];
-        (pos, newest[cost]) = entries[place];
-        entries[place].Next = free;
+        ref var entry = ref entries[place];
+        (pos, newest[cost]) = entry;
+        entry.Next = free;
         free = place;
         count--;
         return true;

@@ -55,22 +55,7 @@ public class LeagueClassUIView : LeagueDetailUIView
     }
 }
 
-/// <summary>The ladder, the highest class on top.</summary>
 public class LeagueClassSubview(GUIWindowedView view, Dictionary<LeagueClass, ClassRating> classRates, LeagueClass leagueClass)
-    : GUIRecordListSubview<LeagueClassSubview.Step>(view, GUITemplatePaths.LEAGUE_CLASS_SCROLL)
-{
-    public record Step(LeagueClass Class, ClassRating Rating);
-
-    /// <param name="delta">A share of what shows; positive goes down the list.</param>
-    public void OnPressedArrow(float delta) => ViewCamera?.Scroll(-delta);
-
-    protected override IEnumerable<Step> GetRecords() => classRates.Reverse().Select(static entry => new Step(entry.Key, entry.Value));
-
-    protected override long GetId(Step record) => (long)record.Class;
-
-    protected override string GetRowTemplate(Step record) => GUITemplatePaths.LEAGUE_CLASS_SCROLL_ITEM;
-
-    // Both ladders have the same rows.
-    protected override void ShowRow(SceneObject row, Step record)
-        => row.GetComponent<TournamentClassItemComponent>()!.Initialize((TournamentClass)record.Class, record.Rating, (TournamentClass)leagueClass);
-}
+    : ClassLadderSubview(
+        view, GUITemplatePaths.LEAGUE_CLASS_SCROLL, GUITemplatePaths.LEAGUE_CLASS_SCROLL_ITEM,
+        classRates.Select(static entry => new Step((TournamentClass)entry.Key, entry.Value)), (TournamentClass)leagueClass);

@@ -68,24 +68,11 @@ public class TournamentClassUIView : GUIStackableView
     }
 }
 
-/// <summary>The ladder, the highest class on top.</summary>
 public class TournamentClassSubview(GUIWindowedView view, TournamentCurrentData currentData)
-    : GUIRecordListSubview<TournamentClassSubview.Step>(view, GUITemplatePaths.TOURNAMENT_CLASS_SCROLL)
+    : ClassLadderSubview(
+        view, GUITemplatePaths.TOURNAMENT_CLASS_SCROLL, GUITemplatePaths.TOURNAMENT_CLASS_SCROLL_ITEM,
+        currentData.ClassRates.Select(static entry => new Step(entry.Key, entry.Value)), currentData.TournamentUser.TournamentClass)
 {
-    public record Step(TournamentClass Class, ClassRating Rating);
-
-    /// <param name="delta">A share of what shows; positive goes down the list.</param>
-    public void OnPressedArrow(float delta) => ViewCamera?.Scroll(-delta);
-
-    protected override IEnumerable<Step> GetRecords() => currentData.ClassRates.Reverse().Select(static entry => new Step(entry.Key, entry.Value));
-
-    protected override long GetId(Step record) => (long)record.Class;
-
-    protected override string GetRowTemplate(Step record) => GUITemplatePaths.TOURNAMENT_CLASS_SCROLL_ITEM;
-
-    protected override void ShowRow(SceneObject row, Step record)
-        => row.GetComponent<TournamentClassItemComponent>()!.Initialize(record.Class, record.Rating, currentData.TournamentUser.TournamentClass);
-
     protected override void OnCreateDelay()
     {
         base.OnCreateDelay();

@@ -1,0 +1,29 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Gives back what the last battle and closed windows have left, once the player has done nothing in his town for a minute: then
+/// nobody feels the moment that it takes.
+/// </summary>
+public sealed class TidyingUp : Component
+{
+    private const double Rest = 60;
+
+    private Vector2 mouse;
+    private double start;
+    private bool isTidy;
+
+    protected override void OnUpdate()
+    {
+        var isBusy = GameLogicComponent.Instance is not { IsBuildMode: true } || Input.Touches.Count > 0 || Input.MousePosition != mouse;
+        mouse = Input.MousePosition;
+        if (isBusy)
+            (start, isTidy) = (Time.RealNow, false);
+        if (isTidy || Time.RealNow - start < Rest)
+            return;
+        isTidy = true;
+        World.Current.Module<AssetStore>().ReleaseUnused();
+    }
+}
