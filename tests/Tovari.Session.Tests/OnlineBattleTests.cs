@@ -71,6 +71,9 @@ public sealed class OnlineBattleTests : OnlineStage
         Answer<ReportCampaignResultCommand>(new ReportCampaignResult(player.Resources.Clone(), [new(new Velmora.EvolutionMaterial(80000101, 2), true)]));
         var report = ReadReport<ReportCampaignResultCommand>();
         Assert.Equal((stage, BattleResult.MAX_STARS, 1, 0), (report.StageNum, report.StarNum, report.TeamNum, report.RemainingRes[ResourceType.Gold]));
+        // The server fights the same battle.
+        Assert.Equal((session.RngSeed, session.BattleStartTime), (report.RngSeed, report.BattleStartTime));
+        Assert.Equal(battle.Team.CardList.Select(static card => card.Id).Order(), report.SummonCounters.Keys.Order());
         // The report carries all inputs.
         Assert.Empty(Server.Heard.OfType<AddReplayStepCommand>());
         // Another try finds what this one has left.
@@ -99,6 +102,7 @@ public sealed class OnlineBattleTests : OnlineStage
 
         BreakAll(battle);
         Answer<CheckBattleEndCommand>(new BattleReward());
+        Assert.Equal(battle.BattleResult.BattleEndTime, GetRequests<CheckBattleEndCommand, BattleService>().Single()[1]);
         Step(0.5f);
         Assert.Equal((null, null, false), (session.BattleTargetInfos, session.TargetPlayer, session.IsLastBattleDefeated));
         Assert.Equal(counted, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.WinBattle)));

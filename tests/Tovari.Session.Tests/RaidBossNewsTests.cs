@@ -197,7 +197,10 @@ public sealed class RaidBossNewsTests : OnlineStage
         RaidBossEventMapCache.SetDifficulty(Difficulty.Normal);
         PrepareStage(FORT);
         BreakAll(SendEverybody());
-        Answer<ReportCampaignResultCommand>(new ReportCampaignResult(Player.Instance.Resources.Clone(), []));
+        var result = new RaidBossBattleResult();
+        Answer<ReportCampaignResultCommand>(new ReportCampaignResult(Player.Instance.Resources.Clone(), []) { RaidBossBattleResult = result });
+        // His points, and what is left of the fort, are others now.
+        Assert.Equal((result, null), (session.LatestRaidBossResults, RaidBossEventMapCache.CurrentMap));
         var report = (ReportCampaignResultCommand.IArguments)GetWishes<ReportCampaignResultCommand, CampaignService>().Single()!;
         Assert.Equal((FORT, OTHER, 42, Difficulty.Normal), (report.StageNum, report.EventMapId, report.EventMapOwnerUserId, report.StageDifficulty));
     }

@@ -226,7 +226,7 @@ public sealed class OtherStoriesTests : SessionStage
         chapter.PointPrizes[1] = [ItemSet.CreateByItemBoxItem(ItemBox.CategoryType.EvolutionMaterial, MATERIAL, 7)];
         BreakAll(battle);
         chapter.PointPrizes.Remove(1);
-        Assert.True(player.TotalEventPoint > 0);
+        Assert.True(player.TotalEventPoint > 0 && battle.BattleResult.ScoreEventTotalScore > 0);
         Assert.Equal(7, session.LoadUser().ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, MATERIAL));
     }
 

@@ -60,8 +60,12 @@ public sealed class GameCacheTests : OnlineStage
         for (var i = 0; i < 2; i++)
             session.ProcessNotificationOnce(new AddFriendNotify { FriendInfo = new FriendInfo { UserId = 9 } });
         Assert.Equal((2, made + 1), (FriendCache.Instance.Elements.Count, Player.Instance.QuestData.GetGlobalCount(quest)));
+        Introduce(new TweetServiceExecutor());
+        Answer<GetTimeLineCommand>(new List<TweetMessage>());
         session.ProcessNotificationOnce(new RemoveFriendNotify { Id = 8 });
         Assert.Equal(9, Assert.Single(FriendCache.Instance.Elements).UserId);
+        // His posts go with him.
+        Answer<GetTimeLineCommand>(new List<TweetMessage>());
     }
 
     [Fact]
@@ -124,6 +128,8 @@ public sealed class GameCacheTests : OnlineStage
         GUIStackableView.BackWindow();
         Step(1);
         Assert.Equal(2, list.GetRows<NewsScrollItemComponent>().Count());
+        session.ProcessNotificationOnce(new RemoveNewsNotify { NewsId = 1 });
+        Assert.Equal(2, Assert.Single(NewsCache.Instance.Elements).NewsId);
     }
 
     [Fact]
@@ -216,7 +222,9 @@ public sealed class GameCacheTests : OnlineStage
             new FriendRequestMessage(1, 8, "友", null),
             new SupportMessage(2, -1, "", null, "", "", "", ItemSet.CreateByPurchaseGems(ResourcePlatformType.IOS, 10, 120, 10)),
         });
-        Assert.Equal((1, true), (Assert.Single(DirectMessageCache.Instance.Elements).Id, FriendCache.Instance.HasFriendRequests()));
+        session.ProcessNotificationOnce(new AddDirectMessageNotify { DirectMessage = new FriendRequestMessage(3, 9, "他", null) });
+        session.ProcessNotificationOnce(new RemoveDirectMessageNotify { Id = 1 });
+        Assert.Equal((3, true), (Assert.Single(DirectMessageCache.Instance.Elements).Id, FriendCache.Instance.HasFriendRequests()));
         var player = Player.Instance!;
         Player.Instance = null;
         TournamentDataGetter.Instance.ProcessPendingWins(new() { PendingWinCount = 3 });

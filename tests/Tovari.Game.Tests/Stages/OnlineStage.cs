@@ -45,14 +45,19 @@ public abstract class OnlineStage : SessionStage, IDisposable
         Server.Answers[typeof(GetServiceExecutorCommand<ServiceExecutor<SERVICE>>)] = executor;
     }
 
-    /// <summary>What the commands of that kind have asked their service for, the first arguments alone.</summary>
-    protected IEnumerable<object?> GetWishes<TCommand, TService>() where TCommand : ServiceFunctionCommand where TService : class
+    /// <summary>What the commands of that kind have asked their service for.</summary>
+    protected IEnumerable<object?[]> GetRequests<TCommand, TService>() where TCommand : ServiceFunctionCommand where TService : class
         => Server.Heard.OfType<TCommand>().Select(static command =>
         {
             var desk = DispatchProxy.Create<TService, Desk>();
             command.ExecuteObjectVersion(desk);
-            return ((Desk)(object)desk).Wish;
+            return ((Desk)(object)desk).Arguments;
         });
+
+    /// <summary>The first argument of each.</summary>
+    /// <inheritdoc cref="GetRequests"/>
+    protected IEnumerable<object?> GetWishes<TCommand, TService>() where TCommand : ServiceFunctionCommand where TService : class
+        => GetRequests<TCommand, TService>().Select(static arguments => arguments[0]);
 
     /// <summary>Services are found on the way.</summary>
     private TransportCommandExecutor.TransportFuture Await<TCommand>()
@@ -73,11 +78,11 @@ public abstract class OnlineStage : SessionStage, IDisposable
     /// <summary>Stands in for any service, and only listens.</summary>
     public class Desk : DispatchProxy
     {
-        public object? Wish { get; private set; }
+        public object?[] Arguments { get; private set; } = [];
 
         protected override object? Invoke(MethodInfo? method, object?[]? arguments)
         {
-            Wish = arguments is [var first, ..] ? first : null;
+            Arguments = arguments ?? [];
             return method!.ReturnType is { IsValueType: true } type && type != typeof(void) ? Activator.CreateInstance(type) : null;
         }
     }
