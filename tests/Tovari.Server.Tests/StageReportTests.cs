@@ -28,6 +28,16 @@ public class StageReportTests
         Assert.Equal(before, SerializeUtils.GetByteArray(player.Ask(new GetPlayerCommand())));
     }
 
+    [Fact]
+    public void Clients_hear_of_every_story_what_it_has_paid()
+    {
+        using var server = new GameServer();
+        using var player = new LocalPlayer(server, "カイ");
+        var told = player.Ask(new GetAllCampaignResourcesCommand());
+        Assert.All([SinglePlayerData.Instance, SideStoryData.Instance, LimitedStoryData.Instance, ScoreEventStoryData.Instance],
+            (MainStoryData story) => Assert.Empty(story.CachedStages.Keys.Except(told.Keys)));
+    }
+
     /// <summary>All others would wait until they are fought.</summary>
     [Theory]
     [InlineData(20_000, 0)]

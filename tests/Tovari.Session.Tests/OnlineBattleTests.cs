@@ -42,21 +42,24 @@ public sealed class OnlineBattleTests : OnlineStage
             && inputs < Server.Heard.FindIndex(static command => command is CheckBattleEndCommand));
     }
 
-    [Fact]
-    public void A_stage_is_reported_as_it_was_fought_and_pays_only_what_is_new()
+    [Theory]
+    [InlineData(STAGE, BonusCampaignType.MainStoryExp)]
+    [InlineData(10011, BonusCampaignType.SubStoryExp)]
+    public void A_stage_is_reported_as_it_was_fought_and_pays_only_what_is_new(int stage, BonusCampaignType bonus)
     {
         var player = Player.Instance!;
         player.Teams[1].CardList.AddRange(player.SelectedTeam.CardList);
         player.SelectedTeamIndex = 1;
         var gold = new BaseResource(ResourceType.Gold);
         gold.Initialize(1234, 1234);
-        session.RemainingCampaignResources = new() { [STAGE] = new([gold], [true, false, false], null) };
-        StageClearTimeRankingCache.Instance.GetMyRank(STAGE, 0, static _ => { });
-        Answer<GetStageClearTimeRankingDataCommand>(new StageClearTimeRankingData(STAGE, null, null, -1));
-        session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
+        session.RemainingCampaignResources = new() { [stage] = new([gold], [true, false, false], null) };
+        StageClearTimeRankingCache.Instance.GetMyRank(stage, 0, static _ => { });
+        Answer<GetStageClearTimeRankingDataCommand>(new StageClearTimeRankingData(stage, null, null, -1));
+        session.SingleStageInfo = new(AllStoryData.GetStageById(stage), [], null, default);
         Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
             = new CampaignResourcesAndReinfoerceUnits(new() { [ResourceType.Gold] = 1234 }, [new(player.Cards[0], 3)], DateTime.UtcNow);
-        PrepareStage(STAGE);
+        PrepareStage(stage);
+        Assert.Equal(bonus, GetWishes<GetBonusCampaignInfoCommand, PlayerService>().Last());
         Assert.Equal(3, player.GetAvailableReinforcementUnitCount());
         Assert.Equal([true, false, false], session.BattleMedalRewards!.Select(static medal => medal.Single().IsGot));
 
@@ -67,12 +70,12 @@ public sealed class OnlineBattleTests : OnlineStage
         BreakAll(battle);
         Answer<ReportCampaignResultCommand>(new ReportCampaignResult(player.Resources.Clone(), [new(new Velmora.EvolutionMaterial(80000101, 2), true)]));
         var report = ReadReport<ReportCampaignResultCommand>();
-        Assert.Equal((STAGE, BattleResult.MAX_STARS, 1, 0), (report.StageNum, report.StarNum, report.TeamNum, report.RemainingRes[ResourceType.Gold]));
+        Assert.Equal((stage, BattleResult.MAX_STARS, 1, 0), (report.StageNum, report.StarNum, report.TeamNum, report.RemainingRes[ResourceType.Gold]));
         // The report carries all inputs.
         Assert.Empty(Server.Heard.OfType<AddReplayStepCommand>());
         // Another try finds what this one has left.
         Assert.Equal(0, gold.Amount);
-        StageClearTimeRankingCache.Instance.GetMyRank(STAGE, 0, static _ => Assert.Fail("This is the ranking of before"));
+        StageClearTimeRankingCache.Instance.GetMyRank(stage, 0, static _ => Assert.Fail("This is the ranking of before"));
         Assert.Equal([2, 3, 0], battle.BattleResult.RewardList!.Where(static reward => !reward.IsForTime).Select(static reward => reward.Stars));
 
         ReportCampaignResultCommand.IArguments ReadReport<TCommand>() where TCommand : ServiceFunctionCommand
@@ -115,13 +118,23 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.NotEqual(session.BattleStartTime, session.GetCommandTime());
     }
 
-    [Fact]
-    public void A_refused_report_pays_nothing_and_asks_for_another_login()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_battle_that_the_server_does_not_settle_pays_nothing_and_asks_for_another_login(bool isJudged)
     {
         Server.Answers[typeof(AddReplayStepCommand)] = true;
         var gold = Player.Instance!.Resources.Gold.Amount;
         Attack().BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
-        Fail<CheckBattleEndCommand>();
+        if (isJudged)
+        {
+            Answer<CheckBattleEndCommand>(new BattleReward());
+            Fail<GetLatestUserResourcesCommand>();
+        }
+        else
+        {
+            Fail<CheckBattleEndCommand>();
+        }
         Assert.True(session.IsVisibledRestartDialog);
         Assert.Equal(gold, Player.Instance.Resources.Gold.Amount);
     }

@@ -52,6 +52,21 @@ public sealed class RaidBossNewsTests : OnlineStage
     }
 
     [Fact]
+    public void The_next_player_has_a_raid_of_his_own()
+    {
+        OpenRaid();
+        RaidBossLobbyCache.GetDataBlocking(static _ => { });
+        Assert.NotNull(RaidBossEventPlayerCache.Current);
+        session.CleanCaches();
+        Assert.Null(RaidBossEventPlayerCache.Current);
+        Server.Answers[typeof(GetRaidBossLobbyDataCommand)] = new RaidBossEventLobbyInfo([]);
+        RaidBossEventLobbyInfo? lobby = null;
+        RaidBossLobbyCache.GetDataBlocking(answer => lobby = answer);
+        Step(0.1f);
+        Assert.Null(lobby!.GetById(OWN));
+    }
+
+    [Fact]
     public void A_map_whose_time_has_run_out_tells_so_instead_of_opening()
     {
         OpenRaid();

@@ -233,6 +233,10 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         else
             WaitUntil(() => session.IsVisibledRestartDialog);
         Assert.Equal(isGranted ? 1 : 0, ends);
+        // He is let in also when the game itself is closed.
+        var request = link.Session.Heard.OfType<GetServerIpDispatchCommand>().Single();
+        var expected = new GetServerIpDispatchCommand(-1, true) { ServiceId = request.ServiceId, CommandTime = request.CommandTime };
+        Assert.Equal(SerializeUtils.GetByteArray(expected), SerializeUtils.GetByteArray(request));
     }
 
     [Fact]
@@ -246,6 +250,8 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         Step(0.1f);
         Assert.Equal(time, TimeService.UtcNow, TimeSpan.FromMinutes(1));
         Assert.Equal(time, session.CurrentServerTime, TimeSpan.FromMinutes(1));
+        var told = session.CurrentServerTime;
+        Assert.True(SpinWait.SpinUntil(() => session.CurrentServerTime > told, TimeSpan.FromMinutes(1)));
         link.Session.TellTime(time.AddMinutes(-7));
         Step(0.1f);
         Assert.True(session.IsVisibledRestartDialog);

@@ -242,10 +242,12 @@ public sealed class ServiceCallTests : OnlineStage
     }
 
     [Theory]
-    [InlineData(-1, 1)]
-    [InlineData(1, 0)]
-    public void Help_is_announced_unless_the_castle_has_it_already(int hoursSinceHelp, int announced)
+    [InlineData(-1, null, 1)]
+    [InlineData(1, null, 0)]
+    [InlineData(-1, BattleMode.Single, 0)]
+    public void Help_is_announced_unless_the_castle_has_it_already_or_a_story_is_fought(int hoursSinceHelp, BattleMode? battle, int announced)
     {
+        session.BattleMode = battle;
         Player.Instance!.ChangeReinforcementsState([], [], true, TimeService.UtcNow.AddHours(hoursSinceHelp));
         new ReinforcementNotices(session).Listen();
         session.ProcessNotificationOnce(new AddReinforcementUnitsNotify { Card = Player.Instance.Cards[0], UnitCount = 1, Owner = "盟友" });

@@ -147,7 +147,15 @@ public sealed class OtherStoriesTests : SessionStage
     public void Unread_scenes_of_an_event_are_marked_until_it_closes_and_not_only_while_it_is_fought()
     {
         var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
+        var badge = new SceneObject("Badge").AddComponent<BatchCountComponent>();
+        badge.BatchTypes = [NotifyCountType.UnreadEventStoryCount];
+        Step(0.1f);
+        session.CurrentServerTime = Master<ScoreEventStoryChapter>.GetList().Min(static chapter => chapter.ReleaseDate).AddDays(-1);
+        session.UpdateUnreadEventStoryCount();
+        Assert.False(badge.SceneObject.ActiveSelf);
         session.CurrentServerTime = chapter.EndDate;
+        session.UpdateUnreadEventStoryCount();
+        Assert.True(badge.SceneObject.ActiveSelf);
         Assert.True(StoryUIUtils.HasUnreadLimitedStory(Player, session));
         session.CurrentServerTime = chapter.CloseDate;
         Assert.False(StoryUIUtils.HasUnreadLimitedStory(Player, session));
@@ -206,8 +214,17 @@ public sealed class OtherStoriesTests : SessionStage
         PrepareStage(stage.id);
         Assert.Equal((777 + stage.subId, chapter.Id), (session.RngSeed, session.Field!.EventId));
 
+        // Some buildings shine for more than a minute.
+        var battle = SendEverybody();
+        var bonuses = session.Field.MapElements.Count(session.Field.IsBonusMapElement);
+        while (battle.Scheduler.GameTime < 100)
+            battle.LogicUpdate();
+        Step(0.1f);
+        Assert.InRange(bonuses, 1, int.MaxValue);
+        Assert.Equal(bonuses, session.FieldObject!.GetComponentsInChildren<SpriteRenderer>().Count(static it => it.Sprite?.Name == "mark_bonus"));
+
         chapter.PointPrizes[1] = [ItemSet.CreateByItemBoxItem(ItemBox.CategoryType.EvolutionMaterial, MATERIAL, 7)];
-        BreakAll(SendEverybody());
+        BreakAll(battle);
         chapter.PointPrizes.Remove(1);
         Assert.True(player.TotalEventPoint > 0);
         Assert.Equal(7, session.LoadUser().ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, MATERIAL));

@@ -31,6 +31,8 @@ public sealed class SessionBattleTests : SessionStage
             Fight(101);
             Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (player.StageResults.GetResult(101).stars, player.Resources.Gems.Amount));
         }
+        // Quests ask for what was taken from other players.
+        Assert.Equal(0, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.StealResource, (int)ResourceType.Gold)));
         Assert.Null(UnfinishedBattle.Take());
         Assert.DoesNotContain(false, session.GetOwnCampaignReward(101).IsGotMedalRewards!);
         Assert.Equal(BattleResult.MAX_STARS, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.SingleBattleStarCount)));
@@ -186,6 +188,19 @@ public sealed class SessionBattleTests : SessionStage
     }
 
     [Fact]
+    public void A_battle_waits_while_something_hides_it()
+    {
+        var battle = Begin(101);
+        WaitUntil(() => battle.Scheduler.GameTime > 0);
+        var time = battle.Scheduler.GameTime;
+        using (new BackgroundMode())
+            Step(0.5f);
+        Assert.Equal(time, battle.Scheduler.GameTime);
+        Step(0.5f);
+        Assert.True(battle.Scheduler.GameTime > time);
+    }
+
+    [Fact]
     public void Who_guards_a_barrack_shows_until_the_battle_begins()
     {
         session.SetBattleData(session.LoadStagePlayer(205), 1, TimeService.UtcNow);
@@ -194,11 +209,14 @@ public sealed class SessionBattleTests : SessionStage
         var field = session.FieldComponent!;
         var barrack = (BarrackComponent)field.GetMapElementComponent(field.Field.GetFirstBuildingByType(MapType.Barrack)!)!;
         Assert.True(barrack.IsHoverButtonPerformed());
+        var powerful = field.Field.MapElements.Count(static element => element is { HasSkillPower: true, MapType: not MapType.Wall });
+        Assert.Equal(powerful, field.SceneObject.GetComponentsInChildren<SkillPowerIconComponent>().Count());
 
         PlaceHeadquarters(session.Field!.BattlePlayer!);
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading);
         Assert.False(barrack.IsHoverButtonPerformed());
+        Assert.Empty(field.SceneObject.GetComponentsInChildren<SkillPowerIconComponent>());
     }
 
     [Fact]

@@ -18,14 +18,19 @@ public sealed class BattleViewTests : SessionStage
 
         var ball = field.MapElements.OfType<TrapBall>().First();
         var view = (MapElementComponent)ball.Component!;
+        // Nobody sees a trap before somebody has stepped into it.
+        Assert.All(field.MapElements.OfType<Trap>(), static trap => Assert.False(IsShown(trap)));
         var victim = ball.GetCenterPosition() + new VectorFixedPoint2(4, 0);
         field.PutUnit(new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, victim, true, false), true);
         WaitUntil(() => ball.IsMoving);
+        Assert.True(IsShown(ball));
         var from = view.Transform.Position;
         Step(0.5f);
         Assert.True(Vector3.Distance(from, view.Transform.Position) > 5);
         var shown = session.FieldComponent!.GetWorldPositionFromFixedPointPosition(ball.Position3d);
         Assert.Equal(0, Vector3.Distance(shown + PositionComponent.TrapOffset, view.Transform.Position), 0.01f);
+
+        static bool IsShown(Trap trap) => ((MapElementComponent)trap.Component!).SpriteComponent!.BuildingSpriteRenderer!.SceneObject.ActiveSelf;
     }
 
     [Fact]
@@ -37,13 +42,14 @@ public sealed class BattleViewTests : SessionStage
         var unit = new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
         field.PutUnit(unit, true);
         Step(0.2f);
-        var (before, ring) = (unit.Component, FindRing());
+        var before = unit.Component;
+        Assert.Equal("ring_friend", FindRing());
 
         unit.EnqueueChangeBattleSide(BattleSide.Defence, 0, false);
         WaitUntil(() => unit.BattleSide == BattleSide.Defence);
         Step(0.2f);
         Assert.NotSame(before, unit.Component);
-        Assert.NotEqual(ring, FindRing());
+        Assert.Equal("ring_foe", FindRing());
 
         unit.Blow();
         Step(0.1f);

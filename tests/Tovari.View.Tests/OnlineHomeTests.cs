@@ -81,12 +81,15 @@ public sealed class OnlineHomeTests : OnlineStage
     public void A_guest_looks_at_what_stands_in_one_town_after_the_other()
     {
         Server.Answers[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
+        Assert.NotNull(Scene.Find("CollectHoverButton"));
         foreach (var id in (long[])[7, 8])
         {
             var host = session.ClonePlayer(Player.Instance!);
             VisitMainUIAction.Visit(id);
             Answer<RequestVisitStartCommand>(host);
             WaitUntil(() => session is { currentMode: GameMode.VISITOR, IsCreatedField: true } && session.Field == host.Field && !Loader.IsLoading);
+            // The harvest is the host's.
+            Assert.Null(Scene.Find("CollectHoverButton"));
             Assert.True(session.FieldComponent!.SelectBuilding(host.Field.Castle!, null));
             Step(0.5f);
             Click<VisitorGroupButtonUIView>("InfoButton");

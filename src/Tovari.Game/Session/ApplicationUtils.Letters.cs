@@ -21,21 +21,23 @@ public static partial class ApplicationUtils
     {
         LogService.LogOnClient("【払い戻し】お問い合わせメーラー起動");
         var certification = GameLogicComponent.LoadUserCertification() ?? throw new InvalidOperationException("プレイヤー情報が見つかりません。");
-        OpenMailer($"""
-            --------- 払い戻し受付フォーム ---------
-
-
-
-            ※以下の内容を変更せず、そのまま送信してください。
-
-            {WriteId(certification.UserId)}
-            【払い戻しコード】：{repaymentCode}
-            {DescribeMachine()}
-            """);
+        OpenMailer(WriteRepayment(certification.UserId, repaymentCode));
     }
 
     internal static string ToAddress(string subject, string body)
         => $"mailto:{Mail_Adress}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}";
+
+    internal static string WriteRepayment(long userId, string repaymentCode) => $"""
+        --------- 払い戻し受付フォーム ---------
+
+
+
+        ※以下の内容を変更せず、そのまま送信してください。
+
+        {WriteId(userId)}
+        【払い戻しコード】：{repaymentCode}
+        {DescribeMachine()}
+        """;
 
     internal static string WriteInquiry(Player? player, UserCertification? certification)
     {

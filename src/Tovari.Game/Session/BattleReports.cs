@@ -62,7 +62,7 @@ internal sealed class BattleReports(GameLogicComponent session)
             resource.Subtract(Math.Min(stolen.GetValueOrDefault(resource.Type), resource.Amount), ResourceChangeReason.UNKNOWN, "", "");
         // The server ends its own battle at the time at which this one ended.
         var answer = session.ExecuteCampaignService(new ReportCampaignResultCommand(Describe(battle)) { CommandTime = TimeService.CommandTime })!;
-        Await(answer, result =>
+        session.WhenSettled(answer, result =>
         {
             // The battle has changed the raid.
             RaidBossEventPlayerCache.Clear();
@@ -75,7 +75,7 @@ internal sealed class BattleReports(GameLogicComponent session)
     {
         var data = new BattleResultData(battle, Player.Instance!);
         var finalTime = Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION);
-        Await(session.ExecuteBattleService(new CheckBattleEndCommand(data, finalTime))!, reward => onAnswer(data, reward));
+        session.WhenSettled(session.ExecuteBattleService(new CheckBattleEndCommand(data, finalTime)), reward => onAnswer(data, reward));
     }
 
     /// <summary>The time for a stage's result.</summary>
@@ -87,15 +87,6 @@ internal sealed class BattleReports(GameLogicComponent session)
             LogService.LogWarning("リリースチェック日時(バトル用)が設定されていない！");
         return session.CurrentServerTime;
     }
-
-    /// <summary>The game has counted the battle's price and deeds already: when the server refuses them, the player can't go on with that.</summary>
-    private void Await<T>(IFunctionFuture<T> answer, Action<T> onAnswer) => session.AddFutureBlockingObservers(answer, () =>
-    {
-        if (answer.Exception is { } refusal)
-            session.EndAfter(refusal);
-        else
-            onAnswer(answer.Result);
-    });
 
     private void SendMidstream(BattlePlayer battle)
     {

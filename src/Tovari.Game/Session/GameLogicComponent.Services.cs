@@ -114,8 +114,17 @@ public partial class GameLogicComponent
     internal void OnAnswered<T>(IFunctionFuture<T>? functionFuture, Action<T> action)
         => AddFutureObservers(functionFuture, UnlessFailed(functionFuture, action));
 
+    /// <summary>For what the server settles while this record is ahead of it or behind: after an error only another login brings both together.</summary>
+    internal void WhenSettled<T>(IFunctionFuture<T>? functionFuture, Action<T> action) => AddFutureBlockingObservers(functionFuture, () =>
+    {
+        if (functionFuture!.Exception is { } refusal)
+            EndAfter(refusal);
+        else
+            action(functionFuture.Result);
+    });
+
     /// <summary>Takes over the wallet as the server has it.</summary>
-    public void SyncUserResourceFromServer(Action? callback) => WhenAnswered(ExecutePlayerService(new GetLatestUserResourcesCommand()), latest =>
+    public void SyncUserResourceFromServer(Action? callback) => WhenSettled(ExecutePlayerService(new GetLatestUserResourcesCommand()), latest =>
     {
         Player.Instance!.Resources.SynchronizeTo(latest.UserResources);
         callback?.Invoke();

@@ -57,6 +57,8 @@ public sealed class UploadTests : IDisposable
         var letter = ApplicationUtils.WriteInquiry(null, new UserCertification { UserId = 7, Hash = "secret" });
         Assert.Contains($"\n【プレイヤーID】：{UIUtils.GetDisplayUserId(7)}\n【アプリバージョン】", letter);
         Assert.DoesNotContain("secret", letter);
+        // Without them nobody gets his money back.
+        Assert.Contains($"\n【プレイヤーID】：{UIUtils.GetDisplayUserId(7)}\n【払い戻しコード】：AB-12\n【アプリバージョン】", ApplicationUtils.WriteRepayment(7, "AB-12"));
         // Mail programs take it whole, whatever is in it.
         var address = new Uri(ApplicationUtils.ToAddress("件名 & ?", letter));
         Assert.Equal(letter, Uri.UnescapeDataString(address.Query[(address.Query.IndexOf("&body=", StringComparison.Ordinal) + 6)..]));

@@ -89,6 +89,44 @@ public sealed class BuildingCommandTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_larger_castle_makes_room_in_every_team()
+    {
+        home.Player.Teams.ForEach(static team => team.MaxCards = 1);
+        Finish(Field.Castle!);
+        Assert.All(home.Player.Teams, team => Assert.Equal(Field.Castle!.MaxCardNum, team.MaxCards));
+    }
+
+    [Fact]
+    public void A_better_weapon_counts_as_such_and_as_what_it_is()
+    {
+        Finish(home.Build<Cannon>(VKBuildingType.Cannon));
+        Finish(Field.GetBuildingByBuildingType(VKBuildingType.GoldMine)!);
+        Assert.Equal((1, 1), (Count(QuestConditionType.DefenceBuildingLevel, 1), Count(QuestConditionType.MapTypeLevel, (int)MapType.Cannon, 1)));
+
+        int Count(QuestConditionType type, params int[] parameters) =>
+            home.Player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(type, parameters));
+    }
+
+    [Fact]
+    public void Each_second_that_has_begun_is_paid_for()
+    {
+        var mine = Field.GetBuildingByBuildingType(VKBuildingType.GoldMine)!;
+        Assert.Equal([1, 1, 2, 14], new[] { 0, 278, 279, 3600 }.Select(seconds =>
+        {
+            mine.Overwrite(mine.MapPosition, BuildingState.Upgrading, home.Clock.UtcNow.AddSeconds(seconds));
+            return mine.GetInstantCompletionCost();
+        }));
+    }
+
+    [Fact]
+    public void What_the_castle_is_too_small_for_is_left_out_of_the_sum()
+    {
+        var (mine, large) = (home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine), home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine, 4));
+        Assert.Equal((true, false), (mine.CanUpgrade(), large.CanUpgrade()));
+        Assert.Equal(mine.GetUpgradeMaster()!.Price, UpgradePrices.GetTotal([mine, large]).Amount);
+    }
+
     /// <summary>Players count levels from 1, and the first one when it stands.</summary>
     [Theory]
     [InlineData(BuildingState.UnderConstruction, false)]
@@ -211,6 +249,12 @@ public sealed class BuildingCommandTests : IDisposable
         home.Clock.UtcNow += TimeSpan.FromDays(30);
         Field.TryToFreeBuilders();
         Assert.Equal((1, 1), (Wallet.Builders.Amount, Field.GetMapElement(mine.MapPosition)!.Level));
+    }
+
+    private void Finish(MapElement element)
+    {
+        element.ForceChangeState(BuildingState.Upgrading);
+        element.CompleteUpgrade(home.Player);
     }
 
     [Theory]

@@ -34,8 +34,11 @@ public sealed class QuestScreenTests : OnlineStage
         Assert.Equal(QuestListSubview.QuestCategory.NORMAL, List.Category);
     }
 
-    [Fact]
-    public void A_reward_is_the_players_when_the_server_agrees()
+    /// <param name="isDayDone">The server says whether it was the last of the day.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_reward_is_the_players_when_the_server_agrees(bool isDayDone)
     {
         Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
         Open(-1);
@@ -46,12 +49,44 @@ public sealed class QuestScreenTests : OnlineStage
         Fail<ClaimQuestRewardCommand>();
         Assert.Equal((false, gems), (Quests.GetQuest(OBSTACLE_QUEST)!.GotReward, Gems));
         button.Click();
-        Answer<ClaimQuestRewardCommand>(true);
+        Answer<ClaimQuestRewardCommand>(isDayDone);
         Assert.Equal((true, gems + 10), (Quests.GetQuest(OBSTACLE_QUEST)!.GotReward, Gems));
+        Assert.Equal(isDayDone ? 1 : 0, Quests.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.DailyQuestCompletedDay)));
         var comment = Quests.GetQuest(OBSTACLE_QUEST)!.Conditions[0].Comment;
         GUIView.CloseByType<QuestListView>(true);
         Open(-1);
         Assert.DoesNotContain(List.ObjectList, row => row.GetComponentsInChildren<Label>().Exists(label => label.Text == comment));
+    }
+
+    [Fact]
+    public void What_finds_no_room_the_server_sends_later()
+    {
+        Player.Instance!.Resources.Gems!.SetAmount(Player.Instance.Resources.Gems.MaxAmount);
+        Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
+        Open(-1);
+        List.ObjectList[0].FindInChildren("ReceiveButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Answer<ClaimQuestRewardCommand>(false);
+        Assert.True(Quests.GetQuest(OBSTACLE_QUEST)!.GotReward);
+    }
+
+    [Fact]
+    public void Quests_of_a_festival_leave_the_list_with_it()
+    {
+        using var clock = new TestClock(DateTime.UtcNow);
+        var builder = new FlatBufferBuilder(64);
+        var reward = ResourceRewardDefinitionData.CreateResourceRewardDefinitionData(builder, ResourceType.Gold, 1, 1).Value;
+        QuestMaster.FinishQuestMasterBuffer(builder, QuestMaster.CreateQuestMaster(
+            builder, id: OBSTACLE_QUEST, conditionIds: QuestMaster.CreateConditionIdsVector(builder, [OBSTACLE_QUEST]), rewardType: RewardDefinitionUnion.ResourceRewardDefinitionData,
+            reward: reward, startDate: clock.UtcNow.ToBinary(), duration: TimeSpan.FromDays(1).Ticks));
+        // Other tests have the same masters.
+        var former = Master<QuestMaster>.Get(OBSTACLE_QUEST);
+        Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = QuestMaster.GetRootAsQuestMaster(new ByteBuffer(builder.SizedByteArray()));
+        Quests.ForceFullRefresh();
+        Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = former;
+        var quest = Quests.GetQuest(OBSTACLE_QUEST)!;
+        Assert.Equal((QuestListSubview.QuestCategory.LIMITED, true), (QuestListSubview.GetCategory(quest), QuestListSubview.IsVisibleQuest(quest)));
+        clock.UtcNow += TimeSpan.FromDays(1);
+        Assert.False(QuestListSubview.IsVisibleQuest(quest));
     }
 
     [Fact]
@@ -63,8 +98,11 @@ public sealed class QuestScreenTests : OnlineStage
         QuestMaster.FinishQuestMasterBuffer(builder, QuestMaster.CreateQuestMaster(
             builder, id: OBSTACLE_QUEST, conditionIds: QuestMaster.CreateConditionIdsVector(builder, [OBSTACLE_QUEST]),
             rewardType: RewardDefinitionUnion.ItemRewardDefinitionData, reward: reward));
+        // Other tests have the same masters.
+        var former = Master<QuestMaster>.Get(OBSTACLE_QUEST);
         Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = QuestMaster.GetRootAsQuestMaster(new ByteBuffer(builder.SizedByteArray()));
         Quests.ForceFullRefresh();
+        Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = former;
         Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
         Assert.False(Player.Instance!.StampDatabase.IsAvailable(Stamp));
 

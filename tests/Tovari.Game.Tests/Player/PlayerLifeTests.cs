@@ -418,6 +418,11 @@ public sealed class PlayerLifeTests : IDisposable
         Assert.Distinct(player.NotPlaySideStageIdList);
         player.OpenedSideStageIdList = player.NotPlaySideStageIdList[1..];
         Assert.Equal(player.NotPlaySideStageIdList[..1], player.GetNewSideStoryStageIds());
+
+        Assert.True(SideStoryData.HasNotClearSideStory(player));
+        foreach (var stage in SideStoryData.Instance.CachedStages.Keys)
+            player.StageResults.Overwrite(stage, new(1, null));
+        Assert.False(SideStoryData.HasNotClearSideStory(player));
     }
 
     [Fact]

@@ -65,6 +65,33 @@ public sealed class GameCacheTests : OnlineStage
     }
 
     [Fact]
+    public void Gifts_for_other_machines_stay_out_of_the_letters()
+    {
+        Introduce(new DirectMessageServiceExecutor());
+        DirectMessageCache.Instance.Refresh();
+        Answer<GetDirectMessagesCommand>(new List<DirectMessage>());
+        var here = ApplicationUtils.GetPlatformType().ToResourcePlatformType();
+        var there = here == ResourcePlatformType.IOS ? ResourcePlatformType.ANDROID : ResourcePlatformType.IOS;
+        foreach (var (id, platform) in new[] { (1, here), (2, there) })
+            session.ProcessNotificationOnce(new AddDirectMessageNotify { DirectMessage = new SupportMessage(id, 2, "", null, "", "", "", ItemSet.CreateByPurchaseGems(platform, 9, 120, 100)) });
+        Assert.Equal(1, Assert.Single(DirectMessageCache.Instance.Elements).Id);
+    }
+
+    [Fact]
+    public void A_refused_lineup_is_asked_for_again()
+    {
+        Introduce(new GachaServiceExecutor());
+        var lineups = new List<GachaLineup>();
+        GachaCache.Instance.GetLineup(lineups.Add);
+        GachaCache.Instance.GetLineup(lineups.Add);
+        Fail<GetGachaLineupCommand>();
+        GachaCache.Instance.GetLineup(lineups.Add);
+        Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.UtcNow.AddHours(1) });
+        GachaCache.Instance.GetLineup(lineups.Add);
+        Assert.Equal((2, 2), (lineups.Count, Server.Heard.OfType<GetGachaLineupCommand>().Count()));
+    }
+
+    [Fact]
     public void Friends_find_room_up_to_a_limit_and_tell_when_they_were_there()
     {
         var (player, friends) = (Player.Instance!, FriendCache.Instance);

@@ -53,7 +53,8 @@ public abstract class InterfaceStage : IDisposable
         for (var waited = Stopwatch.StartNew(); !condition();)
         {
             Assert.True(waited.Elapsed < TimeSpan.FromMinutes(1), "It takes too long");
-            Step(0.05f);
+            // A download gives up by the game's clock, which mustn't run away from whoever answers it.
+            World.Step(WWWWrapper.WWWWrapperSet.Count == 0 ? 0.05f : 0.001f);
             // The masters are read beside the frames.
             Thread.Sleep(1);
         }

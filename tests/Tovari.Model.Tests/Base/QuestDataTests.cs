@@ -73,6 +73,52 @@ public sealed class QuestDataTests : IDisposable
     }
 
     [Fact]
+    public void A_day_counts_once_and_only_when_all_its_quests_are_done()
+    {
+        Add(1, [], 1, 0, (QuestConditionType.WinBattle, true, 1));
+        Add(2, [3], 1, 0, (QuestConditionType.Tweet, true, 1));
+        Add(3, [], (QuestConditionType.CombineCount, true, 1));
+        var quests = player.QuestData;
+        quests.Update(QuestConditionType.WinBattle, []);
+        // Another of today's waits for somebody to take a reward.
+        quests.Update(QuestConditionType.CombineCount, []);
+        Assert.Equal(0, CountDays());
+        quests.GetQuest(3)!.ClaimReward(player);
+        for (var i = 0; i < 3; i++)
+            quests.Update(QuestConditionType.Tweet, []);
+        Assert.Equal(1, CountDays());
+
+        int CountDays() => quests.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.DailyQuestCompletedDay));
+    }
+
+    [Fact]
+    public void A_new_day_begins_with_what_was_neither_done_nor_kept_for_its_reward()
+    {
+        Add(1, [], 1, 0, (QuestConditionType.WinBattle, true, 1));
+        Add(2, [], 1, 0, (QuestConditionType.Tweet, true, 2));
+        var quests = player.QuestData;
+        quests.Update(QuestConditionType.WinBattle, []);
+        quests.Update(QuestConditionType.Tweet, []);
+        clock.UtcNow += TimeSpan.FromDays(1.1);
+        quests.ForceFullRefresh();
+        Assert.Equal((1, 0), (quests.TotalRewardCount, quests.GetQuest(2)!.Conditions[0].GetCount(quests)));
+        // It belonged to yesterday: today's comes at once.
+        quests.GetQuest(1)!.ClaimReward(player);
+        quests.RefreshQuests(false);
+        Assert.Equal((false, 0), (quests.GetQuest(1)!.GotReward, quests.GetQuest(1)!.Conditions[0].GetCount(quests)));
+    }
+
+    [Fact]
+    public void The_most_urgent_open_quest_is_recommended()
+    {
+        Add(1, [], (QuestConditionType.WinBattle, true, 1));
+        Add(2, [], (QuestConditionType.Tweet, true, 1));
+        Add(3, [], (QuestConditionType.CombineCount, true, 1));
+        player.QuestData.Update(QuestConditionType.CombineCount, []);
+        Assert.Equal(2, player.QuestData.GetRecommendedQuest(player)!.Id);
+    }
+
+    [Fact]
     public void Things_of_an_event_count_as_far_as_there_is_room_for_them()
     {
         var builder = new FlatBufferBuilder(32);
@@ -95,7 +141,7 @@ public sealed class QuestDataTests : IDisposable
             builder, id: id, conditionIds: QuestMaster.CreateConditionIdsVector(builder, [.. conditions.Select((_, i) => 10 * id + i)]),
             requirements: QuestMaster.CreateRequirementsVector(builder, requirements),
             rewardType: RewardDefinitionUnion.ResourceRewardDefinitionData, reward: reward.Value,
-            startDate: TimeService.UtcNow.ToBinary(), duration: TimeSpan.FromDays(days).Ticks, cycleDurationTicks: TimeSpan.FromDays(cycleDays).Ticks));
+            priority: -id, startDate: TimeService.UtcNow.ToBinary(), duration: TimeSpan.FromDays(days).Ticks, cycleDurationTicks: TimeSpan.FromDays(cycleDays).Ticks));
         Master<QuestMaster>.Add(id, Table.GetRootAsCardType<QuestMaster>(new ByteBuffer(builder.SizedByteArray())));
         foreach (var (i, (type, isLocal, count)) in conditions.Index())
         {

@@ -26,6 +26,21 @@ public class BattleCourseTests
     }
 
     [Fact]
+    public void A_call_that_was_used_has_to_reload_from_the_battles_end_on()
+    {
+        const int Call = 5;
+        var end = new DateTime(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+        Master<GeneralAbilityType>.ForceClearAll();
+        Master<GeneralAbilityType>.Add(Call, new() { Id = Call, UnlockableGeneralTypeId = SampleBattle.GENERAL_ID, UnlockGeneralLevel = 1, ReloadSeconds = 600 });
+        var battle = new SampleBattle(SampleBattle.CreateCard(101));
+        var call = battle.Attacker.GetGeneral(SampleBattle.GENERAL_ID).GetUnlockedAbility(Call);
+        battle.Driver.UsedGeneralAbilityIds.Add(Call);
+        TimeService.RunAt(end, () => battle.Driver.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON));
+        Master<GeneralAbilityType>.ForceClearAll();
+        Assert.Equal(end.AddMinutes(10), call.ReloadedTime);
+    }
+
+    [Fact]
     public void Loot_of_the_last_frame_is_reported_too()
     {
         Status.GetStolenResourceByType(ResourceType.Wheat).Initialize(100, 0);

@@ -1,3 +1,6 @@
+using Google.FlatBuffers;
+using Velmora;
+
 namespace Tovari;
 
 [Collection("Masters")]
@@ -41,6 +44,29 @@ public class LootTests
         }
         StagePay.TakeLoot(battle.Attacker, battle.Driver);
         Assert.Equal([17, 18, 19, 7], types.Select(wallet.GetResourceAmountByType));
+    }
+
+    /// <summary>Of two buildings the castle is worth two stars, and the other one is worth one.</summary>
+    [Theory]
+    [InlineData(MapType.Cannon, 30, 0)]
+    [InlineData(MapType.Castle, 60, 1)]
+    public void Towns_give_up_training_by_stars_and_books_from_the_second_on(MapType broken, int training, int books)
+    {
+        const int Book = 7;
+        var builder = new FlatBufferBuilder(16);
+        CardAbilityMaterialType.FinishCardAbilityMaterialTypeBuffer(builder, CardAbilityMaterialType.CreateCardAbilityMaterialType(builder, id: Book));
+        Master<CardAbilityMaterialType>.ForceClearAll();
+        Master<CardAbilityMaterialType>.Add(Book, CardAbilityMaterialType.GetRootAsCardAbilityMaterialType(new ByteBuffer(builder.SizedByteArray())));
+        var town = new Field();
+        foreach (var (x, type) in new[] { (20, MapType.Cannon), (60, MapType.Castle) })
+            town.CreateMapElement(town.Map.GetPosFromXY(x, 60), type, 0, 0, false, false, false)!.ForceNormalState();
+        var raid = new SampleBattle(town, null, SampleBattle.CreateCard(101));
+        town.User!.Resources.GeneralResource.SetAmount(90);
+        town.User.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, Book, 1, ResourceChangeReason.UNKNOWN, "", -1);
+
+        town.MapElements.First(element => element.MapType == broken).Destroy();
+        var rewards = FreeBattlePay.Settle(raid.Attacker, raid.Driver, [], default).ConvertAll(static set => set.Reward);
+        Assert.Equal((training, books), (rewards.OfType<RewardResource>().Single().Number, rewards.OfType<CardAbilityMaterial>().Sum(static book => book.Number)));
     }
 
     private ResourceBuilding Build(MapType type, int amount)

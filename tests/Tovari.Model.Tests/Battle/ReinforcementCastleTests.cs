@@ -41,6 +41,17 @@ public class ReinforcementCastleTests
         Assert.Equal(new DateTime(2030, 1, 1), upgraded.LastRequestDate);
     }
 
+    [Fact]
+    public void Nobody_is_asked_for_help_that_would_hardly_find_room()
+    {
+        var soldier = new Card(7, SampleBattle.CreateCard(301, mana: 10), 0, 0, [], 9);
+        castle.ClearUnits();
+        castle.AddUnit(soldier, 8);
+        Assert.Equal((100, 80, false), (castle.MaxCapacity, castle.TotalCost, castle.IsFull));
+        castle.AddUnit(soldier, 1);
+        Assert.True(castle.IsFull);
+    }
+
     /// <summary>Notices overtake each other, and in a battle nobody arrives.</summary>
     [Fact]
     public void Late_news_of_reinforcements_change_nothing()

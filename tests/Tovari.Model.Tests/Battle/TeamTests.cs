@@ -9,13 +9,15 @@ public class TeamTests
     private static readonly CardType soldierStage2 = SampleBattle.CreateCard(10102);
     private static readonly CardType healer = SampleBattle.CreateCard(20101, role: CardRole.Healer);
     private static readonly CardType rider = SampleBattle.CreateCard(30101);
+    // The town has no wheat storage that could feed him.
+    private static readonly CardType giant = SampleBattle.CreateCard(40101, mana: 10);
 
     private readonly Player player = SampleBuildings.CreatePlayer();
     private readonly Team team = new() { MaxCards = 3 };
 
     public TeamTests()
     {
-        foreach (var (index, type) in ((CardType[])[soldier, soldierStage2, healer, rider]).Index())
+        foreach (var (index, type) in ((CardType[])[soldier, soldierStage2, healer, rider, giant]).Index())
             player.Cards.Add(new Card(player.Id, type, 0, 0, [], index + 1));
         player.CreateGeneral(0, 1);
         player.Teams.Clear();
@@ -37,6 +39,7 @@ public class TeamTests
     [InlineData("3", TeamErrorType.NoAttacker)]
     [InlineData("1 3 2", TeamErrorType.DuplicateCardType)]
     [InlineData("1 3 4", TeamErrorType.None)]
+    [InlineData("1 5", TeamErrorType.CostOver)]
     public void Only_a_mixed_team_that_can_hurt_may_fight(string cards, TeamErrorType error)
     {
         foreach (var id in cards.Split(' ', StringSplitOptions.RemoveEmptyEntries))
@@ -55,6 +58,9 @@ public class TeamTests
         Put(2, -1);
         Put(0, -1);
         Assert.Equal([3], Members());
+        // Quests ask for so many of one rarity: once for one card, three times for two.
+        Assert.Equal([1, 3], new[] { 1, 2 }.Select(
+            count => player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.TeamCard, 0, count))));
 
         void Put(int slot, long card) => new ModifyTeamCommand(0, slot, card).Execute(player);
     }

@@ -79,6 +79,7 @@ public class CardTests
         var sibling = new Card(1, Master<CardType>.Get(FIRST_STAGE), 0, 0, unlocked, 2);
 
         Assert.Equal((115, 3), (card.Hp(null, null), card.CardAbility.CurrentSheet));
+        Assert.Equal(CardAbilityUnlockStatus.DontOpened, new Card(1, card.Type, 0, 0, [1], 3).CardAbility.TryAndUnlockCardAbility(new Player(), 3));
         Assert.Equal(CardAbilityUnlockStatus.OK, card.CardAbility.TryAndUnlockCardAbility(new Player(), 3));
         Assert.Equal((130, 115), (card.Hp(null, null), sibling.Hp(null, null)));
 

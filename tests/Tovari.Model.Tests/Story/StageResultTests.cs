@@ -60,7 +60,21 @@ public sealed class StageResultTests : IDisposable
         Assert.Equal([(2, 2, false), (3, 3, false), (0, 50, true)], Win(3, 500));
         Assert.Empty(Win(3, 500));
         Assert.Equal([(0, 70, true)], Win(3, 250));
+
+        var area = QuestConditionMaster.CalculateConditionId(QuestConditionType.ClearSingleArea, 81);
+        Assert.Equal(0, player.QuestData.GetGlobalCount(area));
+        player.StageResults.Overwrite(FIRST + 1, new(1, null));
+        Win(1, 900);
+        Assert.Equal(1, player.QuestData.GetGlobalCount(area));
     }
+
+    [Theory]
+    [InlineData(-1, false)]
+    [InlineData(0, true)]
+    [InlineData(59, true)]
+    [InlineData(60, false)]
+    public void A_limited_chapter_is_open_from_its_first_moment_to_its_last(int minutes, bool isOpen) =>
+        Assert.Equal(isOpen, new LimitedStoryChapter { ReleaseDate = release, CloseDate = release.AddHours(1) }.IsOpen(release.AddMinutes(minutes)));
 
     private (int Stars, int Gems, bool IsForTime)[] Win(int stars, int frames)
     {

@@ -13,8 +13,10 @@ public class CampaignDesk : Desk, CampaignService
 
     private StageReports StageReports => new(Server);
 
+    /// <summary>Of a stage that isn't among them a client thinks that it never paid.</summary>
     public Dictionary<int, CampaignReward> GetAllRemainingResources()
-        => SinglePlayerData.Instance.CachedStages.Keys.Concat(SideStoryData.Instance.CachedStages.Keys).Distinct().ToDictionary(static id => id, GetReward);
+        => new MainStoryData[] { SinglePlayerData.Instance, SideStoryData.Instance, LimitedStoryData.Instance, ScoreEventStoryData.Instance }
+            .SelectMany(static story => story.CachedStages.Keys).Distinct().ToDictionary(static id => id, GetReward);
 
     public CampaignResourcesAndReinfoerceUnits GetRemainingResourcesAndReinfoerceUnits(int stageNum)
     {

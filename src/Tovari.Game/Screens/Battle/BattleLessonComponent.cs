@@ -10,7 +10,7 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
 {
     private const float ReadingSeconds = 9;
 
-    [TemplateField] public Label label;
+    [TemplateField] private Label label;
 
     private FieldComponent? view;
     private SceneObject? screen;

@@ -161,8 +161,8 @@ public class QuestScrollComponent : Component
 /// <summary>A bar that someone else keeps up to date, every frame.</summary>
 public class QuestCompletionBarUIViewComponent : Component
 {
-    [TemplateField] public ProgressBar? slider;
-    [TemplateField] public Label? label;
+    [TemplateField] private ProgressBar? slider;
+    [TemplateField] private Label? label;
 
     private Action<ProgressBar?, Label?>? updateAction;
 

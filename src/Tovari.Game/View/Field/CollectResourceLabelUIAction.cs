@@ -121,7 +121,7 @@ public class CollectResourceLabelUIView : GUIHoverView
 public class CollectResourceLabelComponent : Component
 {
     public Color labelColor = Color.White;
-    [TemplateField] public Label? label;
+    [TemplateField] private Label? label;
 
     public CollectResourceLabelUIView? View { get; set; }
 

@@ -14,7 +14,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
     private static readonly Color GRAY_HALF = new(0.25f, 0.25f, 0.25f);
 
     /// <summary>The shade over the card: 1 without any power.</summary>
-    [TemplateField] public ProgressBar? slider;
+    [TemplateField] private ProgressBar? slider;
 
     /// <summary>What is left of the effect.</summary>
     [TemplateField] private ProgressBar? brightSlider;

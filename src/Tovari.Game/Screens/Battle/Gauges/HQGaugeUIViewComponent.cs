@@ -7,7 +7,7 @@ public class HQGaugeUIViewComponent : Component
 {
     private const float HIDE_DURATION = 1;
 
-    [TemplateField] public ProgressBar? slider;
+    [TemplateField] private ProgressBar? slider;
 
     private Field? cachedField;
     private HQ? cachedHQ;

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The hit points of one card's platoon, those of units still to come included.</summary>
 public class HpGaugeUIViewComponent : Component
 {
-    [TemplateField] public ProgressBar slider;
+    [TemplateField] private ProgressBar slider;
 
     private readonly List<Unit> units = [];
     private Field? field;

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The same with a bar.</summary>
 public class ManaGaugeUIViewComponent : ManaLabelUIViewComponent
 {
-    [TemplateField] public ProgressBar slider;
+    [TemplateField] private ProgressBar slider;
 
     protected override void OnValueChange()
     {

@@ -17,7 +17,7 @@ public class RateOfDestructionPartsUIViewComponent : Component
     private const float EffectSeconds = 3;
 
     [TemplateField] private SpriteWidget[] stars = [];
-    [TemplateField] public Label? label;
+    [TemplateField] private Label? label;
 
     private readonly Dictionary<StarType, SceneObject> starFXs = [];
     private BattleResult? battleResult;

@@ -16,7 +16,7 @@ public class SkillPowerGaugeUIViewComponent : Component, IPowerBallGoal
     private static readonly WaitSeconds flashGaugeSecondWait = new(0.1f);
 
     /// <summary>Full gauges.</summary>
-    [TemplateField] public Label? label;
+    [TemplateField] private Label? label;
     [TemplateField] private Label? maxLabel;
     [TemplateField] private SkillPowerSliderUIViewComponent[] sliders = [];
 

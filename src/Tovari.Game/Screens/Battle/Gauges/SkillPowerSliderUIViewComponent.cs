@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>One gauge of skill power.</summary>
 public class SkillPowerSliderUIViewComponent : Component
 {
-    [TemplateField] public ProgressBar slider;
+    [TemplateField] private ProgressBar slider;
 
     /// <summary>Flashes over the other when power comes in.</summary>
     [TemplateField] private ProgressBar lightSlider;

@@ -11,7 +11,7 @@ public class ExperienceGaugeUIViewComponent : Component
     [TemplateField] private SpriteWidget? levelUpSprite;
     [TemplateField] private Label levelLabel;
     [TemplateField] private Label expLabel;
-    [TemplateField] public ProgressBar slider;
+    [TemplateField] private ProgressBar slider;
 
     private CardExperienceGaugeComponent? gaugeComponent;
     private Card? card;

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Counts the loot of one resource into what the player had.</summary>
 public class ResourceGaugeUIViewComponent : Component
 {
-    [TemplateField] public ProgressBar slider;
+    [TemplateField] private ProgressBar slider;
     [TemplateField] private Label valueLabel;
     [TemplateField] private Label? maxValueLabel;
     [TemplateField] private Label addValueLabel;

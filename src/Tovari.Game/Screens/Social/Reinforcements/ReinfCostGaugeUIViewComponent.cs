@@ -5,8 +5,8 @@ namespace Tovari;
 /// <summary>How full a castle for reinforcements is.</summary>
 public class ReinfCostGaugeUIViewComponent : Component
 {
-    [TemplateField] public ProgressBar slider;
-    [TemplateField] public Label label;
+    [TemplateField] private ProgressBar slider;
+    [TemplateField] private Label label;
 
     public int Value { get; private set; }
 

@@ -6,7 +6,7 @@ namespace Tovari;
 public class TutorialAnimationComponent : Component
 {
     [TemplateField] private string[] texts = [];
-    [TemplateField] public Label label;
+    [TemplateField] private Label label;
     [TemplateField] private Animator animator;
 
     private bool animationStarted;

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Counts a time down to its end.</summary>
 public class TimeLabelComponent : Component
 {
-    [TemplateField] public Label? label;
+    [TemplateField] private Label? label;
     [TemplateField] private TimeLabelStyle style;
 
     private DateTime startTime;

@@ -1,0 +1,40 @@
+namespace Tovari;
+
+/// <summary>What free battles promise where no server does, with the game's own masters.</summary>
+[Collection("Clock")]
+public sealed class FreeBattleOfferTests : IDisposable
+{
+    private readonly SampleHome home = new();
+
+    public void Dispose() => home.Dispose();
+
+    [Fact]
+    public void Kinds_of_treasure_open_with_the_castle()
+    {
+        foreach (var kind in FreeBattleOffer.GetKinds().Results)
+        {
+            Assert.Equal([false, true], new[] { -1, 0 }.Select(more => FreeBattleOffer.IsReleased(kind.Kind, kind.ReleaseCastleLevel + more)));
+        }
+    }
+
+    /// <summary>Whoever boosts gets everything with a star less, but nothing without any.</summary>
+    [Fact]
+    public void Each_star_brings_more() => Assert.Equal(
+        [1, 2, 3, 1, 1, 2], new[] { false, true }.SelectMany(static isBoosted => Enumerable.Range(0, 3).Select(medal => FreeBattleOffer.GetNeededStars(medal, isBoosted))));
+
+    [Theory]
+    [InlineData(4, CardRarity.UC)]
+    [InlineData(5, CardRarity.R)]
+    [InlineData(6, CardRarity.R)]
+    [InlineData(7, CardRarity.SR)]
+    public void Larger_towns_have_rarer_treasures(int level, CardRarity rarest)
+    {
+        var offers = from kind in Enum.GetValues<EvolutionMaterialKind>()
+            from number in Enumerable.Range(1, 3)
+            select Array.ConvertAll(
+                FreeBattleOffer.GetMaterials(new FreeBattleTown(level, number), kind, FixedPoint.ONE),
+                static medal => Master<EvolutionMaterialType>.Get(medal.Rewards[0].TypeId).Rarity);
+        // Some kinds have rare ones only.
+        Assert.Equal(rarest, offers.Where(static medals => medals[0] <= CardRarity.UC).Max(static medals => medals[1]));
+    }
+}
