@@ -134,8 +134,8 @@ public sealed class SessionTests : SessionStage
                 throw new VokCommonException("道がない");
             session.StartPartOfTransition(BreakDown());
         }, null);
-        WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is MessageBoxUIView));
-        Assert.False(Loader.IsLoading);
+        // The other town may still be built when the message comes, but its cover must go.
+        WaitUntil(static () => !Loader.IsLoading && GUIView.CreatedViews.Any(static view => view is MessageBoxUIView));
         Click<MessageBoxUIView>("OkButton");
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
         Assert.Same(Player.Instance!.Field, session.Field);

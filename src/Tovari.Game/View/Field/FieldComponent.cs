@@ -90,6 +90,8 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         IsLoadingMapElements = true;
         using var load = Loader.StartLoad(LoadingMode.Normal);
         yield return WaitEndOfFrame.Instance;
+        // The frame that made the field has done enough.
+        yield return null;
         var (watch, batchStart) = (Stopwatch.StartNew(), 0L);
         var sprites = new List<BaseBuildingSpriteComponent>(Field.AliveMapElementCount);
         // Elements come and go while others wait, so no index holds from frame to frame.
