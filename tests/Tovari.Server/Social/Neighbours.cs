@@ -64,10 +64,11 @@ internal sealed class Neighbours(GameServer server)
         }
     }
 
+    /// <summary>Of several friends the same one answers, whoever of them was quicker to become one.</summary>
     private void Answer(Post post)
     {
         if (server.Accounts.Find(post.Author) is not { IsSimulated: false } author
-            || post.Owners.Select(server.Accounts.Find).FirstOrDefault(static owner => owner is { IsSimulated: true }) is not { } friend)
+            || post.Owners.Order().Select(server.Accounts.Find).FirstOrDefault(static owner => owner is { IsSimulated: true }) is not { } friend)
             return;
         if (post.Type == TweetType.Reinforcement)
         {
