@@ -15,11 +15,18 @@ internal sealed class WalkQueue(string pictures)
     {
         using var screen = VirtualScreen.StartWhereNeeded();
         using var data = new TemporaryData();
-        while (Console.In.ReadLine() is { } file && Program.Try(() => Program.Run(Walk.Read(file), pictures, isWatched: screen == null)))
+        while (Console.In.ReadLine() is { } file && Play(file, isWatched: screen == null))
         {
             data.Clear();
             Console.Out.WriteLine(Done);
             Console.Out.Flush();
         }
+    }
+
+    private bool Play(string file, bool isWatched)
+    {
+        // Several play at once, and two walks may call a picture alike.
+        var folder = Path.Combine(pictures, Path.GetFileNameWithoutExtension(file));
+        return Program.Try(() => Program.Run(Walk.Read(file), folder, isWatched));
     }
 }
