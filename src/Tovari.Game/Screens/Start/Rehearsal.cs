@@ -17,6 +17,7 @@ public static class Rehearsal
 
     /// <summary>Types are the whole process's: further games in it find them read.</summary>
     private static bool hasOpened;
+    private static bool hasPlayedTown;
 
     /// <summary>The title and what comes with it, while the window opens.</summary>
     /// <param name="content">The folder of the packs.</param>
@@ -45,6 +46,8 @@ public static class Rehearsal
     /// <summary>A new player, how his record is saved and read, and a walk through his town. The masters must have been read.</summary>
     internal static void PlayTown()
     {
+        if (Interlocked.Exchange(ref hasPlayedTown, true))
+            return;
         var session = SessionState.Current;
         SessionState.Use(null);
         // The game goes on without it.
