@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Tovari;
 
 [Collection("Masters")]
@@ -57,6 +59,24 @@ public class FieldSearchTests
         Assert.Same(buildings[1], index.GetClosest(buildings[15].Position));
         Assert.Same(buildings[0], index.GetClosest(buildings[12].Position));
         Assert.Null(new Field.MiniMapCollection<Wall>(field).GetClosest(VectorFixedPoint2.ZERO));
+    }
+
+    [Fact]
+    public void A_field_that_begins_anew_keeps_nothing_of_its_former_ways()
+    {
+        var (own, copied) = (FindWay(static field => field), FindWay(static field => field.Clone()));
+        field.UnDestroyEverything();
+        GC.Collect();
+        Assert.False(own.IsAlive);
+        Assert.False(copied.IsAlive);
+    }
+
+    /// <summary>On its own, so that no reference is left on the stack.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private WeakReference FindWay(Func<Field, Field> choose)
+    {
+        var chosen = choose(field);
+        return new WeakReference(chosen.GetAStarPathFinder(chosen.WalkCostMap));
     }
 
     private MapElement Create(MapType type, int x, int y) => field.CreateMapElement(At(x, y), type, 0, 0, false, false, false)!;

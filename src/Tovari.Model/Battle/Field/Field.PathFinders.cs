@@ -11,7 +11,7 @@ public partial class Field
     private SortedDictionary<GridPathFinderStatus, MapElementGridPathFinder> mapElementGridPathFinders = [];
     private List<IFootPrints> fieldFootPrintsList = [];
     private Queue<Recalculable> recalculableQueue = new();
-    private readonly Dictionary<Map, AStarPathFinder> aStarPathFinders = [];
+    private Dictionary<Map, AStarPathFinder> aStarPathFinders = [];
     private Map? jumpableWalkCostMap;
     private ReachableMap? reachableMap;
 

@@ -188,6 +188,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
         WalkCostMap = new Map(width, height);
         WalkCostMap.Clear(WalkCost.FREE);
         jumpableWalkCostMap = null;
+        aStarPathFinders = [];
         reachableMap?.Destroy();
         reachableMap = null;
         AliveMapElements = new MapElementSet();
