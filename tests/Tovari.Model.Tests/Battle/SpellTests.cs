@@ -56,6 +56,15 @@ public class SpellTests
     }
 
     [Fact]
+    public void Those_who_fly_follow_a_flare_to_what_has_no_walls()
+    {
+        var trap = battle.Build(MapType.TrapBomb, 30, 30);
+        var unit = battle.Place(SampleBattle.CreateCard(201, isFlying: true), 32, 32);
+        Cast(SpellLogicType.Flare);
+        Assert.Equal(battle.Field.Map.GetFixedPointPositionFromMapPosition(trap.MapPosition), unit.Algorithm.GetDestination());
+    }
+
+    [Fact]
     public void Frost_stops_defenders_and_weapons_only()
     {
         FieldElement[] elements =

@@ -78,9 +78,10 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         if (goal is not MapElement element)
             return goal.GetCenterPosition();
         var point = unit.GetNearestAttackablePosition(element);
-        return unit.IsInRange(point)
+        // A statue or a trap, to which a spell may call, has no body to choose a cell of.
+        return unit.IsInRange(point) || element.GetFootPrintPositions() is not { Count: > 0 } body
             ? point
-            : unit.Field.Map.GetFixedPointPositionFromMapPosition(RandomUtils.GetFromEnumerable(element.GetFootPrintPositions()));
+            : unit.Field.Map.GetFixedPointPositionFromMapPosition(RandomUtils.GetFromEnumerable(body));
     }
 
     private void PlanPath(FieldElement goal, int goalPos)
