@@ -65,6 +65,19 @@ public class SpellTests
     }
 
     [Fact]
+    public void A_flare_leaves_units_the_reach_that_they_gain_meanwhile()
+    {
+        var target = battle.Build(MapType.Cannon, 30, 30);
+        var unit = battle.Place(soldier, 32, 32);
+        unit.Algorithm = new FavoriteMapElementAttackerAlgorithm<DefenceBuilding>(unit);
+        Cast(SpellLogicType.Flare);
+        unit.AbilityRangeValue.Raise(RaisableValue.RaiseType.Add, 3, 1000, Raiser.Type.Skill, true, null);
+        target.Destroy();
+        battle.Run(51);
+        Assert.IsType<FavoriteMapElementAttackerAlgorithm<DefenceBuilding>>(unit.Algorithm);
+    }
+
+    [Fact]
     public void Frost_stops_defenders_and_weapons_only()
     {
         FieldElement[] elements =

@@ -11,11 +11,7 @@ public class AnyAttackerAlgorithm(Unit unit) : SurfaceAttackerAlgorithm<Building
 
     public override IGridPathFinder? GetAvailableGridPathFinder() => PathFinder.HasGoal ? PathFinder : null;
 
-    public override void ResetPathFinder()
-    {
-        pathFinder = null;
-        FetchFinder(ref pathFinder, typeof(Building));
-    }
+    public override void ResetPathFinder() => pathFinder = null;
 
     protected override int GetGridVersion() => PathFinder.Version;
 

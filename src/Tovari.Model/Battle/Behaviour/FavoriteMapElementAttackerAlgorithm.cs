@@ -29,12 +29,7 @@ public class FavoriteMapElementAttackerAlgorithm<T>(Unit unit) : SurfaceAttacker
         return Basic.HasGoal ? Basic : null;
     }
 
-    public override void ResetPathFinder()
-    {
-        (favoritePathFinderCache, basicPathFinderCache) = (null, null);
-        FetchFinder(ref favoritePathFinderCache, typeof(T));
-        FetchFinder(ref basicPathFinderCache, typeof(Building));
-    }
+    public override void ResetPathFinder() => (favoritePathFinderCache, basicPathFinderCache) = (null, null);
 
     /// <summary>The sign tells the two fields apart.</summary>
     protected override int GetGridVersion() => Favorite.HasGoal ? Favorite.Version : -Basic.Version;
