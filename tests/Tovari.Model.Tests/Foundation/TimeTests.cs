@@ -21,6 +21,14 @@ public class TimeTests
         Assert.Equal("時刻の同期ズレが発生しています。", error.Message);
     }
 
+    [Fact]
+    public void What_is_done_at_another_time_doesnt_stop_the_clock()
+    {
+        SessionState.Use(null);
+        TimeService.RunAt(Noon, static () => Assert.Equal(Noon, TimeService.CommandTime));
+        Assert.Equal(default, SessionState.Current.CommandTime);
+    }
+
     [Theory]
     [InlineData(9, 0, "2026-04-30 18:00", "2026-04-30 15:00")]
     [InlineData(5, 30, "2026-05-01 10:00", "2026-04-30 19:00")]

@@ -33,7 +33,8 @@ public static class TimeService
     /// <summary>For what a server has done at that time and the game does when it hears of it.</summary>
     public static void RunAt(DateTime commandTime, Action action)
     {
-        var former = CommandTime;
+        // Not the property, which tells the present time when none is frozen: that would stand still from then on.
+        var former = SessionState.Current.CommandTime;
         CommandTime = commandTime;
         try
         {
