@@ -28,7 +28,7 @@ public class BattleRecording
     public static BattleRecording Create(Options options)
     {
         if (options.Random is { } seed)
-            return RandomBattle.Create(seed);
+            return RandomBattle.Create(seed, options.IsAtWork);
         if (options.Plan != null)
             return PlannedBattle.Record(Story.GetStage(int.Parse(Path.GetFileNameWithoutExtension(options.Plan))), Plan.Read(options.Plan), options.Seed);
         var team = options.Team.Split(',').Select(CreateCard).ToList();

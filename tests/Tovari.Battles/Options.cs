@@ -14,6 +14,7 @@ public class Options
           --team CARDS      card type ids, each with its level if you like: 9200101:10,9200201
           --cards           lists the cards that there are, with their short names, and fights no battle
           --random N        a battle that is made up from the number N: base, team and inputs
+          --works           with a third of that base being built or improved
           --stages          fights all stages of the stories by their plans, without skills, from the wrong sides and lazily,
                             and says which are too easy or too hard
           --stage ID        the same for one stage
@@ -58,6 +59,8 @@ public class Options
 
     public int? Random { get; private set; }
 
+    public bool IsAtWork { get; private set; }
+
     public bool IsStages { get; private set; }
 
     public bool IsWorth { get; private set; }
@@ -99,6 +102,7 @@ public class Options
                 case "--team": options.Team = Next(); break;
                 case "--cards": options.IsCardList = true; break;
                 case "--random": options.Random = int.Parse(Next()); break;
+                case "--works": options.IsAtWork = true; break;
                 case "--stages": options.IsStages = true; break;
                 case "--worth": options.IsWorth = true; break;
                 case "--stage": (options.IsStages, options.Stage) = (true, int.Parse(Next())); break;

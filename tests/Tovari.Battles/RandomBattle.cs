@@ -8,6 +8,9 @@ public class RandomBattle
     private const int TEAM_SIZE = 6;
     private const int SPELLS = 8;
 
+    /// <summary>No battle sees the end of a work that begins then.</summary>
+    private static readonly DateTime farAhead = new(3000, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+
     private readonly StandaloneRandom random = new();
     private readonly Field field = new();
     private readonly List<Card> team = [];
@@ -19,14 +22,18 @@ public class RandomBattle
         generalId = Choose(Master<GeneralType>.GetList()).Id;
     }
 
-    public static BattleRecording Create(int seed)
+    /// <param name="isAtWork">A third of the town is being built or improved. All else stays as it is without that.</param>
+    public static BattleRecording Create(int seed, bool isAtWork = false)
     {
         MadeCards.Register();
         var battle = new RandomBattle(seed);
         battle.BuildBase();
         for (var i = 1; i <= TEAM_SIZE; i++)
             battle.team.Add(battle.CreateCard(HeadlessBattle.ATTACKER_ID, i));
-        return new(seed, battle.generalId, battle.field, battle.team, battle.CreateInputs());
+        var inputs = battle.CreateInputs();
+        if (isAtWork)
+            battle.BeginWorks();
+        return new(seed, battle.generalId, battle.field, battle.team, inputs);
     }
 
     private void BuildBase()
@@ -52,6 +59,18 @@ public class RandomBattle
             barrack.Card = CreateCard(HeadlessBattle.DEFENDER_ID, element.ObjectId);
         if (element is Ballista ballista && random.Range(0, 2) == 0)
             ballista.SwitchMode();
+    }
+
+    private void BeginWorks()
+    {
+        foreach (var element in field.MapElements)
+        {
+            if (random.Range(0, 3) > 0)
+                continue;
+            TimeService.RunAt(farAhead, element.StartUpgrade);
+            if (random.Range(0, 2) == 0)
+                element.ForceChangeState(BuildingState.UnderConstruction);
+        }
     }
 
     private Card CreateCard(long owner, int id)

@@ -3,7 +3,7 @@ using System.Diagnostics;
 
 namespace Tovari.Battles;
 
-/// <summary>Fights many random battles side by side, each of them twice, and finds those that go wrong.</summary>
+/// <summary>Fights many random battles side by side, each of them twice, and finds those that go wrong. Half of the towns are at work.</summary>
 public static class Soak
 {
     /// <summary>So long may a unit stand about while there is something that it could attack.</summary>
@@ -23,17 +23,19 @@ public static class Soak
             Interlocked.Add(ref frames, length);
         });
         foreach (var (seed, fault) in faults.OrderBy(static entry => entry.Key))
-            Console.Error.WriteLine($"--random {seed}: {fault}");
+            Console.Error.WriteLine($"--random {seed}{(IsAtWork(seed) ? " --works" : "")}: {fault}");
         Console.WriteLine($"{count} battles of {frames / count} frames, twice each, in {Stopwatch.GetElapsedTime(start).TotalSeconds:F0} s: {faults.Count} went wrong");
         return faults.IsEmpty ? 0 : 1;
     }
+
+    private static bool IsAtWork(int seed) => seed % 2 == 0;
 
     private static string? Fight(int seed, out int frames)
     {
         frames = 0;
         try
         {
-            var recording = RandomBattle.Create(seed);
+            var recording = RandomBattle.Create(seed, IsAtWork(seed));
             var (battle, again) = (new HeadlessBattle(recording), 0UL);
             var rests = new Dictionary<Unit, (VectorFixedPoint2 Place, int Since)>();
             var checksums = new List<ulong>();
