@@ -138,6 +138,25 @@ public class DefenceTests
     }
 
     [Fact]
+    public void A_headquarters_leaves_a_trap_alone_that_is_being_upgraded()
+    {
+        var field = new Field();
+        var trap = field.CreateMapElement(field.Map.GetPosFromXY(12, 12), MapType.TrapBall, 0, 0, false, false, false)!;
+        trap.StartUpgrade();
+        var siege = new SampleBattle(field, null, soldier);
+        Master<GeneralType>.Get(SampleBattle.GENERAL_ID).HqAbilityType = new HqAbilityType
+        {
+            LogicType = HqAbilityLogicType.AttackDown, GeometryType = HqAbilityGeometryType.Circle, RangeA = 20, PowerSeed = 40,
+            TargetFinder = new SkillTargetFinder(new SkillTargetFinderConditionAll()),
+        };
+        var raises = 0;
+        trap.AddSkillEffectObservers += _ => raises++;
+        siege.Driver.EventRecorder.Add(new HQCreationEvent(field.Map.GetPosFromXY(8, 8), -1));
+        siege.Run(10);
+        Assert.Equal(0, raises);
+    }
+
+    [Fact]
     public void Abilities_find_their_targets_by_what_a_record_says()
     {
         var condition = new SkillTargetFinderConditionOr

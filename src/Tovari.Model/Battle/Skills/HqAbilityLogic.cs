@@ -103,7 +103,8 @@ public abstract class HqAbilityLogic
             ReachBuildings(aoe);
         foreach (var trap in aoe.GetHitTraps<Trap>())
         {
-            if (trap is not IAttackableTrap attackable || !finder.IsTarget(trap))
+            // One that isn't finished takes no part in the battle.
+            if (trap is not IAttackableTrap { AttackDamageValue: not null } attackable || !finder.IsTarget(trap))
                 continue;
             ExecuteAttackableTrap(attackable, ABILITY_CONTINUATION_TIME);
             trap.AddSkillEffectObservers.Execute(skillEffectParameters);
