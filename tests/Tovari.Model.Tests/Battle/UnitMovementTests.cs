@@ -75,6 +75,28 @@ public class UnitMovementTests
         Assert.Same(prey, hunter.Algorithm.CurrentTarget);
     }
 
+    [Theory]
+    [InlineData(false)]
+    // From then on he can be hurt again: no reason to let him go.
+    [InlineData(true)]
+    public void Hunters_let_go_of_who_cannot_die_but_not_of_who_is_healed(bool isHeal)
+    {
+        var prey = battle.Place(soldier, 30, 30, BattleSide.Defence);
+        prey.SetUndying(true);
+        if (isHeal)
+            prey.TryAcceptDamage(1000, null);
+        var hunter = battle.Place(SampleBattle.CreateCard(301), 25, 30);
+        hunter.Algorithm = CardTypeExtension.CreateAlgorithm(hunter, CardFavorite.Barracks, false, false, false);
+        hunter.CalculateDestination();
+        var nearer = battle.Place(soldier, 22, 30, BattleSide.Defence);
+        Assert.Same(prey, hunter.Algorithm.CurrentTarget);
+        if (isHeal)
+            prey.Heal(null, 10, false);
+        else
+            prey.TryAcceptDamage(1000, null);
+        Assert.Same(isHeal ? prey : nearer, hunter.Algorithm.CurrentTarget);
+    }
+
     [Fact]
     public void Units_know_where_others_will_be_but_never_off_the_map()
     {

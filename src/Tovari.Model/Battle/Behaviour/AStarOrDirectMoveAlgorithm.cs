@@ -164,7 +164,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
 
     private void OnUnitUndying(Unit u, int pos)
     {
-        if (u == target && Unit.IsUnitUndying(u))
+        if (u == target && u.IsUndying)
             ForceRecalculate();
     }
 }
