@@ -107,6 +107,7 @@ public class GeneralUIView : GUIStackableView, GeneralScrollItemOwnerView
     {
         base.OnReturn();
         UpdateView();
+        Subview!.UpdateView();
     }
 
     protected override void OnBackAndClosed()
