@@ -151,7 +151,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
 
     private void GiveRewards(Player player, BattlePlayer battle, List<BattleRewardSet> rewards)
     {
-        if (battle.BattleResult.TrySetRewards(player, rewards, ResourceChangeReason.UNKNOWN))
+        if (battle.BattleResult.TrySetRewards(player, rewards, ResourceChangeReason.UNKNOWN, session.UseNetwork()))
             return;
         LogService.LogOnClient("戦闘報酬のうち獲得できなかったものがあるらしい");
         // Told once the player is back: here it would cover what he did get.

@@ -193,12 +193,18 @@ public partial class BattleResult
     public int GetBeforeCardExp(Card card) => beforeExp[card];
 
     /// <summary>Hands the rewards over. False when the player had no room for some.</summary>
-    public bool TrySetRewards(Player player, List<BattleRewardSet> rewards, ResourceChangeReason reason)
+    /// <param name="hasLetters">A letter brings what doesn't fit. Without them cards come at once, even into a full box: few are won twice.</param>
+    public bool TrySetRewards(Player player, List<BattleRewardSet> rewards, ResourceChangeReason reason, bool hasLetters)
     {
         RewardList = rewards;
         var isComplete = true;
         foreach (var reward in rewards)
-            isComplete &= reward.Reward.TryAddToPlayer(player, reason, "::戦闘の報酬");
+        {
+            if (!hasLetters && reward.Reward is Card card)
+                player.KeepCard(card);
+            else
+                isComplete &= reward.Reward.TryAddToPlayer(player, reason, "::戦闘の報酬");
+        }
         return isComplete;
     }
 

@@ -58,11 +58,17 @@ public partial class Player
     public void AddCard(Card addCard, ResourceChangeReason reason, string comm, long presentId)
     {
         CheckCardBox(1);
-        addCard.ForceSetId(GetNextCardId());
-        Cards.Add(addCard);
-        UpdateGotCardInfos(addCard.Type.Id);
-        newCardsSet.Add(addCard.Id);
-        CardAddObservers?.Invoke(this, addCard.Type);
+        KeepCard(addCard);
+    }
+
+    /// <summary>Adds a card even when there is no room for it.</summary>
+    public void KeepCard(Card card)
+    {
+        card.ForceSetId(GetNextCardId());
+        Cards.Add(card);
+        UpdateGotCardInfos(card.Type.Id);
+        newCardsSet.Add(card.Id);
+        CardAddObservers?.Invoke(this, card.Type);
     }
 
     /// <summary>

@@ -51,6 +51,18 @@ public sealed class CardUseTests : IDisposable
         Assert.Equal((10, 15, 1, 13), (Leader.Level, Leader.CurrentMaxLevel, Leader.LimitBreakCount, Owner.Cards.Count));
     }
 
+    /// <summary>A stage pays its card only once, and who plays alone gets no letters.</summary>
+    [Theory]
+    [InlineData(true, 0)]
+    [InlineData(false, 1)]
+    public void A_full_box_keeps_out_only_cards_that_come_again_with_a_letter(bool hasLetters, int more)
+    {
+        Owner.InitializeCards(Owner.Id, [.. Enumerable.Repeat(Supplies, Owner.MaxCardCount - Owner.Cards.Count)]);
+        var won = new Card(Owner.Id, Leader.Type, 0, 0, null, 0);
+        Assert.Equal(!hasLetters, new BattleResult().TrySetRewards(Owner, [new(won, false)], ResourceChangeReason.UNKNOWN, hasLetters));
+        Assert.Equal((Owner.MaxCardCount + more, !hasLetters), (Owner.Cards.Count, Owner.Cards.Contains(won)));
+    }
+
     [Fact]
     public void Cards_with_the_same_number_get_numbers_of_their_own()
     {
