@@ -55,6 +55,16 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
+    public void A_ballista_with_fire_bolts_keeps_them_through_an_upgrade()
+    {
+        var ballista = home.Build<Ballista>(VKBuildingType.Ballista);
+        home.Do(new SwitchModeBallistaCommand { Building = ballista });
+        ballista = home.Upgrade(ballista);
+        Assert.Equal(BallistaMode.Fire, ballista.Mode);
+        Assert.Equal(BallistaMode.Fire, ((Ballista)ballista.CompleteUpgrade(home.Player)).Mode);
+    }
+
+    [Fact]
     public void A_laboratory_that_is_given_up_brings_back_half_of_what_it_has_cost()
     {
         var laboratory = home.Build<EvolutionLaboratory>(VKBuildingType.EvolutionLaboratory);

@@ -77,6 +77,13 @@ public class Ballista : Cannon
         return new Arrow(Field, CenterPosition3d, aim, target.CenterPosition3d.y, speed, FixedPoint.ONE, FixedPoint.ZERO, this, target);
     }
 
+    public override void InheritExceptMaster(MapElement father)
+    {
+        base.InheritExceptMaster(father);
+        if (father is Ballista old)
+            Mode = old.Mode;
+    }
+
     public override void DeserializeSpecialization(Player? player, MapElementData data)
     {
         base.DeserializeSpecialization(player, data);
