@@ -16,5 +16,8 @@ internal static class GeneralPrice
     public static Color GetColor(int price) => Owned.CanAfford(price) ? UIUtils.LABEL_WHITE_COLOR : Missing;
 
     public static GUIViewInfo GetRestInfo(int price)
-        => new() { Name = "RestLabel", Text = Owned.CanAfford(price) ? $"所持 {Owned.Amount} → {Owned.Amount - price}" : $"所持 {Owned.Amount}" };
+    {
+        var held = "所持 " + UIUtils.ToAmount(Owned.Amount);
+        return new() { Name = "RestLabel", Text = Owned.CanAfford(price) ? $"{held} → {UIUtils.ToAmount(Owned.Amount - price)}" : held };
+    }
 }
