@@ -65,6 +65,20 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
+    public void The_guard_of_a_barrack_that_is_given_up_is_free_again()
+    {
+        home.Player.InitializeCards(home.Player.Id, [Player.INITIAL_CARD_ID]);
+        var barrack = home.Build<Barrack>(VKBuildingType.Barrack);
+        barrack.ForceChangeState(BuildingState.UnderConstruction);
+        var guard = home.Player.Cards[0];
+        Assert.False(Field.IsCardDeployed(guard));
+        home.Do(new BarrackChangePrototype { Building = barrack, NewCardId = guard.Id });
+        Assert.True(Field.IsCardDeployed(guard));
+        home.Do(new CancelConstructionCommand { Building = barrack });
+        Assert.False(Field.IsCardDeployed(guard));
+    }
+
+    [Fact]
     public void A_laboratory_that_is_given_up_brings_back_half_of_what_it_has_cost()
     {
         var laboratory = home.Build<EvolutionLaboratory>(VKBuildingType.EvolutionLaboratory);

@@ -25,6 +25,9 @@ public class CancelConstructionCommand : BuildingCommand<MapElement>
                 player.Resources.GetResourceByType(type)!.Add(amount / 2, ResourceChangeReason.CANCEL_BUILD, COMMENT, true, -1, building.ToString());
         }
         building.LogBuildCancelKPI(player.Id);
+        // The guard of a house that never stood is free again.
+        if (!isUpgrading && building is IBarrack barrack)
+            new BarrackManager(barrack).SetCard(null);
         building.Destroy();
         if (!isUpgrading)
             return;
