@@ -34,6 +34,9 @@ public class BuildingGroupButtonUIAction<T> : GUISharedViewAction<T> where T : B
 
 public class BuildingGroupButtonUIView : ElementGroupButtonUIView
 {
+    private ResourceType payingType;
+    private int upgradePrice;
+
     protected override SceneObject LeftButton => FindButton(GUITemplatePaths.GROUP_BUTTONS_INFO) ?? base.LeftButton;
 
     /// <summary>The name of an element, and its level where it has levels.</summary>
@@ -69,7 +72,7 @@ public class BuildingGroupButtonUIView : ElementGroupButtonUIView
         }
         else if (state == BuildingState.Normal && element.GetUpgradeMaster() is { } next && MapElementExtensions.GetIsReleased(next))
         {
-            Array.ForEach(GetUpgradeGUIViewInfo(element), Properties.Add);
+            (payingType, upgradePrice) = MapElementExtensions.GetPrice(next, element.Field);
             TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_UPGRADE);
         }
         if (element is ReinforcementCastle { IsFull: false } && state is BuildingState.Normal or BuildingState.Upgrading)
@@ -96,14 +99,29 @@ public class BuildingGroupButtonUIView : ElementGroupButtonUIView
         ];
     }
 
-    /// <summary>Nothing for an element at its highest level.</summary>
-    public static GUIViewInfo[] GetUpgradeGUIViewInfo(MapElement element)
+    /// <summary>The player can collect, and spend, while the row is open.</summary>
+    protected override void OnCreated()
     {
-        if (element.GetUpgradeMaster() is not { } next)
-            return [];
-        var (type, amount) = MapElementExtensions.GetPrice(next, element.Field);
-        return [new() { Name = "UpgradeCostLabel", Text = UIUtils.GetResourceAmountStringForBitMap(type, amount, UIUtils.WARNING_COLOR_STRING) }];
+        base.OnCreated();
+        GetPayingResource()?.AddValueChangeObserver(ShowUpgradePrice);
     }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        GetPayingResource()?.RemoveValueChangeObserver(ShowUpgradePrice);
+    }
+
+    private BaseResource? GetPayingResource() => Player.Instance?.Resources.GetResourceByType(payingType);
+
+    private void ShowUpgradePrice(BaseResource resource) => UpdateProperties(
+    [
+        new GUIViewInfo
+        {
+            Name = "UpgradeCostLabel",
+            Text = UIUtils.GetResourceAmountStringForBitMap(payingType, upgradePrice, UIUtils.WARNING_COLOR_STRING),
+        },
+    ]);
 }
 
 /// <summary>A ballista can change between arrows and fire.</summary>
