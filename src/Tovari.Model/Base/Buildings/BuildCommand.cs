@@ -56,10 +56,9 @@ public class BuildCommand : PlayerCommand
         var cell = field.Map.GetXY(Position);
         if (!field.CheckEmptySpace(plan.Width, plan.Height, cell.t1, cell.t2))
             throw new VokCommonException("そこには、もう施設があります。");
-        var isStatue = MapType == MapType.Decoration;
-        if (!isStatue && field.IsMaxPurchases(master))
+        if (MapType != MapType.Decoration && field.IsMaxPurchases(master))
             throw new VokCommonException("これ以上は建てられません。");
-        if (!isStatue && MapElement.CanAfford(field, master, null).Type != ResourceType.None)
+        if (MapElement.CanAfford(field, master, null).Type != ResourceType.None)
             throw new VokCommonException("資源が足りません！");
         return MapElement.InstantiateFromMaster(field, master.Id, Position, false, true, false, false)!;
     }
