@@ -116,17 +116,17 @@ public class NeedMoreResourceUIView : GUIPopupView
             Show("MainLabel", "エラー: 予期しないRequestResourceType " + type);
             return;
         }
-        var gems = ConversionUtils.ResourceToGems(type, LackAmount);
+        var (lack, gems) = (UIUtils.ToAmount(LackAmount), UIUtils.ToAmount(ConversionUtils.ResourceToGems(type, LackAmount)));
         var (letter, gemLetter) = (UIUtils.ResourceTypeToFontType(type), UIUtils.ResourceTypeToFontType(ResourceType.Gems));
         var format = message?.Length == 0 ? Question : message ?? "";
-        Show("CostMessage", string.Format(format, name, LackAmount, NameUtils.GetDisplayName(ResourceType.Gems), gems));
+        Show("CostMessage", string.Format(format, name, lack, NameUtils.GetDisplayName(ResourceType.Gems), gems));
         Show("SourceLabel", string.Format(OtherSources, NameUtils.GetDisplayName(ResourceKind.Find(type)!.Producer!.Value)));
         Show("RequiredValueLabel", UIUtils.ToAmount(RequiredAmount));
         Show("HaveValueLabel", UIUtils.ToAmount(HaveAmount));
         Show("RequiredTextLabel", requiredText ?? "必要" + name);
         Show("HaveTextLabel", "所持" + name);
-        Show("RequiredGemsLabel", $"{gemLetter}{gems}で{letter}{LackAmount}を購入する");
-        Show("BuyResourceLabel", letter + LackAmount);
+        Show("RequiredGemsLabel", $"{gemLetter}{gems}で{letter}{lack}を購入する");
+        Show("BuyResourceLabel", letter + lack);
         var icon = UIUtils.ResourceTypeToSpriteName(type);
         ShowIcon("RequiredIconSprite", requiredIcon == UIUtils.IconType.None ? icon : UIUtils.IconTypeToSpriteName(requiredIcon));
         ShowIcon("HaveIconSprite", icon);
