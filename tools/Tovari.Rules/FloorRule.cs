@@ -67,6 +67,9 @@ public sealed class FloorRule : DiagnosticAnalyzer
                 return;
             if (context.SemanticModel.GetSymbolInfo(name, context.CancellationToken).Symbol is not { Kind: not (SymbolKind.Local or SymbolKind.Parameter) } used)
                 return;
+            // Tuples of the same shape are one type, and their elements would stand where the first was seen.
+            if (used.ContainingType is { IsTupleType: true })
+                return;
             var floor = floorOf.GetOrAdd(used.OriginalDefinition, FindFloor);
             if (floor > own)
                 context.ReportDiagnostic(Diagnostic.Create(Upwards, name.GetLocation(), floors[own], used.Name, floors[floor]));
