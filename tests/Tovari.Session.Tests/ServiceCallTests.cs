@@ -31,6 +31,18 @@ public sealed class ServiceCallTests : OnlineStage
         Assert.IsType<ClaimQuestRewardCommand>(Assert.Single(Server.Waiting).Command);
     }
 
+    [Fact]
+    public void A_log_that_several_runs_couldnt_deliver_goes_in_parts()
+    {
+        session.IsFinishedLogin = true;
+        Server.Answers[typeof(SendClientLogCommand)] = 1;
+        const int max = SendClientLogCommand.MAX_LOG;
+        new ClientLogSender(ClientLogManager.GetSenderComponent()).Send([.. Enumerable.Range(0, max + 1).Select(static i => new ClientLog { Message = i.ToString() })]);
+        Step(0.5f);
+        var parts = GetWishes<SendClientLogCommand, ServerService>().Cast<ClientLog[]>().ToArray();
+        Assert.Equal((max, "1000"), (parts[0].Length, Assert.Single(parts[1]).Message));
+    }
+
     [Theory]
     [InlineData(BattleHintEndState.Skipped, true)]
     [InlineData(BattleHintEndState.Read, false)]

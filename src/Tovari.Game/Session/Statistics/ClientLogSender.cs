@@ -30,11 +30,13 @@ public class ClientLogSender(ClientLogSenderComponent queue)
 
     private IFunctionFuture<int>? Upload(GameLogicComponent session)
     {
-        uploading = sendLogs.Length;
+        // What several runs couldn't deliver may be more than a server takes at once: it would close the line each time.
+        uploading = Math.Min(sendLogs.Length, SendClientLogCommand.MAX_LOG);
+        var batch = sendLogs[..uploading];
         if (session.IsFinishedLogin)
-            return session.ExecuteServerService(new SendClientLogCommand(sendLogs));
+            return session.ExecuteServerService(new SendClientLogCommand(batch));
         return session.IsConnected
-            ? session.ExecuteDispatchService(new SendClientLogForDispatchCommand(GameLogicComponent.LoadUserCertification()?.UserId ?? -1, sendLogs))
+            ? session.ExecuteDispatchService(new SendClientLogForDispatchCommand(GameLogicComponent.LoadUserCertification()?.UserId ?? -1, batch))
             : null;
     }
 
