@@ -54,6 +54,26 @@ public sealed class PlayerListTests : OnlineStage
     }
 
     [Fact]
+    public void The_list_of_friends_follows_the_server_also_after_it_came_anew()
+    {
+        var friends = FriendCache.Instance;
+        friends.Refresh();
+        Answer<GetFriendsCommand>(new List<FriendInfo> { new() { UserId = 5 } });
+        var action = new FriendsListUIAction();
+        action.Perform();
+        Step(0.5f);
+        friends.Refresh();
+        Answer<GetFriendsCommand>(new List<FriendInfo> { new() { UserId = 5 }, new() { UserId = 6 } });
+        Assert.Equal("2/", GetCount());
+        session.ProcessNotificationOnce(new AddFriendNotify { FriendInfo = new FriendInfo { UserId = 7 } });
+        Assert.Equal("3/", GetCount());
+        session.ProcessNotificationOnce(new RemoveFriendNotify { Id = 5 });
+        Assert.Equal("2/", GetCount());
+
+        string GetCount() => action.View.RootObject!.FindInChildren("FriendCountLabel")!.GetComponent<Label>()!.Text![..2];
+    }
+
+    [Fact]
     public void The_sheet_of_a_list_ends_with_its_rows_and_never_cuts_one_off()
     {
         var (whole, top) = Measure(1000);

@@ -5,6 +5,9 @@ namespace Tovari;
 /// <summary>The player's friends, as the server last told them.</summary>
 public class FriendCache : GameCache<FriendInfo>
 {
+    /// <summary>Raised when somebody has become a friend or is none any more, and when the list has come anew.</summary>
+    public event Action ChangedObservers = static () => { };
+
     public static FriendCache Instance => World.Current.State<FriendCache>();
 
     /// <summary>How many requests of the player nobody has answered yet.</summary>
@@ -44,6 +47,7 @@ public class FriendCache : GameCache<FriendInfo>
 
     protected override void OnLoaded()
     {
+        ChangedObservers();
         AttributionUtils.TrackAcceptFriend();
         RefreshSentFriendRequestsCount();
     }
@@ -54,14 +58,17 @@ public class FriendCache : GameCache<FriendInfo>
         {
             if (!TryAdd(notice.FriendInfo!, friend => friend.UserId == notice.FriendInfo!.UserId))
                 return;
+            ChangedObservers();
             Player.Instance!.QuestData.Update(QuestConditionType.CreatedFriendCount, []);
             TimeLineCache.GetOwn().Refresh();
             AttributionUtils.TrackAcceptFriend();
         });
         Follow<RemoveFriendNotify>(notice =>
         {
-            if (TryRemove(GetBy(notice.Id)))
-                TimeLineCache.GetOwn().Refresh();
+            if (!TryRemove(GetBy(notice.Id)))
+                return;
+            ChangedObservers();
+            TimeLineCache.GetOwn().Refresh();
         });
         Follow<UpdateFriendReinUnitCountNotify>(notice =>
         {

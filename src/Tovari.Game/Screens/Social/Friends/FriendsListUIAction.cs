@@ -29,16 +29,13 @@ public class FriendsListUIView : GUIStackableView, FriendListUIViewInterface
     {
         base.OnCreated();
         CreateFriendList();
-        // The cache hears of them first.
-        GameLogicComponent.RegisterNotificationReceiver(typeof(AddFriendNotify), OnFriendsChanged);
-        GameLogicComponent.RegisterNotificationReceiver(typeof(RemoveFriendNotify), OnFriendsChanged);
+        FriendCache.Instance.ChangedObservers += OnFriendsChanged;
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        GameLogicComponent.UnregisterNotificationReceiver(typeof(AddFriendNotify), OnFriendsChanged);
-        GameLogicComponent.UnregisterNotificationReceiver(typeof(RemoveFriendNotify), OnFriendsChanged);
+        FriendCache.Instance.ChangedObservers -= OnFriendsChanged;
     }
 
     /// <summary>Friends may have come or gone under another window.</summary>
@@ -48,7 +45,7 @@ public class FriendsListUIView : GUIStackableView, FriendListUIViewInterface
         CreateFriendList();
     }
 
-    private void OnFriendsChanged(object notice) => subView!.UpdateElements(CreateFriendList);
+    private void OnFriendsChanged() => subView!.UpdateElements(CreateFriendList);
 
     private void CreateFriendList()
     {
