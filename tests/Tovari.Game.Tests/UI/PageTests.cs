@@ -68,8 +68,12 @@ public sealed class PageTests : InterfaceStage
         {
             var news = Open(URLType.News);
             WaitUntil(() => news.text!.Text!.Contains("祭り"));
-            news.Follow("news_2.html");
+            news.Follow("/tovari/news_2.html");
             WaitUntil(() => news.text!.Text!.Contains("大鍋杯"));
+            news.Follow("gone.html");
+            WaitUntil(() => server.Asked.Contains("gone.html") && WWWWrapper.WWWWrapperSet.Count == 0);
+            GUIView.CreatedViews.Last().RootObject!.GetComponentInNamedChild<VKUIButtonComponent>("BackButton")!.Click();
+            WaitUntil(() => news.text!.Text!.Contains("祭り"));
 
             var terms = Open(URLType.TermsOfService);
             var own = terms.text!.Text;

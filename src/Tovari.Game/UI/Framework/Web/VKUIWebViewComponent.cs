@@ -48,10 +48,10 @@ public class VKUIWebViewComponent : Component
     /// <summary>Goes to another page of the game, to one of the world outside, or passes on what the page asks of the game.</summary>
     public void Follow(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri))
+        // A path from the root of the server would count as a file of this machine.
+        if (address is ['/', not '/', ..] || !Uri.TryCreate(address, UriKind.Absolute, out var uri))
         {
-            formerPages.Push(page);
-            Open(Uri.TryCreate(page, UriKind.Absolute, out var here) ? new Uri(here, address).AbsoluteUri : address);
+            Open(Uri.TryCreate(page, UriKind.Absolute, out var here) ? new Uri(here, address).AbsoluteUri : address, isNew: true);
         }
         else if (uri.Scheme is "http" or "https")
         {
@@ -98,21 +98,26 @@ public class VKUIWebViewComponent : Component
     private void GoBack()
     {
         if (formerPages.TryPop(out var former))
-            Open(former);
+            Open(former, isNew: false);
         else
             closeViewAction.Call();
     }
 
-    private void Open(string name)
+    /// <param name="isNew">The player can come back from it to the present page.</param>
+    private void Open(string name, bool isNew)
     {
         if (Uri.TryCreate(name, UriKind.Absolute, out _))
-            Fetch(name);
-        else
-            Show(name);
+        {
+            Fetch(name, isNew);
+            return;
+        }
+        if (isNew)
+            formerPages.Push(page);
+        Show(name);
     }
 
     /// <summary>Until it arrives, and if it doesn't, the present page stays.</summary>
-    private void Fetch(string address)
+    private void Fetch(string address, bool isNew = false)
     {
         var former = page;
         StartCoroutine(WebPage.Fetch(address, received =>
@@ -120,6 +125,8 @@ public class VKUIWebViewComponent : Component
             // The player may have gone on meanwhile.
             if (received == null || page != former)
                 return;
+            if (isNew)
+                formerPages.Push(former);
             page = address;
             Write(received);
         }));
