@@ -297,6 +297,33 @@ public sealed class FieldViewTests : SessionStage
         }
     }
 
+    [Theory]
+    [InlineData(MapType.ReinforcementCastle)]
+    [InlineData(MapType.ResourceProduction)]
+    public void No_bubble_comes_back_while_its_building_is_chosen(MapType type)
+    {
+        // Full of friends that came before it may ask again, and full of what it makes.
+        Field.GetAnyMapElement<ReinforcementCastle>()!.AddUnit(Player.Instance!.LeaderCard!, 100);
+        Field.GetAnyMapElement<ReinforcementCastle>()!.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow);
+        var element = Field.AliveMapElements.First(element => element.MapType == type);
+        var stock = (element as ResourceBuilding)?.StoredResources[0];
+        stock?.Initialize(stock.MaxAmount, stock.MaxAmount / 2);
+        Step(0.2f);
+        var view = (MapElementHoverButtonComponent)element.Component!;
+        view.ShowHoverView();
+        Assert.False(view.isHidden);
+
+        view.BuildModeSelect();
+        for (var frame = 0; frame < 40; frame++)
+        {
+            Step(0.05f);
+            Assert.True(view.isHidden, frame.ToString());
+        }
+        view.EndMovement(true);
+        Step(0.1f);
+        Assert.False(view.isHidden);
+    }
+
     [Fact]
     public void A_reinforcement_castle_is_upgraded_without_a_complaint()
     {

@@ -33,7 +33,8 @@ public abstract class MapElementHoverButtonComponent : MapElementComponent
             return;
         if (BackgroundMode.IsEnabled)
             backgroundMode = true;
-        else
+        // What gives way to the player's choice comes back with the end of that.
+        else if (!backgroundMode)
             hoverView.Show();
     }
 
