@@ -118,6 +118,18 @@ public sealed class FieldViewTests : SessionStage
     }
 
     [Fact]
+    public void A_building_site_that_falls_never_shows_the_building_it_was_to_become()
+    {
+        var sprite = GetSprite(Field.GetBuildingsByBuildingType(VKBuildingType.Cannon).First());
+        sprite.UpdateBuildingStateSprites(BuildingState.UnderConstruction);
+        sprite.SetRubbleSprite();
+        sprite.Sink();
+        World.Step(0.1f);
+        var shown = sprite.SceneObject.GetComponentsInChildren<SpriteRenderer>().Where(it => it is { IsRunning: true, Sprite: not null });
+        Assert.StartsWith("Rubble", Assert.Single(shown).Sprite!.Name);
+    }
+
+    [Fact]
     public void Each_statue_can_be_seen_on_the_field_and_in_lists()
     {
         var statues = Enum.GetValues<DecorationType>().Where(static type => type != DecorationType.Undefined).ToList();

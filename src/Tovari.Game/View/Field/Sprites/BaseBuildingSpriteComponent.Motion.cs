@@ -38,10 +38,10 @@ public partial class BaseBuildingSpriteComponent
         });
     }
 
-    /// <summary>The picture trembles and sinks over the rubble, which lies there already.</summary>
+    /// <summary>The picture trembles and sinks over the rubble, which lies there already. A building site had none.</summary>
     public void Sink()
     {
-        if (buildingSpriteRenderer is not { Sprite: not null } picture)
+        if (underConstructionSprite != null || buildingSpriteRenderer is not { Sprite: not null } picture)
             return;
         var (transform, place, size) = (picture.Transform, picture.Transform.LocalPosition, picture.Transform.LocalScale);
         picture.SceneObject.SetActive(true);
