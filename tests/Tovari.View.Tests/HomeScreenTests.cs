@@ -104,6 +104,22 @@ public sealed class HomeScreenTests : SessionStage
     }
 
     [Fact]
+    public void Quests_stay_while_a_building_is_placed_wherever_it_goes()
+    {
+        var quests = home.RootObject!.FindInChildren(BuildMainUIView.QUEST_BUTTON_NAME)!;
+        var (field, view) = (Player.Instance!.Field, GameEnvironment.GetFieldComponent()!);
+        var mine = MapElementMasterGetter.Get((int)VKBuildingType.GoldMine, field.MapElementMasterType);
+        foreach (var corner in new[] { new VectorFixedPoint2(10, 10), new(10, 40), new(40, 10), new(40, 40) })
+        {
+            Assert.True(view.TryBuildMapElement(mine, corner));
+            Step(0.2f);
+            Assert.True(quests.ActiveSelf, $"Hidden at {corner}");
+            Assert.Single(view.SelectedMapElements).MapElement!.CancelBuild();
+            Step(0.2f);
+        }
+    }
+
+    [Fact]
     public void The_first_amount_stands_at_once_and_later_ones_are_counted()
     {
         var wheat = Player.Instance!.Resources.Wheat;

@@ -208,16 +208,20 @@ public partial class BuildMainUIView : GUIFixedView
     }
 
     /// <summary>A long row of buttons needs the place of the quest button.</summary>
-    private void OnGroupButtonsOpened(SceneObject leftButton)
+    private void OnGroupButtonsOpened(SceneObject? leftButton)
     {
         isBuildingButtonsVisibleCounter++;
         SetVisible(NAVIGATION_NAME, false);
-        if (!questButtonUISprite.Exists() || leftButton.GetComponentInChildren<SpriteWidget>() is not { } left)
-            return;
-        var quest = questButtonUISprite.Transform;
-        var edge = quest.InverseTransformPoint(left.Transform.Position).X - left.Width / 2f;
-        // Shown again too: a short row may follow a long one, whose end comes while the new one stands.
-        SetVisible(QUEST_BUTTON_NAME, edge >= questButtonUISprite.Width / 4f);
+        // Shown again too: what needs no place may follow a long row, whose end comes while the new buttons stand.
+        SetVisible(QUEST_BUTTON_NAME, leftButton?.GetComponentInChildren<SpriteWidget>() is not { } left || LeavesQuestsFree(left));
+    }
+
+    private bool LeavesQuestsFree(SpriteWidget left)
+    {
+        if (!questButtonUISprite.Exists())
+            return true;
+        var edge = questButtonUISprite.Transform.InverseTransformPoint(left.Transform.Position).X - left.Width / 2f;
+        return edge >= questButtonUISprite.Width / 4f;
     }
 
     private void OnGroupButtonsClosed()

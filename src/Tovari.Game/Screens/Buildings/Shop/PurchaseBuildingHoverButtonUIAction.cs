@@ -119,7 +119,7 @@ public class PurchaseBuildingHoverButtonUIView : GUIHoverView
     protected override void OnCreated()
     {
         base.OnCreated();
-        GUIViewUtils.GroupButtonsOpened(RootObject!);
+        GUIViewUtils.GroupButtonsOpened(null);
     }
 
     protected override void OnDestroyed()

@@ -11,7 +11,7 @@ public static partial class GUIViewUtils
     private const float SecondsBetweenLooks = 0.5f;
     private const int BesideFinger = 4;
 
-    public static event Action<SceneObject>? OnGroupButtonsOpened
+    public static event Action<SceneObject?>? OnGroupButtonsOpened
     {
         add => Own.GroupButtonsOpened += value;
         remove => Own.GroupButtonsOpened -= value;
@@ -31,7 +31,8 @@ public static partial class GUIViewUtils
 
     private static Listeners Own => World.Current.State<Listeners>();
 
-    public static void GroupButtonsOpened(SceneObject leftButton) => Own.GroupButtonsOpened?.Invoke(leftButton);
+    /// <param name="leftButton">None for buttons that float over the field.</param>
+    public static void GroupButtonsOpened(SceneObject? leftButton) => Own.GroupButtonsOpened?.Invoke(leftButton);
 
     public static void GroupButtonsClosed() => Own.GroupButtonsClosed?.Invoke();
 
@@ -204,7 +205,7 @@ public static partial class GUIViewUtils
     /// <summary>They go with their world: views that it ends with don't take themselves off.</summary>
     private class Listeners
     {
-        public Action<SceneObject>? GroupButtonsOpened { get; set; }
+        public Action<SceneObject?>? GroupButtonsOpened { get; set; }
 
         public Action? GroupButtonsClosed { get; set; }
 
