@@ -33,6 +33,16 @@ public class TextTests
         Assert.Equal("512 B 1.50 KB -2.00 KB", string.Join(' ', new[] { 512, 1536, -2048 }.Select(UIUtils.BytesToString)));
     }
 
+    [Fact]
+    public void A_present_is_described_by_what_is_left_in_it()
+    {
+        var (present, rest) = (new ItemSet(), new ItemSet());
+        present.AddResource(ResourcePlatformType.ANY, ResourceType.Gems, 5, 0, 0);
+        Array.ForEach([present, rest], static it => it.AddResource(ResourcePlatformType.ANY, ResourceType.Gold, 300, 0, 0));
+        present.Contents[0].Amount.CurrentAmount = 0;
+        Assert.Equal(UIUtils.GetDescription(rest, isSummary: true), UIUtils.GetDescription(present, isSummary: true));
+    }
+
     [Theory]
     [InlineData("あいうえお", 5, false, "あいうえお")]
     [InlineData("あいうえおか", 5, false, "あいうえお|か")]

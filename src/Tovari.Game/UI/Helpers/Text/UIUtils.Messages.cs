@@ -124,15 +124,15 @@ public static partial class UIUtils
         _ => "",
     };
 
-    /// <summary>All contents, or the first one and how many others there are.</summary>
+    /// <summary>All contents, or the first one that is left and how many others there are.</summary>
     public static string GetDescription(ItemSet itemSet, bool isSummary)
     {
         if (!isSummary)
             return string.Join("\n", itemSet.Contents.Select(static content => GetDescription(content, false, false) + GetState(content.Amount)));
-        if (!itemSet.Contents.Exists(static content => content.Amount.CurrentAmount > 0))
+        var left = itemSet.Contents.FindAll(static content => content.Amount.CurrentAmount > 0);
+        if (left.Count == 0)
             return "受け取り済み";
-        var others = itemSet.Contents.Count - 1;
-        return GetDescription(itemSet.Contents[0], true, false) + (others > 0 ? $" 他{others}件" : "");
+        return GetDescription(left[0], true, false) + (left.Count > 1 ? $" 他{left.Count - 1}件" : "");
 
         static string GetState(ItemSet.Amount amount)
             => amount.CurrentAmount == 0 ? "(受け取り済み)"
