@@ -99,7 +99,20 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
         currentData = data;
         View.Initialize(data);
         View.RootObject.GetComponent<TournamentTurnComponent>()!.Watch(data, Refresh);
+        ShowNews(withResults: true);
     });
+
+    private void ShowNews(bool withResults)
+    {
+        var summary = currentData.SummaryData;
+        TournamentSummaryDataCache.Instance.UpdateToExecute(summary, View.UpdateTournamentBatch);
+        if (!withResults)
+            return;
+        if (summary.ResultPopupData is { } result)
+            ShowResult(result, currentData, View.UpdateTournamentBatch);
+        else
+            ShowSeasonResultPopup(summary.SeasonResultPopupData);
+    }
 
     private void Confirm() => new TournamentBattleConfirmPopupAction(currentData.LastRound!, () =>
     {
@@ -118,14 +131,8 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
     {
         var main = new TournamentMainUIAction(data);
         main.Perform();
-        var (summary, cache) = (data.SummaryData, TournamentSummaryDataCache.Instance);
-        cache.UpdateToExecute(summary, main.View.UpdateTournamentBatch);
-        if (createdCallback != null)
-            createdCallback();
-        else if (summary.ResultPopupData is { } result)
-            ShowResult(result, data, main.View.UpdateTournamentBatch);
-        else
-            ShowSeasonResultPopup(summary.SeasonResultPopupData);
+        main.ShowNews(withResults: createdCallback == null);
+        createdCallback?.Invoke();
     }
 
     private static void ShowResult(TournamentResultPopupData result, TournamentCurrentData data, Action<TournamentSummaryData> updateBadge)
