@@ -142,6 +142,20 @@ public sealed class RaidBossNewsTests : OnlineStage
     }
 
     [Theory]
+    [InlineData(false, "CreateButton")]
+    [InlineData(true, "PlayButton")]
+    public void A_raid_can_end_before_the_players_eyes(bool hasPlan, string way)
+    {
+        OpenRaid(hasPlan);
+        var main = GUIView.CreatedViews.OfType<RaidBossEventMainUIView>().Single().RootObject!;
+        var (button, notice) = (main.FindInChildren(way, includeInactive: true)!.GetComponent<VKUIButtonComponent>()!, main.FindInChildren("AggregatingDisplay", includeInactive: true)!);
+        Assert.Equal((true, false), (button.IsEnabled, notice.ActiveSelf));
+        session.CurrentServerTime = record.Event!.EndDate;
+        Step(0.5f);
+        Assert.Equal((false, true), (button.IsEnabled, notice.ActiveSelf));
+    }
+
+    [Theory]
     [InlineData(0, true)]
     [InlineData(-1, false)]
     public void Gems_bring_back_the_strength_for_raids_at_their_price(int more, bool isRefilled)

@@ -101,6 +101,8 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
         };
         timer.Interval = 1;
         timer.Activate();
+        if (RaidBossEventPlayer.Event is { } raid && !raid.IsEnd())
+            RootObject.AddComponent<EventEndComponent>().Await(() => raid.IsEnd(), End);
     }
 
     protected override void OnReturn()
@@ -118,6 +120,13 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
         base.OnDestroyed();
         RaidBossLobbyCache.UnregisterUpdateCallback(OnMapChanged);
         RaidBossLobbyCache.Clear();
+    }
+
+    /// <summary>Its time runs out before the player's eyes.</summary>
+    private void End()
+    {
+        FindComponent<RaidBossEventChallengeResourceGaugeComponent>().UpdateResourceGauge();
+        RefreshView();
     }
 
     private static GUIViewInfo Text(string name, string? text) => new() { Name = name, Text = text };
