@@ -16,6 +16,7 @@ public sealed class LeagueTests
         Assert.Equal(LeagueRules.GetPoints(battle.BattleResult.CurrentStars, battle.BattleResult.CurrentValue), reward.DiffPoint);
         var own = player.Ask(new GetCurrentLeagueDataCommand()).Matching!.Users[player.Record.Id];
         Assert.Equal((reward.DiffPoint, 2), (own.Point, own.AttackCount));
+        Assert.Equal(own.Point, player.Ask(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries!.Single().AttackPoint);
 
         server.MoveClock(server.TournamentPeriod * 4);
         data = player.Ask(new GetCurrentLeagueDataCommand());

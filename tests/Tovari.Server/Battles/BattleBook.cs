@@ -46,7 +46,7 @@ public sealed class BattleBook
             Gold = status.GetStolenResourceByType(ResourceType.Gold).Amount,
             Wheat = status.GetStolenResourceByType(ResourceType.Wheat).Amount,
             Milk = status.GetStolenResourceByType(ResourceType.Milk).Amount,
-            AttackPoint = trophies,
+            AttackPoint = match.Mode == BattleMode.League ? LeagueRules.GetPoints(result.CurrentStars, result.CurrentValue) : trophies,
             // Nobody loses what he doesn't have.
             DefendPoint = -Math.Min(trophies, match.Defender.Player.Trophy),
             Replay = SerializeUtils.GetByteArray(replay),

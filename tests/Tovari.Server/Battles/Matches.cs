@@ -139,15 +139,13 @@ internal sealed class Matches(GameServer server)
                 reward.RewardResources.Add(new(ResourceType.GeneralResource, (battle.Field.GetCastleLevel() + 1) * 10 * stars / BattleResult.MAX_STARS));
         }
         if (match.Mode == BattleMode.League)
-        {
-            reward.DiffPoint = LeagueRules.GetPoints(past.Stars, past.Percent);
             LeagueRules.GetAttackPrize(ClassLadder<LeagueClass>.GetClass(new Leagues(server).GetRate(match.Attacker.Id))).PushToBattleReward(reward, attacker);
-        }
         server.Act(match.Attacker, _ =>
         {
             BattleResult.SubtractBattleCost(attacker, battle.Team.TotalCost(attacker), ResourceChangeReason.UNKNOWN);
             StagePay.TakeLoot(attacker, battle);
-            attacker.Resources.Trophy.UpdateAmount(Math.Max(0, attacker.Trophy + past.AttackPoint), ResourceChangeReason.UNKNOWN, "", "");
+            if (match.Mode == BattleMode.Multi)
+                attacker.Resources.Trophy.UpdateAmount(Math.Max(0, attacker.Trophy + past.AttackPoint), ResourceChangeReason.UNKNOWN, "", "");
             new Letters(server).Give(match.Attacker, attacker, reward.BattleRewards());
             attacker.ProcessBattleResult(
                 new BattleResultData(battle, attacker), battle.Field.GetCastleLevel(), match.Mode != BattleMode.Multi, match.Mode == BattleMode.Tournament);
