@@ -101,6 +101,22 @@ public sealed class PlayerListTests : OnlineStage
     }
 
     [Fact]
+    public void A_list_that_gets_shorter_below_a_popup_keeps_its_shape()
+    {
+        var action = new SearchFriendResultUIAction([.. Enumerable.Range(1, 3).Select(static id => new FriendInfo { UserId = id, Name = "友" })]);
+        action.Perform();
+        Step(0.2f);
+        MessageBoxUIAction.CreatePopup("", "");
+        Step(0.3f);
+        var list = (FriendListSelectorSubview)action.View.CameraScrollSubview!;
+        list.RemoveChild(0);
+        Step(0.2f);
+        var hole = action.View.RootObject!.GetComponentInChildren<CameraScrollParentComponent>()!;
+        Assert.True(hole.Picture!.SceneObject.ActiveSelf);
+        Assert.Equal(hole.SceneObject.GetComponent<Widget>()!.Height, hole.Picture.Height, 0.1f);
+    }
+
+    [Fact]
     public void A_new_post_leaves_those_in_place_that_the_player_reads()
     {
         var board = TimeLineCache.GetOwn();

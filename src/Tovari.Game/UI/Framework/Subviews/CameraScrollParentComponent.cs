@@ -25,6 +25,7 @@ public class CameraScrollParentComponent : Component
         SceneObject.GetComponent<Anchoring>()?.Place();
         TopLeftAnchor?.Place();
         BottomRightAnchor?.Place();
+        Picture?.SceneObject.GetComponent<Anchoring>()?.Place();
         if (SceneObject.GetComponent<BoxCollider>() is { } collider && SceneObject.GetComponent<Widget>() is { } widget)
             collider.Size = new Vector3(widget.Size, collider.Size.Z);
     }
