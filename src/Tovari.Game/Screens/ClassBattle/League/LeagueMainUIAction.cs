@@ -5,21 +5,15 @@ namespace Tovari;
 /// <summary>The home of the league: the player's group, his attacks, and the ways to everything else of it.</summary>
 public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
 {
-    private readonly LeagueCurrentData currentData;
+    /// <summary>The server settles a group in the first moments after it.</summary>
+    private static readonly TimeSpan Margin = TimeSpan.FromSeconds(3);
+
+    private LeagueCurrentData currentData;
 
     public LeagueMainUIAction(LeagueCurrentData currentData)
     {
         this.currentData = currentData;
-        var matching = currentData.Matching;
-        var own = matching?.Users.GetValueOrDefault(Player.Id);
-        Add("LeagueHistoryButton", static () => new LeagueHistoryUIAction().Perform());
-        Add("AttackHistoryButton", static () => new AttackHistoryUIAction().Perform(), matching != null);
-        Add("DefenceHistoryButton", static () => new DefenceHistoryUIAction().Perform(), matching != null);
-        Add("AttackButton", () => new LeagueBattleConfirmPopupAction(matching, own!).Perform(), own is { IsAttackable: true } && matching!.IsPlayable);
-        Add("RankingButton", ShowRanking, matching != null);
-        Add("HelpButton", () => new LeagueSummaryUIAction(currentData).Perform(), matching != null);
-        Add("PrizeButton", () => new LeaguePrizeUIAction(currentData).Perform(), matching != null);
-        Add("TournamentButton", static () => TournamentMainUIAction.CreateAndPerform());
+        Properties.AddRange(GetButtons());
     }
 
     private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
@@ -52,7 +46,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        View.Initialize(currentData);
+        ShowData();
     }
 
     private static void Open(LeagueCurrentData data)
@@ -71,6 +65,12 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
             return;
         }
         new LeagueMainUIAction(data).Perform();
+        ShowNewResult(data);
+    }
+
+    private static void ShowNewResult(LeagueCurrentData data)
+    {
+        var seen = LeagueFirstViewManager.Instance;
         if (data.Matching is not { IsEnd: false } || data.PrizeMatchingUserId <= 0 || data.PrizeMatchingUserId == seen.Data.LastPrizeMatchingId)
             return;
         seen.Data.LastPrizeMatchingId = data.PrizeMatchingUserId;
@@ -95,8 +95,43 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         }
     }
 
-    private void Add(string name, Action click, bool isEnabled = true)
-        => Properties.Add(new GUIControllerInfo { Name = name, Enabled = isEnabled, ClickEvent = _ => click() });
+    private GUIControllerInfo[] GetButtons()
+    {
+        var matching = currentData.Matching;
+        var own = matching?.Users.GetValueOrDefault(Player.Id);
+        return
+        [
+            OnClick("LeagueHistoryButton", static () => new LeagueHistoryUIAction().Perform()),
+            OnClick("AttackHistoryButton", static () => new AttackHistoryUIAction().Perform(), matching != null),
+            OnClick("DefenceHistoryButton", static () => new DefenceHistoryUIAction().Perform(), matching != null),
+            OnClick("AttackButton", () => new LeagueBattleConfirmPopupAction(matching, own!).Perform(), own is { IsAttackable: true } && matching!.IsPlayable),
+            OnClick("RankingButton", ShowRanking, matching != null),
+            OnClick("HelpButton", () => new LeagueSummaryUIAction(currentData).Perform(), matching != null),
+            OnClick("PrizeButton", () => new LeaguePrizeUIAction(currentData).Perform(), matching != null),
+            OnClick("TournamentButton", static () => TournamentMainUIAction.CreateAndPerform()),
+        ];
+    }
+
+    private static GUIControllerInfo OnClick(string name, Action click, bool isEnabled = true)
+        => new() { Name = name, Enabled = isEnabled, ClickEvent = _ => click() };
+
+    private void ShowData()
+    {
+        View.Initialize(currentData);
+        if (currentData.Matching is { IsEnd: false } group)
+            View.RootObject!.GetOrAddComponent<EventEndComponent>().Await(() => TimeService.UtcNow > group.EndDate + Margin && !GameLogicComponent.IsWaitingFuture, Refresh);
+    }
+
+    /// <summary>The group has ended before the player's eyes.</summary>
+    private void Refresh() => LeagueDataGetter.Instance.GetCurrentData(data =>
+    {
+        if (!View.RootObject.Exists())
+            return;
+        currentData = data;
+        UpdateProperties(GetButtons());
+        ShowData();
+        ShowNewResult(data);
+    });
 
     private void ShowRanking()
     {
