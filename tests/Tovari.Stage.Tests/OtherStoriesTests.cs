@@ -12,13 +12,19 @@ public sealed class OtherStoriesTests : SessionStage
 
     private static Player Player => Player.Instance!;
 
+    /// <summary>An event without its background wouldn't even open.</summary>
     [Fact]
-    public void Every_event_has_a_picture_on_its_banner()
+    public void Every_event_has_its_pictures()
     {
-        IEnumerable<string> banners = [
-            .. Master<LimitedStoryChapter>.GetList().Select(UIUtils.GetMenuBannerPath), .. Master<ScoreEventStoryChapter>.GetList().Select(UIUtils.GetMenuBannerPath),
+        IEventMaster[] events = [.. Master<ScoreEventStoryChapter>.GetList(), .. Master<RaidBossEventMaster>.GetList()];
+        IEnumerable<string> paths = [
+            .. Master<LimitedStoryChapter>.GetList().Select(UIUtils.GetMenuBannerPath),
+            .. events.SelectMany(static e => (string[])[
+                UIUtils.GetBackgroudTexturePath(e), UIUtils.GetMainCharaterTexturePath(e), UIUtils.GetAppealBannerPath(e), UIUtils.GetMenuBannerPath(e),
+                UIUtils.GetUIBasePath(e) + "menu_banner_end.png",
+            ]),
         ];
-        Assert.DoesNotContain(banners, static path => Resources2.Load<Texture>(path, allowNull: true) == null);
+        Assert.DoesNotContain(paths, static path => Resources2.Load<Texture>(path, allowNull: true) == null);
     }
 
     [Fact]
