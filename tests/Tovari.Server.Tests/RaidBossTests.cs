@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Velmora;
 using Velmora.RaidBossEvent;
 
@@ -61,6 +62,24 @@ public sealed class RaidBossTests : IDisposable
         Assert.False(friend.Ask(new ValidateCurrentEventMapCommand()));
         record = planner.Ask(new GetRaidBossEventPlayerCommand());
         Assert.Equal((1 + map.MapType!.Prize, (long)won.RaidBossBattleResult.TotalScore), (record.Level, record.TotalEventPoint));
+    }
+
+    [Fact]
+    public void Who_is_called_to_a_map_hears_how_it_stands()
+    {
+        using var heard = new BlockingCollection<RaidBossChangeNotify>();
+        server.Do(() => friend.Account.Session!.Listen(bytes =>
+        {
+            if (SerializeUtils.GetObjectInternal(bytes) is RaidBossChangeNotify notice)
+                heard.Add(notice);
+        }));
+        var map = Plan();
+        planner.Ask(new TryJoinRaidBossMapCommand(map.MapId));
+        Hit(planner, map, 30);
+        planner.Ask(new RaidBossRequestHelpCommand(map.MapId));
+        Hit(planner, map, 70);
+        Assert.True(heard.TryTake(out var first, TimeSpan.FromSeconds(15)));
+        Assert.Equal((map.MapId, map.MaxHp - 100), (first!.MapId, first.Hp));
     }
 
     [Fact]

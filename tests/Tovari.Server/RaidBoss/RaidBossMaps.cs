@@ -150,7 +150,12 @@ public sealed partial class RaidBossMaps(GameServer server)
     private void Tell(RaidedMap raid, bool changedHistory)
     {
         var map = Show(raid, raid.OwnerId);
-        foreach (var id in raid.Members.Keys.Append(raid.OwnerId).Distinct())
-            server.Accounts.Find(id)?.Session?.Tell(new RaidBossChangeNotify { MapId = raid.Id, Hp = map.Hp, MembersCount = map.MembersCount, ChangedHistory = changedHistory });
+        foreach (var account in server.Accounts.All.Where(static account => account.Session != null))
+        {
+            var isIn = raid.OwnerId == account.Id || raid.Members.ContainsKey(account.Id);
+            // Whoever is called may look at it in his list.
+            if (isIn || raid.Called != null && map.CanJoin())
+                account.Session!.Tell(new RaidBossChangeNotify { MapId = raid.Id, Hp = map.Hp, MembersCount = map.MembersCount, ChangedHistory = isIn && changedHistory });
+        }
     }
 }
