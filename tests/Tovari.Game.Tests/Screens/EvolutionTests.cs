@@ -114,6 +114,20 @@ public sealed class EvolutionTests : SessionStage, IDisposable
     }
 
     [Fact]
+    public void Advice_names_the_material_that_is_missing_and_not_one_that_is_there()
+    {
+        var next = new Card(Player.Id, card.Type.NextCardType()!, 0, 0, null, 0);
+        next.SetExpForce(next.GetNeedExpByLevel(next.CurrentMaxLevel));
+        Player.AddCard(next, ResourceChangeReason.INITIALIZE, "", -1);
+        Player.Resources.Milk.SetMaxAmount(next.GetEvolutionResource().t2);
+        var needs = next.GetEvolutionMaterialTypes().Keys.OrderBy(static type => type.Id).ToList();
+        var advice = new NaviSystem.Element(0, "[PROPERTY]", NaviSystem.ConditionType.COLLECT_EVOLUTION_MATERIALS, NaviSystem.ActionType.NONE);
+        Assert.Equal(needs[0].Name, advice.GetMessage(Player));
+        Player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, needs[0].Id, 1, ResourceChangeReason.CHEAT, "", -1);
+        Assert.Equal(needs[1].Name, advice.GetMessage(Player));
+    }
+
+    [Fact]
     public void A_missing_material_leads_to_a_stage_that_still_has_it()
     {
         var type = card.GetEvolutionMaterialTypes().Keys.Single();

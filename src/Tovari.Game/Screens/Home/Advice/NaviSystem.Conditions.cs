@@ -1,3 +1,5 @@
+using Velmora;
+
 namespace Tovari;
 
 /// <summary>When a row of advice holds.</summary>
@@ -120,8 +122,7 @@ public partial class NaviSystem
         ConditionType.UPGRADE_BUILDING => NameUtils.GetElementDisplayName(canUpgradeBuildingCache!),
         ConditionType.COMPLETE_BATTLE_DAILY_QUEST_5 => CountMissingWins(player).ToString(),
         ConditionType.EVOLVE_CARD => FindEvolvableCard(player)?.DisplayName ?? "",
-        ConditionType.COLLECT_EVOLUTION_MATERIALS =>
-            FindCardLackingMaterials(player)?.GetEvolutionMaterialTypes().Keys.MinBy(static type => type.Id)?.Name ?? "",
+        ConditionType.COLLECT_EVOLUTION_MATERIALS => FindCardLackingMaterials(player) is { } card ? GetMissingMaterial(player, card) : "",
         ConditionType.BUILD_BUILDING_FOR_STORY or ConditionType.UPGRADE_BUILDING_FOR_STORY
             when GetNextStageReleaseCondition(player)?.BuildingType is { } building => NameUtils.GetDisplayName(building),
         _ => "",
@@ -201,6 +202,11 @@ public partial class NaviSystem
     private Card? FindCardLackingMaterials(Player player) => player.Cards.Find(card =>
         card.CheckSelectEvolution(player) == CanEvolveType.MaterialsMissing && card.GetEvolutionResource() is var (type, amount)
         && player.Resources.GetResourceByType(type)?.MaxAmount >= amount && OpensSideStory(player, card) && CanGetEvolutionMaterials(player, card));
+
+    /// <summary>The plainest of them. Others that the card needs may be there already.</summary>
+    private static string GetMissingMaterial(Player player, Card card) => card.GetEvolutionMaterialTypes()
+        .Where(need => player.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, need.Key.Id) < need.Value)
+        .MinBy(static need => need.Key.Id).Key.Name ?? "";
 
     /// <summary>By evolving.</summary>
     private static bool OpensSideStory(Player player, Card card) => SideStoryData.HasSideStory(card.Type)
