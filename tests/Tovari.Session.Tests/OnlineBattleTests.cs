@@ -257,6 +257,24 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.Contains(tiles[1].SceneObject.GetComponentsInChildren<Label>(), label => label.Text == "城レベル" + (level + 2));
     }
 
+    /// <summary>Who leaves an opponent alone is back among the others before the server has told what can be won.</summary>
+    [Fact]
+    public void The_kinds_of_materials_may_come_when_the_opponents_cover_their_list()
+    {
+        session.BattleTargetInfos = [new() { UserId = 77, Available = true }];
+        SelectBattlePlayerUIAction.Return();
+        Step(0.5f);
+        Answer<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes
+        {
+            Results = [new() { Kind = EvolutionMaterialKind.Ring, Rate = 1, BonusSpriteName = "" }],
+        });
+        Assert.DoesNotContain(GUIView.CreatedViews, static view => view is MessageBoxUIView);
+        GUIStackableView.BackWindow();
+        Step(0.5f);
+        var tile = GUIViewNGUI.GetFirstView<SelectEvolutionMaterialTypeUIView>()!.RootObject!.GetComponentInChildren<SelectEvolutionMaterialTypeItemComponent>()!;
+        Assert.Contains(tile.SceneObject.GetComponentsInChildren<Label>(), static label => label.Text == EvolutionMaterialTypeExtension.GetName(EvolutionMaterialKind.Ring));
+    }
+
     [Fact]
     public void Reinforcements_come_again_after_a_stage_that_the_player_left()
     {

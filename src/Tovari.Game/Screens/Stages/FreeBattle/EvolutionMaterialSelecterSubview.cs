@@ -23,7 +23,8 @@ public class EvolutionMaterialSelecterSubview(
             var isOpen = playerLevel >= elemList[i].ReleaseCastleLevel;
             var tile = View.AddChild(ContentObject!, template);
             tile.Name = isOpen ? CHILD_NAME : CHILD_LOCK_NAME;
-            var (element, button) = (tile.GetComponent<VKUIDragPanelContentComponent>()!, tile.GetComponentInChildren<VKUIButtonComponent>()!);
+            // Opponents may cover the list by the time when a server has told what belongs in it.
+            var (element, button) = (tile.GetComponent<VKUIDragPanelContentComponent>()!, tile.GetComponentInChildren<VKUIButtonComponent>(includeInactive: true)!);
             element.Index = button.Index = i;
             button.IsEnabled = isOpen;
             AddChild(element);
