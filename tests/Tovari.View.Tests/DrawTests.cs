@@ -56,6 +56,22 @@ public sealed class DrawTests : OnlineStage
         }
     }
 
+    /// <summary>After a draw the screen opens anew below the cards. The offer may have changed by then, and the server is asked for it.</summary>
+    [Fact]
+    public void A_new_offer_may_come_while_the_drawn_cards_cover_it()
+    {
+        new PremiumGachaUIAction(-1, -1).Perform();
+        new PremiumGachaResultUIAction(Master<CardType>.GetList()[..2]).Perform();
+        Step(0.5f);
+        Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha } });
+        Assert.DoesNotContain(GUIView.CreatedViews, static view => view is MessageBoxUIView);
+        GUIStackableView.BackWindow();
+        Step(1);
+        Click<PremiumGachaUIView>("PlayButton_5_7");
+        Step(0.5f);
+        Assert.Single(GUIView.CreatedViews.OfType<MessageBoxUIView>());
+    }
+
     [Fact]
     public void A_full_box_is_told_before_anything_is_asked()
     {

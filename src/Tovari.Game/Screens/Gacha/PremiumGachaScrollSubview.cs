@@ -56,7 +56,7 @@ public class PremiumGachaScrollItemComponent : Component
     {
         var isSmall = count == 4 || count == 3 && place > 0;
         var template = isSmall ? GUITemplatePaths.PREMIUM_GACHA_PLAY_BUTTON_MINI : GUITemplatePaths.PREMIUM_GACHA_PLAY_BUTTON;
-        var parent = SceneObject.FindInChildren(count < 3 ? "PlayButtons" : place < count / 2 ? "PlayButtonsLeft" : "PlayButtonsRight")!;
+        var parent = SceneObject.FindInChildren(count < 3 ? "PlayButtons" : place < count / 2 ? "PlayButtonsLeft" : "PlayButtonsRight", includeInactive: true)!;
         var button = view.AddChild(parent, SafeUIUtils.LoadTemplateWithAspectRatio(template));
         button.Name = GetButtonName(checker.BaseSetting, checker.PriceSetting);
         button.GetComponent<PremiumGachaPlayButtonComponent>()!.Initialize(checker.PriceSetting, checker, isDetails: false);
