@@ -9,6 +9,7 @@ namespace Tovari;
 public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
 {
     private readonly Action? callback;
+    private SceneObject? target;
     private TutorialArrowComponent? arrowComp;
 
     /// <param name="callback">Runs after the tap, or at once when the sentence doesn't wait for one.</param>
@@ -30,6 +31,9 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
     {
     }
 
+    /// <summary>The tap that ended the sentence was meant for what it pointed at.</summary>
+    public bool IsTargetTapped { get; private set; }
+
     private static OpenNavigator Open => World.Current.State<OpenNavigator>();
 
     /// <summary>Ends the sentence that stays while the player acts.</summary>
@@ -44,7 +48,8 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
     /// <param name="forceDirection">Without one, the arrow takes the side with the most room.</param>
     public NavigationUIAction SetArrow(string objectName, Direction4? forceDirection = null)
     {
-        if (Scene.Find(objectName) is { } target)
+        target = Scene.Find(objectName);
+        if (target != null)
             arrowComp = GUIViewUtils.CreateArrow(target, isSmallArrow: false, forceDirection);
         return this;
     }
@@ -84,6 +89,9 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
     private void OnTap()
     {
         SoundManager.PlayCommonSE(SEClips.Touch);
+        var touch = InterfaceTouch.Current;
+        IsTargetTapped = target.Exists() && touch.Camera.Exists()
+            && target.GetComponentInChildren<BoxCollider>()?.TryHit(touch.Camera.ScreenRay(touch.Position), out _) == true;
         Close();
         callback?.Invoke();
     }

@@ -89,6 +89,9 @@ public static partial class TutorialScenes
     {
         yield return StartFieldGuideStep();
         yield return SayAtHome(ClosingTexts);
+        // The last sentence sends the player to the battles, and the town is built anew before its buttons work.
+        if (Own.Navigator is { IsTargetTapped: true })
+            GameLogicComponent.Instance!.FinishBuildMainUIOnlyOnceObservers += static () => new CheckAttackMenuUIAction().Perform();
     }
 
     /// <summary>Goes home, unless the step before did, and offers to skip what comes.</summary>
