@@ -46,14 +46,16 @@ public class SummaryComponent : UpdatableMonoBehaviour
     {
         if (!downloading)
             return;
+        // Whoever plays alone should not think that he needs a line.
+        var isOnline = GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true;
         if (GameEnvironment.GetDLCComponent() is not { IsStarted: true })
         {
-            loadingLabel!.Text = "接続中...";
+            loadingLabel!.Text = isOnline ? "接続中..." : "準備中...";
             return;
         }
         var progress = LoadingProgressHelper.GetProgressWithDLC(null, includingField: false, out _);
         gauge.Value = progress;
-        loadingLabel.Text = $"ダウンロード中...{(int)(progress * 100)}%";
+        loadingLabel.Text = $"{(isOnline ? "ダウンロード中" : "準備中")}...{(int)(progress * 100)}%";
         downloading = progress < 1;
     }
 
