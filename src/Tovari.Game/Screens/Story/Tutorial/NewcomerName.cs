@@ -18,9 +18,15 @@ internal static class NewcomerName
             var name = "";
             var question = new InputUserNameUIAction(text => name = text, "領主の名前", "お名前をどうぞ（10文字まで）", reason, isVisibleCloseButton: false);
             question.Perform();
-            question.View.RootObject!.GetComponentInChildren<TextInput>()!.DefaultText = USUAL;
+            var input = question.View.RootObject!.GetComponentInChildren<TextInput>()!;
+            input.DefaultText = USUAL;
             while (question.View.IsCreated)
+            {
+                // A click beside the field, such as one more on the opening, must not lose what is typed next.
+                if (!input.IsFocused && !InterfaceTouch.Current.IsDown)
+                    input.Focus();
                 yield return null;
+            }
             player.Name = name.Length == 0 ? USUAL : name;
         }
         while (!Player.IsValidUserName(player.Name, out reason));
