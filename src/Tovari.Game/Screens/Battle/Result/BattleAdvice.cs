@@ -13,7 +13,7 @@ public static class BattleAdvice
         { CurrentStars: BattleResult.MAX_STARS } => GetForFullGrown(battle),
         { DestroyedCastle: false } => "城を落とすと、もう一つ星がもらえます。",
         { CurrentValue: < 50 } => "街の半分を落とすと、次の星がもらえます。",
-        { CurrentValue: var destroyed } => $"街をすべて落とすと、三つ目の星がもらえます。（あと{100 - destroyed}%）\n{GetForLastBuildings(battle)}",
+        { CurrentValue: var destroyed } => $"街をすべて落とすと、三つめの星がもらえます。（あと{100 - destroyed}%）\n{GetForLastBuildings(battle)}",
     };
 
     /// <summary>Who has reached his limit learns nothing from further battles, while those who could help him sit at home.</summary>
@@ -39,7 +39,7 @@ public static class BattleAdvice
         if (!battle.EventRecorder.Events<HQCreationEvent>().Any())
             return "自陣がなかったので、だれも出陣できませんでした。\n先に自陣を置き、それから隊をならべましょう。";
         if (battle.BattleResult.EndCause == BattleResult.BattleEndCauseType.ATTACKER_BASE_BROKEN)
-            return "自陣がこわされました。\n大砲の届かない所に置きましょう。";
+            return "自陣がこわされました。\n矢倉や迫撃砲から、離して置きましょう。";
         var cards = battle.Team.CardList;
         if (cards.Find(card => battle.SummonCounters.GetValueOrDefault(card.Id) > 0) is { } idle)
             return $"{idle.Type.Name}が出陣していません。\n全員で挑みましょう。";

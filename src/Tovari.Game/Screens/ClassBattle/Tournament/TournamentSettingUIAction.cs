@@ -13,7 +13,7 @@ public class TournamentSettingUIAction(TournamentCurrentData currentData) : GUIS
         });
 
     public void ConfirmCancelAutoEntry() => MessageBoxUIAction.CreatePopup(
-        "自動参戦", "次の階級戦にも自動で参戦しますか？\nいまの階級戦は、取り消しても続きます。", CancelAutoEntry, MessageBoxType.CancelConfirm);
+        "自動参戦", "次の階級戦への自動参戦を、取り消しますか？\nいまの階級戦は、このまま続きます。", CancelAutoEntry, MessageBoxType.CancelConfirm);
 
     protected override void OnPerform(SceneObject? sender)
     {
