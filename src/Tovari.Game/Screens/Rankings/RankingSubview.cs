@@ -38,7 +38,8 @@ public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.Val
             user.Rank, Master<CardType>.GetOrDefault(user.LeaderCardTypeId), user.UserName ?? "", record.Value, record.IsMine, valueType, record.Replay);
         // Not every ranking tells who they are.
         if (!record.IsMine && user.UserId > 0)
-            row.GetComponent<VKUIDragPanelContentComponent>()!.ClickEvent += it => UserPopupMenuUIAction.Open(user.UserId, "領主の情報", it.SceneObject, null);
+            row.GetComponent<VKUIDragPanelContentComponent>()!.ClickEvent += it
+                => UserPopupMenuUIAction.Open(user.UserId, UIUtils.GetUIString("USER_SIMPLE_POPUP")!, it.SceneObject, null);
     }
 
     protected override void OnCreateDelay()
