@@ -5,17 +5,7 @@ public sealed class TournamentTests : IDisposable
     private readonly GameServer server = new(simulatedPlayers: 1) { TournamentPeriod = TimeSpan.FromMinutes(10) };
     private readonly LocalPlayer player;
 
-    public TournamentTests()
-    {
-        player = new LocalPlayer(server, "ユズ");
-        server.Do(() => server.Act(player.Account, static player =>
-        {
-            player.Field.OverwriteMapElement(player.Field.Castle!, 3, player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
-            new ItemSet.CardData(4001601, 0, 0, null).Give(player, 1, ResourceChangeReason.CHEAT, "", -1);
-            player.SelectedTeam.CardList.Add(player.Cards[^1]);
-            player.SelectedTeam.CardList.ForEach(static card => card.AddExp(100_000, ResourceChangeReason.CHEAT, ""));
-        }));
-    }
+    public TournamentTests() => player = Join("ユズ");
 
     public void Dispose()
     {
@@ -50,6 +40,20 @@ public sealed class TournamentTests : IDisposable
         player.Ask(new ReceiveTournamentPrizeCommand(term.TermUser.TermUserId));
         Assert.True(player.Account.Player.Resources.TournamentPrizeResource.Amount > jade);
         Assert.ThrowsAny<Exception>(() => player.Ask(new ReceiveTournamentPrizeCommand(term.TermUser.TermUserId)));
+    }
+
+    [Fact]
+    public void Two_players_see_the_same_round()
+    {
+        using var other = Join("ハナ");
+        player.Ask(new EntryTournamentCommand(true));
+        other.Ask(new EntryTournamentCommand(true));
+        server.MoveClock(server.TournamentPeriod);
+        Attack();
+        var round = other.Ask(new GetCurrentTournamentDataCommand()).LastRound!;
+        Assert.Equal((true, 3, false), (round.EnemyRoundUser!.IsAttacked, round.EnemyRoundUser.Stars, round.MyRoundUser!.IsAttacked));
+        server.MoveClock(server.TournamentPeriod);
+        Assert.Equal((true, false), (Summary.HasRound, other.Ask(new GetSummaryTournamentDataCommand()).HasRound));
     }
 
     [Fact]
@@ -91,6 +95,19 @@ public sealed class TournamentTests : IDisposable
     }
 
     private TournamentSummaryData Summary => player.Ask(new GetSummaryTournamentDataCommand());
+
+    private LocalPlayer Join(string name)
+    {
+        var newcomer = new LocalPlayer(server, name);
+        server.Do(() => server.Act(newcomer.Account, static player =>
+        {
+            player.Field.OverwriteMapElement(player.Field.Castle!, 3, player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
+            new ItemSet.CardData(4001601, 0, 0, null).Give(player, 1, ResourceChangeReason.CHEAT, "", -1);
+            player.SelectedTeam.CardList.Add(player.Cards[^1]);
+            player.SelectedTeam.CardList.ForEach(static card => card.AddExp(100_000, ResourceChangeReason.CHEAT, ""));
+        }));
+        return newcomer;
+    }
 
     private void Attack()
     {

@@ -71,6 +71,9 @@ internal sealed class Tournaments(GameServer server)
         if (Get(battle.Attacker).Running?.Bouts[^1] is not { IsFinished: false, OwnBattle: 0 } bout || battle.Date < bout.Start)
             return;
         bout.OwnBattle = battle.Id;
+        // Both look at the same round.
+        if (Get(bout.Enemy).Running?.Bouts[^1] is { IsFinished: false } other && other.Enemy == battle.Attacker)
+            other.EnemyBattle = battle.Id;
         Save();
     }
 
@@ -169,8 +172,7 @@ internal sealed class Tournaments(GameServer server)
             return true;
         if (Battles.Find(bout.OwnBattle) is not { } own)
             return false;
-        var enemyBattle = bout.EnemyBattle != 0 ? bout.EnemyBattle : Get(bout.Enemy).Entries.LastOrDefault()?.Bouts.Find(other => other.Start == bout.Start)?.OwnBattle ?? 0;
-        return Battles.Find(enemyBattle) is not { } enemy
+        return Battles.Find(bout.EnemyBattle) is not { } enemy
             || (own.Stars, own.Percent, -own.Seconds, -contestant.UserId).CompareTo((enemy.Stars, enemy.Percent, -enemy.Seconds, -bout.Enemy)) > 0;
     }
 
