@@ -27,6 +27,18 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_has_looked_at_tomorrow_goes_on_there()
+    {
+        using (var server = new GameServer(folder))
+        {
+            using var player = new LocalPlayer(server, "アオイ");
+            server.MoveClock(TimeSpan.FromHours(24));
+        }
+        using var again = new GameServer(folder);
+        again.Do(static () => Assert.True(TimeService.UtcNow > DateTime.UtcNow.AddHours(23)));
+    }
+
+    [Fact]
     public void Nobody_enters_with_another_credential()
     {
         using var server = new GameServer();

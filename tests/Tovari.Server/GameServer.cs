@@ -16,7 +16,7 @@ public sealed class GameServer : IDisposable
 
     /// <param name="folder">Where it remembers; null for a server that forgets.</param>
     /// <param name="simulatedPlayers">So many others live here, with bases of the stages.</param>
-    /// <param name="later">How far its clock is ahead.</param>
+    /// <param name="later">How far its clock is ahead. It never goes back.</param>
     /// <param name="clock">Of what; null for the device's.</param>
     public GameServer(string? folder = null, int simulatedPlayers = 0, TimeSpan later = default, TimeService.IClock? clock = null)
     {
@@ -29,6 +29,7 @@ public sealed class GameServer : IDisposable
         Do(() =>
         {
             Accounts.Load();
+            GoOnFrom(Accounts.All.Select(static account => account.LastAccess).DefaultIfEmpty().Max());
             for (var i = Accounts.All.Count(static account => account.IsSimulated); i < simulatedPlayers; i++)
                 SimulatedPlayers.Add(this, i);
         });
@@ -153,6 +154,13 @@ public sealed class GameServer : IDisposable
     {
         work.CompleteAdding();
         thread.Join();
+    }
+
+    /// <summary>Whoever has looked at tomorrow goes on there: until then the server would take all that players do for long over.</summary>
+    private void GoOnFrom(DateTime last)
+    {
+        if (last > clock.UtcNow)
+            clock.Ahead += last - clock.UtcNow;
     }
 
     private void Run()

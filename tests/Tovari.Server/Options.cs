@@ -12,7 +12,7 @@ internal sealed class Options
           --port NUMBER        2006, unless told; notices go over the third port after it
           --data FOLDER        where it remembers its players; artifacts/server, unless told
           --players NUMBER     others who live here; 10, unless told
-          --later HOURS        how far its clock is ahead
+          --later HOURS        how far its clock is ahead; it never goes back
           --round MINUTES      how long a round of the tournament is; 60, unless told
           --loss PERCENT       of the datagrams, each way
           --duplicate PERCENT  of the datagrams come twice
