@@ -87,6 +87,15 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void A_server_that_ends_lets_the_platoons_fight_on()
+    {
+        attacker.Fight(Begin(), BattleMode.Multi);
+        var before = GetGold(owner.UserId);
+        server.Dispose();
+        Assert.True(server.Accounts.Find(owner.UserId)!.Player.Resources.Gold.Amount < before);
+    }
+
+    [Fact]
     public void Inputs_that_no_game_makes_end_a_battle_without_harm()
     {
         Begin();

@@ -152,6 +152,7 @@ public sealed class GameServer : IDisposable
 
     public void Dispose()
     {
+        Post(new Matches(this).EndAll);
         work.CompleteAdding();
         thread.Join();
     }

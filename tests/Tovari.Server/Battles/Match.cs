@@ -52,7 +52,7 @@ public sealed class Match
     }
 }
 
-/// <summary>The battles of this moment. A server that ends forgets them, and nothing has happened.</summary>
+/// <summary>The battles of this moment. A server that is killed forgets them, and nothing has happened.</summary>
 public sealed class MatchList
 {
     public List<Match> Running { get; } = [];

@@ -96,6 +96,9 @@ internal sealed class Matches(GameServer server)
             GiveUp(match);
     }
 
+    /// <summary>The server ends. Attackers are told that their platoons fought on.</summary>
+    public void EndAll() => Running.ToList().ForEach(GiveUp);
+
     private BattlePlayer FightAgain(Match match, int team, int finalTime)
     {
         var record = SavedRecord.Write(match.Attacker.Player);
