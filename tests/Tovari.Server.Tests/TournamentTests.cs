@@ -57,6 +57,19 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
+    public void An_attack_that_began_in_time_counts_though_it_ends_after_the_round()
+    {
+        player.Ask(new EntryTournamentCommand(true));
+        server.MoveClock(server.TournamentPeriod * 2 - TimeSpan.FromMinutes(1));
+        Attack(() =>
+        {
+            server.MoveClock(TimeSpan.FromMinutes(3));
+            Assert.Equal((true, 0, false), (Summary.HasRound, Summary.FinishedRoundCount, Summary.CanAttack));
+        });
+        Assert.Equal((true, 1), (Summary.HasRound, Summary.FinishedRoundCount));
+    }
+
+    [Fact]
     public void Whoever_has_a_round_stays_in_it_and_entries_have_their_time()
     {
         player.Ask(new EntryTournamentCommand(true));
@@ -109,11 +122,12 @@ public sealed class TournamentTests : IDisposable
         return newcomer;
     }
 
-    private void Attack()
+    private void Attack(Action? beforeEnd = null)
     {
         server.Do(() => server.Act(player.Account, static player => player.Resources.Wheat.ForceMax()));
         var battle = player.Fight(player.Ask(new RequestTournamentBattleStartCommand()), BattleMode.Tournament);
         Assert.True(battle.BattleResult.Won);
+        beforeEnd?.Invoke();
         player.Ask(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
     }
 }

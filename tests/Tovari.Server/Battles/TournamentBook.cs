@@ -96,4 +96,6 @@ public sealed class Bout
     public bool IsFinished { get; set; }
 
     public bool IsWon { get; set; }
+
+    public bool CanAttack => !IsFinished && OwnBattle == 0 && TimeService.UtcNow < End;
 }

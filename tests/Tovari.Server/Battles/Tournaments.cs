@@ -51,7 +51,8 @@ internal sealed class Tournaments(GameServer server)
                 Get(account.Id).Rate = Get(account.Id).BestRate = rate += RateStepOfSimulated;
             Save();
         }
-        while (GetPeriod(Book.Periods).End <= TimeService.UtcNow)
+        new Matches(server).EndOverdue();
+        while (GetPeriod(Book.Periods).End is var end && end <= TimeService.UtcNow && !IsFoughtOn(end))
         {
             if (!IsEntryTime)
                 DecideRound();
@@ -76,6 +77,9 @@ internal sealed class Tournaments(GameServer server)
             other.EnemyBattle = battle.Id;
         Save();
     }
+
+    /// <summary>An attack that began in time counts. Clients show that the round is being decided.</summary>
+    private bool IsFoughtOn(DateTime end) => server.State<MatchList>().Running.Exists(match => match.Mode == BattleMode.Tournament && match.Start < end);
 
     private List<Contestant> GetRanking() => [.. Book.Contestants.Values.OrderByDescending(static contestant => contestant.Rate).ThenBy(static contestant => contestant.UserId)];
 

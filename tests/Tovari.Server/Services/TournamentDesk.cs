@@ -19,7 +19,7 @@ public class TournamentDesk : Desk, TournamentService
         var (own, running) = (Own, Own.Running);
         var summary = new TournamentSummaryData
         {
-            CanAttack = running?.Bouts[^1] is { IsFinished: false, Enemy: not 0, OwnBattle: 0 },
+            CanAttack = running?.Bouts[^1] is { CanAttack: true, Enemy: not 0 },
             IsEntry = own.IsEntered,
             IsNotifyTown = own.IsNotifiedInTown,
             TermUserId = running?.Id ?? -1,
@@ -167,7 +167,7 @@ public class TournamentDesk : Desk, TournamentService
 
     private Entry FindEntry(long id) => Own.Entries.Find(entry => entry.Id == id) ?? throw new VokCommonException("その階級戦の記録はありません。");
 
-    private (Bout Bout, Account Enemy) FindEnemy() => Own.Running?.Bouts[^1] is { IsFinished: false, OwnBattle: 0 } bout && Server.Accounts.Find(bout.Enemy) is { } enemy
+    private (Bout Bout, Account Enemy) FindEnemy() => Own.Running?.Bouts[^1] is { CanAttack: true } bout && Server.Accounts.Find(bout.Enemy) is { } enemy
         ? (bout, enemy)
         : throw new VokCommonException("今は対戦できません。");
 
