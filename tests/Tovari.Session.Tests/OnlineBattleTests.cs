@@ -76,6 +76,8 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.Equal(battle.Team.CardList.Select(static card => card.Id).Order(), report.SummonCounters.Keys.Order());
         // The report carries all inputs.
         Assert.Empty(Server.Heard.OfType<AddReplayStepCommand>());
+        // Friends can send units again.
+        Assert.Single(Server.Heard.OfType<SyncReinforcementCommand>());
         // Another try finds what this one has left.
         Assert.Equal(0, gold.Amount);
         StageClearTimeRankingCache.Instance.GetMyRank(stage, 0, static _ => Assert.Fail("This is the ranking of before"));

@@ -107,6 +107,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         StageClearTimeRankingCache.Instance.Clear();
         ScoreEventRankingCache.Instance.Clear();
         reports.ReleaseCheckTime = null;
+        session.ReceiveReinforcementsAgain();
         var rewards = StagePay.Earn(player, stageId, battle.BattleResult, remaining);
         rewards.AddRange((answer.RewardItems ?? []).Select(static item => new BattleRewardSet(item.Item!, item.IsBonus)));
         session.LatestRaidBossResults = answer.RaidBossBattleResult;

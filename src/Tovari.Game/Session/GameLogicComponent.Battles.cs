@@ -236,6 +236,13 @@ public partial class GameLogicComponent
 
     internal void OnBattleEnd() => battleEnding.Report();
 
+    /// <summary>What friends send during a stage is left to the server, which tells of it when it is asked.</summary>
+    internal void ReceiveReinforcementsAgain()
+    {
+        if (IsSinglePlayer && Player.Instance!.IsShouldIgnoreReinforcement)
+            ExecuteReinforcementService(new SyncReinforcementCommand());
+    }
+
     /// <summary>Runs the action once the battle has paid; at once without a server, and never if that refuses.</summary>
     internal void WaitForBattleRewards(Action action) => StartCoroutine(SessionWaits.Until(() => battleEnding.IsPaid, action));
 

@@ -19,8 +19,7 @@ public partial class GameLogicComponent
             AddFutureBlockingObservers(ExecuteBattleService(new BattleCancelCommand()), () => TryEndBattleInternal(callback, isCreateField));
             return;
         }
-        if (IsSinglePlayer && Player.Instance!.IsShouldIgnoreReinforcement)
-            ExecuteReinforcementService(new SyncReinforcementCommand());
+        ReceiveReinforcementsAgain();
         TryEndBattleInternal(callback, isCreateField);
     }
 
