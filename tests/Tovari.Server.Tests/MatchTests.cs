@@ -52,6 +52,18 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void An_assault_costs_the_own_shield_and_a_look_at_a_town_does_not()
+    {
+        server.Do(() => server.State<BattleBook>().Shields[attacker.Record.Id] = DateTime.UtcNow.AddHours(1));
+        Begin();
+        attacker.Ask(new BattleCancelCommand());
+        Assert.True(attacker.Ask(new CheckShieldCommand()).IsShielded);
+        attacker.Fight(Begin(), BattleMode.Multi);
+        attacker.Ask(new BattleCancelCommand());
+        Assert.False(attacker.Ask(new CheckShieldCommand()).IsShielded);
+    }
+
+    [Fact]
     public void A_battle_that_ends_otherwise_changes_nobody()
     {
         var details = Begin();

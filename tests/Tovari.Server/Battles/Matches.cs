@@ -25,15 +25,12 @@ internal sealed class Matches(GameServer server)
         return Book.GetShieldEnd(target.Id) > TimeService.UtcNow ? SelectBattleTargetErrorType.SHIELDED : SelectBattleTargetErrorType.NONE;
     }
 
-    /// <summary>Whoever attacks gives up his own shield.</summary>
     /// <returns>What the attacker's game needs for it.</returns>
     public BattleTargetDetails Begin(Match match)
     {
         if (FindAttackBy(match.Attacker.Id) is { } former)
             GiveUp(former);
         Running.Add(match);
-        if (match.Mode == BattleMode.Multi && Book.Shields.Remove(match.Attacker.Id))
-            server.Save<BattleBook>();
         return new(SerializeUtils.GetObject<Player>(match.Town)!, match.Seed, match.Start, match.Searched, Garrisons.GetUnits(match.Attacker.Player),
             match.Medals, match.FixedLoot);
     }
@@ -154,6 +151,9 @@ internal sealed class Matches(GameServer server)
                 new BattleResultData(battle, attacker), battle.Field.GetCastleLevel(), match.Mode != BattleMode.Multi, match.Mode == BattleMode.Tournament);
             match.Attacker.Player = attacker;
         });
+        // Whoever attacks gives up his own shield. Until the assault he has only looked.
+        if (match.Mode == BattleMode.Multi)
+            Book.Shields.Remove(match.Attacker.Id);
         // Simulated players lose nothing, so that there is always somebody to attack.
         if (match is { Mode: BattleMode.Multi, Defender.IsSimulated: false })
         {
