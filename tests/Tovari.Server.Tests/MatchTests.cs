@@ -90,6 +90,14 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_waits_for_an_attacker_who_has_left()
+    {
+        Begin();
+        attacker.Dispose();
+        Assert.True(SpinWait.SpinUntil(() => TryLogin().Error == LoginResult.ErrorType.Success, TimeSpan.FromSeconds(10)));
+    }
+
+    [Fact]
     public void A_battle_whose_attacker_has_gone_is_fought_to_its_end()
     {
         attacker.Fight(Begin(), BattleMode.Multi);

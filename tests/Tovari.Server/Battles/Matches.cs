@@ -87,9 +87,10 @@ internal sealed class Matches(GameServer server)
         }
     }
 
+    /// <summary>Nobody waits for an attacker who has left.</summary>
     public void EndOverdue()
     {
-        foreach (var match in Running.Where(static match => match.End < TimeService.UtcNow).ToList())
+        foreach (var match in Running.Where(static match => match.End < TimeService.UtcNow || match.Attacker.Session == null).ToList())
             GiveUp(match);
     }
 
