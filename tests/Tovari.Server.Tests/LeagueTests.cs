@@ -31,7 +31,7 @@ public sealed class LeagueTests
     }
 
     [Fact]
-    public void An_attack_that_outlasts_its_group_is_none_of_the_next_one()
+    public void An_attack_that_outlasts_its_group_counts_there_and_not_in_the_next_one()
     {
         using var server = new GameServer(simulatedPlayers: 2) { TournamentPeriod = TimeSpan.FromMinutes(1) };
         using var player = new LocalPlayer(server, "ユズ");
@@ -43,6 +43,8 @@ public sealed class LeagueTests
         player.Ask(new GetCurrentLeagueDataCommand());
         player.Ask(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
 
-        Assert.Equal(3, player.Ask(new GetCurrentLeagueDataCommand()).Matching!.Users[player.Record.Id].AttackCount);
+        var data = player.Ask(new GetCurrentLeagueDataCommand());
+        Assert.Equal(3, data.Matching!.Users[player.Record.Id].AttackCount);
+        Assert.Equal(2, player.Ask(new GetLeagueMatchingCommand(data.PrizeMatchingUserId)).Users[player.Record.Id].AttackCount);
     }
 }

@@ -55,7 +55,9 @@ internal sealed class Leagues(GameServer server)
     public void Update()
     {
         LetOthersAttack();
-        if (Book.Groups.LastOrDefault() is { } group && group.End > TimeService.UtcNow)
+        var matches = new Matches(server);
+        matches.EndOverdue();
+        if (Book.Groups.LastOrDefault() is { } group && (group.End > TimeService.UtcNow || matches.IsFoughtOn(BattleMode.League, group.End)))
             return;
         if (Book.Groups.Count > 0)
             Settle(Current);

@@ -15,6 +15,9 @@ internal sealed class Matches(GameServer server)
 
     public Match? FindAttackOn(long userId) => Running.Find(match => match.Mode == BattleMode.Multi && match.Defender.Id == userId);
 
+    /// <summary>What ends then must wait: an attack that began in time counts.</summary>
+    public bool IsFoughtOn(BattleMode mode, DateTime end) => Running.Exists(match => match.Mode == mode && match.Start < end);
+
     /// <summary>Why nobody can attack the user now.</summary>
     public SelectBattleTargetErrorType GetObstacle(Account target)
     {

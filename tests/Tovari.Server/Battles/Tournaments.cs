@@ -51,8 +51,9 @@ internal sealed class Tournaments(GameServer server)
                 Get(account.Id).Rate = Get(account.Id).BestRate = rate += RateStepOfSimulated;
             Save();
         }
-        new Matches(server).EndOverdue();
-        while (GetPeriod(Book.Periods).End is var end && end <= TimeService.UtcNow && !IsFoughtOn(end))
+        var matches = new Matches(server);
+        matches.EndOverdue();
+        while (GetPeriod(Book.Periods).End is var end && end <= TimeService.UtcNow && !matches.IsFoughtOn(BattleMode.Tournament, end))
         {
             if (!IsEntryTime)
                 DecideRound();
@@ -77,9 +78,6 @@ internal sealed class Tournaments(GameServer server)
             other.EnemyBattle = battle.Id;
         Save();
     }
-
-    /// <summary>An attack that began in time counts. Clients show that the round is being decided.</summary>
-    private bool IsFoughtOn(DateTime end) => server.State<MatchList>().Running.Exists(match => match.Mode == BattleMode.Tournament && match.Start < end);
 
     private List<Contestant> GetRanking() => [.. Book.Contestants.Values.OrderByDescending(static contestant => contestant.Rate).ThenBy(static contestant => contestant.UserId)];
 

@@ -50,7 +50,7 @@ public class LeagueDesk : Desk, LeagueService
     public BattleTargetDetails RequestBattleStart()
     {
         var leagues = Leagues;
-        if (GetCurrentCount().AttackCount <= 0 || !Player.CanAffordBattle() || Player.HasTeamError() || leagues.FindOpponent(Account.Id) is not { } opponent)
+        if (leagues.Current.End <= TimeService.UtcNow || GetCurrentCount().AttackCount <= 0 || !Player.CanAffordBattle() || Player.HasTeamError() || leagues.FindOpponent(Account.Id) is not { } opponent)
             throw new VokCommonException("今は対戦できません。");
         return new Matches(Server).Begin(leagues.CreateMatch(Account, opponent, TimeService.UtcNow));
     }
