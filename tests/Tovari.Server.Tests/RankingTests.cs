@@ -143,6 +143,10 @@ public sealed class RankingTests : IDisposable
 
         var again = Fight(101, 2).BattleResult.BattleEndTime;
         Assert.Equal(Math.Min(again, battle.BattleResult.BattleEndTime), player.Ask(new GetStageClearTimeRankingDataCommand(101, 0))!.Myself!.ClearTime);
+
+        // A server that was away at the end of the week pays later.
+        server.MoveClock(TimeSpan.FromDays(8));
+        Assert.True(SpinWait.SpinUntil(() => player.Ask(new GetDirectMessagesCommand()).Any(static letter => letter is SupportMessage { Title: "クリアタイムランキング 報酬" }), 10_000));
     }
 
     /// <summary>The fastest of several: whoever else works on this machine may hold one of them up, but not all.</summary>

@@ -83,14 +83,14 @@ internal sealed class ClearTimes(GameServer server)
         }
     }
 
-    /// <summary>Freezes the ranking of a period that has ended, and pays for it.</summary>
+    /// <summary>Freezes the ranking of the last period that has ended, and pays for it. The server may have been away then.</summary>
     public void EndPeriod()
     {
-        var period = GetPeriod();
-        if (!period.IsClosed || Book.Frozen.ContainsKey(period.SnapshotVersion))
+        var version = (int)((TimeService.UtcNow - DateTime.UnixEpoch - Week) / Period);
+        if (Book.Frozen.ContainsKey(version))
             return;
-        Book.Frozen.Add(period.SnapshotVersion, new(Book.Stages.GetValueOrDefault(PrizeStage) ?? []));
-        foreach (var row in GetRanking(PrizeStage, period.SnapshotVersion, 0).Rankers ?? [])
+        Book.Frozen.Add(version, new(Book.Stages.GetValueOrDefault(PrizeStage) ?? []));
+        foreach (var row in GetRanking(PrizeStage, version, 0).Rankers ?? [])
         {
             if (server.Accounts.Find(row.UserId) is not { IsSimulated: false } account)
                 continue;
