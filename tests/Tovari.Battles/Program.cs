@@ -21,6 +21,9 @@ public static class Program
             GameContent.Load();
             if (options.IsCardList)
                 return ListCards();
+            // A mistyped id would pass as a stage without faults.
+            if (options.Stage != 0)
+                Story.GetStage(options.Stage);
             if (options.IsWorth)
                 return CardWorth.Run(options.Stage);
             if (options.IsStages)

@@ -27,6 +27,11 @@ public static class Program
             Console.WriteLine(HELP);
             return 0;
         }
+        if (FindMistake(args) is { } mistake)
+        {
+            Console.Error.WriteLine(mistake);
+            return 1;
+        }
         LogService.Logger = LogService.DefaultLogger = SilentLogger.Create();
         DebugLog.Output = TextWriter.Null;
         GameContent.Load();
@@ -54,6 +59,23 @@ public static class Program
             faults += found.Count;
         }
         return args.Contains("--check") ? Math.Min(faults, 1) : 0;
+    }
+
+    /// <summary>Before minutes go by for another month than the one that was meant.</summary>
+    private static string? FindMistake(string[] args)
+    {
+        for (var i = 0; i < args.Length; i++)
+        {
+            var name = args[i];
+            if (name is "--days" or "--luck" or "--evening")
+            {
+                if (++i == args.Length || !int.TryParse(args[i], out var number) || number < 1 && name != "--luck")
+                    return name + " needs a number";
+            }
+            else if (name is not ("--sessions" or "--hours" or "--check") && !Habit.All.Any(habit => habit.Name == name))
+                return $"There is no option {name}; --help lists them";
+        }
+        return null;
     }
 
     private static int GetNumber(string[] args, string name, int usual) =>

@@ -37,9 +37,16 @@ public static class Program
     private static int DrawSheet(string picture, string[] buildings)
     {
         var hasDensity = float.TryParse(buildings[^1], CultureInfo.InvariantCulture, out var density);
+        var files = hasDensity ? buildings[..^1] : buildings;
+        // The content folder is looked for above a drawing: from a mistyped path that would end with the whole disk.
+        if (Array.Find(files, static file => !File.Exists(file)) is { } missing)
+        {
+            Console.Error.WriteLine("There is no file " + missing);
+            return 1;
+        }
         try
         {
-            BuildingSheet.Write(picture, hasDensity ? buildings[..^1] : buildings, hasDensity ? density : 1);
+            BuildingSheet.Write(picture, files, hasDensity ? density : 1);
             return 0;
         }
         catch (ContentException error)
