@@ -97,6 +97,22 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void A_card_lights_up_as_soon_as_its_skill_can_be_paid()
+    {
+        StartBattle();
+        var card = Battle.Team.CardList[0];
+        var element = Find<BattleCardComponent>(it => it.Card == card);
+        Drag(GetPixel(element), GetPixel(FindFreePlace()));
+        WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
+        var lights = new List<bool>();
+        element.SceneObject.GetComponentInChildren<SkillGaugeComponent>(includeInactive: true)!.IsEnoughPowerChangedObservers += lights.Add;
+        Battle.AddSkillPower(card.Type.SkillType()!.Cost - Battle.SkillPower - 1, AbilityEnemyCategory.None);
+        Assert.Empty(lights);
+        Battle.AddSkillPower(1, AbilityEnemyCategory.None);
+        Assert.Equal([true], lights);
+    }
+
+    [Fact]
     public void A_skill_that_is_flicked_while_something_plays_is_used_right_after_it()
     {
         StartBattle();
@@ -261,6 +277,43 @@ public sealed class BattleScreenTests : SessionStage
         Step(2);
         Assert.NotNull(Field.HQ);
         Assert.False(hint.SceneObject.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void The_clock_turns_red_for_the_last_half_minute()
+    {
+        StartBattle();
+        var clock = Find<BattleTimerUIViewComponent>(static _ => true).SceneObject.GetComponentInChildren<Label>(includeInactive: true)!;
+        var calm = clock.Color;
+        RunUntil(31);
+        Assert.Equal(calm, clock.Color);
+        RunUntil(28);
+        Assert.NotEqual(calm, clock.Color);
+
+        void RunUntil(int secondsLeft)
+        {
+            while (Battle.BattleStatus.FramesLeft > secondsLeft * Scheduler.FIXED_FPS)
+                Battle.LogicUpdate();
+        }
+    }
+
+    [Theory]
+    [InlineData(true, "街の半分を落とすと")]
+    [InlineData(false, "城を落とすと")]
+    public void Whoever_has_won_hears_what_brings_the_next_star(bool isByCastle, string advice)
+    {
+        StartBattle();
+        var (castle, others) = (Field.Castle!, Field.MapElements.OfType<Building>().Where(building => building != Field.Castle).ToList());
+        Destroy(isByCastle ? [castle] : others, stars: 1);
+        Assert.StartsWith(advice, BattleAdvice.Get(Battle));
+        Destroy(isByCastle ? others : [castle], stars: 2);
+        Assert.StartsWith("街をすべて落とすと", BattleAdvice.Get(Battle));
+
+        void Destroy(List<Building> buildings, int stars)
+        {
+            foreach (var building in buildings.TakeWhile(_ => Battle.BattleResult.CurrentStars < stars))
+                building.TryAcceptDamage(1000000, null);
+        }
     }
 
     [Fact]

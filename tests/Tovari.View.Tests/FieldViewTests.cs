@@ -378,6 +378,18 @@ public sealed class FieldViewTests : SessionStage
         Transform Find(string name) => gauge.SceneObject.FindInChildren(name, includeInactive: true)!.Transform;
     }
 
+    [Fact]
+    public void The_gauge_of_a_building_tells_by_its_colour_how_it_stands()
+    {
+        var gauge = ((MapElementComponent)Field.Castle!.Component!).GetHpGauge();
+        Assert.Equal(["gauge_green", "gauge_yellow", "gauge_red"], new[] { 0.8f, 0.5f, 0.2f }.Select(ratio =>
+        {
+            gauge.Ratio = ratio;
+            Step(1);
+            return gauge.SceneObject.FindInChildren("Bar", includeInactive: true)!.GetComponent<SpriteRenderer>()!.Sprite!.Name;
+        }));
+    }
+
     /// <summary>With what burns and with what is decorated. On its own, so that no reference is left on the stack.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private WeakReference[] ShowTownForAMoment()

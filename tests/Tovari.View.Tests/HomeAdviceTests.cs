@@ -43,6 +43,20 @@ public sealed class HomeAdviceTests : SessionStage
     }
 
     [Fact]
+    public void A_mine_is_worth_a_word_once_it_is_half_full_and_while_there_is_room()
+    {
+        var isAdvised = NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.GET_GOLD)!;
+        var (wallet, stock) = (Player.Resources.Gold, ((ResourceProduceBuilding)Player.Field.GetBuildingByBuildingType(VKBuildingType.GoldMine)!).StoredResource);
+        wallet.SetAmount(0);
+        stock.SetAmount(stock.MaxAmount / 2 - 1);
+        Assert.False(isAdvised(Player));
+        stock.SetAmount(stock.MaxAmount / 2);
+        Assert.True(isAdvised(Player));
+        wallet.SetAmount(wallet.MaxAmount);
+        Assert.False(isAdvised(Player));
+    }
+
+    [Fact]
     public void A_stage_that_waits_for_a_building_sends_to_its_shop()
     {
         NaviSystem.Instance.IsOpenedEditTeam = true;

@@ -13,6 +13,17 @@ public sealed class OnlineHomeTests : OnlineStage
         home = action.View;
     }
 
+    /// <summary>Players count levels from 1.</summary>
+    [Theory]
+    [InlineData(0, "城レベル2から")]
+    [InlineData(1, null)]
+    public void A_banner_tells_which_castle_its_event_waits_for(int castleLevel, string? text)
+    {
+        var (field, castle) = (Player.Instance!.Field, Player.Instance.Field.Castle!);
+        field.OverwriteMapElement(castle, castleLevel, castle.MapPosition, BuildingState.Normal, TimeService.UtcNow);
+        Assert.Equal(text, AppealBannerTarget.CreateForEvent(new Velmora.RaidBossEvent.RaidBossEventMaster(), CampaignData.StageCategory.RaidBossEvent).ClosedText);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

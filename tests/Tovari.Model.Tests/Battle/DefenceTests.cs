@@ -70,6 +70,16 @@ public class DefenceTests
     }
 
     [Fact]
+    public void A_mortar_hits_who_stands_close_to_its_target()
+    {
+        battle.Build(MapType.Mortar, 30, 30);
+        Unit[] crowd = [battle.Place(soldier, 40, 33), battle.Place(soldier, 41, 33), battle.Place(soldier, 42, 34)];
+        while (crowd[0].Hp == 1000)
+            battle.Run(1);
+        Assert.Equal([900, 900, 1000], crowd.Select(static unit => unit.Hp));
+    }
+
+    [Fact]
     public void Spears_are_worse_for_elephants_and_their_poison_spares_engines()
     {
         battle.Build(MapType.SpearLauncher, 30, 30);

@@ -55,6 +55,11 @@ public class TrapTests
         Dig(MapType.TrapBomb);
         var walker = battle.Place(soldier, 33, 31);
         var horse = battle.Place(rider, 34, 31);
+        var engine = battle.Place(SampleBattle.CreateCard(401, CardBranch.Ram), 33, 32);
+        while (walker.Hp == 1000)
+            battle.Run(1);
+        // Wood burns better.
+        Assert.Equal((1000 - 10, 1000 - 20 * 10), (walker.Hp, engine.Hp));
         battle.Run(400);
         Assert.Equal((1000 - 25 * 10, false), (walker.Hp, horse.IsAlive));
     }

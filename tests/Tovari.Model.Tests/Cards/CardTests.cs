@@ -89,6 +89,13 @@ public class CardTests
     }
 
     [Fact]
+    public void What_a_card_has_learned_about_its_skill_counts_as_levels()
+    {
+        Master<CardAbilityParamaterType>.Add(1, new CardAbilityParamaterType { Id = 1, SheetNum = 1, CardSymbolId = 1, LogicType = CardAbilityLogicType.UnitSkillLevelUp, Value = 3 });
+        Assert.Equal([1, 4], new List<int>[] { [], [1] }.Select(static unlocked => new Card(1, Master<CardType>.Get(FIRST_STAGE), 0, 0, unlocked, 1).GetSkillLevel()));
+    }
+
+    [Fact]
     public void An_ability_is_paid_once_however_often_it_is_asked_for()
     {
         const int Book = 7;

@@ -115,7 +115,9 @@ public sealed class RaidBossPlayerTests : IDisposable
         clock.UtcNow += TimeSpan.FromHours(2);
         record.PayPlayStageCost();
         Assert.Equal(3, record.ChallengeResource.Amount);
-        clock.UtcNow += TimeSpan.FromMinutes(61);
+        clock.UtcNow += TimeSpan.FromMinutes(59);
+        Assert.Equal(3, record.ChallengeResource.Amount);
+        clock.UtcNow += TimeSpan.FromMinutes(2);
         Assert.Equal(4, record.ChallengeResource.Amount);
         for (var i = 0; i < 4; i++)
             record.PayPlayStageCost();

@@ -1,0 +1,19 @@
+namespace Tovari;
+
+public class PlayerNameTests
+{
+    [Theory]
+    [InlineData("ミラ", true)]
+    [InlineData("一二三四五六七八九十", true)]
+    [InlineData("一二三四五六七八九十一", false)]
+    [InlineData("", false)]
+    [InlineData("　 ", false)]
+    [InlineData("ミラ\n", false)]
+    // The game's font has no picture of it.
+    [InlineData("ミラ😀", false)]
+    public void A_name_is_short_and_can_be_read(string name, bool isValid)
+    {
+        Assert.Equal(isValid, Player.IsValidUserName(name, out var reason));
+        Assert.Equal(isValid, reason.Length == 0);
+    }
+}
