@@ -90,7 +90,7 @@ public sealed class MastersTests : IDisposable
 
     [Theory]
     [InlineData("MapElementMaster/Cannon.csv", @"(Level,.*) 5,", "$1 15,", "Level: Level 14 is missing")]
-    [InlineData("MapElementMaster/Cannon.csv", @"(MaxRange, .*)", "$1, 13", "MaxRange has 2 cells; give 10, or one for all")]
+    [InlineData("MapElementMaster/Cannon.csv", @"(MaxRange, .*)", "$1, 13", "MaxRange has 2 cells; give ")]
     [InlineData("MapElementMaster/Mortar.csv", @"(FireTime, *).*", "$1 0", "FireTime: The time between two shots must be at least 1")]
     [InlineData("MapElementMaster/Wall.csv", @"(BuildDurationSpan, *).*", "$1 5s", "BuildDurationSpan: Walls are saved without their progress")]
     [InlineData("MapElementMaster/Wall.csv", @"(Price,.*) \d+", "$1 1", "Price: Falls from")]

@@ -33,7 +33,7 @@ public sealed class KindTests : InterfaceStage
         {
             var (type, element) = ((VKBuildingType)master.BuildingType, MapElement.CreateFromMaster(master));
             if (type is not (VKBuildingType.HQ or VKBuildingType.ObstacleType))
-                Has(type, $"the picture of level {master.Level}", Assets.Has<Texture>(UIUtils.GetBuildingThumbnailPath(master)));
+                Has(type, $"the picture of level {UIUtils.GetDisplayLevel(master)}", Assets.Has<Texture>(UIUtils.GetBuildingThumbnailPath(master)));
             if (type is VKBuildingType.ObstacleType or VKBuildingType.Decoration)
                 continue;
             Has(type, "a row in Sounds/BuildingSE.csv", sounds.Contains(SoundManager.GetMapElementPrefabName(element)));
