@@ -67,9 +67,3 @@ public class BattleElementDescriptionComponent : Component
         SceneObject.SetActive(true);
     }
 }
-
-/// <summary>The sound of the countdown's animation.</summary>
-public class BattleCountdownComponent : Component
-{
-    public void PlaySound() => SoundManager.PlayCommonSE(SEClips.BattleCountdown);
-}
