@@ -113,6 +113,7 @@ public sealed class MastersTests : IDisposable
     [InlineData("GeneralType/Erna.csv", @"(LevelUpCostCoefficient, *)\d+", "${1}12", "LevelUpCostSeed: Level 24 costs 91 after 1728")]
     [InlineData("BoostResourceCostMaster.csv", "2100-01-01", "2020-01-01", "No row of Gold holds today")]
     [InlineData("QuestMaster.csv", "6000101", "6000109", "CardTypeId: There is no card 6000109")]
+    [InlineData("QuestConditionMaster.csv", @"(\n108,.*) no,", "$1 yes,", "Requirements: A required quest goes on counting the same")]
     [InlineData("QuestConditionMaster.csv", @"\{0\}", "{2}", "FlavorText: Only {0}, what remains")]
     [InlineData("Campaign.csv", "; Gem [0-9]+", "", "MedalRewards: Give 3")]
     [InlineData("Campaign.csv", "; 80 Gem 2", "; 110 Gem 2", "ClearTimeRewards: Each time is shorter")]

@@ -22,10 +22,24 @@ internal static class QuestChecks
                     entry.Report("Requirements", $"There is no quest {quest.GetRequirements(i)}");
             }
             CheckReward(quest, entry);
+            if (quest.CycleDurationTicks > 0 && InheritsCount(quest))
+                entry.Report("Requirements", "A required quest goes on counting the same for itself, and each new cycle begins with its count: make that condition no local one");
         }
         foreach (var (condition, entry) in book.All<QuestConditionMaster>())
             CheckText(condition, entry);
     }
+
+    /// <summary>Quests begin with what those that they require have counted for themselves.</summary>
+    private static bool InheritsCount(QuestMaster quest)
+    {
+        var counted = GetLocalTypes(quest);
+        return Enumerable.Range(0, quest.RequirementsLength).Select(quest.GetRequirements).Where(static id => Master<QuestMaster>.Exists(id))
+            .Any(id => GetLocalTypes(Master<QuestMaster>.Get(id)).Overlaps(counted));
+    }
+
+    private static HashSet<QuestConditionType> GetLocalTypes(QuestMaster quest) =>
+        [.. Enumerable.Range(0, quest.ConditionIdsLength).Select(quest.GetConditionIds).Where(static id => Master<QuestConditionMaster>.Exists(id))
+            .Select(static id => Master<QuestConditionMaster>.Get(id)).Where(static condition => condition.Local).Select(static condition => condition.ConditionType)];
 
     private static void CheckReward(QuestMaster quest, MasterEntry entry)
     {
