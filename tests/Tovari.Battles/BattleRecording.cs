@@ -3,7 +3,9 @@ namespace Tovari.Battles;
 /// <summary>Everything that a battle follows from. Each fight gets objects of its own, read from the stored forms.</summary>
 public class BattleRecording
 {
-    private const int GENERAL_ID = 101;
+    /// <summary>Everybody has him from the beginning.</summary>
+    public const int FIRST_GENERAL = 101;
+
     private const string FREE_BATTLES = "FreeBattles/";
 
     private readonly byte[] field;
@@ -34,15 +36,15 @@ public class BattleRecording
         var team = options.Team.Split(',').Select(CreateCard).ToList();
         var field = CreateBase(options.Base);
         var script = options.Inputs == null ? InputScript.Storm(field, team) : InputScript.Read(options.Inputs, field, team);
-        return new(options.Seed, GENERAL_ID, field, team, script);
+        return new(options.Seed, FIRST_GENERAL, field, team, script);
     }
 
     /// <summary>A town with a camp before it and nobody sent in yet.</summary>
     /// <param name="name">The id of a stage, or another base as <see cref="Options"/> takes it.</param>
-    public static BattleRecording Create(string name, List<Card> team, (int X, int Y) camp, int seed, int generalLevel = 1)
+    public static BattleRecording Create(string name, List<Card> team, (int X, int Y) camp, int seed, int generalId = FIRST_GENERAL, int generalLevel = 1)
     {
         var field = CreateBase(name);
-        return new(seed, GENERAL_ID, field, team, InputScript.BeginAssault(field, camp)) { GeneralLevel = generalLevel };
+        return new(seed, generalId, field, team, InputScript.BeginAssault(field, camp)) { GeneralLevel = generalLevel };
     }
 
     public static BattleRecording Read(string file)

@@ -37,6 +37,8 @@ public class Plan
     /// <summary>Blows the general's horn as soon as it can be heard.</summary>
     public bool HasHorn { get; init; }
 
+    public int GeneralId { get; init; } = BattleRecording.FIRST_GENERAL;
+
     public int GeneralLevel { get; init; } = 1;
 
     public IEnumerable<Step> Platoons => steps.Where(static step => step.Place != null);
@@ -81,7 +83,8 @@ public class Plan
     /// <summary>With the camp at the other end of the map.</summary>
     public Plan WithFarCamp() => new((LAST - Camp.X, LAST - Camp.Y), Platoons.Concat(Skills));
 
-    public Plan WithGeneral(int level) => new(Camp, Platoons.Concat(Skills)) { HasHorn = HasHorn, GeneralLevel = level };
+    public Plan WithGeneral(int level, int id = BattleRecording.FIRST_GENERAL) =>
+        new(Camp, Platoons.Concat(Skills)) { HasHorn = HasHorn, GeneralId = id, GeneralLevel = level };
 
     /// <summary>The same attack from another side.</summary>
     /// <param name="quarters">Of a turn.</param>
@@ -110,5 +113,5 @@ public class Plan
         (one.X - other.X) * (one.X - other.X) + (one.Y - other.Y) * (one.Y - other.Y) <= NEAR * NEAR;
 
     private Plan Move(Func<(int X, int Y), (int X, int Y)> move) =>
-        new(move(Camp), steps.Select(step => step with { Place = step.Place is { } place ? move(place) : null })) { HasHorn = HasHorn, GeneralLevel = GeneralLevel };
+        new(move(Camp), steps.Select(step => step with { Place = step.Place is { } place ? move(place) : null })) { HasHorn = HasHorn, GeneralId = GeneralId, GeneralLevel = GeneralLevel };
 }

@@ -15,7 +15,7 @@ public class PlannedBattle
     private PlannedBattle(string name, Func<string, Card> getCard, Plan plan, int seed, Player? defender = null)
     {
         plan = plan.Scatter(seed);
-        recording = BattleRecording.Create(name, [.. plan.Platoons.Select(step => getCard(step.Card))], plan.Camp, seed, plan.GeneralLevel);
+        recording = BattleRecording.Create(name, [.. plan.Platoons.Select(step => getCard(step.Card))], plan.Camp, seed, plan.GeneralId, plan.GeneralLevel);
         battle = new HeadlessBattle(recording, defender);
         if (int.TryParse(name, out var stage))
             ScoreRules.Find(stage)?.Prepare(battle.Field);
@@ -38,7 +38,7 @@ public class PlannedBattle
         new PlannedBattle(stage.Id.ToString(), stage.GetCard, plan, seed).Player.BattleResult.GetCloneForBattle();
 
     /// <summary>For somebody who wants what the town has.</summary>
-    /// <param name="name">As for <see cref="BattleRecording.Create(string, List{Card}, ValueTuple{int, int}, int)"/>.</param>
+    /// <param name="name">As for <see cref="BattleRecording.Create(string, List{Card}, ValueTuple{int, int}, int, int, int)"/>.</param>
     public static BattlePlayer Raid(string name, Player defender, List<Card> cards, Plan plan, int seed) =>
         new PlannedBattle(name, card => cards.Find(own => own.Type.NameShort == card)!, plan, seed, defender).Player;
 

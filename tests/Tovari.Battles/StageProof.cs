@@ -51,6 +51,9 @@ public static class StageProof
 
     private const int LEAST_FROM_GENERALS = 4;
 
+    /// <summary>The plans are made for the first one, and their camps stand where he helps.</summary>
+    private const int LEAST_FROM_OTHER_GENERALS = 2;
+
     /// <summary>With the same card, in percent.</summary>
     private const int MOST_PLANS = 60;
 
@@ -66,7 +69,9 @@ public static class StageProof
         Storm,
         /// <summary>The plan without skills, and with a general who has learnt much.</summary>
         General,
-        /// <summary>The same with the camp far away.</summary>
+        /// <summary>The same with each of the generals whom players unlock.</summary>
+        OtherGeneral,
+        /// <summary>With the first one, and the camp far away.</summary>
         FarCamp,
         /// <summary>Lazy, with those who won the stage before and nobody new.</summary>
         SameTeam,
@@ -86,7 +91,7 @@ public static class StageProof
         var (faults, tries) = (0, 0);
         foreach (var (stage, isForgiving) in stages)
         {
-            var results = Group(fights.Where(fight => fight.Stage.Id == stage.Id));
+            var results = Group(fights.Where(fight => fight.Stage.Id == stage.Id && fight.Way != Way.OtherGeneral));
             Console.WriteLine($"{stage.Id,5}  {string.Join("  ", results.Select(static way => $"{way.Key} {Describe(way)}"))}  {AllStoryData.GetStageById(stage.Id).name}");
             if (ScoreRules.Find(stage.Id) is { } rules)
                 Console.WriteLine("       " + string.Join("  ", results.Select(way => (way.Key, Usual: rules.GetUsual(way))).Select(static way => $"{way.Key} {way.Usual.Score} {way.Usual.Grade}")));
@@ -99,7 +104,7 @@ public static class StageProof
         }
         if (only == 0)
         {
-            foreach (var fault in FindFaultsOfGenerals(Group(fights)).Concat(FindFaultsOfCards(stages.ConvertAll(static entry => entry.Stage))))
+            foreach (var fault in FindFaultsOfGenerals(fights).Concat(FindFaultsOfCards(stages.ConvertAll(static entry => entry.Stage))))
             {
                 Console.WriteLine(fault.Text);
                 faults++;
@@ -114,7 +119,7 @@ public static class StageProof
     public static List<Fault> Judge(StoryStage stage, Plan plan, Func<List<Fault>, bool> isEnough)
     {
         var isForgiving = Story.Stages.Take(FORGIVING_STAGES).Any(first => first.Id == stage.Id);
-        var fights = Fight.CreateAll(stage, isForgiving, plan).Where(static fight => fight.Way is not (Way.FarCamp or Way.General)).ToList();
+        var fights = Fight.CreateAll(stage, isForgiving, plan).Where(static fight => fight.Way is not (Way.FarCamp or Way.General or Way.OtherGeneral)).ToList();
         var lazy = fights.FindAll(static fight => fight.Way == Way.Lazy);
         Run(lazy);
         if (!isForgiving && FindFaults(stage, isForgiving, Group(lazy)).Where(static fault => fault.Text.Contains("laziness")).ToList() is var found && isEnough(found))
@@ -173,14 +178,19 @@ public static class StageProof
     }
 
     /// <summary>In some stages the fight is far from the camp: only all of them together must show that it counts.</summary>
-    private static IEnumerable<Fault> FindFaultsOfGenerals(ILookup<Way, BattleResult> results)
+    private static IEnumerable<Fault> FindFaultsOfGenerals(List<Fight> fights)
     {
+        var results = Group(fights);
         var (usual, led) = (GetDestruction(results[Way.NoSkills]), GetDestruction(results[Way.General]));
         Console.WriteLine($"Without skills a plan destroys {usual:F1} %, under a trained general {led:F1} %, and when his camp is far away {GetDestruction(results[Way.FarCamp]):F1} %");
+        var others = fights.Where(static fight => fight.Way == Way.OtherGeneral).GroupBy(static fight => fight.General)
+            .Select(static general => (general.Key.Name, Destroyed: GetDestruction(general.Select(static fight => fight.Result!)))).ToList();
+        Console.WriteLine($"The same under {string.Join(", ", others.Select(static other => $"{other.Name} {other.Destroyed:F1} %"))}");
         Fault[] rules =
         [
             new("The camp's place makes no difference", GetDestruction(results[Way.FarCamp]) + LEAST_FROM_CAMP - led),
             new("Generals make no difference", usual + LEAST_FROM_GENERALS - led),
+            .. others.Select(other => new Fault($"{other.Name} is worth no books", usual + LEAST_FROM_OTHER_GENERALS - other.Destroyed)),
         ];
         return rules.Where(static rule => rule.Excess > 0);
     }
@@ -222,6 +232,8 @@ public static class StageProof
 
         public Way Way => way;
 
+        public GeneralType General => Master<GeneralType>.Get(plan.GeneralId);
+
         public BattleResult? Result { get; private set; }
 
         public static IEnumerable<Fight> CreateAll(StoryStage stage, bool isForgiving, Plan? plan)
@@ -235,6 +247,8 @@ public static class StageProof
                     yield return new(stage, Way.WrongSide, plan.Turn(1 + seed % 3), seed);
                     yield return new(stage, Way.FarCamp, plan.WithoutSkills().WithFarCamp().WithGeneral(TRAINED_GENERAL), seed);
                     yield return new(stage, Way.General, plan.WithoutSkills().WithGeneral(TRAINED_GENERAL), seed);
+                    foreach (var general in Master<GeneralType>.GetList().Where(static general => general.IsObtainable && general.UnlockCost > 0))
+                        yield return new(stage, Way.OtherGeneral, plan.WithoutSkills().WithGeneral(TRAINED_GENERAL, general.Id), seed);
                 }
             }
             var team = stage.StrongestTeam.ConvertAll(static card => card.Type.NameShort!);
