@@ -6,11 +6,17 @@ public class Diary(string name)
     /// <summary>Counted for works that cost what a storage holds.</summary>
     public const string FULL_PRICE = "a full storage buys no more than ";
 
+    /// <summary>One that comes once, unlike those of each day and week.</summary>
+    public const string LASTING_TASK = "lasting task";
+
     public const string FREE_BATTLE = "free battle";
     public const string FULL_VICTORY = "free battles: 3 stars";
 
     /// <summary>Who fights less often may pick what he is sure of.</summary>
     private const int BATTLES_OF_A_WEEK = 10;
+
+    /// <summary>The longest that nothing larger gets done.</summary>
+    private const int DAYS_FOR_A_TASK = 14;
 
     private const int SECONDS_OF_HOUR = 3600;
 
@@ -121,6 +127,11 @@ public class Diary(string name)
         }
         faults.AddRange(Sessions.GroupBy(static session => session.Day / 7).Where(static week => IsWonAsleep([.. week]))
             .Select(static week => $"every free battle of week {week.Key + 1} is won with all stars"));
+        for (var day = 0; day + DAYS_FOR_A_TASK <= Sessions[^1].Day + 1; day += DAYS_FOR_A_TASK)
+        {
+            if (!Sessions.Exists(session => session.Day / DAYS_FOR_A_TASK == day / DAYS_FOR_A_TASK && session.Counts.ContainsKey(LASTING_TASK)))
+                faults.Add($"from day {day + 1} to {day + DAYS_FOR_A_TASK} no task is done but those of each day and week");
+        }
         var gems = Sum(Sessions.FindAll(static session => session.Day > 0), ResourceType.Gems) / Math.Max(1, Sessions[^1].Day);
         if (gems < 10)
             faults.Add($"only {gems} gems a day");

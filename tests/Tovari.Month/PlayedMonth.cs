@@ -234,6 +234,8 @@ public partial class PlayedMonth
         Track("quest", () => quest.ClaimReward(player, needsRoom: true).Give(player, ResourceChangeReason.UNKNOWN, "", -1));
         player.QuestData.ForceFullRefresh();
         Diary.Count("quests");
+        if (Master<QuestMaster>.Get(quest.Id).CycleDurationTicks == 0)
+            Diary.Count(Diary.LASTING_TASK);
         Pass(CLAIM_SECONDS, "quests");
         return true;
     }
