@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Tovari.Engine;
 
@@ -73,15 +72,15 @@ public sealed class CardBoxBench : IBench
     /// <summary>From the action until all squares of the page are filled.</summary>
     private static Cost Measure(GameSession game, Action action)
     {
-        var start = Stopwatch.GetTimestamp();
+        var start = CpuClock.Milliseconds;
         action();
-        var (frames, sum, longest) = (0, Stopwatch.GetElapsedTime(start).TotalMilliseconds, 0.0);
+        var (frames, sum, longest) = (0, CpuClock.Milliseconds - start, 0.0);
         longest = sum;
         for (var quiet = 0; quiet < 6; frames++)
         {
-            start = Stopwatch.GetTimestamp();
+            start = CpuClock.Milliseconds;
             game.World.Step(FrameSeconds);
-            var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            var time = CpuClock.Milliseconds - start;
             (sum, longest) = (sum + time, Math.Max(longest, time));
             var isFilled = GUIView.CreatedViews.OfType<CardBoxUIView>().SingleOrDefault()?.CardBoxSubview is not { } list
                 || (list.ObjectList.Count > 0 && list.ObjectList.All(static item => item.Transform.Children.Count > 0));

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Tovari.Engine;
 
@@ -48,9 +47,9 @@ public sealed class HomeBaseBench : IBench
         var (sum, worst) = (0.0, 0.0);
         for (var i = 0; i < Frames; i++)
         {
-            var start = Stopwatch.GetTimestamp();
+            var start = CpuClock.Milliseconds;
             world.Step();
-            var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            var time = CpuClock.Milliseconds - start;
             (sum, worst) = (sum + time, Math.Max(worst, time));
         }
         var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
