@@ -21,6 +21,14 @@ public sealed class StageMapTests : SessionStage
     }
 
     [Fact]
+    public void The_land_stands_before_what_fades_in_on_it()
+    {
+        // Home is gone at once, and without the land the screen would blink black.
+        new SelectStageUIAction().Perform();
+        Assert.Equal((1, 0), (Scene.Find("Map")!.GetComponent<Widget>()!.FinalAlpha, Scene.Find("StoryMainName")!.GetComponent<Widget>()!.FinalAlpha));
+    }
+
+    [Fact]
     public void The_map_turns_to_the_next_chapter_once_that_is_open()
     {
         Clear(1);

@@ -132,9 +132,12 @@ public abstract class BeforeBattleUIView : GUIStackableView
     protected override void CreateWindow(string path, SceneObject child)
     {
         base.CreateWindow(path, child);
-        // The ground and its bars lie behind the buttons of the frame.
-        if (FastFindInChildrenCache(BasePanelName)?.GetComponent<Panel>() is { } ground)
-            ground.Depth = -1;
+        if (FastFindInChildrenCache(BasePanelName)?.GetComponent<Panel>() is not { } ground)
+            return;
+        // The ground and its bars lie behind the buttons of the frame. Like these they stand at once: behind contents that fade in is
+        // only darkness.
+        ground.Depth = -1;
+        ground.Transform.SetParent(Window!.Transform, Parenting.KeepLocal);
     }
 
     protected override void OnCreated()
