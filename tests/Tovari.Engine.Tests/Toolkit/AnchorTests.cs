@@ -42,6 +42,23 @@ public sealed class AnchorTests : ToolkitScene
         Assert.Equal(new Vector2(950, 40), strip.Size);
     }
 
+    [Theory]
+    [InlineData(1280, 0, 1600, 800)]
+    [InlineData(2400, 0, 2400, 1200)]
+    [InlineData(1280, 300, 1880, 940)]
+    public void A_picture_grows_as_a_whole_until_it_covers_the_window(int windowWidth, float aside, float width, float height)
+    {
+        var land = Add<Widget>(Panel);
+        (land.Size, land.Transform.LocalPosition) = (new Vector2(1600, 800), new Vector3(aside, 0, 0));
+        land.SceneObject.AddComponent<CoverAnchor>().ToScreen = true;
+        // It finds back from the widest.
+        Resize(2560, 720);
+        World.Step();
+        Resize(windowWidth, 720);
+        World.Step();
+        AssertNear(new Vector3(width, height, 0), new Vector3(land.Size, 0));
+    }
+
     [Fact]
     public void What_opens_from_nothing_has_its_parts_in_place()
     {
