@@ -173,6 +173,18 @@ public sealed class StageMapTests : SessionStage
         Assert.Equal(before[1..], team.CardList);
     }
 
+    [Fact]
+    public void A_list_fades_in_with_its_window()
+    {
+        new EditTeamUIAction(false, -1).Perform();
+        GUIView.CreatedViews.OfType<EditTeamUIView>().Single().ChangeCard(0);
+        Step(0.05f);
+        var cards = GUIView.CreatedViews.OfType<CardBoxUIView>().Single().CameraScrollSubview!.ContentObject!.GetComponent<Panel>()!;
+        Assert.InRange(cards.Alpha, 0, 0.9f);
+        Step(0.5f);
+        Assert.Equal(1, cards.Alpha);
+    }
+
     /// <summary>With all stars.</summary>
     private static void Clear(int stages)
     {

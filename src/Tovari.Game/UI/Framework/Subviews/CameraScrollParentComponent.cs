@@ -18,6 +18,9 @@ public class CameraScrollParentComponent : Component
     /// <summary>Shows the list while a popup lies over the window.</summary>
     public TextureWidget? Picture { get; set; }
 
+    /// <summary>Of the list that shows. It lies elsewhere, and would stand there before the window around it has faded in.</summary>
+    public Panel? Contents { get; set; }
+
     /// <summary>Puts the corners where the window has them now, and the touch area between them.</summary>
     public void UpdateAnchors()
     {
@@ -28,6 +31,19 @@ public class CameraScrollParentComponent : Component
         Picture?.SceneObject.GetComponent<Anchoring>()?.Place();
         if (SceneObject.GetComponent<BoxCollider>() is { } collider && SceneObject.GetComponent<Widget>() is { } widget)
             collider.Size = new Vector3(widget.Size, collider.Size.Z);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (Contents.Exists())
+            Contents.Alpha = SceneObject.GetComponent<Widget>()?.FinalAlpha ?? 1;
+    }
+
+    protected override void OnDisable()
+    {
+        // A list outlives its window by some frames.
+        if (Contents.Exists())
+            Contents.Alpha = 0;
     }
 
     /// <summary>Paper that is mostly empty looks unfinished: the sheet around the hole ends with the rows, and its upper edge stays.</summary>

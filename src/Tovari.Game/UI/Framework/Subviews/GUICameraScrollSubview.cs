@@ -268,6 +268,7 @@ public abstract partial class GUICameraScrollSubview
         {
             (eye.Source, eye.TopLeft, eye.BottomRight)
                 = (GameEnvironment.GetNGUICamera(), hole.TopLeftAnchor!.Transform, hole.BottomRightAnchor!.Transform);
+            hole.Contents = ContentObject.GetComponent<Panel>();
             hole.UpdateAnchors();
             eye.Fit();
         }
@@ -302,6 +303,7 @@ public abstract partial class GUICameraScrollSubview
         Uncover();
         ContentObject.SetActive(true);
         ViewCamera!.SceneObject.SetActive(true);
+        Hole?.Contents = ContentObject.GetComponent<Panel>();
         OnShow();
     }
 
