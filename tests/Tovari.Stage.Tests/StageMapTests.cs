@@ -29,6 +29,16 @@ public sealed class StageMapTests : SessionStage
     }
 
     [Fact]
+    public void A_battle_can_be_started_in_a_window_that_fills_half_of_the_screen()
+    {
+        World.Module<Drawing>().Device = new NullDevice(960, 1080);
+        Open();
+        Step(1);
+        var camera = GameEnvironment.GetNGUICamera()!;
+        Assert.All(Scene.Find("Start_Button")!.GetComponent<Widget>()!.WorldCorners, corner => Assert.InRange(camera.WorldToScreen(corner).X, 0, 960));
+    }
+
+    [Fact]
     public void The_map_turns_to_the_next_chapter_once_that_is_open()
     {
         Clear(1);

@@ -43,13 +43,14 @@ public sealed class AnchorTests : ToolkitScene
     }
 
     [Theory]
-    [InlineData(1280, 0, 1600, 800)]
-    [InlineData(2400, 0, 2400, 1200)]
-    [InlineData(1280, 300, 1880, 940)]
-    public void A_picture_grows_as_a_whole_until_it_covers_the_window(int windowWidth, float aside, float width, float height)
+    [InlineData(1280, 0, 0, 1600, 800)]
+    [InlineData(2400, 0, 0, 2400, 1200)]
+    [InlineData(1280, 300, 0, 1880, 940)]
+    [InlineData(1280, 0, 140, 2000, 1000)]
+    public void A_picture_grows_as_a_whole_until_it_covers_the_window(int windowWidth, float aside, float above, float width, float height)
     {
         var land = Add<Widget>(Panel);
-        (land.Size, land.Transform.LocalPosition) = (new Vector2(1600, 800), new Vector3(aside, 0, 0));
+        (land.Size, land.Transform.LocalPosition) = (new Vector2(1600, 800), new Vector3(aside, above, 0));
         land.SceneObject.AddComponent<CoverAnchor>().ToScreen = true;
         // It finds back from the widest.
         Resize(2560, 720);

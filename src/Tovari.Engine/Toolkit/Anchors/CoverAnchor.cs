@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Enlarges the whole widget on its object where the target reaches beyond its left or right edge, so that a picture made for usual
-/// screens fills wider ones, too.
+/// Enlarges the whole widget on its object where the target reaches beyond its edges, so that a picture made for usual screens fills
+/// wider and higher ones, too.
 /// </summary>
 public sealed class CoverAnchor : Anchoring
 {
@@ -15,8 +15,8 @@ public sealed class CoverAnchor : Anchoring
         if (SceneObject.GetComponent<Widget>() is not { } widget || !TryMeasure(null, out var min, out var max))
             return;
         least ??= widget.Size;
-        var middle = Transform.LocalPosition.X;
-        var width = 2 * Math.Max(max.X - middle, middle - min.X);
-        widget.Size = least.Value * Math.Max(width / least.Value.X, 1);
+        var middle = new Vector2(Transform.LocalPosition.X, Transform.LocalPosition.Y);
+        var share = 2 * Vector2.Max(max - middle, middle - min) / least.Value;
+        widget.Size = least.Value * Math.Max(1, Math.Max(share.X, share.Y));
     }
 }

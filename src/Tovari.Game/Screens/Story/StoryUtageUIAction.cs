@@ -87,7 +87,6 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
             View.RemoveSkipButtons();
         if (player.SoundSystem is not CustomUtageSoundSystem)
             player.SoundSystem = new CustomUtageSoundSystem(player);
-        View.AdjustResolution();
         var field = GameEnvironment.GetFieldComponent();
         while (field.Exists() && field.SceneObject.ActiveSelf && field.IsLoadingMapElements)
             yield return null;

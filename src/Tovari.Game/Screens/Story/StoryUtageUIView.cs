@@ -5,8 +5,6 @@ namespace Tovari;
 /// <summary>Shows the scenes of the story, with an interface of their own.</summary>
 public partial class StoryUtageUIView : GUIView
 {
-    private const int Height = 720;
-
     /// <summary>Which scene it is, for the log of screens.</summary>
     public string AddLogName { get; set; } = "";
 
@@ -20,13 +18,6 @@ public partial class StoryUtageUIView : GUIView
     {
         foreach (var window in RootObject!.GetComponentsInChildren<ScenarioWindow>(includeInactive: true))
             window.RemoveSkipButton();
-    }
-
-    /// <summary>Wider screens see more of the place.</summary>
-    public void AdjustResolution()
-    {
-        foreach (var root in RootObject!.GetComponentsInChildren<InterfaceRoot>(includeInactive: true))
-            (root.ManualWidth, root.ManualHeight) = ((int)((float)Height * Screen.Width / Screen.Height), Height);
     }
 
     protected override SceneObject[] CreateInternal()
