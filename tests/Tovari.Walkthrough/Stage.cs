@@ -52,6 +52,7 @@ public sealed class Stage : IDisposable
         touches = new Touches(world);
         Hand = new Hand(this, world.Module<InputDevices>());
         DebugLog.Received += Note;
+        world.Clock.IsSteady = !isWatched;
         if (!isWatched)
         {
             var drawing = world.Module<Drawing>();
@@ -66,6 +67,8 @@ public sealed class Stage : IDisposable
 
     /// <summary>The one that the walk has asked for.</summary>
     internal IWalkServer Server => server ?? throw new StepException("The walk has no server: one of its lines must say so");
+
+    internal bool HasServer => server != null;
 
     internal TextWriter Output { get; }
 
@@ -97,6 +100,7 @@ public sealed class Stage : IDisposable
 
     internal void Step()
     {
+        WaitForWork();
         Clock.Move(TimeSpan.FromSeconds(FrameTime));
         if (shutter != null)
         {
@@ -219,10 +223,17 @@ public sealed class Stage : IDisposable
         return root.SceneObject;
     }
 
+    /// <summary>Where a file beside the pictures goes.</summary>
+    internal string NameFile(string name)
+    {
+        var file = Path.Combine(pictures, name);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        return file;
+    }
+
     internal string TakePicture(string name)
     {
-        var file = Path.Combine(pictures, Path.HasExtension(name) ? name : name + ".png");
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        var file = NameFile(Path.HasExtension(name) ? name : name + ".png");
         shutter?.Opening = Opening.Full;
         window.Capture(file);
         return file;
@@ -237,6 +248,15 @@ public sealed class Stage : IDisposable
             window.Step(FrameTime);
         // The interface fits itself to the new size in the next frame.
         Step();
+    }
+
+    /// <summary>What runs beside the frames would else be done sooner or later, and the walk go another way.</summary>
+    private void WaitForWork()
+    {
+        if (!world.Clock.IsSteady)
+            return;
+        ThreadUtils.WaitAllThreads();
+        WebRequest.AllSent.Wait();
     }
 
     private void KeepPace()

@@ -37,6 +37,9 @@ public sealed class Clock
         set => targetFrameRate = Math.Clamp(value, 10, 240);
     }
 
+    /// <summary>What a frame does depends on the frames before it alone, not on how fast the machine is.</summary>
+    public bool IsSteady { get; set; }
+
     /// <summary>Whether half the frames will do once nobody has touched anything for a while.</summary>
     public bool MayRest { get; set; }
 

@@ -19,19 +19,28 @@ public static class ThreadUtils
     /// <summary>The same, and waits until the last one has stopped.</summary>
     public static void KillAllThreadsAndWaitEnd()
     {
-        UserThread[] threads;
-        lock (aliveThreads)
-            threads = [.. aliveThreads];
+        var threads = GetAliveThreads();
         KillAllThreads();
-        // Outside of the lock, which each thread takes at its end.
-        Array.ForEach(threads, static thread => thread.Thread.Join());
+        WaitEnd(threads);
     }
+
+    /// <summary>Waits until all have done their work.</summary>
+    public static void WaitAllThreads() => WaitEnd(GetAliveThreads());
 
     /// <summary>A thread that nobody stops and that must be started by the caller.</summary>
     public static Thread CreateServerThread(ThreadStart threadStart) => new(threadStart);
 
     /// <summary>The calling thread no longer keeps the program alive.</summary>
     public static void SetAsBackground() => Thread.CurrentThread.IsBackground = true;
+
+    private static UserThread[] GetAliveThreads()
+    {
+        lock (aliveThreads)
+            return [.. aliveThreads];
+    }
+
+    /// <summary>Outside of the lock, which each thread takes at its end.</summary>
+    private static void WaitEnd(UserThread[] threads) => Array.ForEach(threads, static thread => thread.Thread.Join());
 
     /// <param name="ts">What the thread does. An error in it is the caller's to catch.</param>
     /// <param name="abortAction">Runs before the thread is stopped from outside.</param>

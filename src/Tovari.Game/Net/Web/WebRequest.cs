@@ -12,6 +12,9 @@ public class WebRequest(string url) : IDisposable
     // Stalls are noticed by the progress, not by a fixed time for the whole.
     private static readonly HttpClient Client = new() { Timeout = Timeout.InfiniteTimeSpan };
 
+    /// <summary>Ends when no request is on its way any more.</summary>
+    internal static Task AllSent { get; private set; } = Task.CompletedTask;
+
     private readonly CancellationTokenSource cancellation = new();
     private volatile bool isDone;
 
@@ -34,7 +37,7 @@ public class WebRequest(string url) : IDisposable
 
     // An "async void" would make whoever runs the game in a context of his own, as tests do, wait for the download and go on in
     // another thread.
-    public void Send() => _ = SendAsync();
+    public void Send() => AllSent = Task.WhenAll(AllSent, SendAsync());
 
     public void Abort() => cancellation.Cancel();
 

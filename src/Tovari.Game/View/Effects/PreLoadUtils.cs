@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Diagnostics;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -16,18 +15,18 @@ public static class PreLoadUtils
     /// <param name="attacker">His team fights, and his reinforcements may come.</param>
     public static IEnumerator PreLoadBattle(FieldComponent fieldComp, Player attacker, Team team)
     {
-        var (field, sw) = (fieldComp.Field, Stopwatch.StartNew());
+        var field = fieldComp.Field;
         var reinforcements = attacker.GetAvailableReinforcementContents();
         var barracks = field.AliveMapElements.OfType<IBarrack>().Where(static barrack => barrack.HasCard)
             .Select(static barrack => new Pair<Card, int>(barrack.Card!, barrack.SummonCount)).ToList();
-        yield return PreLoadFX(CreateCommonTable(), sw);
-        yield return PreLoadFX(CreateBuildingTable(field), sw);
-        yield return PreLoadFX(CreateUnitTable(team.CardList, reinforcements, barracks), sw);
+        yield return PreLoadFX(CreateCommonTable());
+        yield return PreLoadFX(CreateBuildingTable(field));
+        yield return PreLoadFX(CreateUnitTable(team.CardList, reinforcements, barracks));
         fieldComp.LoadRubblePrefab();
-        yield return Pace(team.CardList, PreLoadPictures, sw);
-        yield return Pace(reinforcements.Concat(barracks), static content => UnitComponent.PreLoadUnitSprites(content.t1.Type), sw);
+        yield return Pace(team.CardList, PreLoadPictures);
+        yield return Pace(reinforcements.Concat(barracks), static content => UnitComponent.PreLoadUnitSprites(content.t1.Type));
         if (fieldComp.SceneObject.GetComponent<UnitBuilder>() is { } builder)
-            yield return Pace(Enumerable.Range(0, team.CardList.Sum(static card => card.Type.UnitTotalCount)), _ => builder.PreLoadUnitObject(), sw);
+            yield return Pace(Enumerable.Range(0, team.CardList.Sum(static card => card.Type.UnitTotalCount)), _ => builder.PreLoadUnitObject());
         var general = team.GetGeneral(attacker).Type;
         GeneralTextureManager.Instance.GetTextureDataSetCache(general);
         if (FXPrefabPathsExtention.GetAbilityEffectPath(general.HqAbilityType) is { Length: > 0 } area)
@@ -47,8 +46,8 @@ public static class PreLoadUtils
             GC.Collect(generation);
     }
 
-    private static IEnumerator PreLoadFX(Dictionary<string, int> table, Stopwatch sw) =>
-        Pace(table, static entry => FXPool.PreLoad(entry.Key, entry.Value), sw);
+    private static IEnumerator PreLoadFX(Dictionary<string, int> table) =>
+        Pace(table, static entry => FXPool.PreLoad(entry.Key, entry.Value));
 
     private static void PreLoadPictures(Card card)
     {
@@ -62,16 +61,16 @@ public static class PreLoadUtils
     }
 
     /// <summary>At least one piece of work in a frame, and as many as there is time for.</summary>
-    private static IEnumerator Pace<T>(IEnumerable<T> work, Action<T> execute, Stopwatch sw)
+    private static IEnumerator Pace<T>(IEnumerable<T> work, Action<T> execute)
     {
-        var start = sw.ElapsedMilliseconds;
+        var share = new FrameShare(limit);
         foreach (var piece in work)
         {
             execute(piece);
-            if (sw.ElapsedMilliseconds - start <= limit)
+            if (!share.IsSpent)
                 continue;
             yield return null;
-            start = sw.ElapsedMilliseconds;
+            share.Renew();
         }
     }
 

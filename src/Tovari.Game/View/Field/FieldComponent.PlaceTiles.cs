@@ -1,5 +1,5 @@
 using System.Collections;
-using System.Diagnostics;
+using Tovari.Engine;
 
 namespace Tovari;
 
@@ -20,16 +20,16 @@ public partial class FieldComponent
     {
         PlaceTiles.Clear();
         seasons?.Dress(PlaceTiles);
-        var (watch, batchStart) = (Stopwatch.StartNew(), 0L);
+        var share = new FrameShare(delayLoadLimit);
         for (var y = 0; y <= Field.Map.Height; y += Step)
         {
             for (var x = 0; x <= Field.Map.Width; x += Step)
             {
                 InstantiatePlaceTile(x, y);
-                if (watch.ElapsedMilliseconds - batchStart <= delayLoadLimit)
+                if (!share.IsSpent)
                     continue;
                 yield return null;
-                batchStart = watch.ElapsedMilliseconds;
+                share.Renew();
             }
         }
     }

@@ -92,7 +92,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         yield return WaitEndOfFrame.Instance;
         // The frame that made the field has done enough.
         yield return null;
-        var (watch, batchStart) = (Stopwatch.StartNew(), 0L);
+        var (watch, share) = (Stopwatch.StartNew(), new FrameShare(GetCreateObjectsCoroutineTimeLimit()));
         var sprites = new List<BaseBuildingSpriteComponent>(Field.AliveMapElementCount);
         // Elements come and go while others wait, so no index holds from frame to frame.
         var lastId = int.MinValue;
@@ -100,10 +100,10 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         {
             CreateObject(next, sprites);
             lastId = next.ObjectId;
-            if (watch.ElapsedMilliseconds - batchStart <= GetCreateObjectsCoroutineTimeLimit())
+            if (!share.IsSpent)
                 continue;
             yield return null;
-            batchStart = watch.ElapsedMilliseconds;
+            share.Renew();
         }
         sprites.RemoveAll(static sprite => !sprite.Exists());
         sprites.ForEach(sprite => sprite.CheckOverlappingBuildings(PotentialOverlapMap, -1));
