@@ -5,10 +5,19 @@ namespace Tovari.Server;
 /// <summary>Leads a game to a server in the same process: the bytes are those of the wire, without a line between.</summary>
 public sealed class LocalLink(GameServer server) : ServerLink
 {
+    private readonly ConcurrentQueue<Action> held = [];
     private LocalConnection? connection;
+
+    /// <summary>Nothing that the server says arrives but with <see cref="WaitForAnswers"/>, so that it always comes in the same frame.</summary>
+    public bool HoldsAnswers { get; init; }
 
     /// <summary>How far the server's clock was moved since the game began. It isn't told so: a game ends when it hears of a jump.</summary>
     public TimeSpan Jump { get; set; }
+
+    /// <summary>Whether the connection was lost, and the game hasn't opened another one.</summary>
+    public bool IsCut => connection is { IsDisconnection: true };
+
+    public override TimeSpan GetAge(long timestamp) => default;
 
     public override TransportCommandExecutor Connect(ServerInfo info, Action connected)
     {
@@ -17,7 +26,29 @@ public sealed class LocalLink(GameServer server) : ServerLink
         return connection;
     }
 
-    public override NotificationReceiver Listen(ServerInfo info, UserCertification certification) => new LocalNotices(connection!);
+    public override NotificationReceiver Listen(ServerInfo info, UserCertification certification) => new LocalNotices(connection!, this);
+
+    /// <summary>Waits until the server has nothing more to say at this time, and hands over what it said.</summary>
+    public void WaitForAnswers()
+    {
+        do
+        {
+            server.Do(static () => { });
+        }
+        while (connection is { IsAwaiting: true });
+        // Its timers come after its answers.
+        server.Do(static () => { });
+        while (held.TryDequeue(out var arrival))
+            arrival();
+    }
+
+    internal void Arrive(Action arrival)
+    {
+        if (HoldsAnswers)
+            held.Enqueue(arrival);
+        else
+            arrival();
+    }
 
     /// <summary>Ends the connection as a lost line would.</summary>
     public void Cut() => connection!.Close();
@@ -26,18 +57,25 @@ public sealed class LocalLink(GameServer server) : ServerLink
 public sealed class LocalConnection : TransportCommandExecutor
 {
     private readonly GameServer server;
+    private int asked;
+    private volatile int answered;
 
     public LocalConnection(GameServer server, LocalLink? link = null)
     {
         this.server = server;
         Session = server.Open((result, time) =>
         {
-            Receive(result);
-            Receive(link == null ? time : SerializeUtils.GetByteArray((long)SerializeUtils.GetObjectInternal(time)! - (long)link.Jump.TotalMilliseconds));
+            if (link == null)
+                Receive(result, time);
+            else
+                link.Arrive(() => Receive(result, SerializeUtils.GetByteArray((long)SerializeUtils.GetObjectInternal(time)! - (long)link.Jump.TotalMilliseconds)));
+            answered++;
         });
     }
 
     internal ClientSession Session { get; }
+
+    internal bool IsAwaiting => asked > answered;
 
     public override void Close()
     {
@@ -48,8 +86,16 @@ public sealed class LocalConnection : TransportCommandExecutor
     protected override void Enqueue(TransportFuture future, byte[] request)
     {
         Await(future);
-        if (!IsDisconnection)
-            server.Post(Session, request);
+        if (IsDisconnection)
+            return;
+        asked++;
+        server.Post(Session, request);
+    }
+
+    private void Receive(byte[] result, byte[] time)
+    {
+        Receive(result);
+        Receive(time);
     }
 
     private void Receive(byte[] bytes)
@@ -64,10 +110,10 @@ internal sealed class LocalNotices : NotificationReceiver
     private readonly ConcurrentQueue<byte[]> waiting = [];
     private readonly LocalConnection connection;
 
-    public LocalNotices(LocalConnection connection)
+    public LocalNotices(LocalConnection connection, LocalLink link)
     {
         this.connection = connection;
-        connection.Session.Listen(waiting.Enqueue);
+        connection.Session.Listen(notice => link.Arrive(() => waiting.Enqueue(notice)));
     }
 
     public override bool IsDisconnection => connection.IsDisconnection;

@@ -39,7 +39,7 @@ public static class RecordComparison
             return a == b ? null : $"{path}: {Show(a)} ({a?.GetType().Name}), not {Show(b)} ({b?.GetType().Name})";
         var type = a.GetType();
         if (type.IsPrimitive || type.IsEnum || a is string or DateTime or TimeSpan or decimal)
-            return a.Equals(b) ? null : $"{path}: {a}, not {b}";
+            return a.Equals(b) ? null : $"{path}: {Show(a)}, not {Show(b)}";
         if (a is Delegate or Type || !type.IsValueType && !seen.Add(a) || path.Count(static c => c is '.' or '[') > MaxDepth)
             return null;
         // Where an entry stands in a map tells only what was taken out of it before.
@@ -69,5 +69,6 @@ public static class RecordComparison
             ? $"{path}: {a.Count} entries, not {b.Count}"
             : Enumerable.Range(0, a.Count).Select(i => Find(a[i], b[i], $"{path}[{i}]", seen)).FirstOrDefault(static difference => difference != null);
 
-    private static string Show(object? value) => value == null ? "nothing" : value.ToString()!;
+    /// <summary>Of times that differ, most do by less than a second.</summary>
+    private static string Show(object? value) => value switch { null => "nothing", DateTime time => time.ToString("O"), _ => value.ToString()! };
 }

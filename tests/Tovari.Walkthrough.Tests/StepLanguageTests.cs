@@ -52,6 +52,7 @@ public class StepLanguageTests
             give 2 EvolutionMaterial 80000101
             memory 500
             newcomer
+            roam 7 50
             gallery town
             sheets buildings FieldElements/Levels/ FieldElements/Textures/Buildings
             """, "all.walk");

@@ -1,3 +1,4 @@
+using Tovari.Server;
 using Velmora;
 
 namespace Tovari.Walkthrough;
@@ -13,6 +14,7 @@ internal sealed record Gift(string Line, Action<Player> Change)
     private const string Member = "Member";
     private const string Town = "Town";
     private const string Castle = "Castle";
+    private const string Works = "Works";
 
     public static Action<Stage> ReadStep(StepWords words)
     {
@@ -42,6 +44,8 @@ internal sealed record Gift(string Line, Action<Player> Change)
             return player => player.SelectedTeam.CardList.ForEach(card => card.AddExp(amount, ResourceChangeReason.CHEAT, ""));
         if (Enum.TryParse<ResourceType>(thing, out var resource))
             return Give(new ItemSet.ResourceData(ResourcePlatformType.ANY, resource, 0, 0), amount);
+        if (thing == Works && amount > 0)
+            return player => TownWorks.Begin(player.Field, amount);
         if (thing == Castle)
         {
             return player => player.Field.OverwriteMapElement(
@@ -49,7 +53,7 @@ internal sealed record Gift(string Line, Action<Player> Change)
         }
         var isItem = Enum.TryParse<ItemBox.CategoryType>(thing, out var category);
         if (!isItem && thing is not (Stars or Member or Town))
-            throw new StepException($"\"{thing}\" is no resource, no kind of item, and not {Experience}, {Castle}, {Stars}, {Member} or {Town}");
+            throw new StepException($"\"{thing}\" is no resource, no kind of item, and not {Experience}, {Castle}, {Works}, {Stars}, {Member} or {Town}");
         var id = words.Whole("An id");
         return thing switch
         {
@@ -64,6 +68,7 @@ internal sealed record Gift(string Line, Action<Player> Change)
                 player.Field = LoadTown(FreeBattleTown.FromId(id)).Field;
                 // Nothing grows in towns that are only fought over.
                 player.Field.FixBrokenResourceProduceBuildingData();
+                player.Field.InitializeCommonContext(player, false, player.MapElementMasterType);
             },
             _ => Give(new ItemSet.ItemData(category, id), amount),
         };

@@ -11,6 +11,9 @@ internal interface IWalkServer
 
     bool IsCut { get; }
 
+    /// <summary>Whether no frame has to give it time.</summary>
+    bool AnswersAtOnce => false;
+
     void Cut(TimeSpan span);
 
     /// <summary>To be called for each game before its first frame.</summary>

@@ -49,6 +49,14 @@ internal sealed class Sight(World world)
         return Flat(plain.ToString());
     }
 
+    /// <summary>All that can be read, or could if nothing lay in front.</summary>
+    public IEnumerable<string> FindTexts()
+    {
+        var found = new List<SceneObject>();
+        Collect(world.RootTransforms, static it => it.GetComponent<Label>() is { Text.Length: > 0 }, found);
+        return found.Select(static it => TextOf(it.GetComponent<Label>()!));
+    }
+
     private static string Flat(string text) => text.Replace("\n", "");
 
     /// <summary>Those among the objects, and among all that is below them, that the question means.</summary>

@@ -109,7 +109,8 @@ public sealed class Stage : IDisposable
         }
         if (server != null)
         {
-            KeepPace();
+            if (!server.AnswersAtOnce)
+                KeepPace();
             server.PassFrame();
         }
         if (!(shutter == null ? window.Step(FrameTime) : window.StepUnseen(FrameTime)))

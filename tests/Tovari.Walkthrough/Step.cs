@@ -8,11 +8,14 @@ internal sealed record Step(int Line, string Text, int By, Action<Stage> Do)
     public const string Newcomer = "newcomer";
     public const string Server = "server";
     public const string BadLine = "line";
+    public const string Roam = "roam";
     public const string Player = "player";
     public const string Memory = "memory";
     public const int MostPlayers = 4;
 
     public bool IsRestart => Text == Restart;
+
+    public bool IsRoam => new StepWords(Text).Skip(Roam);
 
     public bool IsServer => new StepWords(Text).Skip(Server);
 

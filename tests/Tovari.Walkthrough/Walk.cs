@@ -42,7 +42,11 @@ public sealed class Walk
                 var action = StepKinds.Read(words);
                 if (new StepWords(line) is var again && again.Skip(Step.Player))
                     player = again.Whole("The player's number");
-                steps.Add(new Step(i + 1, line, player, action));
+                var step = new Step(i + 1, line, player, action);
+                if (step.IsRoam)
+                    steps.AddRange(RandomPlayer.Read(step));
+                else
+                    steps.Add(step);
             }
             catch (StepException error)
             {

@@ -7,10 +7,17 @@ namespace Tovari.Walkthrough;
 internal sealed class WalkServer : IWalkServer, IDisposable
 {
     private readonly OnlineServer server;
+    private readonly WalkClock clock;
 
-    private WalkServer(int players, LineFaults faults, WalkClock clock)
+    /// <summary>Takes the place of a line where each answer must come in the frame after its question. Each game has its own.</summary>
+    private LocalLink? direct;
+
+    private WalkServer(int players, LineFaults? faults, WalkClock clock, bool isDirect)
     {
+        this.clock = clock;
         server = new OnlineServer(new GameServer(simulatedPlayers: players, clock: clock), faults: faults);
+        if (isDirect)
+            direct = new LocalLink(server.Game) { HoldsAnswers = true };
         Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{server.Port}");
     }
 
@@ -21,9 +28,11 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         var words = new StepWords(step.Text);
         words.Expect(Step.Server);
         var players = (int)words.Number("The number of players");
-        var line = new StepWords(walk.Steps.FirstOrDefault(static step => step.IsBadLine)?.Text ?? $"{Step.BadLine} 0 0");
+        if (walk.Steps.FirstOrDefault(static it => it.IsBadLine) is not { } badLine)
+            return new WalkServer(players, null, clock, isDirect: walk.Steps.Any(static it => it.IsRoam));
+        var line = new StepWords(badLine.Text);
         line.Expect(Step.BadLine);
-        return new WalkServer(players, StepKinds.ReadFaults(line), clock);
+        return new WalkServer(players, StepKinds.ReadFaults(line), clock, isDirect: false);
     }
 
     /// <summary>Common errors are refusals, which players may meet.</summary>
@@ -33,13 +42,45 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 
     public void Give(Gift gift, long userId) => server.Game.Do(() => server.Game.Act(server.Game.Accounts.Find(userId)!, gift.Change));
 
-    public bool IsCut => server.Clock.IsCut;
+    public bool AnswersAtOnce => direct != null;
 
-    public void Cut(TimeSpan span) => server.Clock.Cut(span);
+    public bool IsCut => direct?.IsCut ?? server.Clock.IsCut;
 
-    public void Join() => server.Clock.Share();
+    public void Cut(TimeSpan span)
+    {
+        if (direct == null)
+            server.Clock.Cut(span);
+        else
+            direct.Cut();
+    }
 
-    public void PassFrame() => server.Step();
+    public void Join()
+    {
+        if (direct == null)
+            server.Clock.Share();
+        else
+            GameLogicComponent.ServerLink = direct = new LocalLink(server.Game) { HoldsAnswers = true };
+    }
+
+    public void PassFrame()
+    {
+        if (direct == null)
+        {
+            server.Step();
+            return;
+        }
+        server.Game.Do(ThrowDice);
+        direct.WaitForAnswers();
+    }
+
+    /// <summary>Else each walk would meet other luck.</summary>
+    private void ThrowDice()
+    {
+        var seed = clock.Ticks.GetHashCode();
+        RandomUtils.RandomNonSync.SetSeed(seed);
+        foreach (var account in server.Game.Accounts.All)
+            account.Game.RandomNonSync.SetSeed(seed ^ (int)account.Id);
+    }
 
     public string? FindDifference()
         => Player.Instance is { } player ? FindDifference(player.Id, SerializeUtils.GetByteArray(player)) : "There is no player yet";

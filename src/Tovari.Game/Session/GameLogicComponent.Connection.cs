@@ -114,7 +114,7 @@ public partial class GameLogicComponent
     {
         if (Interlocked.Exchange(ref heardTime, null) is not { } heard)
             return true;
-        var now = heard.UtcTime + Stopwatch.GetElapsedTime(heard.Timestamp);
+        var now = heard.UtcTime + ServerLink.GetAge(heard.Timestamp);
         try
         {
             adjustableClock.Adjust(now);

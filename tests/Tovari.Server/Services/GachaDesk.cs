@@ -19,10 +19,11 @@ public class GachaDesk : Desk, GachaService
         checker.Check();
         Player.CheckCardBox(step.Number);
         checker.Pay();
+        var dice = new Random((int)RandomUtils.RandomNonSync.Next());
         var result = new PlayGachaResult
         {
             Playeds = { [priceId] = Server.State<GachaPlays>().Count(Account.Id, priceId) },
-            AddCardTypeIds = [.. Enumerable.Range(0, step.Number).Select(_ => Draw(gacha.DisplayRateMaps[priceId], Random.Shared))],
+            AddCardTypeIds = [.. Enumerable.Range(0, step.Number).Select(_ => Draw(gacha.DisplayRateMaps[priceId], dice))],
         };
         result.AddCards(Player);
         Server.Save<GachaPlays>();

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 
 namespace Tovari;
@@ -9,6 +10,9 @@ public class ServerLink
 
     /// <summary>The clock by which connections run their timers.</summary>
     public virtual DateTime UtcNow => DateTime.UtcNow;
+
+    /// <summary>How long ago something was heard.</summary>
+    public virtual TimeSpan GetAge(long timestamp) => Stopwatch.GetElapsedTime(timestamp);
 
     /// <summary>Gives the session at once; it can be used when it is connected.</summary>
     /// <param name="connected">Runs on the thread that learns of it.</param>

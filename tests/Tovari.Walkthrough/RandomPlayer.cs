@@ -1,0 +1,167 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Tovari.Engine;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>
+/// Plays as nobody would who knows the game, and so comes where nobody looked. He takes what he has taken least, says all that he does in
+/// steps, and ends with the first fault.
+/// </summary>
+internal sealed partial class RandomPlayer(int seed)
+{
+    public const string Usage = "roam SEED ACTIONS";
+
+    /// <summary>So many steps lead to most faults.</summary>
+    private const int StepsTold = 30;
+
+    /// <summary>Whoever comes nowhere else for so long can't.</summary>
+    private const int MostOnOneScreen = 250;
+
+    private const int ActionsToComparison = 40;
+
+    private static readonly TimeSpan LongestPause = TimeSpan.FromHours(12);
+
+    private readonly Random random = new(seed);
+    private readonly Dictionary<string, int> uses = [];
+    private readonly HashSet<string> screens = [];
+    private readonly List<string> told = [];
+    private (string Screens, int Since) place = ("", 0);
+    private string? error;
+    private int actions;
+
+    /// <summary>Between the parts he closes the game and opens it again.</summary>
+    public static IEnumerable<Step> Read(Step step)
+    {
+        var words = new StepWords(step.Text);
+        words.Expect(Step.Roam);
+        var (seed, left) = (words.Whole("The seed"), words.Whole("The number of actions"));
+        var (player, cuts) = (new RandomPlayer(seed), new Random(seed));
+        while (cuts.Next(150, 600) is var part && part < left)
+        {
+            yield return step with { Do = stage => player.Play(stage, part, isLast: false) };
+            yield return step with { Text = Step.Restart };
+            left -= part;
+        }
+        yield return step with { Do = stage => player.Play(stage, left, isLast: true) };
+    }
+
+    private void Play(Stage stage, int count, bool isLast)
+    {
+        DebugLog.Received += Note;
+        try
+        {
+            for (var end = actions + count; actions < end; actions++)
+                Act(stage);
+            Compare(stage);
+            if (!isLast)
+                Do(stage, Invariant($"later {random.NextDouble() * LongestPause.TotalHours:F2}"));
+        }
+        catch (StepException fault)
+        {
+            throw new StepException($"{fault.Message}\n  After {actions} actions. The last steps:\n    {string.Join("\n    ", told.TakeLast(StepsTold))}");
+        }
+        finally
+        {
+            DebugLog.Received -= Note;
+            File.WriteAllLines(stage.NameFile($"roam-{seed}.steps"), [.. told, .. screens.Order(StringComparer.Ordinal).Select(static name => "# " + name)]);
+        }
+        told.Add(Step.Restart);
+        if (isLast)
+            stage.Output.WriteLine($"Seed {seed}: {actions} actions on {uses.Count} things of {screens.Count} screens");
+    }
+
+    private void Act(Stage stage)
+    {
+        // What the game leaves to chance goes the same way again, too. A new session has new luck.
+        RandomUtils.RandomNonSync.SetSeed(random.Next());
+        var touchable = Touchable.FindAll();
+        Do(stage, Choose(stage, touchable));
+        if (random.Next(3) > 0)
+            Do(stage, Invariant($"wait {PickPause():F2}"));
+        LookAround(touchable.Count);
+        if (actions % ActionsToComparison == 0)
+            Compare(stage);
+    }
+
+    /// <summary>Nothing but steps, so that whoever looks for the cause can write them into a walk.</summary>
+    private void Do(Stage stage, string line)
+    {
+        told.Add(line);
+        StepKinds.Read(new StepWords(line))(stage);
+        if (error != null)
+            throw new StepException($"The game logged an error: {error}");
+    }
+
+    private string Choose(Stage stage, List<Touchable> touchable)
+    {
+        // He would be gone.
+        if (stage.WhyHidden(new Target.ShownText("ゲームを終了しますか")) == null)
+            return "press Escape";
+        var fights = GameEnvironment.GetGameLogicComponent() is { } session && session.Exists() && (session.IsBattleMode || session.IsPrebattleMode);
+        var least = touchable.MinBy(it => uses.GetValueOrDefault(it.Name) + 3 * random.NextDouble());
+        var dice = random.Next(100);
+        if (least == null && dice >= 12)
+            return $"hold {AnyPoint()} 0.05";
+        if (dice >= 12)
+            uses[least!.Name] = uses.GetValueOrDefault(least.Name) + 1;
+        return dice switch
+        {
+            < 4 => "press Escape",
+            < 6 => $"type \"{(random.Next(2) == 0 ? "あ a1" : new string('長', 40))}\"",
+            < 7 when !stage.HasServer => Invariant($"later {random.NextDouble() * 2:F2}"),
+            < 7 when random.Next(10) == 0 => $"cut {random.Next(2, 60)}",
+            < 8 => $"scroll {random.Next(-5, 6)} at {AnyPoint()}",
+            < 9 => $"pinch {(random.Next(2) == 0 ? "0.5" : "2")} at {AnyPoint()}",
+            < 12 => $"tap {AnyPoint()}",
+            // Battles want many soldiers and some patience.
+            < 30 when fights => "wait 15",
+            _ when dice < (fights ? 80 : 20) => $"drag {Write(least!.Place)} to {AnyPoint()} 0.3  # {least.Name}",
+            < 24 => $"hold {Write(least!.Place)} 0.8  # {least.Name}",
+            // Sooner than a patient player, who waits until nothing is loading.
+            < 40 => $"hold {Write(least!.Place)} 0.03  # {least.Name}",
+            _ => $"tap {Write(least!.Place)}  # {least.Name}",
+        };
+    }
+
+    /// <summary>Mostly too short for whatever has begun.</summary>
+    private float PickPause() => random.Next(6) switch { 0 => 0.02f, 1 => 0.1f, 2 => 0.3f, 3 => 0.8f, 4 => 1.5f, _ => random.Next(8) == 0 ? 20 : 0.5f };
+
+    private string AnyPoint() => Write(new Vector2(random.Next(Screen.Width), random.Next(1, Screen.Height)));
+
+    private static string Write(Vector2 pixel)
+        => Invariant($"{Math.Clamp((int)pixel.X, 0, Screen.Width - 1)},{Math.Clamp((int)(Screen.Height - pixel.Y), 0, Screen.Height - 1)}");
+
+    private void LookAround(int touchable)
+    {
+        if (new Sight(World.Current).FindTexts().FirstOrDefault(static text => Slip().IsMatch(text)) is { } slip)
+            throw new StepException($"A text says \"{slip}\"");
+        var names = GUIView.CreatedViews.Select(static view => view.GetType().Name).Order(StringComparer.Ordinal).ToList();
+        screens.UnionWith(names);
+        var now = string.Join(", ", names);
+        if (now != place.Screens)
+            place = (now, actions);
+        else if (actions - place.Since == MostOnOneScreen)
+            throw new StepException($"There is no way out of {now}, where {touchable} things take touches");
+    }
+
+    /// <summary>Once what he did has arrived.</summary>
+    private static void Compare(Stage stage)
+    {
+        if (stage.HasServer && Player.Instance != null && GameEnvironment.GetGameLogicComponent() is { IsBuildMode: true })
+            stage.WaitUntilFree(20, stage.Server.FindDifference);
+    }
+
+    private void Note(LogEntry entry)
+    {
+        if (entry.Kind is LogKind.Error or LogKind.Exception)
+            error ??= entry.Text;
+    }
+
+    private static string Invariant(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>What only the code's own words, or a place that nobody filled, look like.</summary>
+    [GeneratedRegex(@"Exception|Object reference|Parameter '|\{\d+\}|\bNaN\b")]
+    private static partial Regex Slip();
+}

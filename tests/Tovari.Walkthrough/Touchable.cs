@@ -1,0 +1,45 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>Something that would take a tap right now.</summary>
+/// <param name="Name">The same for whatever does the same, such as the rows of a list.</param>
+/// <param name="Place">In pixels from the bottom left.</param>
+internal sealed record Touchable(string Name, Vector2 Place)
+{
+    /// <summary>In the order of the scene, with the town's buildings behind its buttons.</summary>
+    public static List<Touchable> FindAll()
+    {
+        var found = new List<Touchable>();
+        Collect(World.Current.RootTransforms, "", new Sight(World.Current), found);
+        if (GameEnvironment.GetFieldComponent() is { } view && GameEnvironment.GetMainCamera() is { } camera)
+        {
+            foreach (var element in view.Field.AliveMapElements)
+            {
+                var pixel = camera.WorldToScreen(view.GetMapElementWorldPosition(element.GetCenterPosition()));
+                var place = new Vector2(pixel.X, pixel.Y);
+                if (place.X > 0 && place.Y > 0 && place.X < Screen.Width && place.Y < Screen.Height && FindTouched(place) == null)
+                    found.Add(new Touchable($"{element.GetPrefabBaseName()} {element.GetBuildingState()}", place));
+            }
+        }
+        return found;
+    }
+
+    private static SceneObject? FindTouched(Vector2 place) => World.Current.Module<InterfaceTouches>().Find(place);
+
+    private static void Collect(IReadOnlyList<Transform> all, string screen, Sight sight, List<Touchable> found)
+    {
+        foreach (var part in all)
+        {
+            var it = part.SceneObject;
+            if (!it.ActiveSelf)
+                continue;
+            var name = Sight.NameOf(it);
+            var inside = name.EndsWith("View", StringComparison.Ordinal) || name.EndsWith("Subview", StringComparison.Ordinal) ? name : screen;
+            if (it.GetComponent<BoxCollider>() is { IsRunning: true } && sight.Look(it) is { Hidden: null } seen && FindTouched(seen.Box.Middle) == it)
+                found.Add(new Touchable($"{inside}/{name}", seen.Box.Middle));
+            Collect(part.Children, inside, sight, found);
+        }
+    }
+}
