@@ -75,6 +75,14 @@ public sealed class HomeAdviceTests : SessionStage
     }
 
     [Fact]
+    public void Idle_builders_are_offered_the_cheapest_building()
+    {
+        // Enough for a tower, which comes first in the shop, and too little for a better castle.
+        Player.Resources.Gold.SetAmount(300);
+        Assert.Contains("商店を建てませんか", Ask());
+    }
+
+    [Fact]
     public void A_stage_that_waits_for_a_building_sends_to_its_shop()
     {
         NaviSystem.Instance.IsOpenedEditTeam = true;
