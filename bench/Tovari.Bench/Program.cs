@@ -9,7 +9,7 @@ public static class Program
 {
     public static bool IsBrief { get; private set; }
 
-    public static void Main(string[] arguments)
+    public static int Main(string[] arguments)
     {
         IsBrief = arguments.Contains("--brief");
         var words = Array.FindAll(arguments, static argument => argument != "--brief");
@@ -17,13 +17,23 @@ public static class Program
             .Where(t => typeof(IBench).IsAssignableFrom(t) && !t.IsInterface)
             .OrderBy(t => t.Name, StringComparer.Ordinal)
             .ToArray();
-        var chosen = Array.FindAll(benches, t => words.Length == 0 || words.Any(w => t.Name.Contains(w, StringComparison.OrdinalIgnoreCase)));
-        if (chosen.Length == 0)
+        if (words.Contains("--help"))
+        {
             Console.WriteLine($"Usage: Tovari.Bench [--brief] [PART-OF-A-NAME ...]\nBenches: {string.Join(", ", benches.Select(b => b.Name))}");
-        foreach (var type in chosen)
+            return 0;
+        }
+        if (Array.Find(words, word => !benches.Any(bench => IsMeant(bench, word))) is { } unknown)
+        {
+            Console.Error.WriteLine($"There is no bench {unknown}; --help lists them");
+            return 2;
+        }
+        foreach (var type in benches.Where(bench => words.Length == 0 || words.Any(word => IsMeant(bench, word))))
         {
             Console.WriteLine($"== {type.Name}");
             ((IBench)Activator.CreateInstance(type)!).Run(Console.Out);
         }
+        return 0;
     }
+
+    private static bool IsMeant(Type bench, string word) => bench.Name.Contains(word, StringComparison.OrdinalIgnoreCase);
 }

@@ -1,3 +1,5 @@
+using System.Runtime.Serialization;
+
 namespace Tovari.Battles;
 
 /// <summary>Everything that a battle follows from. Each fight gets objects of its own, read from the stored forms.</summary>
@@ -32,7 +34,10 @@ public class BattleRecording
         if (options.Random is { } seed)
             return RandomBattle.Create(seed, options.IsAtWork);
         if (options.Plan != null)
-            return PlannedBattle.Record(Story.GetStage(int.Parse(Path.GetFileNameWithoutExtension(options.Plan))), Plan.Read(options.Plan), options.Seed);
+        {
+            var stage = int.TryParse(Path.GetFileNameWithoutExtension(options.Plan), out var id) ? id : throw new InvalidDataException(options.Plan + " isn't named after a stage");
+            return PlannedBattle.Record(Story.GetStage(stage), Plan.Read(options.Plan), options.Seed);
+        }
         var team = options.Team.Split(',').Select(CreateCard).ToList();
         var field = CreateBase(options.Base);
         var script = options.Inputs == null ? InputScript.Storm(field, team) : InputScript.Read(options.Inputs, field, team);
@@ -49,9 +54,20 @@ public class BattleRecording
 
     public static BattleRecording Read(string file)
     {
-        if (File.ReadAllLines(file) is not [var seed, var general, var field, var team, var inputs])
-            throw new InvalidDataException(file + " holds no recording");
-        return new(int.Parse(seed), int.Parse(general), Convert.FromBase64String(field), Convert.FromBase64String(team), Convert.FromBase64String(inputs));
+        try
+        {
+            if (File.ReadAllLines(file) is [var seed, var general, var field, var team, var inputs])
+            {
+                var recording = new BattleRecording(int.Parse(seed), int.Parse(general), Convert.FromBase64String(field), Convert.FromBase64String(team), Convert.FromBase64String(inputs));
+                _ = (recording.ReadField(), recording.ReadTeam(), recording.ReadInputs());
+                return recording;
+            }
+        }
+        catch (Exception error) when (IsUnreadable(error))
+        {
+            // Damaged, or never a recording.
+        }
+        throw new InvalidDataException(file + " holds no recording");
     }
 
     public void Write(string file) =>
@@ -78,11 +94,17 @@ public class BattleRecording
     private static Card CreateCard(string text, int index)
     {
         var parts = text.Split(':');
-        var card = new Card(HeadlessBattle.ATTACKER_ID, Master<CardType>.Get(int.Parse(parts[0])), 0, 0, [], index + 1);
-        if (parts.Length > 1)
-            card.AddExp(card.GetNeedExpByLevel(int.Parse(parts[1])), ResourceChangeReason.UNKNOWN, "");
+        var level = 1;
+        if (!int.TryParse(parts[0], out var id) || Master<CardType>.GetOrDefault(id) is not { } type || parts.Length > 1 && !int.TryParse(parts[1], out level))
+            throw new InvalidDataException($"There is no card {text}; --cards lists them");
+        var card = new Card(HeadlessBattle.ATTACKER_ID, type, 0, 0, [], index + 1);
+        if (level > 1)
+            card.AddExp(card.GetNeedExpByLevel(level), ResourceChangeReason.UNKNOWN, "");
         return card;
     }
+
+    private static bool IsUnreadable(Exception error) => error
+        is FormatException or OverflowException or KeyNotFoundException or EndOfStreamException or InvalidDataException or SerializationException;
 
     public static Field CreateBase(string name)
     {
@@ -90,13 +112,17 @@ public class BattleRecording
             return Field.CreateInitialField(HeadlessBattle.DEFENDER_ID);
         if (name == "full")
             return Field.CreateFullSize(HeadlessBattle.DEFENDER_ID);
-        var bytes = int.TryParse(name, out var stage) ? GameContent.GetBytes(AllStoryData.StageIdToFilename(stage))
-            : name.StartsWith(FREE_BATTLES, StringComparison.Ordinal) ? GameContent.GetBytes("Masters/" + name) : File.ReadAllBytes(name);
-        return SerializeUtils.GetObjectInternal(bytes) switch
+        try
         {
-            Field field => field,
-            Player player => player.Field,
-            _ => throw new InvalidDataException(name + " holds no base"),
-        };
+            var bytes = int.TryParse(name, out var stage) ? GameContent.GetBytes(AllStoryData.StageIdToFilename(stage))
+                : name.StartsWith(FREE_BATTLES, StringComparison.Ordinal) ? GameContent.GetBytes("Masters/" + name) : File.ReadAllBytes(name);
+            if ((SerializeUtils.GetObjectInternal(bytes) switch { Field field => field, Player player => player.Field, _ => null }) is { } found)
+                return found;
+        }
+        catch (Exception error) when (IsUnreadable(error))
+        {
+            // No such stage, or a file that holds something else.
+        }
+        throw new InvalidDataException($"{name} is no base; --help tells which there are");
     }
 }

@@ -1,3 +1,5 @@
+using Tovari.Engine;
+
 namespace Tovari.Battles;
 
 /// <summary>What the command line asks for.</summary>
@@ -93,33 +95,31 @@ public class Options
 
     public static Options Read(string[] args)
     {
-        var options = new Options();
-        for (var i = 0; i < args.Length; i++)
+        var (options, line) = (new Options(), new CommandLine(args));
+        while (line.ReadOption())
         {
-            switch (args[i])
+            switch (line.Option)
             {
-                case "--base": options.Base = Next(); break;
-                case "--team": options.Team = Next(); break;
+                case "--base": options.Base = line.ReadValue(); break;
+                case "--team": options.Team = line.ReadValue(); break;
                 case "--cards": options.IsCardList = true; break;
-                case "--random": options.Random = int.Parse(Next()); break;
+                case "--random": options.Random = line.ReadNumber(); break;
                 case "--works": options.IsAtWork = true; break;
                 case "--stages": options.IsStages = true; break;
                 case "--worth": options.IsWorth = true; break;
-                case "--stage": (options.IsStages, options.Stage) = (true, int.Parse(Next())); break;
-                case "--plan": options.Plan = Next(); break;
-                case "--find": options.Find = int.Parse(Next()); break;
-                case "--arm": options.Arm = int.Parse(Next()); break;
-                case "--soak": options.Soak = int.Parse(Next()); break;
-                case "--seed": options.Seed = int.Parse(Next()); break;
-                case "--inputs": options.Inputs = Next(); break;
-                case "--every": options.Every = Math.Max(1, int.Parse(Next())); break;
+                case "--stage": (options.IsStages, options.Stage) = (true, line.ReadNumber(1)); break;
+                case "--plan": options.Plan = line.ReadValue(); break;
+                case "--find": options.Find = line.ReadNumber(1); break;
+                case "--arm": options.Arm = line.ReadNumber(1); break;
+                case "--soak": options.Soak = line.ReadNumber(1); break;
+                case "--seed": options.Seed = line.ReadNumber(); break;
+                case "--inputs": options.Inputs = line.ReadValue(); break;
+                case "--every": options.Every = line.ReadNumber(1); break;
                 case "--check": options.IsCheck = true; break;
-                case "--save": options.Save = Next(); break;
-                case "--replay": options.Replay = Next(); break;
-                default: throw new ArgumentException($"There is no option {args[i]}; --help lists them");
+                case "--save": options.Save = line.ReadValue(); break;
+                case "--replay": options.Replay = line.ReadValue(); break;
+                default: throw line.Refuse();
             }
-
-            string Next() => ++i < args.Length ? args[i] : throw new ArgumentException($"{args[^1]} needs a value");
         }
         return options;
     }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Tovari.Engine;
 
 namespace Tovari.Battles;
 
@@ -13,34 +14,28 @@ public static class Program
             return args.Length == 0 ? 2 : 0;
         }
         LogService.DefaultLogger = ConsoleLogger.Create();
-        Options options;
-        BattleRecording recording;
-        try
-        {
-            options = Options.Read(args);
-            GameContent.Load();
-            if (options.IsCardList)
-                return ListCards();
-            // A mistyped id would pass as a stage without faults.
-            if (options.Stage != 0)
-                Story.GetStage(options.Stage);
-            if (options.IsWorth)
-                return CardWorth.Run(options.Stage);
-            if (options.IsStages)
-                return StageProof.Run(options.Stage);
-            if (options.Find > 0)
-                return PlanFinder.Run(options.Find);
-            if (options.Arm > 0)
-                return TownArmer.Run(options.Arm);
-            if (options.Soak > 0)
-                return Soak.Run(options.Seed, options.Soak);
-            recording = options.Replay == null ? BattleRecording.Create(options) : BattleRecording.Read(options.Replay);
-        }
-        catch (Exception error) when (error is ArgumentException or IOException or InvalidDataException or KeyNotFoundException or FormatException)
-        {
-            Console.Error.WriteLine(error.Message);
-            return 1;
-        }
+        return CommandLine.Run(() => Run(Options.Read(args)));
+    }
+
+    private static int Run(Options options)
+    {
+        GameContent.Load();
+        if (options.IsCardList)
+            return ListCards();
+        // A mistyped id would pass as a stage without faults.
+        if (options.Stage != 0)
+            Story.GetStage(options.Stage);
+        if (options.IsWorth)
+            return CardWorth.Run(options.Stage);
+        if (options.IsStages)
+            return StageProof.Run(options.Stage);
+        if (options.Find > 0)
+            return PlanFinder.Run(options.Find);
+        if (options.Arm > 0)
+            return TownArmer.Run(options.Arm);
+        if (options.Soak > 0)
+            return Soak.Run(options.Seed, options.Soak);
+        var recording = options.Replay == null ? BattleRecording.Create(options) : BattleRecording.Read(options.Replay);
         var checksums = Fight(recording, options);
         if (options.Save != null)
             recording.Write(options.Save);

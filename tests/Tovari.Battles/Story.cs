@@ -73,7 +73,7 @@ public static class Story
     }
 
     public static StoryStage GetStage(int id) =>
-        Stages.FirstOrDefault(stage => stage.Id == id) ?? throw new KeyNotFoundException($"The stories have no stage {id}");
+        Stages.FirstOrDefault(stage => stage.Id == id) ?? throw new InvalidDataException($"The stories have no stage {id}");
 
     /// <summary>A card at its next stage, as far trained as now.</summary>
     public static Card Evolve(Card card) => Card.CreateByLevel(card.OwnerId, card.Id, card.Type.NextCardType() ?? card.Type, card.Level, 0);

@@ -116,9 +116,8 @@ public partial class PlayedMonth
     }
 
     /// <summary>Several battles that cost nothing.</summary>
-    private Attack TryOut(int stage)
+    private Attack TryOut(int stage, Plan written)
     {
-        var written = Plan.Find(stage) ?? throw new ArgumentException($"Nobody has written a plan for stage {stage}");
         ChooseTeam(written);
         var plan = Fit(written);
         var results = Enumerable.Range(1, StageProof.BATTLES)

@@ -1,3 +1,5 @@
+using Tovari.Battles;
+
 namespace Tovari.Month;
 
 /// <summary>
@@ -65,12 +67,13 @@ public partial class PlayedMonth
     /// <summary>What one evening's growth is worth: the stage by its plan, by the cards before and after it.</summary>
     public static (Attack Before, Attack After) MeasureEvening(int stage, int day)
     {
+        var plan = Plan.Find(stage) ?? throw new InvalidDataException($"Nobody has written a plan for stage {stage}");
         SessionState.Use(null);
         var month = new PlayedMonth(Habit.All[^1], day, 0);
         month.Play();
-        var before = month.TryOut(stage);
+        var before = month.TryOut(stage, plan);
         month.PlayDay(day);
-        return (before, month.TryOut(stage));
+        return (before, month.TryOut(stage, plan));
     }
 
     private static List<Diary> PlayAll(IEnumerable<(Habit Habit, int Luck)> months, int days)

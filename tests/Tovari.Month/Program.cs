@@ -27,23 +27,34 @@ public static class Program
             Console.WriteLine(HELP);
             return 0;
         }
-        if (FindMistake(args) is { } mistake)
+        return CommandLine.Run(() => Play(args));
+    }
+
+    private static int Play(string[] args)
+    {
+        var (line, wanted) = (new CommandLine(args), new List<Habit>());
+        var (days, luck, stage) = (PlayedMonth.DAYS, 0, 0);
+        while (line.ReadOption())
         {
-            Console.Error.WriteLine(mistake);
-            return 1;
+            switch (line.Option)
+            {
+                case "--days": days = line.ReadNumber(1); break;
+                case "--luck": luck = line.ReadNumber(); break;
+                case "--evening": stage = line.ReadNumber(1); break;
+                case "--sessions" or "--hours" or "--check": break;
+                default: wanted.Add(Array.Find(Habit.All, habit => habit.Name == line.Option) ?? throw line.Refuse()); break;
+            }
         }
         LogService.Logger = LogService.DefaultLogger = SilentLogger.Create();
         DebugLog.Output = TextWriter.Null;
         GameContent.Load();
-        if (GetNumber(args, "--evening", 0) is > 0 and var stage)
+        if (stage > 0)
         {
             var (before, after) = PlayedMonth.MeasureEvening(stage, day: 1);
             Console.WriteLine($"Stage {stage} by its plan: {before.Destroyed:F0} % and {before.Stars:F1} stars before the evening, "
                 + $"{after.Destroyed:F0} % and {after.Stars:F1} stars after it");
             return 0;
         }
-        var (days, luck) = (GetNumber(args, "--days", PlayedMonth.DAYS), GetNumber(args, "--luck", 0));
-        var wanted = Habit.All.Where(habit => args.Contains(habit.Name)).ToList();
         var faults = 0;
         wanted = wanted.Count > 0 ? wanted : [.. Habit.All];
         foreach (var (habit, diary) in wanted.Zip(PlayedMonth.PlayAll(wanted, days, luck)))
@@ -60,26 +71,6 @@ public static class Program
         }
         return args.Contains("--check") ? Math.Min(faults, 1) : 0;
     }
-
-    /// <summary>Before minutes go by for another month than the one that was meant.</summary>
-    private static string? FindMistake(string[] args)
-    {
-        for (var i = 0; i < args.Length; i++)
-        {
-            var name = args[i];
-            if (name is "--days" or "--luck" or "--evening")
-            {
-                if (++i == args.Length || !int.TryParse(args[i], out var number) || number < 1 && name != "--luck")
-                    return name + " needs a number";
-            }
-            else if (name is not ("--sessions" or "--hours" or "--check") && !Habit.All.Any(habit => habit.Name == name))
-                return $"There is no option {name}; --help lists them";
-        }
-        return null;
-    }
-
-    private static int GetNumber(string[] args, string name, int usual) =>
-        Array.IndexOf(args, name) is >= 0 and var index ? int.Parse(args[index + 1]) : usual;
 }
 
 /// <summary>When somebody plays: minutes, and the hour of the day at which they begin.</summary>

@@ -1,4 +1,4 @@
-using System.Globalization;
+using Tovari.Engine;
 
 namespace Tovari.Server;
 
@@ -21,6 +21,14 @@ internal sealed class Options
           --cut SECONDS        once a minute the line is dead for so long
         """;
 
+    private const int MostPlayers = 1000;
+
+    /// <summary>Ten years.</summary>
+    private const int MostHours = 87600;
+
+    /// <summary>A minute.</summary>
+    private const int LongestDelay = 60000;
+
     public int Port { get; private set; } = 2006;
 
     public string Data { get; private set; } = Path.Combine("artifacts", "server");
@@ -33,57 +41,26 @@ internal sealed class Options
 
     public LineFaults Faults { get; private set; } = new();
 
-    /// <summary>A <see cref="FormatException"/> tells what is wrong.</summary>
     public static Options Read(string[] args)
     {
-        var options = new Options();
-        for (var i = 0; i < args.Length; i += 2)
-            options.Set(args[i], i + 1 < args.Length ? args[i + 1] : throw new FormatException(args[i] + " needs a value"));
+        var (options, line) = (new Options(), new CommandLine(args));
+        while (line.ReadOption())
+        {
+            switch (line.Option)
+            {
+                case "--port": options.Port = line.ReadNumber(0, ushort.MaxValue - ServerSockets.NoticePort); break;
+                case "--data": options.Data = line.ReadValue(); break;
+                case "--players": options.Players = line.ReadNumber(0, MostPlayers); break;
+                case "--later": options.Later = TimeSpan.FromHours(line.ReadNumber(0, MostHours)); break;
+                case "--round": options.Round = TimeSpan.FromMinutes(line.ReadNumber(1)); break;
+                case "--loss": options.Faults = options.Faults with { Loss = line.ReadNumber(0, 100) }; break;
+                case "--duplicate": options.Faults = options.Faults with { Duplicate = line.ReadNumber(0, 100) }; break;
+                case "--delay": options.Faults = options.Faults with { Delay = line.ReadNumber(0, LongestDelay) }; break;
+                case "--jitter": options.Faults = options.Faults with { Jitter = line.ReadNumber(0, LongestDelay) }; break;
+                case "--cut": options.Faults = options.Faults with { Cut = TimeSpan.FromSeconds(line.ReadNumber(0, 60)) }; break;
+                default: throw line.Refuse();
+            }
+        }
         return options;
-    }
-
-    private static int ToNumber(string name, string value)
-        => int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"{name} needs a number, not {value}");
-
-    private void Set(string name, string value)
-    {
-        if (name == "--data")
-        {
-            Data = value;
-            return;
-        }
-        var number = ToNumber(name, value);
-        switch (name)
-        {
-            case "--port":
-                Port = number;
-                break;
-            case "--players":
-                Players = number;
-                break;
-            case "--later":
-                Later = TimeSpan.FromHours(number);
-                break;
-            case "--round":
-                Round = TimeSpan.FromMinutes(Math.Max(1, number));
-                break;
-            case "--loss":
-                Faults = Faults with { Loss = number };
-                break;
-            case "--duplicate":
-                Faults = Faults with { Duplicate = number };
-                break;
-            case "--delay":
-                Faults = Faults with { Delay = number };
-                break;
-            case "--jitter":
-                Faults = Faults with { Jitter = number };
-                break;
-            case "--cut":
-                Faults = Faults with { Cut = TimeSpan.FromSeconds(number) };
-                break;
-            default:
-                throw new FormatException("There is no option " + name);
-        }
     }
 }

@@ -1,5 +1,6 @@
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
+using Tovari.Engine;
 
 namespace Tovari.Server;
 
@@ -12,19 +13,10 @@ public static class Program
             Console.WriteLine(Options.Help);
             return 0;
         }
-        try
-        {
-            Run(Options.Read(args));
-            return 0;
-        }
-        catch (Exception error) when (error is FormatException or SocketException or IOException)
-        {
-            Console.Error.WriteLine(error.Message);
-            return 1;
-        }
+        return CommandLine.Run(() => Run(Options.Read(args)));
     }
 
-    private static void Run(Options options)
+    private static int Run(Options options)
     {
         using var ended = new ManualResetEventSlim();
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
@@ -38,14 +30,27 @@ public static class Program
             while (game.Errors.TryDequeue(out var error))
                 Console.Error.WriteLine(error);
         });
-        using var server = new OnlineServer(game, options.Port, options.Faults);
+        using var server = Open(game, options);
         Console.WriteLine($"Listening at localhost:{server.Port}");
         ended.Wait();
+        return 0;
 
         void End(PosixSignalContext signal)
         {
             signal.Cancel = true;
             ended.Set();
+        }
+    }
+
+    private static OnlineServer Open(GameServer game, Options options)
+    {
+        try
+        {
+            return new OnlineServer(game, options.Port, options.Faults);
+        }
+        catch (SocketException error)
+        {
+            throw new IOException($"Port {options.Port}: {error.Message}", error);
         }
     }
 }

@@ -38,6 +38,25 @@ public sealed class StageMapTests : SessionStage
         Assert.All(Scene.Find("Start_Button")!.GetComponent<Widget>()!.WorldCorners, corner => Assert.InRange(camera.WorldToScreen(corner).X, 0, 960));
     }
 
+    [Theory]
+    [InlineData(960, 1080)]
+    [InlineData(1920, 540)]
+    public void The_land_fills_what_the_bars_leave_free_in_windows_of_any_shape(int width, int height)
+    {
+        World.Module<Drawing>().Device = new NullDevice(width, height);
+        Open();
+        Step(1);
+        var (land, header, footer) = (GetEnds("Map"), GetEnds("HeaderBar"), GetEnds("FooterBar"));
+        Assert.True(land.Min.X <= header.Min.X && land.Max.X >= header.Max.X);
+        Assert.True(land.Min.Y < footer.Max.Y && land.Max.Y > header.Min.Y);
+
+        static (Vector3 Min, Vector3 Max) GetEnds(string name)
+        {
+            var corners = Scene.Find(name)!.GetComponent<Widget>()!.WorldCorners;
+            return (corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max));
+        }
+    }
+
     [Fact]
     public void The_map_turns_to_the_next_chapter_once_that_is_open()
     {

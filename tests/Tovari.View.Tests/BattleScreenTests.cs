@@ -280,6 +280,38 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void Whoever_cannot_win_any_more_is_told_what_he_can_still_do()
+    {
+        StartBattle();
+        RunUntil(25);
+        var hint = Find<Label>(static label => label.SceneObject.Name == "OutlookLabel");
+        var texts = Battle.Team.CardList.ConvertAll(card =>
+        {
+            session.SendAddReplayStep(new SummonEvent(card.Id, FindFreePlace(), Field.Castle!.Position, false, Battle.Scheduler.GameTime));
+            Step(1.5f);
+            return hint.Text!;
+        });
+        Assert.StartsWith("このままでは星に届きません", texts[0]);
+        Assert.StartsWith("もう星には届きません", texts[^1]);
+    }
+
+    [Fact]
+    public void Whoever_only_taps_a_card_has_two_seconds_to_read_what_its_skill_does()
+    {
+        StartBattle();
+        var card = Battle.Team.CardList[0];
+        var start = GetPixel(Find<BattleCardComponent>(it => it.Card == card));
+        Drag(start, GetPixel(FindFreePlace()));
+        WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
+        Tap(start);
+        var text = Find<BattleElementDescriptionComponent>(static _ => true).SceneObject;
+        Step(1.7f);
+        Assert.True(text.ActiveInHierarchy);
+        Step(0.4f);
+        Assert.False(text.ActiveInHierarchy);
+    }
+
+    [Fact]
     public void The_clock_turns_red_for_the_last_half_minute()
     {
         StartBattle();
@@ -289,12 +321,6 @@ public sealed class BattleScreenTests : SessionStage
         Assert.Equal(calm, clock.Color);
         RunUntil(28);
         Assert.NotEqual(calm, clock.Color);
-
-        void RunUntil(int secondsLeft)
-        {
-            while (Battle.BattleStatus.FramesLeft > secondsLeft * Scheduler.FIXED_FPS)
-                Battle.LogicUpdate();
-        }
     }
 
     [Theory]
@@ -437,6 +463,12 @@ public sealed class BattleScreenTests : SessionStage
         var centre = TouchSystem.GetCurrentCenterPoint();
         var cell = Field.FindEmptySpace(3, 3, Field.Map.GetPosFromXY(centre.x.ToInt(), centre.y.ToInt()), (_, _, x, y) => Field.IsPlaceable(x, y));
         return Field.Map.GetFixedPointPositionFromMapPosition(cell) + VectorFixedPoint2.ONE;
+    }
+
+    private void RunUntil(int secondsLeft)
+    {
+        while (Battle.BattleStatus.FramesLeft > secondsLeft * Scheduler.FIXED_FPS)
+            Battle.LogicUpdate();
     }
 
     private void Tap(Vector2 pixel)

@@ -56,6 +56,32 @@ public sealed class HomeAdviceTests : SessionStage
         Assert.False(isAdvised(Player));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Advice_has_all_the_room_beside_its_button(bool hasButton)
+    {
+        Player.Resources.Builders.SetAmount(0);
+        var stock = ((ResourceProduceBuilding)Player.Field.GetBuildingByBuildingType(VKBuildingType.GoldMine)!).StoredResource;
+        stock.SetAmount(hasButton ? 0 : stock.MaxAmount);
+        Assert.Contains(hasButton ? "次の戦い" : "吹き出し", Ask());
+        var (text, button) = (Find<Label>("NavigationMessage"), Find<Widget>("NavigationDestinationButton"));
+        Assert.Equal((hasButton, 2), (button.SceneObject.ActiveSelf, text.Layout.Lines.Count));
+        var end = text.WorldCorners.Max(static corner => corner.X);
+        Assert.Equal(hasButton, end < button.WorldCorners.Min(static corner => corner.X));
+        Assert.True(end < button.WorldCorners.Max(static corner => corner.X));
+
+        T Find<T>(string name) where T : Component => home.RootObject!.GetComponentInNamedChild<T>(name, includeInactive: true)!;
+    }
+
+    [Fact]
+    public void Idle_builders_are_offered_the_cheapest_building()
+    {
+        // Enough for a tower, which comes first in the shop, and too little for a better castle.
+        Player.Resources.Gold.SetAmount(300);
+        Assert.Contains("商店を建てませんか", Ask());
+    }
+
     [Fact]
     public void A_stage_that_waits_for_a_building_sends_to_its_shop()
     {

@@ -21,7 +21,7 @@ public static class Program
             new WalkQueue(folder).Serve();
             return 0;
         }
-        if (args is not ([_] or [_, "--pictures", _] or [_, "--pictures", _, Follower.Option, _]))
+        if (args[0].StartsWith("--", StringComparison.Ordinal) || args is not ([_] or [_, "--pictures", _] or [_, "--pictures", _, Follower.Option, _]))
         {
             Console.Error.WriteLine("Usage: FILE [--pictures FOLDER]; --help tells more");
             return 2;
@@ -46,7 +46,7 @@ public static class Program
             walk();
             return true;
         }
-        catch (Exception error) when (error is WalkException or StepException or PlatformNotSupportedException or IOException or InvalidDataException)
+        catch (Exception error) when (error is WalkException or StepException or PlatformNotSupportedException or IOException or InvalidDataException or UnauthorizedAccessException)
         {
             Console.Error.WriteLine(error.Message);
             return false;

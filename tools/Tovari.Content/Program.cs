@@ -7,7 +7,9 @@ namespace Tovari.Content;
 /// <summary>Builds the content folder into packs. Mistakes are printed as compilers do, and make the build fail.</summary>
 public static class Program
 {
-    public static int Main(string[] args)
+    public static int Main(string[] args) => CommandLine.Run(() => Run(args));
+
+    private static int Run(string[] args)
     {
         if (args is ["sheet", _, _, ..])
             return DrawSheet(args[1], args[2..]);
@@ -16,7 +18,7 @@ public static class Program
             PackOffer.Write(args[1], args[2]);
             return 0;
         }
-        if (args.Length != 3)
+        if (args.Length != 3 || args[0] is "sheet" or "offer")
         {
             Console.Error.WriteLine("Usage: Tovari.Content CONTENT-FOLDER PACK-FOLDER CACHE-FOLDER");
             Console.Error.WriteLine("       Tovari.Content offer PACK-FOLDER SERVER-FOLDER");
@@ -38,12 +40,13 @@ public static class Program
     {
         var hasDensity = float.TryParse(buildings[^1], CultureInfo.InvariantCulture, out var density);
         var files = hasDensity ? buildings[..^1] : buildings;
-        // The content folder is looked for above a drawing: from a mistyped path that would end with the whole disk.
+        if (files.Length == 0)
+            throw new CommandLineException("A sheet needs at least one drawing");
         if (Array.Find(files, static file => !File.Exists(file)) is { } missing)
-        {
-            Console.Error.WriteLine("There is no file " + missing);
-            return 1;
-        }
+            throw new FileNotFoundException("There is no file " + missing);
+        // The sheet looks for the content folder above a drawing, and elsewhere would end with the whole disk.
+        if (Array.Find(files, static file => !IsContent(file)) is { } stray)
+            throw new InvalidDataException(stray + " doesn't lie in a folder of content");
         try
         {
             BuildingSheet.Write(picture, files, hasDensity ? density : 1);
@@ -55,5 +58,13 @@ public static class Program
                 Console.WriteLine(mistake);
             return 1;
         }
+    }
+
+    private static bool IsContent(string file)
+    {
+        var folder = new FileInfo(file).Directory;
+        while (folder != null && !Directory.Exists(Path.Combine(folder.FullName, "Masters")))
+            folder = folder.Parent;
+        return folder != null;
     }
 }

@@ -61,6 +61,25 @@ public sealed class AnchorTests : ToolkitScene
     }
 
     [Fact]
+    public void A_picture_grows_around_what_it_is_pinned_by()
+    {
+        var land = Add<Widget>(Panel);
+        (land.Size, land.Transform.LocalPosition) = (new Vector2(1280, 720), new Vector3(0, 10, 0));
+        // As templates do, it gets all fields before it works.
+        land.SceneObject.SetActive(false);
+        var cover = land.SceneObject.AddComponent<CoverAnchor>();
+        (cover.ToScreen, cover.Pin) = (true, new Vector2(0, 110));
+        land.SceneObject.SetActive(true);
+        foreach (var (windowWidth, grown) in (ReadOnlySpan<(int, float)>)[(2560, 2), (1280, 480 / 470f), (1920, 1.5f)])
+        {
+            Resize(windowWidth, 720);
+            World.Step();
+            AssertNear(new Vector3(1280 * grown, 720 * grown, 0), new Vector3(land.Size, 0));
+            AssertNear(new Vector3(0, 120 - 110 * grown, 0), land.Transform.LocalPosition);
+        }
+    }
+
+    [Fact]
     public void What_opens_from_nothing_has_its_parts_in_place()
     {
         var window = Add<Widget>(Panel);

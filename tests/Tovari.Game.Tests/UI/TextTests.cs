@@ -22,6 +22,13 @@ public class TextTests
         Assert.Equal("4/1(日) 9:05", UIUtils.RemainingTimeWithDayOfWeek(new DateTime(2018, 4, 1, 9, 5, 0), false));
     }
 
+    [Theory]
+    [InlineData(0, "今")]
+    [InlineData(50, "今")]
+    [InlineData(61, "1分前")]
+    public void Whoever_was_seen_within_a_minute_is_there_now(int seconds, string text)
+        => Assert.Equal(text, UIUtils.GetDisplayAccessDate(TimeService.UtcNow.AddSeconds(-seconds)));
+
     [Fact]
     public void A_price_is_red_when_the_player_cannot_pay_it()
     {

@@ -72,6 +72,19 @@ public sealed class QuestDataTests : IDisposable
         int Draw(QuestData quests, int id) => quests.GetQuest(id)!.ClaimReward(player).Resources.Single().Amount.InitializeAmount;
     }
 
+    [Theory]
+    [InlineData(0, 150)]
+    [InlineData(1, 200)]
+    public void A_better_castle_gets_a_better_daily_reward(int castleLevel, int gold)
+    {
+        SampleBuildings.Load();
+        Add(1, [], 1, 0, RewardDefinitionUnion.DailyQuestRewardDefinitionData,
+            static builder => DailyQuestRewardDefinitionData.CreateDailyQuestRewardDefinitionData(builder, ResourceType.Gold, 1).Value);
+        var quest = player.QuestData.GetQuest(1)!;
+        player.Field.CreateMapElement(player.Field.Map.GetPosFromXY(40, 40), MapType.Castle, 0, castleLevel, false, false, false);
+        Assert.Equal(gold, quest.ClaimReward(player).Resources.Single().Amount.CurrentAmount);
+    }
+
     [Fact]
     public void A_day_counts_once_and_only_when_all_its_quests_are_done()
     {
@@ -133,14 +146,19 @@ public sealed class QuestDataTests : IDisposable
     private static void Add(int id, int[] requirements, params (QuestConditionType Type, bool IsLocal, int Count)[] conditions) =>
         Add(id, requirements, 0, 0, conditions);
 
-    private static void Add(int id, int[] requirements, int cycleDays, int days, params (QuestConditionType Type, bool IsLocal, int Count)[] conditions)
+    private static void Add(int id, int[] requirements, int cycleDays, int days, params (QuestConditionType Type, bool IsLocal, int Count)[] conditions) =>
+        Add(id, requirements, cycleDays, days, RewardDefinitionUnion.ResourceRewardDefinitionData,
+            static builder => ResourceRewardDefinitionData.CreateResourceRewardDefinitionData(builder, ResourceType.Gold, 1, 1_000_000).Value, conditions);
+
+    private static void Add(int id, int[] requirements, int cycleDays, int days, RewardDefinitionUnion rewardType, Func<FlatBufferBuilder, int> writeReward,
+        params (QuestConditionType Type, bool IsLocal, int Count)[] conditions)
     {
         var builder = new FlatBufferBuilder(64);
-        var reward = ResourceRewardDefinitionData.CreateResourceRewardDefinitionData(builder, ResourceType.Gold, 1, 1_000_000);
+        var reward = writeReward(builder);
         QuestMaster.FinishQuestMasterBuffer(builder, QuestMaster.CreateQuestMaster(
             builder, id: id, conditionIds: QuestMaster.CreateConditionIdsVector(builder, [.. conditions.Select((_, i) => 10 * id + i)]),
             requirements: QuestMaster.CreateRequirementsVector(builder, requirements),
-            rewardType: RewardDefinitionUnion.ResourceRewardDefinitionData, reward: reward.Value,
+            rewardType: rewardType, reward: reward,
             priority: -id, startDate: TimeService.UtcNow.ToBinary(), duration: TimeSpan.FromDays(days).Ticks, cycleDurationTicks: TimeSpan.FromDays(cycleDays).Ticks));
         Master<QuestMaster>.Add(id, Table.GetRootAsCardType<QuestMaster>(new ByteBuffer(builder.SizedByteArray())));
         foreach (var (i, (type, isLocal, count)) in conditions.Index())

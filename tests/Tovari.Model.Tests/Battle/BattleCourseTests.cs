@@ -245,6 +245,31 @@ public class BattleCourseTests
     }
 
     [Fact]
+    public void A_boost_rounds_experience_up()
+    {
+        var battle = new SampleBattle(CreateTown(3), null, SampleBattle.CreateCard(301, levels: 20));
+        battle.Field.GetBuildingByBuildingType(VKBuildingType.Cannon)!.TryAcceptDamage(99999, null);
+        battle.Attacker.BoostBattleExp(TimeSpan.FromHours(1), FixedPoint.Create(3) / 2);
+        var result = battle.Driver.BattleResult;
+        result.ProcessBattleEnd(BattleResult.BattleEndCauseType.STOP_BUTTON, 100, BattleMode.Multi, TimeService.CommandTime);
+        // Half as much again as 33.
+        Assert.Equal(50, result.GetCardExp(battle.Attacker.Cards[0]));
+    }
+
+    [Fact]
+    public void Half_of_a_large_town_is_a_star()
+    {
+        var siege = new SampleBattle(CreateTown(60), null, soldier);
+        var stars = new List<int>();
+        foreach (var cannon in siege.Field.MapElements.Where(static element => element.MapType == MapType.Cannon).Take(30).ToList())
+        {
+            cannon.TryAcceptDamage(99999, null);
+            stars.Add(siege.Driver.BattleResult.CurrentStars);
+        }
+        Assert.Equal((29, 1), (stars.IndexOf(1), stars[^1]));
+    }
+
+    [Fact]
     public void A_report_comes_back_and_stands_up_to_the_comparison()
     {
         battle.Place(rider, 58, 60).DealDamageInternal(battle.Field.Castle!);
@@ -287,5 +312,14 @@ public class BattleCourseTests
         battle.Run(1);
         return string.Join(';', battle.Field.Units[BattleSide.Attacker].All.Select(unit => $"{unit.ObjectId} {unit.Hp} {unit.Position}"))
             + string.Join(',', battle.Field.MapElements.Select(element => element.Hp));
+    }
+
+    /// <summary>A castle, and cannons in rows.</summary>
+    private static Field CreateTown(int buildings)
+    {
+        var field = new Field();
+        for (var i = 0; i < buildings - 1; i++)
+            field.CreateMapElement(field.Map.GetPosFromXY(5 + i % 15 * 4, 5 + i / 15 * 4), MapType.Cannon, 0, 0, false, false, false)!.ForceNormalState();
+        return field;
     }
 }

@@ -53,12 +53,12 @@ internal sealed class SampleBattle
     public static CardType CreateCard(int id, CardBranch branch = CardBranch.Soldier, CardFavorite favorite = CardFavorite.Any,
         CardRole role = CardRole.Attacker, int attack = 100, int targetRange = 0, int maxRange = 1, int units = 1, int subAbility = 0,
         bool isFlying = false, CardProjectileType projectile = CardProjectileType.None, int mana = 0,
-        int minRange = 0)
+        int minRange = 0, int levels = 1)
     {
         var builder = new FlatBufferBuilder(128);
         CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(builder, id: id, branch: branch, favorite: favorite, role: role,
             isBattleContinueElement: true, skillId: SKILL_ID, minRange: minRange, maxRange: maxRange, targetRange: targetRange, abilityWait: 50, abilityStartup: 10,
-            velocity: 16, initialHp: 1000, maxHp: 1000, maxLv: 1, initialAbility: attack, maxAbility: attack, initialSubAbility: subAbility,
+            velocity: 16, initialHp: 1000, maxHp: 1000, maxLv: levels, expCoefficient: 2560, initialAbility: attack, maxAbility: attack, initialSubAbility: subAbility,
             maxSubAbility: subAbility, subAbilityTargetRange: 5, target: CardTarget.Both, isFlyable: isFlying, projectileType: projectile,
             unitTotalCount: units, unitCountPerLine: 3, initialMana: mana));
         return Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray()));

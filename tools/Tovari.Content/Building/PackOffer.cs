@@ -15,9 +15,13 @@ internal static class PackOffer
     /// <param name="serverFolder">That of one version of the content.</param>
     public static void Write(string packFolder, string serverFolder)
     {
+        var packs = Directory.GetFiles(packFolder, "*.pack");
+        // A mistyped folder would take the place of what is offered now.
+        if (packs.Length == 0)
+            throw new FileNotFoundException("There are no packs in " + packFolder);
         Directory.CreateDirectory(serverFolder);
         var offered = new List<DLCPackJson>();
-        foreach (var file in Directory.GetFiles(packFolder, "*.pack").Order(StringComparer.Ordinal))
+        foreach (var file in packs.Order(StringComparer.Ordinal))
         {
             using var pack = AssetPack.Open(file);
             if (pack.Name == Local)

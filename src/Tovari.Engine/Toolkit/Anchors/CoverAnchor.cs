@@ -10,13 +10,18 @@ public sealed class CoverAnchor : Anchoring
 {
     private Vector2? least;
 
+    /// <summary>What keeps its place when the widget grows, seen from its middle.</summary>
+    public Vector2 Pin { get; set; }
+
     public override void Place()
     {
         if (SceneObject.GetComponent<Widget>() is not { } widget || !TryMeasure(null, out var min, out var max))
             return;
-        least ??= widget.Size;
-        var middle = new Vector2(Transform.LocalPosition.X, Transform.LocalPosition.Y);
-        var share = 2 * Vector2.Max(max - middle, middle - min) / least.Value;
-        widget.Size = least.Value * Math.Max(1, Math.Max(share.X, share.Y));
+        var size = least ??= widget.Size;
+        var (place, half) = (Transform.LocalPosition, size / 2);
+        var pin = new Vector2(place.X, place.Y) + Pin * widget.Size / size;
+        var share = Vector2.Max((max - pin) / (half - Pin), (pin - min) / (half + Pin));
+        widget.Size = size * Math.Max(1, Math.Max(share.X, share.Y));
+        Transform.LocalPosition = new Vector3(pin - Pin * widget.Size / size, place.Z);
     }
 }

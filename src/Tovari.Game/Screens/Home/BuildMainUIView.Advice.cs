@@ -11,6 +11,8 @@ public partial class BuildMainUIView
     public const string NAVIGATION_MESSAGE_NAME = "NavigationMessage";
     public const string NAVIGATION_DEST_BUTTON_NAME = "NavigationDestinationButton";
 
+    private const float AdviceMargin = 8;
+
     private static readonly ResourceType[] Paying = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.Builders];
 
     private readonly Dictionary<ResourceType, int> amounts = [];
@@ -84,6 +86,16 @@ public partial class BuildMainUIView
             new GUIViewInfo { Name = NAVIGATION_MESSAGE_NAME, Text = advice.GetMessage(player) },
             new GUIViewInfo { Name = NAVIGATION_DEST_BUTTON_NAME, Visible = advice.HasAction() },
         ]);
+        GiveRoomToMessage(advice.HasAction());
+    }
+
+    /// <summary>Up to the button, or to where that would end.</summary>
+    private void GiveRoomToMessage(bool hasButton)
+    {
+        var message = RootObject!.GetComponentInNamedChild<Label>(NAVIGATION_MESSAGE_NAME, includeInactive: true)!;
+        var button = RootObject!.GetComponentInNamedChild<Widget>(NAVIGATION_DEST_BUTTON_NAME, includeInactive: true)!;
+        var end = button.Transform.LocalPosition.X + (hasButton ? -button.Width : button.Width) / 2;
+        message.Width = end - AdviceMargin - message.Transform.LocalPosition.X;
     }
 
     private void CloseNavigationContents() => SetNavigation(isOpened: false);
