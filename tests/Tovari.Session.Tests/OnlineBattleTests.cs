@@ -277,6 +277,26 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.Contains(tile.SceneObject.GetComponentsInChildren<Label>(), static label => label.Text == EvolutionMaterialTypeExtension.GetName(EvolutionMaterialKind.Ring));
     }
 
+    /// <summary>Who comes back from a battle of an event finds its screen open, and the list of all events below.</summary>
+    [Fact]
+    public void The_events_may_come_when_one_of_them_covers_their_list()
+    {
+        var castle = Player.Instance!.Field.Castle!;
+        castle.Field.OverwriteMapElement(castle, 3, castle.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
+        new AttackMenuUIAction(AttackMenuUIView.Tab.Event).Perform();
+        Step(0.1f);
+        new SelectEvolutionMaterialTypeUIAction().Perform();
+        Answer<GetStageIdListHasClearTimeRankingPrizeCommand>(new List<StageClearTimeRankingPrizeHeaderData>());
+        GUIStackableView.BackWindow();
+        Step(0.5f);
+        var menu = GUIViewNGUI.GetFirstView<AttackMenuUIView>()!;
+        var title = menu.Subview!.ItemInfos.First(static info => info.eventMaster != null).eventMaster!.Title;
+        Assert.Contains(menu.RootObject!.GetComponentsInChildren<Label>(), label => label.Text == title);
+        Click<AttackMenuUIView>("RightArrowButton");
+        Step(1);
+        Assert.Equal(1, menu.Subview.LastUpdatedIndex);
+    }
+
     [Fact]
     public void Reinforcements_come_again_after_a_stage_that_the_player_left()
     {

@@ -15,6 +15,20 @@ public sealed class RankingTests : OnlineStage
     }
 
     [Fact]
+    public void Nobody_asks_for_a_rank_that_is_still_counted_when_an_event_ends_before_his_eyes()
+    {
+        var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
+        session.CurrentServerTime = chapter.EndDate.AddMinutes(-1);
+        new ScoreEventMainUIAction(chapter.Id, isAfterBattle: false).Perform();
+        Answer<ScoreEventGetPlayerCommand>(new ScoreEventPlayer(Player.Instance!.Id, chapter.Id));
+        var ranking = GUIViewNGUI.GetFirstView<ScoreEventMainUIView>()!.RootObject!.FindInChildren("RankingButton")!.GetComponent<VKUIButtonComponent>()!;
+        Assert.True(ranking.IsEnabled);
+        session.CurrentServerTime = chapter.EndDate;
+        Step(0.5f);
+        Assert.False(ranking.IsEnabled);
+    }
+
+    [Fact]
     public void A_ranking_is_good_for_a_minute_and_a_refused_one_for_nothing()
     {
         Ask();

@@ -142,6 +142,23 @@ public sealed class ClassBattleTests : OnlineStage
         Assert.Single(Server.Heard.OfType<GetLeagueMatchingCommand>());
     }
 
+    /// <summary>A server lets those who fight end their battles first.</summary>
+    [Fact]
+    public void A_group_that_the_server_settles_late_is_asked_for_again()
+    {
+        Introduce(new LeagueServiceExecutor());
+        using var clock = new TestClock(TimeService.UtcNow);
+        var ended = new LeagueCurrentData { Matching = CreateGroup(TimeSpan.FromSeconds(10)), LeagueUser = new() };
+        new LeagueMainUIAction(ended).Perform();
+        clock.UtcNow += TimeSpan.FromSeconds(20);
+        Answer<GetCurrentLeagueDataCommand>(ended);
+        clock.UtcNow += TimeSpan.FromSeconds(20);
+        Answer<GetCurrentLeagueDataCommand>(new LeagueCurrentData { Matching = CreateGroup(TimeSpan.FromDays(1)), LeagueUser = new() });
+        Assert.True(GUIViewNGUI.GetFirstView<LeagueMainUIView>()!.RootObject!.FindInChildren("MainContant", includeInactive: true)!.ActiveSelf);
+
+        LeagueMatching CreateGroup(TimeSpan left) => new() { EndDate = clock.UtcNow + left, Users = { [Player.Instance!.Id] = new() } };
+    }
+
     [Fact]
     public void Whoever_has_enough_of_the_tournament_says_so_himself()
     {

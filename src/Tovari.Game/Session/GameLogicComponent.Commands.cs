@@ -24,22 +24,16 @@ public partial class GameLogicComponent
     {
         if (localOnly && !IsBuildMode)
             return;
-        var former = TimeService.CommandTime;
         playerCommand.CommandTime = GetCommandTime();
-        TimeService.CommandTime = playerCommand.CommandTime;
         try
         {
-            playerCommand.Execute(Player.Instance!);
+            TimeService.RunAt(playerCommand.CommandTime, () => playerCommand.Execute(Player.Instance!));
         }
         catch (VokCommonException error)
         {
             // The player hears why; whoever asked for the change stops there.
             TryShowMessageBox("エラー", error.Message);
             throw;
-        }
-        finally
-        {
-            TimeService.CommandTime = former;
         }
         if (!UseNetwork())
             SaveSoon();

@@ -134,22 +134,19 @@ internal sealed class ServiceCalls(GameLogicComponent session)
 
     private void Finish(IFuture future, Action action)
     {
-        var (error, former) = (future.Exception, TimeService.CommandTime);
-        // What the action changes in the player's record, the server has changed at that time.
-        if (future is TransportCommandExecutor.TransportFuture { Command: ServiceFunctionCommand { CommandTime: var time } } && time != default)
-            TimeService.CommandTime = time;
+        var error = future.Exception;
         try
         {
-            action();
+            // What the action changes in the player's record, the server has changed at that time.
+            if (future is TransportCommandExecutor.TransportFuture { Command: ServiceFunctionCommand { CommandTime: var time } } && time != default)
+                TimeService.RunAt(time, action);
+            else
+                action();
         }
         catch (Exception thrown)
         {
             LogService.LogWarning($"Exception at GameLogicComponent::UpdateNetwork: {thrown}\nIFuture: {future}");
             error = thrown;
-        }
-        finally
-        {
-            TimeService.CommandTime = former;
         }
         // The action has ended the session, and said why.
         if (session.IsVisibledRestartDialog)

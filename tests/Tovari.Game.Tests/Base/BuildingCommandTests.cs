@@ -43,6 +43,16 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
+    public void A_statue_that_nobody_is_free_to_put_up_stays_in_the_storage()
+    {
+        home.Player.StorageData.Add(DecorationType.StatueTomrel, 1, isNew: false);
+        Wallet.Builders.SetAmount(0);
+        var place = Field.FindEmptySpace(8, 8, Field.Castle!.MapPosition, Field.CheckEmptySpace);
+        Assert.Throws<VokCommonException>(() => home.Do(new BuildCommand { MapType = MapType.Decoration, SubId = (int)DecorationType.StatueTomrel, Position = place }));
+        Assert.Equal((null, 1), (Field.GetMapElement(place), home.Player.StorageData.Get(DecorationType.StatueTomrel)));
+    }
+
+    [Fact]
     public void Half_of_the_price_comes_back_when_an_upgrade_is_given_up()
     {
         var barrack = home.Build<Barrack>(VKBuildingType.Barrack);

@@ -210,6 +210,24 @@ public sealed class BuildingScreenTests : SessionStage
         Assert.False(buttons.RootObject!.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>("UpgradeAllButton", true)!.IsEnabled);
     }
 
+    [Theory]
+    [InlineData(MapType.Cannon, false, "UpgradeCostLabel")]
+    [InlineData(MapType.Wall, true, "UpgradeCostLabel")]
+    [InlineData(MapType.Obstacle, false, "CostGoldLabel")]
+    public void A_price_is_red_only_until_the_player_has_collected_enough(MapType type, bool isRow, string label)
+    {
+        Array.ForEach(UserResources.STORAGE_RESOURCE_TYPES, type => Wallet.GetResourceByType(type)!.SetAmount(0));
+        var element = view.GetMapElementComponent(Field.MapElements.First(element => element.MapType == type))!;
+        element.BuildModeSelect();
+        if (isRow)
+            element.ExtendSelection();
+        Step(0.5f);
+        var price = GUIView.CreatedViews.OfType<ElementGroupButtonUIView>().Single().RootObject!.GetComponentInNamedChild<Label>(label)!;
+        Assert.Contains(UIUtils.WARNING_COLOR_STRING, price.Text);
+        Array.ForEach(UserResources.STORAGE_RESOURCE_TYPES, type => Wallet.GetResourceByType(type)!.ForceMax());
+        Assert.DoesNotContain(UIUtils.WARNING_COLOR_STRING, price.Text);
+    }
+
     [Fact]
     public void A_row_of_walls_ends_where_others_branch_off_and_those_that_can_grow_do()
     {

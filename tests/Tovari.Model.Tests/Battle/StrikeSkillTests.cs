@@ -108,18 +108,18 @@ public class StrikeSkillTests
     public void Nearby_barracks_must_send_out_their_units_and_those_are_won_over_too()
     {
         battle.Place(striker, 20, 20);
-        // One that is being upgraded lets nobody out.
-        var closed = (Barrack)battle.Field.CreateMapElement(battle.Field.Map.GetPosFromXY(13, 20), MapType.Barrack, 0, 0, false, false, false)!;
-        closed.StartUpgrade();
-        closed.InitializeMinimalBattleContext();
-        Barrack[] barracks = [BuildBarrack(22, 20), BuildBarrack(50, 20), closed];
-        closed.Card = barracks[0].Card;
+        // One that is being upgraded sends nobody by itself.
+        var atWork = (Barrack)battle.Field.CreateMapElement(battle.Field.Map.GetPosFromXY(13, 20), MapType.Barrack, 0, 0, false, false, false)!;
+        atWork.StartUpgrade();
+        atWork.InitializeMinimalBattleContext();
+        Barrack[] barracks = [BuildBarrack(22, 20), BuildBarrack(50, 20), atWork];
+        atWork.Card = barracks[0].Card;
         battle.Driver.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(4, 4), -1));
         battle.Run(2);
         Fire(SkillLogicType.ChangeBattleSide, "200", "6", "全て", "2", "0");
         battle.Run(5);
-        Assert.Equal([true, false, false], barracks.Select(static barrack => barrack.AttackStarted));
-        Assert.Equal((3, 1), (battle.Field.Units[BattleSide.Attacker].Count, battle.Field.Units[BattleSide.Defence].Count));
+        Assert.Equal([true, false, true], barracks.Select(static barrack => barrack.AttackStarted));
+        Assert.Equal((3, 4), (battle.Field.Units[BattleSide.Attacker].Count, battle.Field.Units[BattleSide.Defence].Count));
     }
 
     [Theory]

@@ -41,7 +41,7 @@ public class AttackMenuSubview : GUIScrollSubviewPerPage
             element.Index = i;
             element.DragEvent += OnDrag;
             AddChild(element);
-            foreach (var banner in item.GetComponentsInChildren<Component>().OfType<IAttackMenuEventScrollItemComponent>())
+            foreach (var banner in item.GetComponentsInChildren<Component>(includeInactive: true).OfType<IAttackMenuEventScrollItemComponent>())
                 banner.Initialize(itemInfos[i]);
         }
     }

@@ -52,13 +52,19 @@ public abstract partial class ArmyBuilding : Building, IArmyBuilding
 
     public void ExecuteChangeUnitObservers() => changeUnitObservers?.Invoke();
 
-    public override void InitializeBattleContext()
+    /// <summary>Also while it is at work: it sends nobody then, but its units can be called out.</summary>
+    public override void InitializeMinimalBattleContext()
     {
-        base.InitializeBattleContext();
+        base.InitializeMinimalBattleContext();
         ArmyLogic = new Logic(Field, BattleSide.Defence, this, VectorFixedPoint2.ZERO);
         ArmyLogic.SortieUnitObservers += () => SortieUnitObservers?.Invoke();
         ArmyLogic.SummonUnitObservers += unit => SummonUnitObservers.Execute(unit);
-        ArmyLogic.InitializeBattle();
+    }
+
+    public override void InitializeBattleContext()
+    {
+        base.InitializeBattleContext();
+        ArmyLogic!.InitializeBattle();
         DestroyObservers -= OnDestroy;
         DestroyObservers += OnDestroy;
     }

@@ -121,10 +121,15 @@ public class Barrack : ArmyBuilding, IBarrack
         Manager.RefreshCard();
     }
 
+    public override void InitializeMinimalBattleContext()
+    {
+        base.InitializeMinimalBattleContext();
+        AttackStarted = false;
+    }
+
     public override void InitializeBattleContext()
     {
         base.InitializeBattleContext();
-        AttackStarted = false;
         Field.Scheduler!.AddTask(0, AttackStart, attackStartTime * Scheduler.FIXED_FPS);
     }
 

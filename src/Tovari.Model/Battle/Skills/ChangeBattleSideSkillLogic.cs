@@ -70,7 +70,7 @@ public class ChangeBattleSideSkillLogic : SkillLogic
     {
         foreach (var element in field.GetAlivedMapElementsByType(typeof(Barrack)))
         {
-            if (element is not Barrack { AttackStarted: false, Card: { } card } barrack || !barrack.IsCompleted() || !IsTargetBranch(card.Type.Branch))
+            if (element is not Barrack { AttackStarted: false, Card: { } card } barrack || !IsTargetBranch(card.Type.Branch))
                 continue;
             var way = barrack.GetNearestMapPositionFixed(converter.MapPosition) - converter.Position;
             if (way.SqrMagnitude > maxSqrDist)

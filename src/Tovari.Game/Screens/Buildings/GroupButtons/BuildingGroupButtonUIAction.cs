@@ -34,9 +34,6 @@ public class BuildingGroupButtonUIAction<T> : GUISharedViewAction<T> where T : B
 
 public class BuildingGroupButtonUIView : ElementGroupButtonUIView
 {
-    private ResourceType payingType;
-    private int upgradePrice;
-
     protected override SceneObject LeftButton => FindButton(GUITemplatePaths.GROUP_BUTTONS_INFO) ?? base.LeftButton;
 
     /// <summary>The name of an element, and its level where it has levels.</summary>
@@ -72,7 +69,8 @@ public class BuildingGroupButtonUIView : ElementGroupButtonUIView
         }
         else if (state == BuildingState.Normal && element.GetUpgradeMaster() is { } next && MapElementExtensions.GetIsReleased(next))
         {
-            (payingType, upgradePrice) = MapElementExtensions.GetPrice(next, element.Field);
+            var (type, amount) = MapElementExtensions.GetPrice(next, element.Field);
+            SetPrice("UpgradeCostLabel", type, amount);
             TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_UPGRADE);
         }
         if (element is ReinforcementCastle { IsFull: false } && state is BuildingState.Normal or BuildingState.Upgrading)
@@ -98,30 +96,6 @@ public class BuildingGroupButtonUIView : ElementGroupButtonUIView
             new() { Name = "FinishUpgradeButtonIcon", SpriteName = gems >= 1 ? "finish_button" : "finish_button2" },
         ];
     }
-
-    /// <summary>The player can collect, and spend, while the row is open.</summary>
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        GetPayingResource()?.AddValueChangeObserver(ShowUpgradePrice);
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        GetPayingResource()?.RemoveValueChangeObserver(ShowUpgradePrice);
-    }
-
-    private BaseResource? GetPayingResource() => Player.Instance?.Resources.GetResourceByType(payingType);
-
-    private void ShowUpgradePrice(BaseResource resource) => UpdateProperties(
-    [
-        new GUIViewInfo
-        {
-            Name = "UpgradeCostLabel",
-            Text = UIUtils.GetResourceAmountStringForBitMap(payingType, upgradePrice, UIUtils.WARNING_COLOR_STRING),
-        },
-    ]);
 }
 
 /// <summary>A ballista can change between arrows and fire.</summary>

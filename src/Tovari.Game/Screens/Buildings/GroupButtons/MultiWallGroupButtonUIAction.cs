@@ -42,17 +42,12 @@ public class MultiWallGroupButtonUIView : ElementGroupButtonUIView
     {
         var (type, amount) = UpgradePrices.GetTotal(fieldComp!.SelectedMapElements.Select(static view => view.MapElement!));
         var isOffered = type != ResourceType.None && Player.Instance!.Resources.GetResourceByType(type)!.MaxAmount >= amount;
-        UpdateProperties(
-        [
-            new GUIControllerInfo { Name = "UpgradeAllButton", Visible = isOffered },
-            new GUIViewInfo
-            {
-                Name = "UpgradeCostLabel",
-                Text = isOffered ? UIUtils.GetResourceAmountStringForBitMap(type, amount, UIUtils.WARNING_COLOR_STRING) : "",
-            },
-        ], ignoreEnableProperty: true);
+        UpdateProperty(new GUIControllerInfo { Name = "UpgradeAllButton", Visible = isOffered }, ignoreEnableProperty: true);
         if (isOffered)
+        {
+            SetPrice("UpgradeCostLabel", type, amount);
             ConfirmUpgradeDialogText = UIUtils.GetUIString("UPGRADE_WALLS_CONFIRMATION", $"{NameUtils.GetDisplayName(type)} {amount}") ?? "";
+        }
         Reposition();
     }
 

@@ -28,11 +28,7 @@ public class ObstacleGroupButtonUIView : ElementGroupButtonUIView
     {
         SetElement(obstacle);
         var (type, amount) = obstacle.GetPrice(obstacle.Field);
-        Properties.Add(new GUIViewInfo
-        {
-            Name = "CostGoldLabel",
-            Text = UIUtils.GetResourceAmountStringForBitMap(type, amount, UIUtils.WARNING_COLOR_STRING),
-        });
+        SetPrice("CostGoldLabel", type, amount);
         TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_REMOVE_OBSTACLE);
     }
 

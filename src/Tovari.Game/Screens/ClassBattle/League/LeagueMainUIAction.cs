@@ -118,8 +118,11 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
     private void ShowData()
     {
         View.Initialize(currentData);
-        if (currentData.Matching is { IsEnd: false } group)
-            View.RootObject!.GetOrAddComponent<EventEndComponent>().Await(() => TimeService.UtcNow > group.EndDate + Margin && !GameLogicComponent.IsWaitingFuture, Refresh);
+        if (currentData.Matching is not { } group)
+            return;
+        // It waits for those who still fight.
+        var next = (group.IsEnd ? TimeService.UtcNow + Margin : group.EndDate) + Margin;
+        View.RootObject!.GetOrAddComponent<EventEndComponent>().Await(() => TimeService.UtcNow > next && !GameLogicComponent.IsWaitingFuture, Refresh);
     }
 
     /// <summary>The group has ended before the player's eyes.</summary>

@@ -77,6 +77,8 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
     {
         UpdatePlayButtons(eventPlayer);
         UpdateResourceGauge(eventPlayer);
+        // The ranks are counted now.
+        UpdateProperties([new GUIControllerInfo { Name = "RankingButton", Enabled = OnlineOnly.IsOpen && !eventPlayer.Event.IsAggregating() }]);
     }
 
     private static GUIControllerInfo Button(string name, Action click, bool isEnabled = true) =>

@@ -144,20 +144,35 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
 
 public class CenterOnChildExtension : CenterOnChild
 {
-    /// <summary>Shows that child, or else brings the nearest one to the middle, after this frame.</summary>
+    private Action? wish;
+
+    /// <summary>Shows that child, or else brings the nearest one to the middle, after this frame. Below another window it waits for the player's return.</summary>
     public void CenterInOneFrame(SceneObject? child)
     {
-        StartCoroutine(Later());
-
-        IEnumerator Later()
+        wish = () =>
         {
-            yield return WaitEndOfFrame.Instance;
             if (child.Exists())
                 CenterOn(child, atOnce: true);
             else
                 Recenter();
-        }
+        };
+        if (SceneObject.ActiveInHierarchy)
+            StartCoroutine(FulfilWish());
     }
 
     public void ForceCenter(SceneObject target) => CenterOn(target);
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (wish != null)
+            StartCoroutine(FulfilWish());
+    }
+
+    private IEnumerator FulfilWish()
+    {
+        yield return WaitEndOfFrame.Instance;
+        wish?.Invoke();
+        wish = null;
+    }
 }
