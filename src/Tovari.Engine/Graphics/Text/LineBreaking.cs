@@ -39,9 +39,14 @@ internal static class LineBreaking
         return IsKatakana(right) ? !IsKatakana(left) : Contains(Particles, left) && !IsHiragana(right);
     }
 
+    /// <summary>Less sure than a good end: the second half of "受け取る" looks like a word, too.</summary>
+    public static bool MayBeginWordBetween(int left, int right) => IsHiragana(left) && left is not ('お' or 'ご') && IsKanji(right);
+
+    public static bool IsHiragana(int c) => c is >= 'ぁ' and <= 'ゟ';
+
     private static bool Contains(SearchValues<char> set, int c) => set.Contains((char)Math.Min(c, char.MaxValue));
 
-    private static bool IsHiragana(int c) => c is >= 'ぁ' and <= 'ゟ';
+    private static bool IsKanji(int c) => c is >= '一' and <= '鿿';
 
     private static bool IsKatakana(int c) => c is >= 'ァ' and <= 'ヺ' or 'ー';
 

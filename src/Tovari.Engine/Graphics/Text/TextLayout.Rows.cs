@@ -106,7 +106,32 @@ public sealed partial class TextLayout
             if (all[at - 1].CodePoint is '、' or '。' && LineBreaking.MayBreakBetween(all[at - 1].CodePoint, all[at].CodePoint))
                 return at;
         }
-        return end;
+        return LeavesScrap(all, end) ? FindWholeWord(all, first, end) : end;
+    }
+
+    /// <summary>Whether the next row would begin with the last letters of a sentence, such as "い。".</summary>
+    private static bool LeavesScrap(ReadOnlySpan<Letter> all, int end)
+    {
+        var at = end;
+        while (at < all.Length && at - end <= 2 && LineBreaking.IsHiragana(all[at].CodePoint))
+            at++;
+        return at - end <= 2 && (at == all.Length || all[at].CodePoint is '、' or '。' or '！' or '？' or '\n');
+    }
+
+    private static int FindWholeWord(ReadOnlySpan<Letter> all, int first, int end)
+    {
+        var wordStart = end;
+        for (var at = end; at >= end - (end - first) / 2; at--)
+        {
+            var (left, right) = (all[at - 1].CodePoint, all[at].CodePoint);
+            if (!LineBreaking.MayBreakBetween(left, right))
+                continue;
+            if (LineBreaking.ReadsWellBetween(left, right))
+                return at;
+            if (wordStart == end && LineBreaking.MayBeginWordBetween(left, right))
+                wordStart = at;
+        }
+        return wordStart;
     }
 
     private void AddRow(int first, int end, bool wraps)
