@@ -97,6 +97,20 @@ public sealed class SessionTests : SessionStage
     }
 
     [Fact]
+    public void Whoever_lost_his_record_reads_so_before_the_game_goes_on()
+    {
+        session.SaveUser(Player.Instance!);
+        File.WriteAllText(FileUtils.GetFullFilename(GameLogicComponent.userFilenames[0]), "torn");
+        session.IsInitialized = session.IsStartInterrupted = session.IsLoadedOnce = false;
+        session.StartNormalGame();
+        Step(1);
+        Assert.Equal((true, false), (DialogManager.Instance.IsDisplay, session.IsStartInterrupted));
+        DialogManager.Instance.OnSubmit();
+        // The tutorial begins.
+        Assert.Equal((false, true), (DialogManager.Instance.IsDisplay, session.IsStartInterrupted));
+    }
+
+    [Fact]
     public void An_older_record_counts_when_the_newer_ones_cannot_be_read()
     {
         Player.Instance!.Name = "三つ前";

@@ -33,6 +33,9 @@ public partial class GameLogicComponent
     /// <summary>How many of the newest records could be read, but not played.</summary>
     private int unplayableRecords;
 
+    /// <summary>Whether the player begins anew because no saved record could be read.</summary>
+    internal bool HasLostRecord { get; private set; }
+
     /// <summary>The player's own record while a map of the tutorial stands in for it.</summary>
     public Player? TutorialBackupPlayer { get; set; }
 
@@ -97,6 +100,7 @@ public partial class GameLogicComponent
     /// <summary>The player's saved record, or a new one.</summary>
     public Player LoadUser()
     {
+        HasLostRecord = false;
         if (!Array.Exists(userFilenames, static filename => FileUtils.Exists(filename)))
             return CreateSamplePlayer();
         if (ReadRecords().Skip(unplayableRecords).FirstOrDefault() is { } saved)
@@ -108,7 +112,7 @@ public partial class GameLogicComponent
         LogService.LogWarning("The player's record can't be read: it is set aside, and a new one begins");
         FileUtils.SetAside(userFilenames);
         unplayableRecords = 0;
-        new NotificationLabelUIAction("前の記録を読み込めませんでした。新しく始めます。", Color.White).Perform();
+        HasLostRecord = true;
         return CreateSamplePlayer();
     }
 

@@ -22,6 +22,13 @@ internal sealed class SessionStart(GameLogicComponent session)
                 return;
             }
             session.SetPlayerInstance(session.LoadUser());
+            if (session.HasLostRecord)
+            {
+                // A whole town is gone: nobody may miss that behind a loading screen.
+                DialogManager.Instance.ShowSubmitDialog(
+                    "情報", "前の記録を読み込めませんでした。新しく始めます。\n読み込めなかった記録は、消さずに残してあります。", "OK", _ => Start(Player.Instance!));
+                return;
+            }
         }
         Start(Player.Instance!);
 
