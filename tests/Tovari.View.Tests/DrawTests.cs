@@ -73,6 +73,19 @@ public sealed class DrawTests : OnlineStage
     }
 
     [Fact]
+    public void The_advised_draw_is_the_one_that_shows()
+    {
+        var free = new GachaBaseSetting { Id = 6, EndTimestamp = DateTime.MaxValue, PriceSettings = { [step.Id] = step } };
+        var lineup = new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha, [free.Id] = free } };
+        var last = lineup.GetBaseSettingsByPriority()[^1];
+        var screen = new PremiumGachaUIAction(last.Id, -1);
+        screen.Perform();
+        Answer<GetGachaLineupCommand>(lineup);
+        Step(2);
+        Assert.Same(last, screen.BaseSettings[screen.View.Subview!.LastUpdatedIndex]);
+    }
+
+    [Fact]
     public void A_full_box_is_told_before_anything_is_asked()
     {
         new PremiumGachaUIAction(-1, -1).Perform();

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -59,7 +58,8 @@ public partial class PremiumGachaUIAction : GUISharedViewAction<PremiumGachaUIVi
         if (!View.RootObject.Exists())
             return;
         (Lineup, BaseSettings) = (lineup, lineup.GetBaseSettingsByPriority());
-        View.Initialize(this);
+        var first = BaseSettings.FindIndex(gacha => gacha.Id == firstViewBaseId);
+        View.Initialize(this, first is >= 0 and < GachaLineup.MAX_SIMULTANEOUS_GACHA_COUNT ? first : null);
         if (BaseSettings.Count == 0)
             return;
         UpdateProperties(
@@ -69,17 +69,6 @@ public partial class PremiumGachaUIAction : GUISharedViewAction<PremiumGachaUIVi
             new GUIControllerInfo { Name = "LeftArrowButton", Visible = BaseSettings.Count > 1, ClickEvent = _ => OnPressedArrowLoop(-1) },
         ]);
         UpdateButtons();
-        var first = BaseSettings.FindIndex(gacha => gacha.Id == firstViewBaseId);
-        if (first is > 0 and < GachaLineup.MAX_SIMULTANEOUS_GACHA_COUNT)
-            GameLogicComponent.StartCoroutine(CenterWhenReady(first));
-    }
-
-    private IEnumerator CenterWhenReady(int index)
-    {
-        while (View.RootObject.Exists() && !View.Subview!.CanForceCenter())
-            yield return null;
-        if (View.RootObject.Exists())
-            View.Subview!.ForceCenter(index, 0);
     }
 }
 
@@ -98,13 +87,14 @@ public class PremiumGachaUIView : GUIStackableView
 
     private static PrioritizedResources Gems => Player.Instance!.Resources.Gems!;
 
-    public void Initialize(PremiumGachaUIAction action)
+    /// <param name="firstIndex">The page to open with, if it matters.</param>
+    public void Initialize(PremiumGachaUIAction action, int? firstIndex)
     {
         this.action = action;
         UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = action.BaseSettings.Count == 0 });
         if (action.BaseSettings.Count == 0)
             return;
-        Subview = new PremiumGachaScrollSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, action.BaseSettings);
+        Subview = new PremiumGachaScrollSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, action.BaseSettings) { FirstIndex = firstIndex };
         Subview.ViewUpdateEvent += UpdateView;
         Subview.Create();
         bubbleScrollBar = FirstordefaultComponent<BubbleScrollBarComponent>();
