@@ -296,6 +296,21 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void Whoever_lost_hears_of_all_who_stayed_behind()
+    {
+        StartBattle();
+        var cards = Battle.Team.CardList;
+        foreach (var card in cards.SkipLast(1))
+        {
+            session.SendAddReplayStep(new SummonEvent(card.Id, FindFreePlace(), Field.Castle!.Position, false, Battle.Scheduler.GameTime));
+            Step(0.5f);
+            if (card == cards[^3])
+                Assert.StartsWith("2人の将兵が出陣していません", BattleAdvice.Get(Battle));
+        }
+        Assert.StartsWith(cards[^1].Type.Name + "が出陣していません", BattleAdvice.Get(Battle));
+    }
+
+    [Fact]
     public void Whoever_only_taps_a_card_has_two_seconds_to_read_what_its_skill_does()
     {
         StartBattle();

@@ -40,9 +40,9 @@ public static class BattleAdvice
             return "自陣がなかったので、だれも出陣できませんでした。\n先に自陣を置き、それから隊をならべましょう。";
         if (battle.BattleResult.EndCause == BattleResult.BattleEndCauseType.ATTACKER_BASE_BROKEN)
             return "自陣がこわされました。\n矢倉や迫撃砲から、離して置きましょう。";
-        var cards = battle.Team.CardList;
-        if (cards.Find(card => battle.SummonCounters.GetValueOrDefault(card.Id) > 0) is { } idle)
-            return $"{idle.Type.Name}が出陣していません。\n全員で挑みましょう。";
+        var idle = battle.Team.CardList.FindAll(card => battle.SummonCounters.GetValueOrDefault(card.Id) > 0);
+        if (idle.Count > 0)
+            return (idle.Count == 1 ? $"{idle[0].Type.Name}が" : $"{idle.Count}人の将兵が") + "出陣していません。\n全員で挑みましょう。";
         if (!HasUsedSkills(battle))
             return "技を使っていません。\n" + UseSkills;
         if (IsTimeUp(battle))
