@@ -160,6 +160,31 @@ public sealed class BattleScreenTests : SessionStage
         Assert.True(Battle.GetSkill(Battle.Team.CardList[1])!.AnyAlive());
     }
 
+    /// <summary>The whole movement came while one frame was on its way.</summary>
+    [Fact]
+    public void What_is_pulled_from_the_bar_during_a_stutter_stands_where_it_was_let_go()
+    {
+        PrepareStage(101);
+        Step(3);
+        Snatch(ToPixel(GameEnvironment.GetNGUICamera()!, Find<HQDragDropCardComponent>(static _ => true).Transform.Position), GetPixel(FindFreePlace()));
+        Assert.True(Field.IsHQPurchased(true));
+        var (card, place) = (Battle.Team.CardList[0], FindFreePlace());
+        Snatch(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(place));
+        Assert.InRange((UnitDragDropCardComponent.DroppedPoses[card.Id] - place).SqrMagnitude.ToInt(), 0, 1);
+
+        void Snatch(Vector2 from, Vector2 to)
+        {
+            var devices = World.Module<InputDevices>();
+            devices.MoveMouse(from);
+            devices.PressButton(0);
+            devices.MoveMouse(to);
+            devices.ReleaseButton(0);
+            devices.MoveMouse(from);
+            for (var frame = 0; frame < 3; frame++)
+                World.Step(0.2f);
+        }
+    }
+
     [Fact]
     public void The_lane_of_a_camp_leads_from_it_to_the_castle()
     {

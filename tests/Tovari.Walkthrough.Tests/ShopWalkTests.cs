@@ -83,6 +83,16 @@ public sealed class ShopWalkTests : IDisposable
             """, () => Raylib.SetMousePosition(5 + frame++ % 9, 5));
     }
 
+    [WindowFact]
+    public void A_random_player_ends_with_the_fault_the_steps_before_it_and_a_picture()
+    {
+        var error = Assert.Throws<WalkException>(() => Play("roam 1 200"));
+        Assert.Contains("out of order", error.Message);
+        Assert.Contains("# /Broken\n  Picture: ", error.Message);
+        Assert.EndsWith("# /Broken", File.ReadLines(Path.Combine(pictures, "roam-1.steps")).Last());
+        Assert.True(new FileInfo(Path.Combine(pictures, "shop-failed.png")).Length > 1000);
+    }
+
     private string Play(string steps, Action? onFrame = null)
     {
         using var world = new World();

@@ -55,8 +55,10 @@ internal sealed class Hand(Stage stage, InputDevices devices)
         Release();
     }
 
+    /// <summary>What is pulled may show already behind the sign of a game that still loads, and nobody would see that it stayed there.</summary>
     public void Drag(Vector2 from, Vector2 to, float seconds)
     {
+        WaitUntilLoaded();
         Press(from);
         var steps = Math.Max(1, (int)(seconds / stage.FrameTime));
         for (var i = 1; i <= steps; i++)
@@ -101,10 +103,10 @@ internal sealed class Hand(Stage stage, InputDevices devices)
         stage.Step();
     }
 
-    /// <summary>All at once, such as Control and A. As a player does, it waits until no sign lies over the screens.</summary>
+    /// <summary>All at once, such as Control and A.</summary>
     public void Strike(IReadOnlyList<Key> keys)
     {
-        stage.WaitUntilFree(stage.Patience, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
+        WaitUntilLoaded();
         foreach (var key in keys)
             devices.PressKey(key);
         stage.Step();
@@ -112,6 +114,10 @@ internal sealed class Hand(Stage stage, InputDevices devices)
             devices.ReleaseKey(key);
         stage.Step();
     }
+
+    /// <summary>As a player does, who sees a sign over the screens.</summary>
+    private void WaitUntilLoaded()
+        => stage.WaitUntilFree(stage.Patience, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
 
     private void Press(Vector2 place)
     {

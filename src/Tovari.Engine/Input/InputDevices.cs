@@ -26,6 +26,7 @@ public sealed class InputDevices : WorldModule
     /// <summary>Whether the interface takes what happens at that pixel; the field gets nothing of it then.</summary>
     internal Predicate<Vector2> IsCovered { get; set; } = static _ => false;
 
+    /// <summary>In the frames in which its left button goes down and up, where that happened.</summary>
     internal Vector2 MousePosition { get; private set; }
 
     internal float Scrolled { get; private set; }
@@ -99,16 +100,16 @@ public sealed class InputDevices : WorldModule
                 return touch;
         }
         var button = buttons[id];
+        var position = button.IsActive ? button.Position : MousePosition;
         if (!button.IsHeld)
-            return new Touch(id, MousePosition, TouchPhase.Ended);
-        return new Touch(id, MousePosition, button.Phase == TouchPhase.Began ? TouchPhase.Began : TouchPhase.Moved, button.Delta);
+            return new Touch(id, position, TouchPhase.Ended);
+        return new Touch(id, position, button.Phase == TouchPhase.Began ? TouchPhase.Began : TouchPhase.Moved, button.Delta);
     }
 
     internal Pointer Button(int button) => buttons[button];
 
     private void NextFrame()
     {
-        MousePosition = mouse;
         (Scrolled, scrolling) = (scrolling, 0);
         var isBusy = false;
         foreach (var button in buttons)
@@ -116,6 +117,7 @@ public sealed class InputDevices : WorldModule
             button.NextFrame();
             isBusy |= button.IsHeld;
         }
+        MousePosition = buttons[0].IsActive ? buttons[0].Position : mouse;
         touches.Clear();
         for (var id = 0; id < fingers.Length; id++)
         {

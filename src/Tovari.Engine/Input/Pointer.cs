@@ -4,14 +4,16 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// A finger or mouse button between its raw state and what a frame reads. A press shorter than a frame still begins
-/// in one frame and ends in the next.
+/// in one frame and ends in the next, and each where it happened, however far the hand came by the time of a long frame.
 /// </summary>
 internal sealed class Pointer
 {
     private bool down;
     private bool pressed;
     private bool canceled;
-    private Vector2 wanted;
+    private Vector2 start;
+    private Vector2 latest;
+    private Vector2 end;
 
     /// <summary>Whether the frame knows it: from the frame in which it began to the one in which it ended.</summary>
     public bool IsActive { get; private set; }
@@ -26,15 +28,25 @@ internal sealed class Pointer
 
     public void Press(Vector2 position)
     {
+        if (down)
+            Lift();
         (down, pressed, canceled) = (true, true, false);
-        wanted = position;
+        start = latest = position;
     }
 
-    public void Move(Vector2 position) => wanted = position;
+    public void Move(Vector2 position) => latest = position;
 
-    public void Lift() => down = false;
+    public void Lift()
+    {
+        if (down)
+            (down, end) = (false, latest);
+    }
 
-    public void Cancel() => (down, canceled) = (false, true);
+    public void Cancel()
+    {
+        Lift();
+        canceled = true;
+    }
 
     public void NextFrame()
     {
@@ -44,12 +56,14 @@ internal sealed class Pointer
             if (!pressed)
                 return;
             Phase = TouchPhase.Began;
-            (Position, Delta, pressed) = (wanted, default, false);
+            (Position, Delta, pressed) = (start, default, false);
             return;
         }
-        (Position, Delta) = (wanted, wanted - Position);
         // Pressed again since the last frame: the first press must be seen to end.
-        if (!down || pressed)
+        var isOver = !down || pressed;
+        var next = isOver ? end : latest;
+        (Position, Delta) = (next, next - Position);
+        if (isOver)
             Phase = canceled ? TouchPhase.Canceled : TouchPhase.Ended;
         else
             Phase = Delta == default ? TouchPhase.Stationary : TouchPhase.Moved;

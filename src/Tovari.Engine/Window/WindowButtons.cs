@@ -1,3 +1,4 @@
+using System.Numerics;
 using Raylib_cs;
 
 namespace Tovari.Engine;
@@ -5,7 +6,7 @@ namespace Tovari.Engine;
 /// <summary>
 /// Tells of every press of a mouse button, also of one that was over before the frame looked. The library remembers only
 /// the last state, but as a mouse's and as a touch's: set to differ before it reads the events, the two agree afterwards
-/// where something came.
+/// where something came. Where that was it tells only by the way that the hand went since the press.
 /// </summary>
 internal sealed unsafe class WindowButtons(InputDevices devices)
 {
@@ -14,11 +15,16 @@ internal sealed unsafe class WindowButtons(InputDevices devices)
     private const uint TouchUp = 14;
 
     private readonly bool[] held = new bool[InputDevices.MostTouches];
+    private Vector2 pressPlace;
+    private Vector2 releasePlace;
 
-    /// <summary>True while a button is down.</summary>
-    public bool Poll()
+    /// <param name="last">Where the mouse was for the frame before, in pixels from the bottom left.</param>
+    /// <param name="now">Where it is by now: in a long frame far from where a button went down or up.</param>
+    /// <returns>True while a button is down.</returns>
+    public bool Poll(Vector2 last, Vector2 now)
     {
         var isUsed = false;
+        FindPlaces(last, now);
         for (var button = 0; button < held.Length; button++)
         {
             if (Raylib.IsMouseButtonPressed((MouseButton)button))
@@ -32,20 +38,40 @@ internal sealed unsafe class WindowButtons(InputDevices devices)
         return isUsed;
     }
 
+    private void FindPlaces(Vector2 last, Vector2 now)
+    {
+        var way = Raylib.GetGestureDragVector() * new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        // After the release every movement reads as a way from the corner. Before it came, a hand that clicks was resting.
+        var hasMovedOn = Vector2.Distance(way, Raylib.GetMousePosition()) < 0.5f;
+        (pressPlace, releasePlace) = hasMovedOn ? (last, last) : (now + new Vector2(-way.X, way.Y), now);
+    }
+
     private void Press(int button)
     {
         if (held[button])
-            devices.ReleaseButton(button);
-        devices.PressButton(button);
+            Lift(button);
+        PutDown(button);
         held[button] = true;
     }
 
     private void Release(int button)
     {
         if (!held[button])
-            devices.PressButton(button);
-        devices.ReleaseButton(button);
+            PutDown(button);
+        Lift(button);
         held[button] = false;
+    }
+
+    private void PutDown(int button)
+    {
+        devices.MoveMouse(pressPlace);
+        devices.PressButton(button);
+    }
+
+    private void Lift(int button)
+    {
+        devices.MoveMouse(releasePlace);
+        devices.ReleaseButton(button);
     }
 
     internal static void Play(uint type, int button)

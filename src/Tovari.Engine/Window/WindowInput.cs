@@ -27,9 +27,9 @@ internal sealed class WindowInput(InputDevices devices)
         var position = Raylib.GetMousePosition();
         position.Y = Screen.Height - position.Y;
         var hasMoved = position != mouse;
-        if (hasMoved)
+        var hasPressed = buttons.Poll(float.IsNaN(mouse.X) ? position : mouse, position);
+        if (hasMoved || hasPressed)
             devices.MoveMouse(mouse = position);
-        var hasPressed = buttons.Poll();
         var notches = Raylib.GetMouseWheelMove();
         if (notches != 0)
             devices.Scroll(notches);

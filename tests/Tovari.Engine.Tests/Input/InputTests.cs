@@ -40,6 +40,34 @@ public sealed class InputTests : IDisposable
         Assert.Empty(Phases());
     }
 
+    /// <summary>Else a card pulled from its bar during a stutter would stay there, and a button wouldn't notice its click.</summary>
+    [Fact]
+    public void What_happened_in_a_long_frame_counts_where_it_happened()
+    {
+        var (button, next, beyond) = (new Vector2(10, 20), new Vector2(200, 20), new Vector2(300, 300));
+        devices.MoveMouse(button);
+        devices.PressButton(0);
+        devices.MoveMouse(next);
+        Assert.Equal((TouchPhase.Began, button), Mouse());
+        Assert.Equal((TouchPhase.Moved, next), Mouse());
+        devices.ReleaseButton(0);
+        devices.MoveMouse(beyond);
+        devices.PressButton(0);
+        Assert.Equal((TouchPhase.Ended, next), Mouse());
+        devices.ReleaseButton(0);
+        devices.MoveMouse(button);
+        Assert.Equal((TouchPhase.Began, beyond), Mouse());
+        Assert.Equal((TouchPhase.Ended, beyond), Mouse());
+        Assert.Equal((TouchPhase.Ended, button), Mouse());
+
+        (TouchPhase Phase, Vector2 Position) Mouse()
+        {
+            world.Step();
+            Assert.Equal(Input.MousePosition, Input.GetTouch(0).Position);
+            return (Input.GetTouch(0).Phase, Input.MousePosition);
+        }
+    }
+
     [Fact]
     public void A_mouse_button_reads_as_the_touch_of_its_number()
     {

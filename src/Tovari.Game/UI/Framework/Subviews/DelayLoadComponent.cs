@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Diagnostics;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -112,15 +111,15 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
 
     private IEnumerator RunSteps(int limitTime)
     {
-        var frame = Stopwatch.StartNew();
+        var share = new FrameShare(limitTime);
         while (steps.Count > 0)
         {
             while (IsSuspended)
                 yield return WaitEndOfFrame.Instance;
-            if (frame.ElapsedMilliseconds >= limitTime)
+            if (limitTime == 0 || share.IsSpent)
             {
                 yield return null;
-                frame.Restart();
+                share.Renew();
             }
             Run(steps.Dequeue());
         }

@@ -1,0 +1,46 @@
+using Tovari.Engine.Tests;
+
+namespace Tovari.Walkthrough.Tests;
+
+public class RandomPlayerTests
+{
+    private const string OnServer = """
+        server 8
+        wait for "画面をクリック"
+        tap StartButton
+        tap AgreeButton
+        wait for "ユーザー名を入力"
+        tap UserNameLabel
+        type "タロウ"
+        tap OkButton
+        wait for AttackButton 30
+        wait for no SlideCounter
+        give 40000 Experience
+        give 20000 Gold
+        give 20000 Wheat
+        roam 3 120
+        """;
+
+    /// <summary>Else nobody could look for the cause of what he finds. Programs that have played other walks do it as well.</summary>
+    [WindowFact]
+    public void The_same_seed_goes_the_same_way_on_a_server_too()
+    {
+        var folder = Directory.CreateTempSubdirectory("tovari-walks");
+        try
+        {
+            var ways = new string[2][];
+            Parallel.For(0, ways.Length, i =>
+            {
+                var walk = Path.Combine(folder.FullName, $"RoamOnline{i}.walk");
+                File.WriteAllText(walk, OnServer);
+                WalkPlayer.Play(walk);
+                ways[i] = File.ReadAllLines(Path.Combine(Pictures.Folder, Path.GetFileNameWithoutExtension(walk), "roam-3.steps"));
+            });
+            Assert.Equal(ways[0], ways[1]);
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+}
