@@ -101,7 +101,7 @@ internal sealed partial class RandomPlayer(int seed)
         // He would be gone.
         if (stage.WhyHidden(new Target.ShownText("ゲームを終了しますか")) == null)
             return "press Escape";
-        var least = touchable.MinBy(it => uses.GetValueOrDefault(it.Name) * (WayBack().IsMatch(it.Name) ? 4 : 1) + 3 * random.NextDouble());
+        var least = touchable.MinBy(it => (uses.GetValueOrDefault(it.Name) + 1) * (WayBack().IsMatch(it.Name) ? 5 : 1) + 3 * random.NextDouble());
         var dice = random.Next(100);
         if (least == null && dice >= 12)
             return $"hold {AnyPoint()} 0.05";
