@@ -9,8 +9,11 @@ internal sealed record Gift(string Line, Action<Player> Change)
 {
     public const string Usage = "give AMOUNT THING [ID]";
 
-    private const string Experience = "Experience";
-    private const string Stars = "Stars";
+    public const string Experience = "Experience";
+    public const string Stars = "Stars";
+    public const string Card = "Card";
+    public const string Statue = "Statue";
+
     private const string Member = "Member";
     private const string Town = "Town";
     private const string Castle = "Castle";
@@ -52,15 +55,17 @@ internal sealed record Gift(string Line, Action<Player> Change)
                 player.Field.Castle!, amount - 1, player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
         }
         var isItem = Enum.TryParse<ItemBox.CategoryType>(thing, out var category);
-        if (!isItem && thing is not (Stars or Member or Town))
-            throw new StepException($"\"{thing}\" is no resource, no kind of item, and not {Experience}, {Castle}, {Works}, {Stars}, {Member} or {Town}");
+        if (!isItem && thing is not (Stars or Card or Member or Statue or Town))
+            throw new StepException($"\"{thing}\" is no resource, no kind of item, and not {Experience}, {Castle}, {Works}, {Stars}, {Card}, {Member}, {Statue} or {Town}");
         var id = words.Whole("An id");
         return thing switch
         {
             Stars => player => player.StageResults.UpdateResult(id, new(amount, null), TimeService.UtcNow),
+            Card => Give(new ItemSet.CardData(id, 0, 0, null), amount),
+            Statue => Give(new ItemSet.StorableData(id), amount),
             Member => player =>
             {
-                new ItemSet.CardData(id, 0, 0, null).Give(player, amount, ResourceChangeReason.CHEAT, "", -1);
+                Give(new ItemSet.CardData(id, 0, 0, null), amount)(player);
                 player.SelectedTeam.CardList.Add(player.Cards[^1]);
             },
             Town => player =>

@@ -43,6 +43,18 @@ internal static class Help
           player 1
           tap StartButton
 
+        Somebody who does what nobody expects, here in the town of an old hand:
+          wait for "画面をクリック"
+          tap StartButton
+          wait for AttackButton 30
+          give 1 Town 72
+          restart
+          roam 1 2000               # another seed goes another way, the same one the same way to the letter
+        He taps what he has tapped least, drags, types, fights, pulls at the window, lets hours pass, finds gifts, and closes the game
+        and opens it again. He ends with an error in the log, a text or a wallet that can't be, texts over each other, a screen that
+        opens twice or lets nobody out, objects that pile up, or a record that isn't kept. All that he did stands in roam-1.steps beside
+        the pictures, as steps for a walk that repeats it, and below it each screen with how often he opened it.
+
         To find names, begin with a walk that only says: list
         To have a walk run with the tests, put it into tests/Tovari.Walkthrough.Tests/Walks.
         """;

@@ -16,18 +16,15 @@ internal sealed partial class RandomPlayer(int seed)
     /// <summary>So many steps lead to most faults.</summary>
     private const int StepsTold = 30;
 
-    /// <summary>Whoever comes nowhere else for so long can't.</summary>
-    private const int MostOnOneScreen = 250;
-
     private const int ActionsToComparison = 40;
 
     private static readonly TimeSpan LongestPause = TimeSpan.FromHours(12);
 
     private readonly Random random = new(seed);
     private readonly Dictionary<string, int> uses = [];
-    private readonly HashSet<string> screens = [];
     private readonly List<string> told = [];
-    private (string Screens, int Since) place = ("", 0);
+    private readonly FaultFinder finder = new();
+    private (int Width, int Height)? window;
     private string? error;
     private int actions;
 
@@ -52,11 +49,16 @@ internal sealed partial class RandomPlayer(int seed)
         DebugLog.Received += Note;
         try
         {
+            finder.Return();
+            if (window is var (width, height) && (width, height) != (Screen.Width, Screen.Height))
+                Do(stage, $"window {width}x{height}");
             for (var end = actions + count; actions < end; actions++)
                 Act(stage);
             Compare(stage);
             if (!isLast)
                 Do(stage, Invariant($"later {random.NextDouble() * LongestPause.TotalHours:F2}"));
+            finder.Leave();
+            window = (Screen.Width, Screen.Height);
         }
         catch (StepException fault)
         {
@@ -65,11 +67,11 @@ internal sealed partial class RandomPlayer(int seed)
         finally
         {
             DebugLog.Received -= Note;
-            File.WriteAllLines(stage.NameFile($"roam-{seed}.steps"), [.. told, .. screens.Order(StringComparer.Ordinal).Select(static name => "# " + name)]);
+            File.WriteAllLines(stage.NameFile($"roam-{seed}.steps"), [.. told, .. finder.Visits.OrderBy(static it => it.Key, StringComparer.Ordinal).Select(static it => $"# {it.Key} {it.Value}")]);
         }
         told.Add(Step.Restart);
         if (isLast)
-            stage.Output.WriteLine($"Seed {seed}: {actions} actions on {uses.Count} things of {screens.Count} screens");
+            stage.Output.WriteLine($"Seed {seed}: {actions} actions on {uses.Count} things of {finder.Visits.Count} screens");
     }
 
     private void Act(Stage stage)
@@ -80,7 +82,7 @@ internal sealed partial class RandomPlayer(int seed)
         Do(stage, Choose(stage, touchable));
         if (random.Next(3) > 0)
             Do(stage, Invariant($"wait {PickPause():F2}"));
-        LookAround(touchable.Count);
+        finder.Look(touchable.Count);
         if (actions % ActionsToComparison == 0)
             Compare(stage);
     }
@@ -99,8 +101,7 @@ internal sealed partial class RandomPlayer(int seed)
         // He would be gone.
         if (stage.WhyHidden(new Target.ShownText("ゲームを終了しますか")) == null)
             return "press Escape";
-        var fights = GameEnvironment.GetGameLogicComponent() is { } session && session.Exists() && (session.IsBattleMode || session.IsPrebattleMode);
-        var least = touchable.MinBy(it => uses.GetValueOrDefault(it.Name) + 3 * random.NextDouble());
+        var least = touchable.MinBy(it => (uses.GetValueOrDefault(it.Name) + 1) * (WayBack().IsMatch(it.Name) ? 5 : 1) + 3 * random.NextDouble());
         var dice = random.Next(100);
         if (least == null && dice >= 12)
             return $"hold {AnyPoint()} 0.05";
@@ -110,14 +111,17 @@ internal sealed partial class RandomPlayer(int seed)
         {
             < 4 => "press Escape",
             < 6 => $"type \"{(random.Next(2) == 0 ? "あ a1" : new string('長', 40))}\"",
+            // A server would miss what it is told while something else is on its way.
+            < 7 when !stage.HasServer && FaultFinder.PlayerAtHome is { } player && random.Next(2) == 0 => Luck.Draw(random, player),
             < 7 when !stage.HasServer => Invariant($"later {random.NextDouble() * 2:F2}"),
             < 7 when random.Next(10) == 0 => $"cut {random.Next(2, 60)}",
+            < 8 when random.Next(5) == 0 => $"window {random.Next(16, 40) * 40}x{random.Next(15, 28) * 40}",
             < 8 => $"scroll {random.Next(-5, 6)} at {AnyPoint()}",
             < 9 => $"pinch {(random.Next(2) == 0 ? "0.5" : "2")} at {AnyPoint()}",
             < 12 => $"tap {AnyPoint()}",
-            // Battles want many soldiers and some patience.
-            < 30 when fights => "wait 15",
-            _ when dice < (fights ? 80 : 20) => $"drag {Write(least!.Place)} to {AnyPoint()} 0.3  # {least.Name}",
+            // Battles want some patience.
+            < 45 when GameEnvironment.GetGameLogicComponent() is { IsBattleMode: true } => "wait 15",
+            _ when dice < 20 || Carried().IsMatch(least!.Name) => $"drag {Write(least!.Place)} to {AnyPoint()} 0.4  # {least.Name}",
             < 24 => $"hold {Write(least!.Place)} 0.8  # {least.Name}",
             // Sooner than a patient player, who waits until nothing is loading.
             < 40 => $"hold {Write(least!.Place)} 0.03  # {least.Name}",
@@ -132,19 +136,6 @@ internal sealed partial class RandomPlayer(int seed)
 
     private static string Write(Vector2 pixel)
         => Invariant($"{Math.Clamp((int)pixel.X, 0, Screen.Width - 1)},{Math.Clamp((int)(Screen.Height - pixel.Y), 0, Screen.Height - 1)}");
-
-    private void LookAround(int touchable)
-    {
-        if (new Sight(World.Current).FindTexts().FirstOrDefault(static text => Slip().IsMatch(text)) is { } slip)
-            throw new StepException($"A text says \"{slip}\"");
-        var names = GUIView.CreatedViews.Select(static view => view.GetType().Name).Order(StringComparer.Ordinal).ToList();
-        screens.UnionWith(names);
-        var now = string.Join(", ", names);
-        if (now != place.Screens)
-            place = (now, actions);
-        else if (actions - place.Since == MostOnOneScreen)
-            throw new StepException($"There is no way out of {now}, where {touchable} things take touches");
-    }
 
     /// <summary>Once what he did has arrived.</summary>
     private static void Compare(Stage stage)
@@ -161,7 +152,11 @@ internal sealed partial class RandomPlayer(int seed)
 
     private static string Invariant(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>What only the code's own words, or a place that nobody filled, look like.</summary>
-    [GeneratedRegex(@"Exception|Object reference|Parameter '|\{\d+\}|\bNaN\b")]
-    private static partial Regex Slip();
+    /// <summary>What comes to the field by hand: the camp, soldiers, spells.</summary>
+    [GeneratedRegex(@"/(PutHQButton|Card\(|Spell:)")]
+    private static partial Regex Carried();
+
+    /// <summary>Whoever always turns back sees the end of nothing.</summary>
+    [GeneratedRegex("/(Back|Cancel|Close|StopBattle|SkipTutorial)Button")]
+    private static partial Regex WayBack();
 }

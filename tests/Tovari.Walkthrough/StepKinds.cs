@@ -126,8 +126,8 @@ internal static class StepKinds
         }),
         new(Step.Newcomer, "anywhere in the file: the player begins with the tutorial, which is over otherwise", static _ => static _ => { }),
         new(Step.Restart, "closes the game as a player does, and opens it again with what it saved", static _ => static _ => { }),
-        new(Gift.Usage, "as a quest would: 300 Milk, 2 EvolutionMaterial 80000101, 3 Stars 101 in a stage, 1 Member 4001601 of the team, 3000 Experience for the team, 4 Castle for its level, 2 Works for every second building being improved, or 1 Town 82 from the free battles, which shows after a restart", Gift.ReadStep),
-        new(RandomPlayer.Usage, "taps, drags, types and waits at random, closes the game now and then, and ends with the first fault and the steps before it; the same seed does the same again", static words =>
+        new(Gift.Usage, "as a quest would: 300 Milk, 2 EvolutionMaterial 80000101, 3 Stars 101 in a stage, 1 Card 4001601 or 1 Member 4001601 of the team, 1 Statue 2, 3000 Experience for the team, 4 Castle for its level, 2 Works for every second building being improved, or 1 Town 82 from the free battles, which shows after a restart", Gift.ReadStep),
+        new(RandomPlayer.Usage, "plays at random and ends with the first fault and the steps before it; more below", static words =>
         {
             words.Whole("The seed");
             words.Whole("The number of actions");

@@ -75,6 +75,15 @@ public sealed class CardBoxTests : SessionStage
     }
 
     [Fact]
+    public void A_long_reason_leaves_the_order_of_the_cards_readable()
+    {
+        Open(CardBoxUIAction.GetBasicState());
+        Box.UpdateFooterLabel(new string('長', 45));
+        var (reason, order) = (Scene.Find("FooterLabel")!.GetComponent<Label>()!, Scene.Find("OrderButton")!.GetComponent<Widget>()!);
+        Assert.True(reason.WorldCorners.Max(static corner => corner.X) < order.WorldCorners.Min(static corner => corner.X));
+    }
+
+    [Fact]
     public void A_box_without_a_fitting_card_says_so()
     {
         var state = CardBoxUIAction.GetBasicState();

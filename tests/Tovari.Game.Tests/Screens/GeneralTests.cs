@@ -35,6 +35,24 @@ public sealed class GeneralTests : SessionStage
     }
 
     [Fact]
+    public void What_grows_stands_beside_its_value()
+    {
+        Books.SetAmount(Books.MaxAmount);
+        foreach (var type in Master<GeneralType>.GetList())
+        {
+            if (!Player.IsUnlockedGeneral(type.Id))
+                Player.CreateGeneral(type.Id, 1);
+            new GeneralAbilityUIAction(Player.GetGeneral(type.Id, true)).Perform();
+            Click<GeneralAbilityUIView>("GeneralLevelUpButton");
+            Step(0.5f);
+            var (caption, value) = (Scene.Find("StatusCaption")!.GetComponent<Label>()!, Scene.Find("StatusLabel")!.GetComponent<Label>()!);
+            Assert.True(caption.WorldCorners.Max(static corner => corner.X) < value.WorldCorners.Min(static corner => corner.X), caption.Text);
+            GUIStackableView.CloseAllWindows();
+            Step(0.5f);
+        }
+    }
+
+    [Fact]
     public void The_show_ends_by_itself()
     {
         new GeneralAbilityUIAction(Erna).Perform();

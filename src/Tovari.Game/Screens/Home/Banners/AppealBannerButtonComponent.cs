@@ -98,8 +98,12 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
         if (!this.Exists())
             yield break;
 
+        // An empty strip would still take the touches for the town behind it.
+        SceneObject.SetActive(manager!.IsVisible);
+        if (!manager.IsVisible)
+            yield break;
+
         // A strip that is switched off doesn't move.
-        SceneObject.SetActive(true);
         grid.Reposition();
         centerOnChild.Centering += OnCenter;
         wrapper.Enabled = true;
