@@ -165,6 +165,11 @@ internal static class StepKinds
                 stage.WaitUntilFree(stage.Patience, () => stage.Server.IsCut ? null : "The line is still alive");
             };
         }),
+        new("sleep MINUTES", "the machine sleeps and wakes up, whatever the player was doing", words =>
+        {
+            var span = TimeSpan.FromMinutes(words.Number("The number of minutes"));
+            return stage => stage.Sleep(span);
+        }),
         new("compare [SECONDS]", "waits until the server's record of the player is the game's, byte by byte", static words =>
         {
             var limit = words.Seconds();
