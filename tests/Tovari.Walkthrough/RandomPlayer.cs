@@ -111,8 +111,7 @@ internal sealed partial class RandomPlayer(int seed)
             < 4 => "press Escape",
             < 6 => $"type \"{(random.Next(2) == 0 ? "あ a1" : new string('長', 40))}\"",
             < 7 when !stage.HasServer => Invariant($"later {random.NextDouble() * 2:F2}"),
-            < 7 when random.Next(10) == 0 => $"cut {random.Next(2, 60)}",
-            < 7 when random.Next(5) == 0 => $"sleep {random.Next(1, 90)}",
+            < 7 when random.Next(3) == 0 => PickTrouble(),
             < 8 => $"scroll {random.Next(-5, 6)} at {AnyPoint()}",
             < 9 => $"pinch {(random.Next(2) == 0 ? "0.5" : "2")} at {AnyPoint()}",
             < 12 => $"tap {AnyPoint()}",
@@ -125,6 +124,15 @@ internal sealed partial class RandomPlayer(int seed)
             _ => $"tap {Write(least!.Place)}  # {least.Name}",
         };
     }
+
+    /// <summary>What comes between a player and his server.</summary>
+    private string PickTrouble() => random.Next(6) switch
+    {
+        < 2 => $"cut {random.Next(2, 60)}",
+        < 4 => $"sleep {random.Next(1, 90)}",
+        4 => "reboot",
+        _ => "reboot killed",
+    };
 
     /// <summary>Mostly too short for whatever has begun.</summary>
     private float PickPause() => random.Next(6) switch { 0 => 0.02f, 1 => 0.1f, 2 => 0.3f, 3 => 0.8f, 4 => 1.5f, _ => random.Next(8) == 0 ? 20 : 0.5f };

@@ -170,6 +170,11 @@ internal static class StepKinds
             var span = TimeSpan.FromMinutes(words.Number("The number of minutes"));
             return stage => stage.Sleep(span);
         }),
+        new($"{Step.ServerRestart} [killed]", "closes the server below the running game, or kills it, and opens it again with what it saved", words =>
+        {
+            var isKilled = words.Skip("killed");
+            return stage => stage.Server.Restart(isKilled);
+        }),
         new("compare [SECONDS]", "waits until the server's record of the player is the game's, byte by byte", static words =>
         {
             var limit = words.Seconds();
