@@ -50,8 +50,8 @@ public sealed class LocalLink(GameServer server) : ServerLink
             arrival();
     }
 
-    /// <summary>Ends the connection as a lost line would.</summary>
-    public void Cut() => connection!.Close();
+    /// <summary>Ends the connection as a lost line would, if there is one.</summary>
+    public void Cut() => connection?.Close();
 }
 
 public sealed class LocalConnection : TransportCommandExecutor
