@@ -19,7 +19,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     {
         (this.players, this.faults, this.clock) = (players, faults, clock);
         folder = remembers ? Directory.CreateTempSubdirectory("tovari-server-") : null;
-        server = Open(port: 0);
+        server = Open(port: 0, null);
         if (isDirect)
             direct = new LocalLink(server.Game) { HoldsAnswers = true };
     }
@@ -75,7 +75,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         server.Dispose();
         if (isKilled)
             last.Delete(recursive: true);
-        server = Open(port);
+        server = Open(port, server.Clock);
         if (direct == null)
             return;
         direct.Cut();
@@ -137,9 +137,9 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         folder?.Delete(recursive: true);
     }
 
-    private OnlineServer Open(int port)
+    private OnlineServer Open(int port, LineClock? lines)
     {
-        var opened = new OnlineServer(new GameServer(folder?.FullName, players, clock: clock), port, faults);
+        var opened = new OnlineServer(new GameServer(folder?.FullName, players, clock: clock), port, faults, lines);
         Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{opened.Port}");
         return opened;
     }
