@@ -111,7 +111,7 @@ internal sealed partial class RandomPlayer(int seed)
             < 4 => "press Escape",
             < 6 => $"type \"{(random.Next(2) == 0 ? "あ a1" : new string('長', 40))}\"",
             < 7 when !stage.HasServer => Invariant($"later {random.NextDouble() * 2:F2}"),
-            < 7 when random.Next(3) == 0 => PickTrouble(),
+            < 7 when fights || random.Next(3) == 0 => PickTrouble(),
             < 8 => $"scroll {random.Next(-5, 6)} at {AnyPoint()}",
             < 9 => $"pinch {(random.Next(2) == 0 ? "0.5" : "2")} at {AnyPoint()}",
             < 12 => $"tap {AnyPoint()}",
