@@ -155,11 +155,11 @@ internal sealed partial class RandomPlayer(int seed)
             throw new StepException($"There is no way out of {now}, where {touchable} things take touches");
     }
 
-    /// <summary>Once what he did has arrived.</summary>
+    /// <summary>Once what he did has arrived. On a line that turns out to be dead it never will, and he hears so.</summary>
     private static void Compare(Stage stage)
     {
-        if (stage.HasServer && Player.Instance != null && GameEnvironment.GetGameLogicComponent() is { IsBuildMode: true })
-            stage.WaitUntilFree(20, stage.Server.FindDifference);
+        if (stage.HasServer && Player.Instance != null && GameEnvironment.GetGameLogicComponent() is { IsBuildMode: true } session)
+            stage.WaitUntilFree(20, () => session.IsVisibledRestartDialog ? null : stage.Server.FindDifference());
     }
 
     private void Note(LogEntry entry)
