@@ -14,8 +14,8 @@ public sealed class LocalLink(GameServer server) : ServerLink
     /// <summary>How far the server's clock was moved since the game began. It isn't told so: a game ends when it hears of a jump.</summary>
     public TimeSpan Jump { get; set; }
 
-    /// <summary>Whether the connection was lost, and the game hasn't opened another one.</summary>
-    public bool IsCut => connection is { IsDisconnection: true };
+    /// <summary>Whether there is no connection, or none any more.</summary>
+    public bool IsCut => connection is not { IsDisconnection: false };
 
     public override TimeSpan GetAge(long timestamp) => default;
 
@@ -50,8 +50,8 @@ public sealed class LocalLink(GameServer server) : ServerLink
             arrival();
     }
 
-    /// <summary>Ends the connection as a lost line would.</summary>
-    public void Cut() => connection!.Close();
+    /// <summary>Ends the connection as a lost line would, if there is one.</summary>
+    public void Cut() => connection?.Close();
 }
 
 public sealed class LocalConnection : TransportCommandExecutor

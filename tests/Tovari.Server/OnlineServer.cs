@@ -7,9 +7,10 @@ public sealed class OnlineServer : IDisposable
     private readonly BadLine line;
 
     /// <param name="port">Any free one below 1.</param>
-    public OnlineServer(GameServer game, int port = 0, LineFaults? faults = null)
+    /// <param name="clock">That of the lines to a former server in its place; null for one of its own.</param>
+    public OnlineServer(GameServer game, int port = 0, LineFaults? faults = null, LineClock? clock = null)
     {
-        Game = game;
+        (Game, Clock) = (game, clock ?? new LineClock());
         sockets = new ServerSockets(game, Clock);
         line = new BadLine(faults ?? new LineFaults(), Clock, port, sockets.Port);
     }
@@ -18,7 +19,7 @@ public sealed class OnlineServer : IDisposable
 
     public int Port => line.Port;
 
-    public LineClock Clock { get; } = new();
+    public LineClock Clock { get; }
 
     /// <inheritdoc cref="LineClock.Step"/>
     public void Step()

@@ -170,6 +170,24 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.DoesNotContain(Server.Heard, static command => command is CheckBattleEndCommand);
     }
 
+    /// <summary>The server gives it up all the same.</summary>
+    [Theory]
+    [InlineData(1200, 1)]
+    [InlineData(60, 0)]
+    public void An_opponent_does_not_wait_while_his_town_is_loaded(int seconds, int restarts)
+    {
+        session.ReStartGameObservers += () => restarts--;
+        session.SetBattleData(new BattleTargetDetails(session.ClonePlayer(Player.Instance!), 5, DateTime.UtcNow, searched, null, null, null));
+        session.SetupBattle(BattleMode.Multi, false);
+        session.ResumeAfter(TimeSpan.FromSeconds(seconds));
+        Assert.Equal(0, restarts);
+        if (seconds == 60)
+        {
+            WaitForBattleScreen();
+            WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.RemainingSeconds is > 0 and <= 60);
+        }
+    }
+
     [Fact]
     public void An_opponent_is_let_go_before_the_player_leaves_him()
     {

@@ -87,6 +87,26 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         Assert.Equal((TutorialStep.END, true), (Player.Instance!.TutorialData.CurrentStep, Player.Instance.TutorialData.HasGotRewords));
     }
 
+    [Fact]
+    public void A_connection_that_is_lost_while_the_content_loads_is_all_that_the_player_hears_of()
+    {
+        Register();
+        var errors = new List<string>();
+        DebugLog.Received += entry =>
+        {
+            if (entry.Kind == LogKind.Exception)
+                errors.Add(entry.Text);
+        };
+        StartGame();
+        WaitUntil(() => link.Sessions.Exists(static it => it.Heard.Count > 0));
+        Step(0.05f);
+        Assert.False(session.IsContentReady);
+        link.Session.Close();
+        WaitUntil(() => session.IsVisibledRestartDialog && session.IsContentReady);
+        Step(0.2f);
+        Assert.Empty(errors);
+    }
+
     [Theory]
     [InlineData(CheckVersionResult.ErrorType.IsMaintenance, "正午まで閉じています")]
     [InlineData(CheckVersionResult.ErrorType.Redirect, "ログインに失敗しました。タイトル画面に戻ります。")]

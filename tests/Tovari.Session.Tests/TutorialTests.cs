@@ -54,6 +54,19 @@ public sealed class TutorialTests : SessionStage
         Assert.Equal((2, TutorialStep.BATTLE_GUIDE, true), (places, Player.Instance.TutorialData.CurrentStep, session.Field!.IsAssaulted));
     }
 
+    /// <summary>Somebody else may log in next.</summary>
+    [Fact]
+    public void A_restart_in_the_middle_of_a_lesson_gives_the_player_everything_back()
+    {
+        Player.Instance!.TutorialData.CurrentStep = TutorialStep.BATTLE_GUIDE;
+        GameLogicComponent.Screens.BeginTutorial();
+        (UnitDragDropCardComponent.TutorialEnabledIds, HQDragDropCardComponent.IsDisabledForTutorial) = ([], true);
+        Assert.False(GameEnvironment.CanTouchMapElement);
+        session.Cleanup();
+        Step(0.1f);
+        Assert.Equal((true, null, false), (GameEnvironment.CanTouchMapElement, UnitDragDropCardComponent.TutorialEnabledIds, HQDragDropCardComponent.IsDisabledForTutorial));
+    }
+
     [Fact]
     public void A_step_counts_before_there_is_a_town()
     {

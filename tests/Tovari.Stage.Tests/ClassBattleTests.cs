@@ -159,6 +159,28 @@ public sealed class ClassBattleTests : OnlineStage
         LeagueMatching CreateGroup(TimeSpan left) => new() { EndDate = clock.UtcNow + left, Users = { [Player.Instance!.Id] = new() } };
     }
 
+    /// <summary>Whoever looks first begins it, and his clock lies behind the server's by the time that an answer needs.</summary>
+    [Fact]
+    public void A_group_that_begins_in_a_moment_can_be_attacked_then()
+    {
+        Introduce(new LeagueServiceExecutor());
+        using var clock = new TestClock(TimeService.UtcNow);
+        var start = clock.UtcNow.AddSeconds(0.3);
+        var league = new LeagueCurrentData
+        {
+            Matching = new() { StartDate = start, EndDate = start.AddDays(1), Users = { [Player.Instance!.Id] = new() { AttackCount = 3 } } }, LeagueUser = new(),
+        };
+        new LeagueMainUIAction(league).Perform();
+        Step(0.1f);
+        Assert.False(CanAttack());
+        clock.UtcNow = start.AddSeconds(0.1);
+        Answer<GetCurrentLeagueDataCommand>(league);
+        Assert.True(CanAttack());
+
+        static bool CanAttack()
+            => GUIViewNGUI.GetFirstView<LeagueMainUIView>()!.RootObject!.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>("AttackButton", true)!.IsEnabled;
+    }
+
     [Fact]
     public void Whoever_has_enough_of_the_tournament_says_so_himself()
     {

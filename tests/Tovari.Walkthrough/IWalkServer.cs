@@ -16,6 +16,10 @@ internal interface IWalkServer
 
     void Cut(TimeSpan span);
 
+    /// <summary>Opens it again with what it saved.</summary>
+    /// <param name="isKilled">Else it may end what goes on.</param>
+    void Restart(bool isKilled);
+
     /// <summary>To be called for each game before its first frame.</summary>
     void Join();
 

@@ -114,7 +114,7 @@ internal sealed partial class RandomPlayer(int seed)
             // A server would miss what it is told while something else is on its way.
             < 7 when !stage.HasServer && FaultFinder.PlayerAtHome is { } player && random.Next(2) == 0 => Luck.Draw(random, player),
             < 7 when !stage.HasServer => Invariant($"later {random.NextDouble() * 2:F2}"),
-            < 7 when random.Next(10) == 0 => $"cut {random.Next(2, 60)}",
+            < 7 when random.Next(2) == 0 => PickTrouble(),
             < 8 when random.Next(5) == 0 => $"window {random.Next(16, 40) * 40}x{random.Next(15, 28) * 40}",
             < 8 => $"scroll {random.Next(-5, 6)} at {AnyPoint()}",
             < 9 => $"pinch {(random.Next(2) == 0 ? "0.5" : "2")} at {AnyPoint()}",
@@ -129,6 +129,15 @@ internal sealed partial class RandomPlayer(int seed)
         };
     }
 
+    /// <summary>What comes between a player and his server.</summary>
+    private string PickTrouble() => random.Next(6) switch
+    {
+        < 2 => $"cut {random.Next(2, 60)}",
+        < 4 => $"sleep {random.Next(1, 90)}",
+        4 => "reboot",
+        _ => "reboot killed",
+    };
+
     /// <summary>Mostly too short for whatever has begun.</summary>
     private float PickPause() => random.Next(6) switch { 0 => 0.02f, 1 => 0.1f, 2 => 0.3f, 3 => 0.8f, 4 => 1.5f, _ => random.Next(8) == 0 ? 20 : 0.5f };
 
@@ -137,11 +146,11 @@ internal sealed partial class RandomPlayer(int seed)
     private static string Write(Vector2 pixel)
         => Invariant($"{Math.Clamp((int)pixel.X, 0, Screen.Width - 1)},{Math.Clamp((int)(Screen.Height - pixel.Y), 0, Screen.Height - 1)}");
 
-    /// <summary>Once what he did has arrived.</summary>
+    /// <summary>Once what he did has arrived. On a line that turns out to be dead it never will, and he hears so.</summary>
     private static void Compare(Stage stage)
     {
-        if (stage.HasServer && Player.Instance != null && GameEnvironment.GetGameLogicComponent() is { IsBuildMode: true })
-            stage.WaitUntilFree(20, stage.Server.FindDifference);
+        if (stage.HasServer && Player.Instance != null && GameEnvironment.GetGameLogicComponent() is { IsBuildMode: true } session)
+            stage.WaitUntilFree(20, () => session.IsVisibledRestartDialog ? null : stage.Server.FindDifference());
     }
 
     private void Note(LogEntry entry)

@@ -121,6 +121,16 @@ public sealed class Stage : IDisposable
             throw new StepException($"The server had an error: {error}");
     }
 
+    /// <summary>The machine stands still for so long while the world and its servers go on.</summary>
+    internal void Sleep(TimeSpan span)
+    {
+        Clock.Move(span);
+        server?.PassFrame();
+        world.Clock.LastFrameEnd -= span;
+        world.SetPaused(true);
+        world.SetPaused(false);
+    }
+
     /// <summary>Runs frames until the question finds no obstacle any more.</summary>
     internal void WaitUntilFree(float seconds, Func<string?> findObstacle)
     {

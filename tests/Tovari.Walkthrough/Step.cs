@@ -7,6 +7,7 @@ internal sealed record Step(int Line, string Text, int By, Action<Stage> Do)
     public const string Restart = "restart";
     public const string Newcomer = "newcomer";
     public const string Server = "server";
+    public const string ServerRestart = "reboot";
     public const string BadLine = "line";
     public const string Roam = "roam";
     public const string Player = "player";
@@ -14,6 +15,8 @@ internal sealed record Step(int Line, string Text, int By, Action<Stage> Do)
     public const int MostPlayers = 4;
 
     public bool IsRestart => Text == Restart;
+
+    public bool IsServerRestart => new StepWords(Text).Skip(ServerRestart);
 
     public bool IsRoam => new StepWords(Text).Skip(Roam);
 

@@ -159,10 +159,21 @@ internal static class StepKinds
         new("cut SECONDS", "kills the line to the server for so long, which both ends live through in a moment", words =>
         {
             var span = TimeSpan.FromSeconds(words.Number("The number of seconds"));
+            return stage => Cut(stage, span);
+        }),
+        new("sleep MINUTES", "the machine sleeps and wakes up, whatever the player was doing", words =>
+        {
+            var span = TimeSpan.FromMinutes(words.Number("The number of minutes"));
+            return stage => stage.Sleep(span);
+        }),
+        new($"{Step.ServerRestart} [killed]", "closes the server below the running game, or kills it, and opens it again with what it saved", words =>
+        {
+            var isKilled = words.Skip("killed");
             return stage =>
             {
-                stage.Server.Cut(span);
-                stage.WaitUntilFree(stage.Patience, () => stage.Server.IsCut ? null : "The line is still alive");
+                stage.Server.Restart(isKilled);
+                // Else the game would wait for the former one in real time.
+                Cut(stage, TimeSpan.FromMinutes(1));
             };
         }),
         new("compare [SECONDS]", "waits until the server's record of the player is the game's, byte by byte", static words =>
@@ -193,6 +204,12 @@ internal static class StepKinds
             ?? throw new StepException($"There is no step \"{name}\", only {string.Join(", ", All.Select(k => k.Name).Distinct())}");
         var action = kind.Read(words);
         return words.IsAtEnd ? action : throw new StepException($"\"{words.Next("")}\" is one word too many. Usage: {kind.Usage}");
+    }
+
+    private static void Cut(Stage stage, TimeSpan span)
+    {
+        stage.Server.Cut(span);
+        stage.WaitUntilFree(stage.Patience, () => stage.Server.IsCut ? null : "The line is still alive");
     }
 
     /// <summary>What follows the word for a bad line.</summary>

@@ -6,19 +6,22 @@ namespace Tovari.Walkthrough;
 /// <summary>The server of one walk. It forgets everything when the walk ends.</summary>
 internal sealed class WalkServer : IWalkServer, IDisposable
 {
-    private readonly OnlineServer server;
+    private readonly int players;
+    private readonly LineFaults? faults;
     private readonly WalkClock clock;
+    private OnlineServer server;
+    private DirectoryInfo? folder;
 
     /// <summary>Takes the place of a line where each answer must come in the frame after its question. Each game has its own.</summary>
     private LocalLink? direct;
 
-    private WalkServer(int players, LineFaults? faults, WalkClock clock, bool isDirect)
+    private WalkServer(int players, LineFaults? faults, WalkClock clock, bool isDirect, bool remembers)
     {
-        this.clock = clock;
-        server = new OnlineServer(new GameServer(simulatedPlayers: players, clock: clock), faults: faults);
+        (this.players, this.faults, this.clock) = (players, faults, clock);
+        folder = remembers ? Directory.CreateTempSubdirectory("tovari-server-") : null;
+        server = Open(port: 0, null);
         if (isDirect)
             direct = new LocalLink(server.Game) { HoldsAnswers = true };
-        Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{server.Port}");
     }
 
     public static WalkServer? StartIfWanted(Walk walk, WalkClock clock)
@@ -28,11 +31,12 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         var words = new StepWords(step.Text);
         words.Expect(Step.Server);
         var players = (int)words.Number("The number of players");
+        var remembers = walk.Steps.Any(static it => it.IsRoam || it.IsServerRestart);
         if (walk.Steps.FirstOrDefault(static it => it.IsBadLine) is not { } badLine)
-            return new WalkServer(players, null, clock, isDirect: walk.Steps.Any(static it => it.IsRoam));
+            return new WalkServer(players, null, clock, isDirect: walk.Steps.Any(static it => it.IsRoam), remembers);
         var line = new StepWords(badLine.Text);
         line.Expect(Step.BadLine);
-        return new WalkServer(players, StepKinds.ReadFaults(line), clock, isDirect: false);
+        return new WalkServer(players, StepKinds.ReadFaults(line), clock, isDirect: false, remembers);
     }
 
     /// <summary>Common errors are refusals, which players may meet.</summary>
@@ -52,6 +56,30 @@ internal sealed class WalkServer : IWalkServer, IDisposable
             server.Clock.Cut(span);
         else
             direct.Cut();
+    }
+
+    public void Restart(bool isKilled)
+    {
+        var last = folder!;
+        if (isKilled)
+        {
+            // What it does from here on it hasn't done.
+            folder = Directory.CreateTempSubdirectory("tovari-server-");
+            server.Game.Do(() =>
+            {
+                foreach (var file in last.EnumerateFiles())
+                    file.CopyTo(Path.Combine(folder.FullName, file.Name));
+            });
+        }
+        var port = server.Port;
+        server.Dispose();
+        if (isKilled)
+            last.Delete(recursive: true);
+        server = Open(port, server.Clock);
+        if (direct == null)
+            return;
+        direct.Cut();
+        GameLogicComponent.ServerLink = direct = new LocalLink(server.Game) { HoldsAnswers = true };
     }
 
     public void Join()
@@ -106,5 +134,13 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     {
         Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, null);
         server.Dispose();
+        folder?.Delete(recursive: true);
+    }
+
+    private OnlineServer Open(int port, LineClock? lines)
+    {
+        var opened = new OnlineServer(new GameServer(folder?.FullName, players, clock: clock), port, faults, lines);
+        Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{opened.Port}");
+        return opened;
     }
 }

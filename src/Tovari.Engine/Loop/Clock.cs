@@ -23,7 +23,7 @@ public sealed class Clock
     /// When the last frame ended, by the system's clock in UTC; before the first one when the world was made. Where the machine slept in
     /// the middle of a frame, when that began.
     /// </summary>
-    public DateTime LastFrameEnd { get; private set; } = DateTime.UtcNow;
+    public DateTime LastFrameEnd { get; internal set; } = DateTime.UtcNow;
 
     public float Scale
     {

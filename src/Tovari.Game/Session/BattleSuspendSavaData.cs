@@ -11,22 +11,30 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
     private const long SliceMilliseconds = 200;
     private const int FrameMilliseconds = 1000 / Scheduler.FIXED_FPS;
 
+    /// <summary>False for battles that wait for the player.</summary>
     private bool enabled;
+
+    /// <summary>Whether there is a display to make up for it.</summary>
+    private bool isOpen;
 
     /// <summary>Frames still to be made up for.</summary>
     private int deffFrame;
 
-    /// <param name="enabled">False for battles that wait for the player.</param>
-    public void Clear(bool enabled) => (this.enabled, deffFrame) = (enabled, 0);
+    /// <summary>The opponent is chosen. He doesn't wait until his town is loaded.</summary>
+    public void Begin() => (enabled, isOpen, deffFrame) = (true, false, 0);
+
+    public void Open() => isOpen = true;
+
+    public void Clear() => (enabled, isOpen, deffFrame) = (false, false, 0);
 
     /// <returns>False when the battle would be over by now.</returns>
     public bool TryResume(TimeSpan missed)
     {
-        if (!enabled || session.Field?.BattlePlayer is not { } battle)
+        if (!enabled)
             return true;
         LogService.Log("フリーバトル中のサスペンド対応処理");
         var frames = deffFrame + (long)missed.TotalMilliseconds / FrameMilliseconds;
-        if (battle.Scheduler.GameTime + frames >= BattleStatus.MATCH_DURATION)
+        if ((session.Field?.BattlePlayer?.Scheduler.GameTime ?? 0) + frames >= BattleStatus.MATCH_DURATION)
             return false;
         deffFrame = (int)frames;
         return true;
@@ -35,7 +43,7 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
     public void CollectionSuspend()
     {
         // The player may leave in the middle of it.
-        if (deffFrame == 0 || session.Field?.BattlePlayer is not { } battle)
+        if (deffFrame == 0 || !isOpen || session.Field?.BattlePlayer is not { } battle)
             return;
         if (session.IsPrebattleMode)
             deffFrame = GameLogicComponent.Screens.SkipPreparation(deffFrame);

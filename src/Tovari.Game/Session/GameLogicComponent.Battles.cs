@@ -115,7 +115,12 @@ public partial class GameLogicComponent
     public bool IsShielded => ShieldEndDate >= TimeService.UtcNow;
 
     /// <summary>Opens a battle against the chosen target.</summary>
-    public void SetupBattle(BattleMode battleMode, bool isRevenge) => battleSetup.Begin(battleMode, isRevenge);
+    public void SetupBattle(BattleMode battleMode, bool isRevenge)
+    {
+        if (battleMode != Tovari.BattleMode.Single)
+            suspendedBattle.Begin();
+        battleSetup.Begin(battleMode, isRevenge);
+    }
 
     /// <inheritdoc cref="BattleSetup.BeginAgain"/>
     internal bool SetupStageAgain() => battleSetup.BeginAgain();
@@ -181,10 +186,9 @@ public partial class GameLogicComponent
         battleSetup.DestroyScreen();
     }
 
-    /// <summary>From now on the battle goes on without the player.</summary>
-    internal void SetupBattleSuspendSaveData() => suspendedBattle.Clear(true);
+    internal void SetupBattleSuspendSaveData() => suspendedBattle.Open();
 
-    internal void ClearBattleSuspendSaveData() => suspendedBattle.Clear(false);
+    internal void ClearBattleSuspendSaveData() => suspendedBattle.Clear();
 
     /// <summary>Whoever closes the program in a battle gives it up: it costs what it does, and what was won until then counts.</summary>
     private void GiveUpBattle()

@@ -36,7 +36,8 @@ public partial class GameLogicComponent
         campaignResourcesObservers = null;
         FinishBuildMainUIOnlyOnceObservers = StartTransitionToModeInternalOnlyOnceObservers = static () => { };
         ModeChangePreAction = null;
-        IsFinishedLogin = false;
+        // Content that is still on its way leads nowhere without a connection.
+        IsFinishedLogin = waitingLoad = false;
         // No game time for a field that has gone.
         IsInitialized = false;
         MoveSceneKPIManager.Instance.Cleanup();

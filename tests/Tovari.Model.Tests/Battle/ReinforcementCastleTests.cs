@@ -31,6 +31,15 @@ public class ReinforcementCastleTests
     }
 
     [Fact]
+    public void An_opponent_sees_the_castle_without_the_general_who_calls_its_units()
+    {
+        castle.ClearUnits();
+        castle.AddUnit(new Card(7, SampleBattle.CreateCard(301, mana: 10), 0, 0, [], 9), 7);
+        player.OptimizeBattleTarget();
+        Assert.Equal((7, -1), (castle.BuildingInfo.unitCount, castle.BuildingInfo.parameterPercentage));
+    }
+
+    [Fact]
     public void Units_move_to_the_new_castle()
     {
         castle.LastRequestDate = new DateTime(2030, 1, 1);

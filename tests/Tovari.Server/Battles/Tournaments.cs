@@ -53,6 +53,7 @@ internal sealed class Tournaments(GameServer server)
         }
         var matches = new Matches(server);
         matches.EndOverdue();
+        var known = Book.Periods;
         while (GetPeriod(Book.Periods).End is var end && end <= TimeService.UtcNow && !matches.IsFoughtOn(BattleMode.Tournament, end))
         {
             if (!IsEntryTime)
@@ -62,8 +63,10 @@ internal sealed class Tournaments(GameServer server)
                 EndTerm();
             else
                 BeginRound();
-            Save();
         }
+        // Once: a clock that jumps over years ends tens of thousands.
+        if (Book.Periods != known)
+            Save();
     }
 
     /// <summary>An attack is over that was for the current round.</summary>

@@ -225,10 +225,10 @@ public partial class ReinforcementCastle : Building
         GetSpecializedMaster(ref reinforcementMaster);
     }
 
-    /// <summary>The strength with which the present general calls the units; −1 for nobody's castle.</summary>
+    /// <summary>The strength with which the present general calls the units; −1 for nobody's castle, and for an opponent's, whose teams aren't told.</summary>
     private int GetParameterPercentage()
     {
-        if (Field?.User is not { } player || player.SelectedTeam.GetGeneral(player) is not { } general || !general.HasEquipmentAbility(General.FIXED_ABILITY_SLOT_INDEX))
+        if (Field?.User is not { Teams.Count: > 0 } player || player.SelectedTeam.GetGeneral(player) is not { } general || !general.HasEquipmentAbility(General.FIXED_ABILITY_SLOT_INDEX))
             return -1;
         return general.GetEquipmentReinforcementAbility().Type.Paramaters is GeneralCallSkillParamaters call
             && call.GetSkillLogicOwner(player, call.GetSkillType()) is SkillLogicOwnerGeneralForReinforce owner ? owner.ParameterPercentage : -1;

@@ -29,6 +29,36 @@ public sealed class GuideTests : InterfaceStage
         Assert.Equal(-500 + 36 + 18, arrow.Transform.LocalPosition.X, 0.5f);
     }
 
+    [Fact]
+    public void An_arrow_goes_with_its_sentence_however_that_closes()
+    {
+        _ = new SceneObject("Target", GameEnvironment.GetUITargetTransform()).AddComponent<Widget>();
+        new NavigationUIAction(Sentence, null).SetArrow("Target").Perform();
+        Assert.Single(FindArrows());
+        GUIView.CloseAll(destroyImmediate: true);
+        Step(0.1f);
+        Assert.Empty(FindArrows());
+
+        static IEnumerable<TutorialArrowComponent> FindArrows() => GameEnvironment.GetUITarget()!.GetComponentsInChildren<TutorialArrowComponent>();
+    }
+
+    [Fact]
+    public void An_arrow_shows_as_long_as_what_it_points_at()
+    {
+        var button = new SceneObject("Target", GameEnvironment.GetUITargetTransform()).AddComponent<Widget>().SceneObject;
+        var picture = GUIViewUtils.CreateArrow(button, isSmallArrow: false, forceDirection: null).SceneObject
+            .GetComponentInChildren<SpriteWidget>(includeInactive: true)!.SceneObject;
+        foreach (var isShown in (bool[])[true, false, true])
+        {
+            button.SetActive(isShown);
+            Step(0.1f);
+            Assert.Equal(isShown, picture.ActiveSelf);
+        }
+        Scene.Destroy(button);
+        Step(0.1f);
+        Assert.False(picture.ActiveSelf);
+    }
+
     [Theory]
     [InlineData(0.04f, 0, 0.48f, 0)]
     [InlineData(0.1f, 0, 1, 0)]

@@ -120,8 +120,9 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         View.Initialize(currentData);
         if (currentData.Matching is not { } group)
             return;
-        // It waits for those who still fight.
-        var next = (group.IsEnd ? TimeService.UtcNow + Margin : group.EndDate) + Margin;
+        var now = TimeService.UtcNow;
+        // The end waits for those who still fight. A group that began for this player begins a moment later by his clock.
+        var next = group.StartDate > now ? group.StartDate : (group.IsEnd ? now + Margin : group.EndDate) + Margin;
         View.RootObject!.GetOrAddComponent<EventEndComponent>().Await(() => TimeService.UtcNow > next && !GameLogicComponent.IsWaitingFuture, Refresh);
     }
 

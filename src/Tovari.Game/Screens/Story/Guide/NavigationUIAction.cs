@@ -17,6 +17,8 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
     {
         this.callback = callback;
         View.SetTextInfo(info, NavigationTexts.Instance.GetImageFileName(info));
+        // Others close it, too: a lesson that is skipped, or a display that opens.
+        View.CloseObservers += RemoveArrow;
         if (info.BlockInput)
         {
             Properties.Add(new GUIControllerInfo { Name = "ScreenButton", ClickEvent = _ => OnTap(), EnabledSE = false });
@@ -67,9 +69,7 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
     public override void Close()
     {
         base.Close();
-        if (arrowComp.Exists())
-            Scene.Destroy(arrowComp.SceneObject);
-        arrowComp = null;
+        RemoveArrow();
         if (Open.Instance == this)
             Open.Instance = null;
     }
@@ -84,6 +84,13 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
             return;
         Scene.DestroyNow(View.RootObject!.GetComponentInNamedChild<BoxCollider>("ScreenButton")?.SceneObject);
         callback?.Invoke();
+    }
+
+    private void RemoveArrow()
+    {
+        if (arrowComp.Exists())
+            Scene.Destroy(arrowComp.SceneObject);
+        arrowComp = null;
     }
 
     private void OnTap()

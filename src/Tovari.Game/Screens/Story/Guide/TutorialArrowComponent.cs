@@ -54,8 +54,9 @@ public class TutorialArrowComponent : TutorialIndicatorComponent
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (arrowSprite is { SceneObject.ActiveSelf: false })
-            arrowSprite.SceneObject.SetActive(true);
+        // An arrow that points at nothing would only be in the way.
+        if (arrowSprite.Exists() && arrowSprite.SceneObject.ActiveSelf != IsTargetShown)
+            arrowSprite.SceneObject.SetActive(IsTargetShown);
     }
 
     protected override void SetFromBounds()

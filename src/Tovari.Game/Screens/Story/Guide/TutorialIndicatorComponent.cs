@@ -23,6 +23,11 @@ public class TutorialIndicatorComponent : Component
     /// <summary>Those of what it follows, on the interface.</summary>
     protected Bounds bounds { get; private set; }
 
+    /// <summary>False once it is gone, and while it is hidden, alone or with the whole field.</summary>
+    protected bool IsTargetShown
+        => uiCamera.Exists() && (usingField || targetObject.Exists() && targetObject.ActiveInHierarchy)
+            && (!usingMainCamera || fieldComp.Exists() && fieldComp.SceneObject.ActiveInHierarchy && GameEnvironment.GetMainCamera() != null && !BackgroundMode.IsEnabled);
+
     public virtual void SetParent(SceneObject parentObject)
     {
         (usingField, targetObject, fieldComp) = (false, parentObject, GameEnvironment.GetFieldComponent());
@@ -47,10 +52,10 @@ public class TutorialIndicatorComponent : Component
         ownWidget = SceneObject.GetComponentsInChildren<Widget>(includeInactive: true).FirstOrDefault();
     }
 
-    /// <summary>What it followed may be gone: then it stays where it was.</summary>
+    /// <summary>Without anything to follow it stays where it was.</summary>
     protected override void OnUpdate()
     {
-        if (!usingField && !targetObject.Exists() || !uiCamera.Exists())
+        if (!IsTargetShown)
             return;
         SetFromBounds();
         Transform.Position = centerPos;

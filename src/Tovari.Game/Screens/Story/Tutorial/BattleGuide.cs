@@ -57,21 +57,27 @@ internal sealed partial class BattleGuide
         TutorialScenes.ForgetSkip();
         TutorialScenes.DestroyIndicator();
         NavigationUIAction.ForceClose();
-        TouchSystem.EndLimitTouch();
-        GUIViewUtils.ClearDisabledModeAll();
-        TutorialScenes.skipElement = null;
-        TutorialScenes.skipCollider = null;
+        Unlock();
         Resume();
         Player.CancelTutorialCard();
         Player.UndoTutorialSettings();
-        UnitDragDropCardComponent.TutorialEnabledIds = null;
-        SkillGaugeComponent.IsDisabledForTutorial = HQDragDropCardComponent.IsDisabledForTutorial = false;
-        TouchUnitBuilder.IsHoldSummonDisabled = false;
         SetFieldTouches(true);
         // The evening goes on before it.
         GameEnvironment.GetFieldComponent()?.SetVisible(false);
         GUIView.CloseByPredicate(static view => view is not TitleScreenUIView, destroyImmediate: true);
         screen = null;
+    }
+
+    /// <summary>Gives the player back what lessons keep from him.</summary>
+    internal static void Unlock()
+    {
+        TouchSystem.EndLimitTouch();
+        GUIViewUtils.ClearDisabledModeAll();
+        TutorialScenes.skipElement = null;
+        TutorialScenes.skipCollider = null;
+        UnitDragDropCardComponent.TutorialEnabledIds = null;
+        SkillGaugeComponent.IsDisabledForTutorial = HQDragDropCardComponent.IsDisabledForTutorial = false;
+        TouchUnitBuilder.IsHoldSummonDisabled = false;
     }
 
     private IEnumerator Prepare()

@@ -28,6 +28,13 @@ public class TutorialSceneComponent : Component
 
     protected override void OnStart() => StartCoroutine(Play());
 
+    /// <summary>A lost line or a restart ends it in the middle of a lesson, and whoever logs in next may know the game.</summary>
+    protected override void OnDestroy()
+    {
+        BattleGuide.Unlock();
+        GameEnvironment.CanTouchMapElement = true;
+    }
+
     private IEnumerator Play()
     {
         while (IsStarting)
@@ -67,8 +74,6 @@ public class TutorialSceneComponent : Component
             Session.ExecutePlayerCommand(new AddRewordsOfTutorialCommand(), localOnly: false);
         GUIView.CloseAll(destroyImmediate: true);
         Scene.Destroy(SceneObject);
-        GUIViewUtils.ClearDisabledModeAll();
-        GameEnvironment.CanTouchMapElement = true;
         Session.ForceSaveAll();
         if (Session.UseNetwork())
         {

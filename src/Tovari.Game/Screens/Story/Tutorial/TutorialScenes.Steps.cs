@@ -142,7 +142,7 @@ public static partial class TutorialScenes
         (skipElement, skipCollider) = (skipButton?.GetComponent<VKUIElementComponentNGUI>(), skipButton?.GetComponent<BoxCollider>());
         var leaveIt = GUIViewUtils.EnableButtonAndTutorialArrow(
             bubble, () => isCollected = true, null, isClearEvents: false, isClearDisabled: true, isSmall: false, registerCallback: true, setIndicator: true);
-        for (var passed = 0f; !isCollected && passed < LongestHarvest; passed += Time.Delta)
+        for (var passed = 0f; !isCollected && bubble.Exists() && passed < LongestHarvest; passed += Time.Delta)
             yield return null;
         if (!isCollected)
             leaveIt();
