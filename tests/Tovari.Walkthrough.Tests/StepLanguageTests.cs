@@ -53,6 +53,8 @@ public class StepLanguageTests
             memory 500
             newcomer
             roam 7 50
+            sleep 20
+            reboot killed
             gallery town
             sheets buildings FieldElements/Levels/ FieldElements/Textures/Buildings
             """, "all.walk");
