@@ -176,6 +176,8 @@ public sealed class ClassBattleTests : OnlineStage
         clock.UtcNow = start.AddSeconds(0.1);
         Answer<GetCurrentLeagueDataCommand>(league);
         Assert.True(CanAttack());
+        Click<LeagueMainUIView>("RankingButton");
+        Assert.Single(GUIView.CreatedViews.OfType<LeagueRankingPopupView>());
 
         static bool CanAttack()
             => GUIViewNGUI.GetFirstView<LeagueMainUIView>()!.RootObject!.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>("AttackButton", true)!.IsEnabled;

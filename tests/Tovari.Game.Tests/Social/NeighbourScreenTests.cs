@@ -63,6 +63,19 @@ public sealed class NeighbourScreenTests : OnlineStage
     }
 
     [Fact]
+    public void A_menu_that_slides_away_opens_nothing_any_more()
+    {
+        new SearchFriendsMenuUIAction().Perform();
+        Step(0.5f);
+        GUIStackableView.BackWindow();
+        Step(0.05f);
+        Click<SearchFriendsMenuUIView>("SearchIdButton");
+        Step(0.5f);
+        Assert.Empty(GUIView.CreatedViews.OfType<GUIStackableView>());
+        Assert.Empty(GUIView.CreatedViews.OfType<SearchIdUIView>());
+    }
+
+    [Fact]
     public void A_server_asks_others_for_who_does_not_know_anybody()
     {
         Introduce(new DirectMessageServiceExecutor());

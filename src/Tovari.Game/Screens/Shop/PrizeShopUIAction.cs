@@ -26,7 +26,7 @@ public class PrizeShopUIAction : GUISharedViewAction<PrizeShopUIView>
         shopId = mode;
         View.SetMode(mode);
         if (refreshButtons)
-            UpdateProperties(CreateTabs());
+            UpdateProperties(Enumerable.Range(1, SHOPS).Select(id => new GUIControllerInfo { Name = $"Group{id}Button", Enabled = id != shopId }));
     }
 
     protected override void OnPerform(SceneObject? sender)

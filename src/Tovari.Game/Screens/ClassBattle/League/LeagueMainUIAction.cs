@@ -16,6 +16,8 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         Properties.AddRange(GetButtons());
     }
 
+    private LeagueMatchingUser? Own => currentData.Matching?.Users.GetValueOrDefault(Player.Id);
+
     private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
 
     /// <param name="callback">Runs at once for who has read the scene: the tournament shows the same.</param>
@@ -95,28 +97,35 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         }
     }
 
-    private GUIControllerInfo[] GetButtons()
+    /// <summary>They ask for the data when they are clicked: the group may be another one by then.</summary>
+    private GUIControllerInfo[] GetButtons() =>
+    [
+        OnClick("LeagueHistoryButton", static () => new LeagueHistoryUIAction().Perform()),
+        OnClick("AttackHistoryButton", static () => new AttackHistoryUIAction().Perform()),
+        OnClick("DefenceHistoryButton", static () => new DefenceHistoryUIAction().Perform()),
+        OnClick("AttackButton", () => new LeagueBattleConfirmPopupAction(currentData.Matching, Own!).Perform()),
+        OnClick("RankingButton", ShowRanking),
+        OnClick("HelpButton", () => new LeagueSummaryUIAction(currentData).Perform()),
+        OnClick("PrizeButton", () => new LeaguePrizeUIAction(currentData).Perform()),
+        OnClick("TournamentButton", static () => TournamentMainUIAction.CreateAndPerform()),
+    ];
+
+    private static GUIControllerInfo OnClick(string name, Action click) => new() { Name = name, ClickEvent = _ => click() };
+
+    private void EnableButtons()
     {
         var matching = currentData.Matching;
-        var own = matching?.Users.GetValueOrDefault(Player.Id);
-        return
+        UpdateProperties(
         [
-            OnClick("LeagueHistoryButton", static () => new LeagueHistoryUIAction().Perform()),
-            OnClick("AttackHistoryButton", static () => new AttackHistoryUIAction().Perform(), matching != null),
-            OnClick("DefenceHistoryButton", static () => new DefenceHistoryUIAction().Perform(), matching != null),
-            OnClick("AttackButton", () => new LeagueBattleConfirmPopupAction(matching, own!).Perform(), own is { IsAttackable: true } && matching!.IsPlayable),
-            OnClick("RankingButton", ShowRanking, matching != null),
-            OnClick("HelpButton", () => new LeagueSummaryUIAction(currentData).Perform(), matching != null),
-            OnClick("PrizeButton", () => new LeaguePrizeUIAction(currentData).Perform(), matching != null),
-            OnClick("TournamentButton", static () => TournamentMainUIAction.CreateAndPerform()),
-        ];
+            .. new[] { "AttackHistoryButton", "DefenceHistoryButton", "RankingButton", "HelpButton", "PrizeButton" }
+                .Select(name => new GUIControllerInfo { Name = name, Enabled = matching != null }),
+            new GUIControllerInfo { Name = "AttackButton", Enabled = Own is { IsAttackable: true } && matching!.IsPlayable },
+        ]);
     }
-
-    private static GUIControllerInfo OnClick(string name, Action click, bool isEnabled = true)
-        => new() { Name = name, Enabled = isEnabled, ClickEvent = _ => click() };
 
     private void ShowData()
     {
+        EnableButtons();
         View.Initialize(currentData);
         if (currentData.Matching is not { } group)
             return;
@@ -132,7 +141,6 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         if (!View.RootObject.Exists())
             return;
         currentData = data;
-        UpdateProperties(GetButtons());
         ShowData();
         ShowNewResult(data);
     });

@@ -17,6 +17,8 @@ public class GUIGridMenuView : GUIStackableView
         }
         if (Window.Exists() && Window.BackUIButton is { } back && back.Exists())
             back.IsEnabled = false;
+        // What an entry opened now would stay behind without its menu.
+        ClearAllEvents();
         var move = TweenPosition.Begin(grid, Seconds, grid.Transform.LocalPosition.SetX(-Way));
         var fade = TweenAlpha.Begin(grid, Seconds, 0);
         (move.Ease, move.IgnoreTimeScale, fade.Ease, fade.IgnoreTimeScale) = (Ease.CubicIn, true, Ease.CubicIn, true);
