@@ -34,7 +34,7 @@ public class ScenarioLog : Component
     public void Open()
     {
         Panel!.SetActive(true);
-        Pages!.Text = pages.ToString();
+        Pages!.Text = pages.Length > 0 ? pages.ToString() : "まだ会話はありません。";
         List!.Position = 1;
     }
 
