@@ -58,6 +58,11 @@ public class NotificationLabelComponent : Component
     /// <summary>Who explains the first day speaks where the lines stand otherwise.</summary>
     private const float BelowGuide = 100;
 
+    /// <summary>The strip between the upper edge and the ribbon of a dialog, whose question must stay readable.</summary>
+    private const float AboveDialog = 180;
+
+    private bool isAboveDialog;
+
     /// <summary>The line itself; its height is that of the row.</summary>
     public Label? Label { get; set; }
 
@@ -69,6 +74,9 @@ public class NotificationLabelComponent : Component
 
     /// <summary>The newest first.</summary>
     private static List<NotificationLabelComponent> LabelList => World.Current.State<Labels>().All;
+
+    /// <summary>The one in front; none that closes already.</summary>
+    private static GUIPopupView? Dialog => GUIView.CreatedViews.OfType<GUIPopupView>().LastOrDefault(static dialog => dialog.Visible);
 
     private static GUIStackableView? Screen => GUIStackableView.IsWindowStackEmpty ? null : GUIStackableView.LastViewStack();
 
@@ -93,7 +101,8 @@ public class NotificationLabelComponent : Component
 
     public void SortLabel()
     {
-        var top = Player.Instance is { TutorialData.IsNotOver: true } ? -BelowGuide : 0;
+        isAboveDialog = Dialog != null;
+        var top = Player.Instance is { TutorialData.IsNotOver: true } ? -BelowGuide : isAboveDialog ? AboveDialog : 0;
         for (var i = 0; i < LabelList.Count; i++)
         {
             var line = LabelList[i];
@@ -121,7 +130,13 @@ public class NotificationLabelComponent : Component
         while (LabelList.Count > MaximumLabel)
             LabelList[MaximumLabel].ForceCloseView();
         if (View is { IsWarning: true })
-            StartCoroutine(CloseWith(Screen));
+            StartCoroutine(CloseWith(Screen, Dialog));
+    }
+
+    protected override void OnUpdate()
+    {
+        if (isAboveDialog != (Dialog != null))
+            SortLabel();
     }
 
     protected override void OnDestroy()
@@ -131,9 +146,9 @@ public class NotificationLabelComponent : Component
             View.Close();
     }
 
-    private IEnumerator CloseWith(GUIStackableView? screen)
+    private IEnumerator CloseWith(GUIStackableView? screen, GUIPopupView? dialog)
     {
-        while (Screen == screen)
+        while (Screen == screen && (dialog == null || GUIView.CreatedViews.Contains(dialog)))
             yield return null;
         ForceCloseView();
     }
