@@ -5,12 +5,16 @@ namespace Tovari;
 /// <summary>What each medal of the battle brings; what was won before is marked.</summary>
 public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, UISortedGrid[] grids) : GUISubview(view, contentObject)
 {
+    /// <summary>From the middle of the last row to the lower edge of the paper.</summary>
+    private const float Margin = 70;
+
     private BattleMedalRewardSet[][] rewards = [];
 
     public void Create(BattleMedalRewardSet[][]? rewards)
     {
         this.rewards = rewards ?? [];
         GenerateElements();
+        FitPaper();
         ContentObject!.SetActive(rewards != null);
     }
 
@@ -28,6 +32,14 @@ public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, U
             }
             grids[row].Reposition();
         }
+    }
+
+    /// <summary>Not every opponent has something for each star.</summary>
+    private void FitPaper()
+    {
+        var last = Array.FindLastIndex(rewards, static row => Array.Exists(row, static set => set.Reward != null));
+        if (last >= 0 && ContentObject!.FindInChildren("RewardsPaper", includeInactive: true)?.GetComponent<SpriteWidget>() is { } paper)
+            paper.Height = paper.Transform.LocalPosition.Y - grids[Math.Min(last, grids.Length - 1)].Transform.LocalPosition.Y + Margin;
     }
 
     private int GetMedalCount(int row) => FreeBattleOffer.GetNeededStars(
