@@ -49,6 +49,24 @@ public sealed class HomeScreenTests : SessionStage
     }
 
     [Fact]
+    public void A_warning_stands_above_an_open_dialog_and_goes_with_it()
+    {
+        new NotificationLabelUIAction("news", Color.White).Perform();
+        Step(0.2f);
+        var news = GUIView.CreatedViews.OfType<NotificationLabelUIView>().Single().RootObject!.GetComponentInChildren<Label>()!.Transform;
+        var place = news.LocalPosition.Y;
+        var question = new MessageBoxUIAction("question", "?", null, null, MessageBoxType.YesNo);
+        question.Perform();
+        new NotificationLabelUIAction("warning", UIUtils.WARNING_COLOR).Perform();
+        Step(0.2f);
+        Assert.True(news.LocalPosition.Y > place + 100);
+        question.View.Close();
+        Step(0.2f);
+        Assert.Single(GUIView.CreatedViews.OfType<NotificationLabelUIView>());
+        Assert.Equal(place, news.LocalPosition.Y);
+    }
+
+    [Fact]
     public void Presents_come_after_all_other_news_whenever_the_server_sends_them()
     {
         var (present, news) = (new MessageBoxUIAction("", "present"), new MessageBoxUIAction("", "news"));
