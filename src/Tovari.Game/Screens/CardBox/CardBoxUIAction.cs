@@ -85,6 +85,8 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         }
         if (card != null && View.IsMultiSelect)
         {
+            if (List.IsMultiSelectable() && List.MultiSelectionSet.Count >= List.MaxSelectionAmount && !List.MultiSelectionSet.Contains(card))
+                View.UpdateFooterLabel($"一度に選べるのは{List.MaxSelectionAmount}人までです。");
             List.ToggleSelection(card);
             toggleCallback?.Invoke(List.MultiSelectionCards);
             View.RefreshAll();
