@@ -188,6 +188,20 @@ public sealed class OnlineBattleTests : OnlineStage
         }
     }
 
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void Who_sleeps_while_the_server_looks_for_an_opponent_has_missed_him(bool isRefused, int restarts)
+    {
+        Introduce(new LeagueServiceExecutor());
+        session.ReStartGameObservers += () => restarts--;
+        new LeagueBattleConfirmPopupAction(null, new LeagueMatchingUser()).RequestBattle();
+        if (isRefused)
+            Fail<RequestLeagueBattleStartCommand>();
+        session.ResumeAfter(TimeSpan.FromMinutes(20));
+        Assert.Equal(0, restarts);
+    }
+
     [Fact]
     public void An_opponent_is_let_go_before_the_player_leaves_him()
     {

@@ -14,18 +14,35 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
     /// <summary>False for battles that wait for the player.</summary>
     private bool enabled;
 
+    private bool isFound;
+
     /// <summary>Whether there is a display to make up for it.</summary>
     private bool isOpen;
 
     /// <summary>Frames still to be made up for.</summary>
     private int deffFrame;
 
-    /// <summary>The opponent is chosen. He doesn't wait until his town is loaded.</summary>
-    public void Begin() => (enabled, isOpen, deffFrame) = (true, false, 0);
+    /// <summary>The server is asked for an opponent. From then on the battle goes on there, whenever the answer comes.</summary>
+    public void Ask() => (enabled, isFound, isOpen, deffFrame) = (true, false, false, 0);
+
+    /// <summary>The opponent is known. He doesn't wait until his town is loaded.</summary>
+    public void Begin()
+    {
+        if (!enabled)
+            Ask();
+        isFound = true;
+    }
+
+    /// <summary>The answer has come. It may have been a refusal.</summary>
+    public void EndQuestion()
+    {
+        if (!isFound)
+            Clear();
+    }
 
     public void Open() => isOpen = true;
 
-    public void Clear() => (enabled, isOpen, deffFrame) = (false, false, 0);
+    public void Clear() => (enabled, isFound, isOpen, deffFrame) = (false, false, false, 0);
 
     /// <returns>False when the battle would be over by now.</returns>
     public bool TryResume(TimeSpan missed)

@@ -114,6 +114,19 @@ public partial class GameLogicComponent
 
     public bool IsShielded => ShieldEndDate >= TimeService.UtcNow;
 
+    /// <summary>Runs the action, which sets the battle up, when the server has an opponent. Who sleeps until then misses the battle, too.</summary>
+    internal void WhenOpponentIsFound<T>(IFunctionFuture<T>? answer, Action<T> action)
+    {
+        if (!UseNetwork())
+            return;
+        suspendedBattle.Ask();
+        AddFutureBlockingObservers(answer, () =>
+        {
+            UnlessFailed(answer, action)();
+            suspendedBattle.EndQuestion();
+        });
+    }
+
     /// <summary>Opens a battle against the chosen target.</summary>
     public void SetupBattle(BattleMode battleMode, bool isRevenge)
     {

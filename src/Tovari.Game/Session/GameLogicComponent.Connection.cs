@@ -58,7 +58,7 @@ public partial class GameLogicComponent
     {
         transportCommandExecutor?.Close();
         notificationReceiver?.Close();
-        (transportCommandExecutor, notificationReceiver) = (null, null);
+        (transportCommandExecutor, notificationReceiver, heardTime) = (null, null, null);
         // Nothing may act any more on answers that still come.
         calls.Disconnect();
     }
@@ -69,7 +69,12 @@ public partial class GameLogicComponent
     /// <summary>The session stands.</summary>
     internal void Connect(TransportCommandExecutor transport)
     {
-        transport.ReceivedObservers += (serverTime, _) => heardTime = new HeardTime(serverTime, Stopwatch.GetTimestamp());
+        transport.ReceivedObservers += (serverTime, _) =>
+        {
+            // A closed connection may still hear something.
+            if (transport == transportCommandExecutor)
+                heardTime = new HeardTime(serverTime, Stopwatch.GetTimestamp());
+        };
         calls.Connect(transport);
     }
 

@@ -66,6 +66,8 @@ public partial class GameLogicComponent
         LogService.LogOnClient((paused ? "サスペンド開始 " : "サスペンド復帰 ") + currentMode);
         MoveSceneKPIManager.Instance.OnMomentView("サスペンド");
         ignoreDisconnectionError = paused;
+        // Nobody counts how long a machine sleeps: what was heard before it says nothing about now.
+        heardTime = null;
         if (!paused && UseNetwork() && IsDisconnection(true))
         {
             // What it says of the lost connection is out of date.

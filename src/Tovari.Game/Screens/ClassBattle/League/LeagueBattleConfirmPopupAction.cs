@@ -16,7 +16,7 @@ public class LeagueBattleConfirmPopupAction : GUISharedViewAction<LeagueBattleCo
     public void RequestBattle()
     {
         var session = GameLogicComponent;
-        session.WhenAnswered(session.ExecuteLeagueService(new RequestLeagueBattleStartCommand()), details =>
+        session.WhenOpponentIsFound(session.ExecuteLeagueService(new RequestLeagueBattleStartCommand()), details =>
         {
             session.SetBattleData(details);
             BeforeBattleUIView.IsMoveBattle = true;

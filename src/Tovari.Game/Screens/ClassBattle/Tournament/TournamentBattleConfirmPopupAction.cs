@@ -26,7 +26,7 @@ public class TournamentBattleConfirmPopupAction : GUISharedViewAction<Tournament
     public void RequestBattle()
     {
         var session = GameLogicComponent;
-        session.WhenAnswered(session.ExecuteTournamentService(new RequestTournamentBattleStartCommand()), details =>
+        session.WhenOpponentIsFound(session.ExecuteTournamentService(new RequestTournamentBattleStartCommand()), details =>
         {
             session.SetBattleData(details);
             BeforeBattleUIView.IsMoveBattle = true;

@@ -60,7 +60,7 @@ public class BattlePlayerSelecterSubview(
     }
 
     private void BattleStart(long userId, Action onSuccess)
-        => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteBattleService(new RequestBattleStartCommand(userId)), details =>
+        => GameLogicComponent.WhenOpponentIsFound(GameLogicComponent.ExecuteBattleService(new RequestBattleStartCommand(userId)), details =>
         {
             if (details.HasErrorMessage())
             {
