@@ -297,13 +297,22 @@ public sealed class ServiceCallTests : OnlineStage
         Assert.Contains("×30", Read<LoginBonusUIView>().First(static text => text.StartsWith("ログイン3日目")));
     }
 
-    [Fact]
-    public void A_bonus_opens_at_once_for_who_is_at_home()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_bonus_opens_for_who_is_at_home_as_soon_as_he_has_read_what_is_open(bool isReading)
     {
         WaitUntil(static () => !Loader.IsLoading && GUIFullScreenView.Count == 0);
+        if (isReading)
+            MessageBoxUIAction.CreatePopup("情報", "敵が来ました。");
         var campaign = new LoginBonusCampaign { Id = 7, Title = "ログイン", DayCount = 2, Prizes = { [1] = [ItemSet.CreateByFreeGems(30)] } };
         Server.Answers[typeof(GetLoginBonusSettingCommand)] = new LoginBonusSetting { Campaigns = { [7] = campaign } };
         LoginBonusCache.Instance.EnqueueNotify(new LoginBonusNotify { LoginBonusId = 7, DayCount = 1, LoginBonusUIType = LoginBonusUIType.Normal });
+        if (isReading)
+        {
+            Step(1);
+            Read<MessageBoxUIView>();
+        }
         Assert.Contains("×30", Read<LoginBonusUIView>().First(static text => text.StartsWith("ログイン1日目")));
     }
 

@@ -18,9 +18,8 @@ public partial class LoginBonusCache
                 return;
             }
             TryPerformLoginBonusResultView();
-            // A popup that is open leads on to it when it closes.
-            if (GUIFullScreenView.Count == 0)
-                BuildMainUIView.StartAutoPerform();
+            // Not before a popup that may be open: the last one that opened by itself leads on to nothing.
+            GameEnvironment.GetGameLogicComponent()!.StartCoroutine(SessionWaits.Until(static () => GUIFullScreenView.Count == 0, BuildMainUIView.StartAutoPerform));
         });
     }
 
