@@ -9,17 +9,10 @@ public partial class LoginBonusCache
         GetSetting(known =>
         {
             FindCampaigns(known);
-            if (Player.Instance!.TutorialData.IsNotOver)
-                return;
-            if (GUIViewNGUI.GetFirstView<BuildMainUIView>() != null && !GUIStackableView.IsWindowStackEmpty)
-            {
-                // Opening a window by hand empties the home screen's queue, so it comes there only when none is open.
+            // Opening a window by hand empties the home screen's queue, and what has opened by itself may lead on to nothing: so it comes there
+            // only when none is open.
+            if (!Player.Instance!.TutorialData.IsNotOver)
                 GameEnvironment.GetGameLogicComponent()!.StartCoroutine(SessionWaits.Until(static () => GUIFullScreenView.Count == 0, ShowAtHome));
-                return;
-            }
-            TryPerformLoginBonusResultView();
-            // Not before a popup that may be open: the last one that opened by itself leads on to nothing.
-            GameEnvironment.GetGameLogicComponent()!.StartCoroutine(SessionWaits.Until(static () => GUIFullScreenView.Count == 0, BuildMainUIView.StartAutoPerform));
         });
     }
 
