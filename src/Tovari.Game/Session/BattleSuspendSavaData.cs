@@ -11,43 +11,32 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
     private const long SliceMilliseconds = 200;
     private const int FrameMilliseconds = 1000 / Scheduler.FIXED_FPS;
 
-    /// <summary>False for battles that wait for the player.</summary>
-    private bool enabled;
-
-    private bool isFound;
-
-    /// <summary>Whether there is a display to make up for it.</summary>
-    private bool isOpen;
+    private Stage stage;
 
     /// <summary>Frames still to be made up for.</summary>
     private int deffFrame;
 
     /// <summary>The server is asked for an opponent. From then on the battle goes on there, whenever the answer comes.</summary>
-    public void Ask() => (enabled, isFound, isOpen, deffFrame) = (true, false, false, 0);
+    public void Ask() => (stage, deffFrame) = (Stage.Asked, 0);
 
     /// <summary>The opponent is known. He doesn't wait until his town is loaded.</summary>
-    public void Begin()
-    {
-        if (!enabled)
-            Ask();
-        isFound = true;
-    }
+    public void Begin() => stage = Stage.Found;
 
     /// <summary>The answer has come. It may have been a refusal.</summary>
     public void EndQuestion()
     {
-        if (!isFound)
+        if (stage == Stage.Asked)
             Clear();
     }
 
-    public void Open() => isOpen = true;
+    public void Open() => stage = Stage.Shown;
 
-    public void Clear() => (enabled, isFound, isOpen, deffFrame) = (false, false, false, 0);
+    public void Clear() => (stage, deffFrame) = (Stage.None, 0);
 
     /// <returns>False when the battle would be over by now.</returns>
     public bool TryResume(TimeSpan missed)
     {
-        if (!enabled)
+        if (stage == Stage.None)
             return true;
         LogService.Log("フリーバトル中のサスペンド対応処理");
         var frames = deffFrame + (long)missed.TotalMilliseconds / FrameMilliseconds;
@@ -60,7 +49,7 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
     public void CollectionSuspend()
     {
         // The player may leave in the middle of it.
-        if (deffFrame == 0 || !isOpen || session.Field?.BattlePlayer is not { } battle)
+        if (deffFrame == 0 || stage != Stage.Shown || session.Field?.BattlePlayer is not { } battle)
             return;
         if (session.IsPrebattleMode)
             deffFrame = GameLogicComponent.Screens.SkipPreparation(deffFrame);
@@ -78,5 +67,16 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
             if (clock.GameTime == before)
                 return;
         }
+    }
+
+    /// <summary>How far a battle has come that doesn't wait for the player.</summary>
+    private enum Stage
+    {
+        None,
+        Asked,
+        Found,
+
+        /// <summary>There is a display to make up for what he missed.</summary>
+        Shown,
     }
 }
