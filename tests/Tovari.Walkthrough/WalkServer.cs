@@ -9,6 +9,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     private readonly int players;
     private readonly LineFaults? faults;
     private readonly WalkClock clock;
+    private readonly bool isDirect;
     private OnlineServer server;
     private DirectoryInfo? folder;
 
@@ -17,11 +18,9 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 
     private WalkServer(int players, LineFaults? faults, WalkClock clock, bool isDirect, bool remembers)
     {
-        (this.players, this.faults, this.clock) = (players, faults, clock);
+        (this.players, this.faults, this.clock, this.isDirect) = (players, faults, clock, isDirect);
         folder = remembers ? Directory.CreateTempSubdirectory("tovari-server-") : null;
         server = Open(port: 0, null);
-        if (isDirect)
-            direct = new LocalLink(server.Game) { HoldsAnswers = true };
     }
 
     public static WalkServer? StartIfWanted(Walk walk, WalkClock clock)
@@ -31,12 +30,17 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         var words = new StepWords(step.Text);
         words.Expect(Step.Server);
         var players = (int)words.Number("The number of players");
-        var remembers = walk.Steps.Any(static it => it.IsRoam || it.IsServerRestart);
-        if (walk.Steps.FirstOrDefault(static it => it.IsBadLine) is not { } badLine)
-            return new WalkServer(players, null, clock, isDirect: walk.Steps.Any(static it => it.IsRoam), remembers);
-        var line = new StepWords(badLine.Text);
-        line.Expect(Step.BadLine);
-        return new WalkServer(players, StepKinds.ReadFaults(line), clock, isDirect: false, remembers);
+        var (faults, roams) = (FindFaults(walk), walk.Steps.Any(static it => it.IsRoam));
+        return new WalkServer(players, faults, clock, isDirect: roams && faults == null, remembers: roams || walk.Steps.Any(static it => it.IsServerRestart));
+    }
+
+    private static LineFaults? FindFaults(Walk walk)
+    {
+        if (walk.Steps.FirstOrDefault(static it => it.IsBadLine) is not { } step)
+            return null;
+        var words = new StepWords(step.Text);
+        words.Expect(Step.BadLine);
+        return StepKinds.ReadFaults(words);
     }
 
     /// <summary>Common errors are refusals, which players may meet.</summary>
@@ -46,7 +50,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 
     public void Give(Gift gift, long userId) => server.Game.Do(() => server.Game.Act(server.Game.Accounts.Find(userId)!, gift.Change));
 
-    public bool AnswersAtOnce => direct != null;
+    public bool AnswersAtOnce => isDirect;
 
     public bool IsCut => direct?.IsCut ?? server.Clock.IsCut;
 
@@ -76,18 +80,18 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         if (isKilled)
             last.Delete(recursive: true);
         server = Open(port, server.Clock);
-        if (direct == null)
+        if (!isDirect)
             return;
-        direct.Cut();
-        GameLogicComponent.ServerLink = direct = new LocalLink(server.Game) { HoldsAnswers = true };
+        direct?.Cut();
+        Join();
     }
 
     public void Join()
     {
-        if (direct == null)
-            server.Clock.Share();
-        else
+        if (isDirect)
             GameLogicComponent.ServerLink = direct = new LocalLink(server.Game) { HoldsAnswers = true };
+        else
+            server.Clock.Share();
     }
 
     public void PassFrame()
