@@ -21,18 +21,30 @@ public class GameWalkTests
             WalkPlayer.Play(walk.File);
             return;
         }
-        var (exitCode, output, errors) = Run("Tovari.Walkthrough.dll", walk.File, "--pictures", Pictures.Folder);
+        var (exitCode, output, errors) = Run("Tovari.Walkthrough.dll", [walk.File, "--pictures", Pictures.Folder], []);
         Assert.True(exitCode == 0, errors + output);
     }
 
     [Fact]
     public void Without_a_display_the_game_says_so_in_one_line()
-        => Assert.Equal((1, "", "No window can be opened: there is no display\n"), Run("Tovari.Desktop.dll"));
+    {
+        // Else it would say that it is running already, to whoever plays meanwhile.
+        var folder = Directory.CreateTempSubdirectory("tovari-game");
+        try
+        {
+            var result = Run("Tovari.Desktop.dll", [], new() { ["TOVARI_DATA"] = folder.FullName });
+            Assert.Equal((1, "", "No window can be opened: there is no display\n"), result);
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
 
     [Fact]
     public void Every_benchmark_runs_after_the_others()
     {
-        var (exitCode, output, errors) = Run("../../Tovari.Bench/release/Tovari.Bench.dll", "--brief");
+        var (exitCode, output, errors) = Run("../../Tovari.Bench/release/Tovari.Bench.dll", ["--brief"], []);
         Assert.True(exitCode == 0, errors + output);
     }
 
@@ -52,9 +64,9 @@ public class GameWalkTests
         return Process.Start(start)!;
     }
 
-    private static (int ExitCode, string Output, string Errors) Run(string program, params string[] arguments)
+    private static (int ExitCode, string Output, string Errors) Run(string program, string[] arguments, Dictionary<string, string> environment)
     {
-        using var process = Start(program, arguments, []);
+        using var process = Start(program, arguments, environment);
         var (output, errors) = (process.StandardOutput.ReadToEndAsync(), process.StandardError.ReadToEndAsync());
         if (!process.WaitForExit(Longest))
             process.Kill(entireProcessTree: true);
