@@ -36,8 +36,8 @@ public sealed class LineTests : IDisposable
             player.Do(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[i % player.Record.Cards.Count].Id });
         }
         byte[]? record = null;
-        server.Game.Do(() => record = RecordComparison.Take(player.Account.Player));
-        Assert.Null(RecordComparison.FindDifference(record!, RecordComparison.Take(player.Record)));
+        server.Game.Do(() => record = SerializeUtils.GetByteArray(player.Account.Player));
+        Assert.Null(RecordComparison.FindDifference(record!, SerializeUtils.GetByteArray(player.Record)));
         Assert.Empty(server.Game.Errors);
         Assert.False(receiver.IsDisconnection);
     }

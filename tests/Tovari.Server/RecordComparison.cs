@@ -8,24 +8,28 @@ public static class RecordComparison
 {
     private const int MaxDepth = 12;
 
+    /// <param name="expected">A record as it is saved, like the other.</param>
     /// <returns>Null when they say the same.</returns>
     public static string? FindDifference(byte[] expected, byte[] actual)
-        => expected.AsSpan().SequenceEqual(actual)
+    {
+        // What has grown in a mine counts when somebody looks: here at both for one moment, which is still to come on every clock.
+        TimeService.RunAt(TimeService.UtcNow.AddMinutes(1), () => (expected, actual) = (Settle(expected), Settle(actual)));
+        return expected.AsSpan().SequenceEqual(actual)
             ? null
             : Find(SerializeUtils.GetObject<Player>(expected), SerializeUtils.GetObject<Player>(actual), nameof(Player), []);
+    }
 
     /// <summary>
     /// The record as it counts: each side measures the time of play by itself, and only the quests that ask for it bring both together.
     /// And only the player's own side has what he has put down and not bought yet.
     /// </summary>
-    public static byte[] Take(Player player)
+    private static byte[] Settle(byte[] record)
     {
-        var copy = SerializeUtils.GetObject<Player>(SerializeUtils.GetByteArray(player))!;
+        var copy = SerializeUtils.GetObject<Player>(record)!;
         // Each second of play the game looks for what is complete by now.
         copy.QuestData.UpdateWithCount(QuestConditionType.PlayTime, 0, []);
         copy.QuestData.ResetCount(QuestConditionType.PlayTime, []);
         copy.Field.MapElements.RemoveAll(static element => element.IsInHand());
-        // What has grown in a mine counts when somebody looks.
         foreach (var mine in copy.Field.MapElements.OfType<ResourceProduceBuilding>())
             _ = mine.StoredResource.Amount;
         // Whoever looks at stamps first makes the list of them.

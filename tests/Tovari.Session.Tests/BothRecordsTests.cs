@@ -116,8 +116,8 @@ public sealed class BothRecordsTests : InterfaceStage, IDisposable
         {
             Step(0.05f);
             byte[]? record = null;
-            server.Do(() => record = RecordComparison.Take(account.Player));
-            difference = RecordComparison.FindDifference(record!, RecordComparison.Take(Player));
+            server.Do(() => record = SerializeUtils.GetByteArray(account.Player));
+            difference = RecordComparison.FindDifference(record!, SerializeUtils.GetByteArray(Player));
             if (difference == null && !GameLogicComponent.IsWaitingFuture)
                 return null;
         }

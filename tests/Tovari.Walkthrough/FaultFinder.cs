@@ -70,10 +70,8 @@ internal sealed partial class FaultFinder
         if (left == null)
             return;
         var saved = FileUtils.LoadLatestFile(GameLogicComponent.userFilenames) ?? throw new StepException("The game has kept no record of the player");
-        if (RecordComparison.FindDifference(Take(left), Take(saved)) is { } difference)
+        if (RecordComparison.FindDifference(left, saved) is { } difference)
             throw new StepException("The record isn't kept as it was: it differs in " + difference);
-
-        static byte[] Take(byte[] record) => RecordComparison.Take(SerializeUtils.GetObject<Player>(record)!);
     }
 
     private void LookAtHome(Sight sight)

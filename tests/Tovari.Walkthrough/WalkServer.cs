@@ -123,11 +123,8 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         byte[]? record = null;
         server.Game.Do(() =>
         {
-            if (server.Game.Accounts.Find(userId) is not { } account)
-                return;
-            record = RecordComparison.Take(account.Player);
-            // Another player's clock may lie seconds behind, and mines would have grown less there.
-            played = RecordComparison.Take(SerializeUtils.GetObject<Player>(played)!);
+            if (server.Game.Accounts.Find(userId) is { } account)
+                record = SerializeUtils.GetByteArray(account.Player);
         });
         return record == null
             ? "The server doesn't know the player"
