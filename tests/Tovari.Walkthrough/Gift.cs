@@ -51,8 +51,12 @@ internal sealed record Gift(string Line, Action<Player> Change)
             return player => TownWorks.Begin(player.Field, amount);
         if (thing == Castle)
         {
-            return player => player.Field.OverwriteMapElement(
-                player.Field.Castle!, amount - 1, player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
+            return player =>
+            {
+                var castle = player.Field.Castle!;
+                player.Field.OverwriteMapElement(castle, amount - 1, castle.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
+                player.OnChangeCastleLevel();
+            };
         }
         var isItem = Enum.TryParse<ItemBox.CategoryType>(thing, out var category);
         if (!isItem && thing is not (Stars or Card or Member or Statue or Town))
