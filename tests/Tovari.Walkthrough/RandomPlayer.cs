@@ -146,12 +146,16 @@ internal sealed partial class RandomPlayer(int seed)
     private static string Write(Vector2 pixel)
         => Invariant($"{Math.Clamp((int)pixel.X, 0, Screen.Width - 1)},{Math.Clamp((int)(Screen.Height - pixel.Y), 0, Screen.Height - 1)}");
 
-    /// <summary>Once what he did has arrived. On a line that turns out to be dead it never will, and he hears so.</summary>
+    /// <summary>Once what he did has arrived.</summary>
     private static void Compare(Stage stage)
     {
         if (stage.HasServer && Player.Instance != null && GameEnvironment.GetGameLogicComponent() is { IsBuildMode: true } session)
-            stage.WaitUntilFree(20, () => session.IsVisibledRestartDialog ? null : stage.Server.FindDifference());
+            stage.WaitUntilFree(20, () => MayDiffer(session) ? null : stage.Server.FindDifference());
     }
+
+    /// <summary>On a line that turns out to be dead nothing arrives any more, and he hears so. Cards that he draws are his once he has seen them all.</summary>
+    private static bool MayDiffer(GameLogicComponent session)
+        => session.IsVisibledRestartDialog || GUIViewNGUI.GetFirstView<PremiumGachaEffectUIView>() != null;
 
     private void Note(LogEntry entry)
     {
