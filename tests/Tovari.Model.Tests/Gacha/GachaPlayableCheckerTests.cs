@@ -14,7 +14,7 @@ public sealed class GachaPlayableCheckerTests : IDisposable
     public GachaPlayableCheckerTests()
     {
         SessionState.Current.Player = new Player { Resources = new UserResources(1) };
-        (SessionState.Current.InstallTime, SessionState.Current.InstallDate) = (now.AddDays(-2), now.AddDays(-2).Date);
+        (SessionState.Current.InstallTime, SessionState.Current.InstallDate) = (now.AddDays(-2), TimeService.UtcToday.AddDays(-2));
         gacha = new() { StartTimestamp = now.AddDays(-9), EndTimestamp = now.AddDays(9), PriceSettings = { [1] = step } };
     }
 
