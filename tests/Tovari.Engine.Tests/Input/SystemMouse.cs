@@ -17,7 +17,11 @@ internal sealed partial class SystemMouse : IDisposable
     public SystemMouse(string title)
     {
         root = XDefaultRootWindow(display);
+        // Other tests show windows on the same screen, and to ask one that has just closed would end the process.
+        _ = XGrabServer(display);
         window = Find(root, title);
+        _ = XUngrabServer(display);
+        _ = XSync(display, 0);
         Assert.NotEqual(0, window);
     }
 
@@ -58,6 +62,12 @@ internal sealed partial class SystemMouse : IDisposable
 
     [LibraryImport(Library)]
     private static partial nint XDefaultRootWindow(nint display);
+
+    [LibraryImport(Library)]
+    private static partial int XGrabServer(nint display);
+
+    [LibraryImport(Library)]
+    private static partial int XUngrabServer(nint display);
 
     [LibraryImport(Library)]
     private static unsafe partial int XQueryTree(nint display, nint window, out nint root, out nint parent, out nint* children, out uint count);
