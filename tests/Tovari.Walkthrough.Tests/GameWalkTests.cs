@@ -5,8 +5,6 @@ namespace Tovari.Walkthrough.Tests;
 /// <summary>The real program in processes of its own, as players have it.</summary>
 public class GameWalkTests
 {
-    internal static readonly TimeSpan Longest = TimeSpan.FromMinutes(5);
-
     public static TheoryData<string> Walks { get; }
         = new(Directory.GetFiles(WalkTheoryAttribute.Folder, "*.walk").Select(Path.GetFileName).Order(StringComparer.Ordinal)!);
 
@@ -68,9 +66,8 @@ public class GameWalkTests
     {
         using var process = Start(program, arguments, environment);
         var (output, errors) = (process.StandardOutput.ReadToEndAsync(), process.StandardError.ReadToEndAsync());
-        if (!process.WaitForExit(Longest))
-            process.Kill(entireProcessTree: true);
-        process.WaitForExit();
+        using (new HangWatch(process))
+            process.WaitForExit();
         return (process.ExitCode, output.Result, errors.Result);
     }
 }

@@ -32,7 +32,7 @@ internal sealed class WalkPlayer
     {
         process.StandardInput.WriteLine(file);
         process.StandardInput.Flush();
-        using var watch = new System.Threading.Timer(_ => process.Kill(entireProcessTree: true), null, GameWalkTests.Longest, Timeout.InfiniteTimeSpan);
+        using var watch = new HangWatch(process);
         var output = new StringBuilder();
         string? line;
         while ((line = process.StandardOutput.ReadLine()) != null && line != WalkQueue.Done)
