@@ -5,8 +5,12 @@ namespace Tovari.Engine;
 /// <summary>How the system's own memory, outside of the collected one, treats large blocks.</summary>
 internal static partial class LargeBlocks
 {
+    private const int TrimThreshold = -1;
     private const int MmapThreshold = -3;
     private const int Size = 256 << 10;
+
+    /// <summary>More than drawing a frame takes for a moment.</summary>
+    private const int Reserve = 8 << 20;
 
     /// <summary>
     /// Lets the system have them back as soon as they are free. Else, after the first large one, it puts them between the small ones,
@@ -19,6 +23,8 @@ internal static partial class LargeBlocks
         try
         {
             SetOption(MmapThreshold, Size);
+            // From then on the system no longer finds this out by itself, and would take back and give again the same room in each frame.
+            SetOption(TrimThreshold, Reserve);
         }
         catch (EntryPointNotFoundException)
         {
