@@ -35,7 +35,7 @@ internal static class MipMaps
         return bytes;
     }
 
-    private static int Half(int length) => Math.Max(length / 2, 1);
+    public static int Half(int length) => Math.Max(length / 2, 1);
 
     private static void Shrink(ReadOnlySpan<uint> source, int width, int height, Span<uint> target, int halfWidth, int halfHeight)
     {

@@ -78,10 +78,7 @@ internal sealed unsafe class DeviceTextures
     {
         using var finished = texture.TakeFinished();
         if (finished != null)
-        {
-            return Rlgl.LoadTexture(finished.Start, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8,
-                MipMaps.CountLevels(texture.Width, texture.Height));
-        }
+            return GraphicsCard.Load(finished);
         fixed (byte* pixels = texture.Pixels)
         {
             var id = Rlgl.LoadTexture(pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
