@@ -84,6 +84,8 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             var others = session.AwaitedAnswers.ToHashSet();
             var lastBattle = session.currentMode == mode ? null : session.Field?.BattlePlayer;
             ChangeInternal(mode, freezeTime);
+            // The frame that made the field has done enough.
+            yield return null;
             while (Loader.IsAwaitingAnswer && session.AwaitedAnswers.Any(answer => !others.Contains(answer)))
                 yield return null;
             if (own != latest)

@@ -15,24 +15,29 @@ public static class PreLoadUtils
     /// <param name="attacker">His team fights, and his reinforcements may come.</param>
     public static IEnumerator PreLoadBattle(FieldComponent fieldComp, Player attacker, Team team)
     {
-        var field = fieldComp.Field;
+        // Both at once would take twice the time of a frame.
+        while (fieldComp.IsLoadingMapElements)
+        {
+            yield return null;
+            if (!fieldComp.Exists())
+                yield break;
+        }
+        var (field, share) = (fieldComp.Field, new FrameShare(limit));
         var reinforcements = attacker.GetAvailableReinforcementContents();
         var barracks = field.AliveMapElements.OfType<IBarrack>().Where(static barrack => barrack.HasCard)
             .Select(static barrack => new Pair<Card, int>(barrack.Card!, barrack.SummonCount)).ToList();
-        yield return PreLoadFX(CreateCommonTable());
-        yield return PreLoadFX(CreateBuildingTable(field));
-        yield return PreLoadFX(CreateUnitTable(team.CardList, reinforcements, barracks));
+        yield return PreLoadFX(share, CreateCommonTable());
+        yield return PreLoadFX(share, CreateBuildingTable(field));
+        yield return PreLoadFX(share, CreateUnitTable(team.CardList, reinforcements, barracks));
         fieldComp.LoadRubblePrefab();
-        yield return Pace(team.CardList, PreLoadPictures);
-        yield return Pace(reinforcements.Concat(barracks), static content => UnitComponent.PreLoadUnitSprites(content.t1.Type));
+        yield return Pace(share, team.CardList, PreLoadPictures);
+        yield return Pace(share, reinforcements.Concat(barracks), static content => UnitComponent.PreLoadUnitSprites(content.t1.Type));
         if (fieldComp.SceneObject.GetComponent<UnitBuilder>() is { } builder)
-            yield return Pace(Enumerable.Range(0, team.CardList.Sum(static card => card.Type.UnitTotalCount)), _ => builder.PreLoadUnitObject());
+            yield return Pace(share, Enumerable.Range(0, team.CardList.Sum(static card => card.Type.UnitTotalCount)), _ => builder.PreLoadUnitObject());
         var general = team.GetGeneral(attacker).Type;
         GeneralTextureManager.Instance.GetTextureDataSetCache(general);
         if (FXPrefabPathsExtention.GetAbilityEffectPath(general.HqAbilityType) is { Length: > 0 } area)
             FXPool.PreLoad(area, 1);
-        while (fieldComp.Exists() && fieldComp.IsLoadingMapElements)
-            yield return null;
         SettleMemory();
     }
 
@@ -46,8 +51,8 @@ public static class PreLoadUtils
             GC.Collect(generation);
     }
 
-    private static IEnumerator PreLoadFX(Dictionary<string, int> table) =>
-        Pace(table, static entry => FXPool.PreLoad(entry.Key, entry.Value));
+    private static IEnumerator PreLoadFX(FrameShare share, Dictionary<string, int> table) =>
+        Pace(share, table, static entry => FXPool.PreLoad(entry.Key, entry.Value));
 
     private static void PreLoadPictures(Card card)
     {
@@ -61,9 +66,8 @@ public static class PreLoadUtils
     }
 
     /// <summary>At least one piece of work in a frame, and as many as there is time for.</summary>
-    private static IEnumerator Pace<T>(IEnumerable<T> work, Action<T> execute)
+    private static IEnumerator Pace<T>(FrameShare share, IEnumerable<T> work, Action<T> execute)
     {
-        var share = new FrameShare(limit);
         foreach (var piece in work)
         {
             execute(piece);
