@@ -369,9 +369,11 @@ public sealed class OnlineBattleTests : OnlineStage
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_stage_that_the_server_refuses_leads_home(bool isAnotherTry)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    public void A_stage_that_the_server_refuses_leads_home(bool isAnotherTry, bool isServerClosing)
     {
         Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
         session.RemainingCampaignResources = [];
@@ -382,6 +384,7 @@ public sealed class OnlineBattleTests : OnlineStage
             session.currentMode = GameMode.BATTLE;
         }
         Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new VokCommonException();
+        session.IsMaintenanceCountdown = isServerClosing;
         session.TargetUser = session.ReturnSingleStageId = STAGE;
         if (isAnotherTry)
             session.SetupStageAgain();
@@ -389,7 +392,7 @@ public sealed class OnlineBattleTests : OnlineStage
             session.SetupBattle(BattleMode.Single, false);
         WaitThroughStory(static () => GUIView.CreatedViews.Any(static view => view is MessageBoxUIView));
         Click<MessageBoxUIView>("OkButton");
-        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true, BattleMode: null } && !Loader.IsLoading);
         Assert.Same(Player.Instance!.Field, session.Field);
     }
 

@@ -47,8 +47,8 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     {
         if (mode == GameMode.PREBATTLE && session.IsMaintenanceCountdown)
         {
-            GameLogicComponent.TryShowMessageBox("情報", UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE),
-                GameLogicComponent.Screens.OpenHome);
+            GameLogicComponent.TryShowMessageBox("情報", UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE), LeadHome,
+                visibleCloseButton: false);
             yield break;
         }
         var own = ++latest;
@@ -167,12 +167,15 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             session.ShowRestartDialog("エラー", message, native: false, isMaint: false);
             return;
         }
-        GameLogicComponent.TryShowMessageBox("エラー", message, () =>
-        {
-            session.DestroyBattleScreenUIActionCache();
-            session.ModeChangePreAction = null;
-            session.ReturnToBuildMode(false, null);
-        }, visibleCloseButton: false);
+        GameLogicComponent.TryShowMessageBox("エラー", message, LeadHome, visibleCloseButton: false);
+    }
+
+    /// <summary>From a battle that can't begin. What lies behind the message may be the last one.</summary>
+    private void LeadHome()
+    {
+        session.DestroyBattleScreenUIActionCache();
+        session.ModeChangePreAction = null;
+        session.ReturnToBuildMode(false, null);
     }
 
     private static bool IsBattleStart(GameMode old, GameMode mode) => (old, mode) == (GameMode.PREBATTLE, GameMode.BATTLE);
