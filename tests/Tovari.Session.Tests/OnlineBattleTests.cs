@@ -408,6 +408,28 @@ public sealed class OnlineBattleTests : OnlineStage
     }
 
     [Theory]
+    [InlineData(BattleKind.NORMAL, BuildingState.Upgrading)]
+    [InlineData(BattleKind.TOURNAMENT, BuildingState.Normal)]
+    public void Towers_at_work_fight_in_the_replay_as_they_did_in_the_battle(BattleKind kind, BuildingState state)
+    {
+        var defender = session.ClonePlayer(Player.Instance!);
+        var tower = defender.Field.GetAnyMapElement<Cannon>()!;
+        tower.StartUpgrade();
+        var replay = new Replay(new EventRecorder(), 0, 5, TimeService.UtcNow);
+        replay.SetPlayers(session.ClonePlayer(Player.Instance!), defender);
+        AttackHistoryCache.Instance.Elements.Add(new()
+        {
+            Kind = kind, ReplayId = 5, ReplayVersion = Masters.VERSION, BuildVersionAndroid = ApplicationUtils.GetBuildNumber(),
+        });
+        new AttackHistoryUIAction().Perform();
+        Step(1);
+        Scene.Find("ReplayButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Answer<GetReplayCommand>(new ReplayData { Replay = replay });
+        WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
+        Assert.Equal(state, session.Field!.GetMapElement(tower.MapPosition)!.GetBuildingState());
+    }
+
+    [Theory]
     [InlineData(-3, false, false)]
     [InlineData(3, false, true)]
     [InlineData(-1, true, true)]

@@ -57,7 +57,7 @@ public class BattleHistoryItemComponent : Component
         leaderIcon.SceneObject.SetActive(history.Kind != BattleKind.WAR);
         leaderIcon.SetCard(Master<CardType>.GetOrDefault(history.LeaderCardTypeId), "");
         replayButton.IsEnabled = IsEqualsReplayVersion;
-        replayButton.ClickEvent += _ => Session.PlayReplay(history.ReplayId, BattleMode.Multi, () => ReturnTo(type));
+        replayButton.ClickEvent += _ => Session.PlayReplay(history.ReplayId, history.Kind.ToReplayMode(), () => ReturnTo(type));
         shareButton.RootOrOwn.SetActive(Session.UseNetwork());
         shareButton.CallDisableButtonEvent = true;
         shareButton.ClickEvent += _ => Share(onShareObservers);

@@ -30,7 +30,7 @@ public class TimeLineShareReplayScrollComponent : TimeLineScrollItemComponent
     private static void Play(ShareReplayTweetMessage battle)
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
-        session.PlayReplay(battle.ReplayId, BattleMode.Multi, battle.UserId,
+        session.PlayReplay(battle.ReplayId, battle.Kind.ToReplayMode(), battle.UserId,
             () => session.FinishBuildMainUIOnlyOnceObservers += static () => TimeLineUIAction.ForEverybody().Perform());
     }
 

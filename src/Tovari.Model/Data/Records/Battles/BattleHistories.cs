@@ -27,3 +27,9 @@ public enum BattleKind
     LEAGUE,
     TOURNAMENT,
 }
+
+public static class BattleKindExtension
+{
+    /// <summary>How such a battle is fought again. In a tournament buildings take part on which somebody works.</summary>
+    public static BattleMode ToReplayMode(this BattleKind kind) => kind == BattleKind.TOURNAMENT ? BattleMode.Tournament : BattleMode.Multi;
+}
