@@ -88,6 +88,22 @@ public sealed class BuildingCommandTests : IDisposable
         Assert.False(Field.IsCardDeployed(guard));
     }
 
+    [Theory]
+    [InlineData(VKBuildingType.Barrack)]
+    [InlineData(VKBuildingType.TrapAmbush)]
+    public void A_building_hears_how_its_guard_grows_also_after_an_upgrade(VKBuildingType type)
+    {
+        home.Player.InitializeCards(home.Player.Id, [Player.INITIAL_CARD_ID]);
+        var building = home.Build<MapElement>(type);
+        var guard = home.Player.Cards[0];
+        home.Do(((IBarrack)building).CreateChangeCardCommand(guard.Id));
+        var upgraded = (IBarrack)home.Upgrade(building).CompleteUpgrade(home.Player);
+        var news = 0;
+        upgraded.ChangeUnitObservers += () => news++;
+        guard.Evolve();
+        Assert.Equal((guard, 2), (upgraded.Card, news));
+    }
+
     [Fact]
     public void A_laboratory_that_is_given_up_brings_back_half_of_what_it_has_cost()
     {

@@ -138,8 +138,8 @@ public class Barrack : ArmyBuilding, IBarrack
         base.InheritExceptMaster(father);
         if (father is not Barrack old)
             return;
-        (Card, attackStartTime) = (old.Card, old.attackStartTime);
-        ExecuteChangeUnitObservers();
+        attackStartTime = old.attackStartTime;
+        Manager.TakeOver(old);
     }
 
     public override void DeserializeSpecialization(Player? player, MapElementData data)

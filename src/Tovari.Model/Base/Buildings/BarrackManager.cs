@@ -52,6 +52,16 @@ public class BarrackManager(IBarrack barrack)
         barrack.Card.EvolveObservers += barrack.ExecuteChangeUnitObservers;
     }
 
+    /// <summary>The guard stays when the building gets another form. From now on he tells that one how he grows.</summary>
+    public void TakeOver(IBarrack former)
+    {
+        new BarrackManager(former).Cleanup();
+        barrack.Card = former.Card;
+        if (barrack.Card is { } card)
+            card.EvolveObservers += barrack.ExecuteChangeUnitObservers;
+        barrack.ExecuteChangeUnitObservers();
+    }
+
     public void Cleanup()
     {
         if (barrack.Card is { } card)

@@ -88,10 +88,8 @@ public class TrapAmbush : RangeTrap, IBarrack, IArmyBuilding
     public override void InheritExceptMaster(MapElement father)
     {
         base.InheritExceptMaster(father);
-        if (father is not TrapAmbush old)
-            return;
-        Card = old.Card;
-        ExecuteChangeUnitObservers();
+        if (father is TrapAmbush old)
+            Manager.TakeOver(old);
     }
 
     public override void DeserializeSpecialization(Player? player, MapElementData data)
