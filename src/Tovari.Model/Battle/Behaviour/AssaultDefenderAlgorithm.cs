@@ -5,40 +5,40 @@ public class AssaultDefenderAlgorithm(Unit unit, CardFavorite favorite) : Algori
 {
     private readonly Algorithm defenderAlgorithm = CardTypeExtension.CreateAttackerOrDefenderAlgorithm(unit, favorite, false);
 
-    public bool IsAttacking => defenderAlgorithm.IsAttacking;
+    public override bool IsAttacking => defenderAlgorithm.IsAttacking;
 
-    public AlgorithmState State
+    public override AlgorithmState State
     {
         get => defenderAlgorithm.State;
         set => defenderAlgorithm.State = value;
     }
 
-    public bool IsOverridable => defenderAlgorithm.IsOverridable;
+    public override bool IsOverridable => defenderAlgorithm.IsOverridable;
 
-    public CardFavorite FavoriteTargetType => defenderAlgorithm.FavoriteTargetType;
+    public override CardFavorite FavoriteTargetType => defenderAlgorithm.FavoriteTargetType;
 
-    public FieldElement? FirstTargetElem => defenderAlgorithm.FirstTargetElem;
+    public override FieldElement? FirstTargetElem => defenderAlgorithm.FirstTargetElem;
 
-    public FieldElement? CurrentTarget => defenderAlgorithm.CurrentTarget;
+    public override FieldElement? CurrentTarget => defenderAlgorithm.CurrentTarget;
 
-    public bool IsThroughWall => defenderAlgorithm.IsThroughWall;
+    public override bool IsThroughWall => defenderAlgorithm.IsThroughWall;
 
-    public void Destroy() => defenderAlgorithm.Destroy();
+    public override void Destroy() => defenderAlgorithm.Destroy();
 
-    public VectorFixedPoint2 GetDestination() => defenderAlgorithm.GetDestination();
+    public override VectorFixedPoint2 GetDestination() => defenderAlgorithm.GetDestination();
 
-    public AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)
+    public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)
     {
         var state = defenderAlgorithm.Step(newPosition, isMoveMapPosition);
         unit.StepAssaultAttacker(state);
         return state;
     }
 
-    public void DoAbility(FieldElement target) => defenderAlgorithm.DoAbility(target);
+    public override void DoAbility(FieldElement target) => defenderAlgorithm.DoAbility(target);
 
-    public Algorithm AttachSubAlgorithm<T>() where T : SubAlgorithm, new() => defenderAlgorithm.AttachSubAlgorithm<T>();
+    public override Algorithm AttachSubAlgorithm<T>() => defenderAlgorithm.AttachSubAlgorithm<T>();
 
-    public bool IsEnabledEffect(Unit target) => defenderAlgorithm.IsEnabledEffect(target);
+    public override bool IsEnabledEffect(Unit target) => defenderAlgorithm.IsEnabledEffect(target);
 
-    public VectorFixedPoint2 GetFirstTargetPosition() => defenderAlgorithm.GetFirstTargetPosition();
+    public override VectorFixedPoint2 GetFirstTargetPosition() => defenderAlgorithm.GetFirstTargetPosition();
 }

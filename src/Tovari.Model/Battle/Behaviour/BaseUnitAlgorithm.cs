@@ -18,37 +18,27 @@ public abstract partial class BaseUnitAlgorithm : Algorithm, Recalculable
     /// <summary>Run by <see cref="Recalculate"/>.</summary>
     public ActionWrapper RecalculateObservers { get; set; } = new();
 
-    public virtual CardFavorite FavoriteTargetType => throw new InvalidOperationException("BaseUnitAlgorithmでは定義されていない");
+    public override CardFavorite FavoriteTargetType => throw new InvalidOperationException("BaseUnitAlgorithmでは定義されていない");
 
-    public virtual bool IsOverridable => false;
+    public override bool IsOverridable => false;
 
-    public virtual bool IsAttacking => State == AlgorithmState.Attack;
+    public override bool IsAttacking => State == AlgorithmState.Attack;
 
-    public virtual AlgorithmState State { get; set; }
+    public override AlgorithmState State { get; set; }
 
-    public abstract FieldElement? CurrentTarget { get; }
-
-    public virtual bool IsThroughWall => false;
+    public override bool IsThroughWall => false;
 
     public bool HasSubAlgorithm => subAlgorithm != null;
 
-    public FieldElement? FirstTargetElem => firstTargetedElem;
+    public override FieldElement? FirstTargetElem => firstTargetedElem;
 
-    public virtual void Destroy()
+    public override void Destroy()
     {
     }
 
-    public abstract VectorFixedPoint2 GetDestination();
-
-    public abstract AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition);
-
-    public virtual bool TryWait() => false;
-
-    public abstract void DoAbility(FieldElement target);
-
     public virtual void Recalculate() => RecalculateObservers.Execute();
 
-    public virtual bool IsEnabledEffect(Unit target) => false;
+    public override bool IsEnabledEffect(Unit target) => false;
 
     /// <summary>
     /// Aims at the target, and uses the ability if the unit is ready. An assault's bonus lasts as long as the unit keeps to
@@ -80,11 +70,11 @@ public abstract partial class BaseUnitAlgorithm : Algorithm, Recalculable
         (firstTargetElem, hasTargeted) = (elem, true);
     }
 
-    public VectorFixedPoint2 GetFirstTargetPosition() =>
+    public override VectorFixedPoint2 GetFirstTargetPosition() =>
         firstTargetElem?.GetNearestMapPositionFixed(unit.MapPosition) ?? unit.Position;
 
     /// <summary>A unit keeps its rider when its behaviour is replaced.</summary>
-    public Algorithm AttachSubAlgorithm<T>() where T : SubAlgorithm, new()
+    public override Algorithm AttachSubAlgorithm<T>()
     {
         subAlgorithm = unit.Field.TryGetSubAlgorithm(unit);
         if (subAlgorithm == null)

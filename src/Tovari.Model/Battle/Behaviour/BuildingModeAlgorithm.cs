@@ -7,28 +7,28 @@ public class BuildingModeAlgorithm(Unit unit) : Algorithm
 
     public Citizen Citizen { get; } = new(unit);
 
-    public bool IsAttacking => State == AlgorithmState.Attack;
+    public override bool IsAttacking => State == AlgorithmState.Attack;
 
-    public AlgorithmState State { get; set; }
+    public override AlgorithmState State { get; set; }
 
-    public bool IsOverridable => false;
+    public override bool IsOverridable => false;
 
-    public CardFavorite FavoriteTargetType => CardFavorite.Any;
+    public override CardFavorite FavoriteTargetType => CardFavorite.Any;
 
-    public FieldElement? FirstTargetElem => null;
+    public override FieldElement? FirstTargetElem => null;
 
-    public FieldElement? CurrentTarget => null;
+    public override FieldElement? CurrentTarget => null;
 
-    public bool IsThroughWall => false;
+    public override bool IsThroughWall => false;
 
-    public void Destroy()
+    public override void Destroy()
     {
     }
 
     /// <summary>Where the base has no clock of its own, its people stand.</summary>
-    public VectorFixedPoint2 GetDestination() => unit.Field.Scheduler == null ? unit.Position : dest = Citizen.GetTargetPosition();
+    public override VectorFixedPoint2 GetDestination() => unit.Field.Scheduler == null ? unit.Position : dest = Citizen.GetTargetPosition();
 
-    public AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)
+    public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)
     {
         if (unit.Field.Scheduler == null)
             return AlgorithmState.None;
@@ -38,13 +38,13 @@ public class BuildingModeAlgorithm(Unit unit) : Algorithm
         return Citizen.GetState();
     }
 
-    public void DoAbility(FieldElement target)
+    public override void DoAbility(FieldElement target)
     {
     }
 
-    public Algorithm AttachSubAlgorithm<T>() where T : SubAlgorithm, new() => throw new NotSupportedException("Nobody rides along in the home base");
+    public override Algorithm AttachSubAlgorithm<T>() => throw new NotSupportedException("Nobody rides along in the home base");
 
-    public bool IsEnabledEffect(Unit target) => false;
+    public override bool IsEnabledEffect(Unit target) => false;
 
-    public VectorFixedPoint2 GetFirstTargetPosition() => unit.Position;
+    public override VectorFixedPoint2 GetFirstTargetPosition() => unit.Position;
 }

@@ -35,38 +35,38 @@ public class OverrideAttackerAlgorithm : Algorithm, IResetPathFinderAlgorithm, I
 
     public ActionWrapper<OverrideAttackerAlgorithm> EndOverrideAlgorithmObservers { get; set; } = new();
 
-    public bool IsAttacking => TemporaryAlgorithm!.IsAttacking;
+    public override bool IsAttacking => TemporaryAlgorithm!.IsAttacking;
 
-    public AlgorithmState State
+    public override AlgorithmState State
     {
         get => TemporaryAlgorithm!.State;
         set => TemporaryAlgorithm!.State = value;
     }
 
-    public bool IsOverridable => true;
+    public override bool IsOverridable => true;
 
-    public CardFavorite FavoriteTargetType => TemporaryAlgorithm!.FavoriteTargetType;
+    public override CardFavorite FavoriteTargetType => TemporaryAlgorithm!.FavoriteTargetType;
 
-    public FieldElement? FirstTargetElem => (TemporaryAlgorithm ?? BaseAlgorithm)?.FirstTargetElem;
+    public override FieldElement? FirstTargetElem => (TemporaryAlgorithm ?? BaseAlgorithm)?.FirstTargetElem;
 
-    public FieldElement? CurrentTarget => (TemporaryAlgorithm ?? BaseAlgorithm)?.CurrentTarget;
+    public override FieldElement? CurrentTarget => (TemporaryAlgorithm ?? BaseAlgorithm)?.CurrentTarget;
 
-    public bool IsThroughWall => TemporaryAlgorithm!.IsThroughWall;
+    public override bool IsThroughWall => TemporaryAlgorithm!.IsThroughWall;
 
-    public void Destroy() => TemporaryAlgorithm!.Destroy();
+    public override void Destroy() => TemporaryAlgorithm!.Destroy();
 
-    public VectorFixedPoint2 GetDestination() => TemporaryAlgorithm!.GetDestination();
+    public override VectorFixedPoint2 GetDestination() => TemporaryAlgorithm!.GetDestination();
 
-    public AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition) =>
+    public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition) =>
         TemporaryAlgorithm!.Step(newPosition, isMoveMapPosition);
 
-    public void DoAbility(FieldElement target) => TemporaryAlgorithm!.DoAbility(target);
+    public override void DoAbility(FieldElement target) => TemporaryAlgorithm!.DoAbility(target);
 
-    public Algorithm AttachSubAlgorithm<T>() where T : SubAlgorithm, new() => TemporaryAlgorithm!.AttachSubAlgorithm<T>();
+    public override Algorithm AttachSubAlgorithm<T>() => TemporaryAlgorithm!.AttachSubAlgorithm<T>();
 
-    public bool IsEnabledEffect(Unit target) => TemporaryAlgorithm!.IsEnabledEffect(target);
+    public override bool IsEnabledEffect(Unit target) => TemporaryAlgorithm!.IsEnabledEffect(target);
 
-    public VectorFixedPoint2 GetFirstTargetPosition() => TemporaryAlgorithm!.GetFirstTargetPosition();
+    public override VectorFixedPoint2 GetFirstTargetPosition() => TemporaryAlgorithm!.GetFirstTargetPosition();
 
     public void ResetPathFinder()
     {
