@@ -192,23 +192,19 @@ public partial class Field
     public T[] GetMapElementsInRange<T>(RangeCondition rangeCondition) where T : FieldElement =>
         GetAllInRange(GetNearestFunc<T>(), rangeCondition);
 
-    /// <summary>What <see cref="GetTrapAt"/> finds in all cells of the range, each once, by object id. Asks the traps: they are few, the cells thousands.</summary>
-    public T[] GetTrapsInRange<T>(RangeCondition rangeCondition) where T : FieldElement
+    /// <summary>The standing ones that <see cref="GetTrapAt"/> finds in all cells of the range, each once, by object id. Asks the traps: they are few, the cells thousands.</summary>
+    public IEnumerable<T> GetTrapsInRange<T>(RangeCondition rangeCondition) where T : MapElement
     {
         var offsets = RangeMatrix.Get(rangeCondition).GetInRangeXYsSet();
         var centre = Map.GetXY(rangeCondition.Position);
-        var found = new HashSet<T>();
-        foreach (var element in mapElements)
+        foreach (var element in GetAlivedMapElementsByType(typeof(T)))
         {
-            if (element is not T wanted)
-                continue;
             var isInRange = element is IMoveableTrap trap
                 ? IsCellInRange(Map.GetPosFromFixedPointPosition(trap.CurrentPosition))
                 : element.GetPositions().Exists(pos => IsCellInRange(pos) && GetMapElement(pos) == element);
             if (isInRange)
-                found.Add(wanted);
+                yield return (T)element;
         }
-        return SortById(found);
 
         bool IsCellInRange(int pos)
         {
