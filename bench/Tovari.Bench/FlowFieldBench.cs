@@ -80,6 +80,7 @@ public class FlowFieldBench : IBench
             var start = Stopwatch.GetTimestamp();
             if (finder.EnqueueCalculate(cells))
                 finder.CalculateCost();
+            _ = finder.CostMap;
             best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
         return best;

@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>
 /// A flow field: the cost from every cell to the nearest goal, computed once for all units. A step costs the walk cost
-/// of the cell entered, straight or diagonal. Shares the walk-cost grid with its owner. A full calculation only goes
+/// of the cell entered, straight or diagonal. Shares the walk-cost grid with its owner. A calculation only goes
 /// as far as somebody asks: most units are near a goal, and the next one is due before they have left.
 /// </summary>
 public class GridPathFinder : IGridPathFinder
@@ -18,7 +18,7 @@ public class GridPathFinder : IGridPathFinder
     private CellSet goals;
     private int version;
 
-    /// <summary>What the walk-cost grid held when the full calculation began that isn't finished yet.</summary>
+    /// <summary>What the walk-cost grid held when the calculation began that isn't finished yet.</summary>
     private short[] awaitedGrid;
     private bool isAwaited;
     private readonly PosCostList posCostList = new(USUAL_COSTS);
@@ -93,9 +93,10 @@ public class GridPathFinder : IGridPathFinder
     /// <summary>
     /// Takes in cells that became walkable. True when <see cref="CalculateCost"/> must follow.
     /// </summary>
-    public bool EnqueueCalculate(IEnumerable<int> positions)
+    public bool EnqueueCalculate(IReadOnlyList<int> positions)
     {
-        CatchUp();
+        if (isAwaited && !TryTakeIn(positions))
+            CatchUp();
         var enqueued = false;
         foreach (var pos in positions)
         {
@@ -109,7 +110,7 @@ public class GridPathFinder : IGridPathFinder
     }
 
     /// <summary>Takes in freed cells at once. Those that were goals are none any more.</summary>
-    public void RemoveGrid(IEnumerable<int> positions)
+    public void RemoveGrid(IReadOnlyList<int> positions)
     {
         var goalLost = false;
         foreach (var pos in positions)
@@ -121,12 +122,11 @@ public class GridPathFinder : IGridPathFinder
             CalculateCost();
     }
 
-    /// <summary>Spreads what is queued over the grid. Costs only fall.</summary>
+    /// <summary>Has what is queued spread over the grid as it is now. Costs only fall.</summary>
     public void CalculateCost()
     {
-        CatchUp();
         version++;
-        SpreadQueued(int.MaxValue);
+        Await();
     }
 
     private void CalculateAllCost()
@@ -141,8 +141,33 @@ public class GridPathFinder : IGridPathFinder
             parent.CostMap.CopyTo(costMap, 0);
         foreach (var goal in goals)
             EnqueueGoal(goal);
+        Await();
+    }
+
+    private void Await()
+    {
         walkCostMap.CopyTo(awaitedGrid, 0);
         isAwaited = true;
+    }
+
+    /// <summary>
+    /// Lets the unfinished calculation go on over the freed cells. False if it has to end first: where the grid has changed elsewhere, too,
+    /// or a goal was freed, which keeps its former cost, the costs would be others.
+    /// </summary>
+    private bool TryTakeIn(IReadOnlyList<int> freed)
+    {
+        Span<short> before = stackalloc short[walkCostMap.Length];
+        walkCostMap.CopyTo(before);
+        foreach (var pos in freed)
+        {
+            if (walkCostMap[pos] != WalkCost.FREE || goals.Contains(pos))
+                return false;
+            before[pos] = awaitedGrid[pos];
+        }
+        if (!before.SequenceEqual(awaitedGrid))
+            return false;
+        Await();
+        return true;
     }
 
     private void CatchUp() => CatchUp(int.MaxValue);

@@ -173,10 +173,10 @@ public class RangeGridPathFinder : MapElementGridPathFinder
             return;
         }
 
-        var enqueued = false;
+        var freed = new List<int>();
         foreach (var element in mapElements)
-            enqueued |= gridPathFinder.EnqueueCalculate(element.GetFootPrintPositions());
-        if (enqueued)
+            freed.AddRange(element.GetFootPrintPositions());
+        if (gridPathFinder.EnqueueCalculate(freed))
             gridPathFinder.CalculateCost();
     }
 
