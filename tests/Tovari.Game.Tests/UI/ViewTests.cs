@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Reflection;
 
 namespace Tovari;
@@ -66,6 +67,28 @@ public sealed class ViewTests : InterfaceStage
             World.Module<InputDevices>().ReleaseKey(key);
             Step(0.1f);
         }
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Popups_keep_touches_from_the_town_whichever_closes_first(int first)
+    {
+        MessageBoxUIAction[] popups = [new("", "一"), new("", "二")];
+        foreach (var popup in popups)
+        {
+            popup.Perform();
+            Step(1);
+            Assert.NotNull(FindBeside());
+        }
+        popups[first].View.Close();
+        Step(1);
+        Assert.NotNull(FindBeside());
+        popups[1 - first].View.Close();
+        Step(1);
+        Assert.Null(FindBeside());
+
+        SceneObject? FindBeside() => World.Module<InterfaceTouches>().Find(Vector2.One);
     }
 
     [Fact]

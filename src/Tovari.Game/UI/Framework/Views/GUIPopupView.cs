@@ -42,6 +42,14 @@ public class GUIPopupView : GUIWindowedView
         SetWord("CancelButton", cancelSpriteName);
     }
 
+    /// <summary>Its barrier stays: a second popup of the same size has none of its own, and the town lies behind both.</summary>
+    public override void HideByPopupView()
+    {
+        base.HideByPopupView();
+        if (PopupWindowComponent?.ModalCollider is { } barrier)
+            barrier.Enabled = true;
+    }
+
     protected override SceneObject[] CreateInternal()
     {
         IsHideMainCamera = false;
@@ -100,6 +108,8 @@ public class GUIPopupView : GUIWindowedView
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
+        // An answer may close the lower one first.
+        FirstordefaultView<GUIPopupView>(popup => popup.WindowType == WindowType && popup.Visible)?.PopupWindowComponent?.SetActiveModalCollider(true);
         if (!ExistsByType<GUIPopupView>())
             ForeachView<GUISafeFixedView>(static view => view.ShowByPopupView());
     }
