@@ -242,6 +242,10 @@ public sealed class ServiceCallTests : OnlineStage
     {
         var player = Player.Instance!;
         new ReinforcementNotices(session).Listen();
+        var town = session.Field;
+        session.Field = null;
+        session.ProcessNotificationOnce(new EnableReinforcementStatusNotify([], TimeService.UtcNow));
+        session.Field = town;
         session.ProcessNotificationOnce(new EnableReinforcementStatusNotify([new(player.Cards[0], 4)], TimeService.UtcNow.AddHours(1)));
         // He comes out when he likes, and may visit a building soon.
         WaitUntil(() => CountHelpers() == 1);

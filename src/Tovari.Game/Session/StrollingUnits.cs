@@ -114,10 +114,10 @@ internal sealed class StrollingUnits(GameLogicComponent session)
             queue.Enqueue(summonTime + (scheduler?.GameTime ?? 0), (element, card, isHome));
     }
 
-    /// <summary>Takes the building's people away, wherever they are.</summary>
+    /// <summary>Takes the building's people away, wherever they are. A server may want that before the first town stands.</summary>
     public void Remove(MapElement home)
     {
-        Field.Units?[BattleSide.Defence].DestroyByHome(home);
+        session.Field?.Units?[BattleSide.Defence].DestroyByHome(home);
         RemoveQueued(entry => entry.Element == home);
     }
 
