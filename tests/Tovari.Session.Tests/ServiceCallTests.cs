@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tovari;
 
 /// <summary>What becomes of requests to the Server.</summary>
@@ -317,6 +319,10 @@ public sealed class ServiceCallTests : OnlineStage
             Step(1);
             Read<MessageBoxUIView>();
         }
+        WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is LoginBonusUIView));
+        Step(0.3f);
+        // He can't hurry past the seal, and his taps don't fall through to the town.
+        Assert.NotNull(World.Module<InterfaceTouches>().Find(Vector2.One));
         Assert.Contains("×30", Read<LoginBonusUIView>().First(static text => text.StartsWith("ログイン1日目")));
     }
 

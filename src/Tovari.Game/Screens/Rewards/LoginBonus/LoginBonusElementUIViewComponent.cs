@@ -35,6 +35,9 @@ public class LoginBonusElementUIViewComponent : Component, ILoginBonusCollectEve
     {
         disabledModeAll = true;
         GUIViewUtils.SetDisabledModeAll(true);
+        // A hurried tap isn't meant for the town behind.
+        if (SceneObject.GetComponentInParent<VKUIPopupWindowComponent>()?.ModalCollider is { } barrier)
+            GUIViewUtils.ClearDisabledMode(barrier.SceneObject);
     }
 
     public void OnStateExit()
