@@ -67,6 +67,7 @@ public sealed class FreeBattleTests : SessionStage
         if (isBoosted)
             player.BoostBattleEvolutionMaterial(TimeSpan.FromDays(10000), FixedPoint.Create(2));
         player.Resources.Wheat.SetAmount(player.GetBattleCost());
+        var helpers = player.Field.GetAnyMapElement<ReinforcementCastle>()!.TotalUnitCount;
         var town = OpenOpponents()[0];
         Assert.All(town.MedalRewards!, medal => Assert.Equal(materials, Assert.Single(medal.Rewards).Value));
 
@@ -83,6 +84,8 @@ public sealed class FreeBattleTests : SessionStage
             .Sum(type => saved.ItemBox.SafeGetItem(ItemBox.CategoryType.EvolutionMaterial, type.Id).Number));
         Assert.Equal((30, 0), (saved.Resources.GeneralResource.Amount, saved.Trophy - player.Trophy));
         Assert.All(battle.Team.CardList, card => Assert.True(battle.BattleResult.GetCardExp(card) > 0));
+        // Also those whom only a higher hall of theirs calls.
+        Assert.Equal(helpers, saved.Field.GetAnyMapElement<ReinforcementCastle>()!.TotalUnitCount);
         Assert.Equal(town.Gold, saved.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.StealResource, (int)ResourceType.Gold)));
     }
 

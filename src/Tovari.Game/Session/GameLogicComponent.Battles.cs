@@ -149,7 +149,9 @@ public partial class GameLogicComponent
     public void SetBattleData(BattleTargetDetails details)
     {
         SetBattleData(details.Player!, details.RngSeed, details.StartTime);
-        Player.Instance!.ChangeReinforcementsState(details.Reinforcements, details.ReinforcementUnitCounts, false, details.StartTime);
+        // Who plays alone has his helpers for good.
+        if (UseNetwork())
+            Player.Instance!.ChangeReinforcementsState(details.Reinforcements, details.ReinforcementUnitCounts, false, details.StartTime);
         BattleMedalRewards = details.MedalRewards?.Select(static reward => reward.GetBattleMedalRewardSets()).ToArray();
         LeagueAllocatedResources = details.LeagueAllocatedResources;
         BattleSearchedTime = details.SearchedTime;
