@@ -1,3 +1,5 @@
+using Velmora;
+
 namespace Tovari;
 
 /// <summary>How the session leads into battles on this machine, through them and home again.</summary>
@@ -47,10 +49,13 @@ public sealed class SessionBattleTests : SessionStage
     public void A_fought_battle_goes_the_same_way_again()
     {
         var fought = Fight(101);
+        // The chapter's last battle, which he has fought before, has music of its own.
+        session.SingleStageInfo = new(SinglePlayerData.Instance.GetAreaByStageId(101).Stages[^1], [], null, default);
         var ends = 0;
         session.PlayReplay(session.AttackHistories[0].ReplayId, BattleMode.Multi, () => ends++);
         WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
         Assert.Contains(GUIView.CreatedViews, view => view is ReplayMainUIView);
+        Assert.Equal(BGMClips.Battle, SoundManager.BattleMusic);
         // Who closes the program now hasn't retreated.
         Assert.Null(UnfinishedBattle.Take());
         var replayed = session.Field!.BattlePlayer!;

@@ -12,8 +12,8 @@ public static partial class SoundManager
             var session = GameEnvironment.GetGameLogicComponent()!;
             if (session.Field?.EventId != null)
                 return BGMClips.EventBattle;
-            return session is { BattleMode: BattleMode.Single, SingleStageInfo.Stage: { stageCategory: CampaignData.StageCategory.SingleStage } stage }
-                && SinglePlayerData.Instance.GetAreaById(stage.areaId).Stages[^1].id == stage.id
+            return session.StoryStage is { } id && SinglePlayerData.GetCampaignByStageId(id) != null
+                && SinglePlayerData.Instance.GetAreaByStageId(id).Stages[^1].id == id
                 ? BGMClips.CastleBattle
                 : BGMClips.Battle;
         }
