@@ -137,6 +137,15 @@ public sealed class SessionBattleTests : SessionStage
     }
 
     [Fact]
+    public void A_side_stage_is_no_longer_new_though_nobody_has_seen_the_result()
+    {
+        var fresh = Player.Instance!.NotPlaySideStageIdList[0];
+        Begin(fresh);
+        World.Quit();
+        Assert.DoesNotContain(fresh, session.LoadUser().NotPlaySideStageIdList);
+    }
+
+    [Fact]
     public void Whoever_kills_the_game_has_paid_for_his_battle_and_keeps_what_he_won()
     {
         // What falls in the last frame is told, but no longer paid: no chance for that here.

@@ -113,6 +113,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         session.LatestRaidBossResults = answer.RaidBossBattleResult;
         GiveRewards(player, battle, rewards);
         session.ExecutePlayerCommand(new UpdateSingleBattleResultCommand(), localOnly: false);
+        Remember(player, stageId, battle.BattleResult.Won);
         if (answer.UserResources is { } wallet)
             player.Resources.SynchronizeTo(wallet);
         var stage = AllStoryData.GetStageById(stageId);
@@ -121,6 +122,35 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         else if (stage.stageCategory == CampaignData.StageCategory.RaidBossEvent)
             RaidBossEventPlayerCache.GetData(stage.areaId, LocalNotificationUtilities.TryRegisterScoreEventResourceMax);
         Finish(battle);
+    }
+
+    /// <summary>Now, as whoever closes the program at the result has fought there, too.</summary>
+    private void Remember(Player player, int stageId, bool isWon)
+    {
+        switch (AllStoryData.GetCategory(stageId))
+        {
+            case CampaignData.StageCategory.SingleStage:
+                RememberStage(player, stageId, isWon);
+                break;
+            case CampaignData.StageCategory.SideStory:
+                // A victory may open the next stage of the same card; the one that was played is no longer new.
+                if (isWon)
+                    player.UpdateNotPlaySideStageIdList();
+                player.NotPlaySideStageIdList.Remove(stageId);
+                break;
+        }
+    }
+
+    /// <summary>The map points at the first stage that was never played.</summary>
+    private void RememberStage(Player player, int stageId, bool isWon)
+    {
+        if (stageId == player.NotPlaySingleStageId)
+        {
+            session.ExecutePlayerCommand(new UpdateLastOpenedSingleStageIdCommand(stageId), localOnly: false);
+            player.NotPlaySingleStageId = isWon ? SinglePlayerData.Instance.GetNextStageId(stageId) : -1;
+        }
+        else if (player.NotPlaySingleStageId == -1)
+            player.NotPlaySingleStageId = player.GetNewSinglePlayerStageId();
     }
 
     private void CountScore(Player player, BattleResult result, int stageId, int eventId) => ScoreEventPlayerCache.Instance.GetData(eventId, record =>

@@ -79,14 +79,11 @@ public class BattleResultUIView : GUIFixedView
     /// <summary>The same stage once more, without the way over the map.</summary>
     public void TryAgain()
     {
-        var (session, stageId) = (GameLogicComponent, GameLogicComponent.TargetUser);
+        var session = GameLogicComponent;
         AttackMenuUIAction.CheckOrCreate(Player, RootObject, () =>
         {
-            if (isLeft)
-                return;
-            isLeft = session.SetupStageAgain();
-            if (isLeft)
-                Remember(stageId);
+            if (!isLeft)
+                isLeft = session.SetupStageAgain();
         }, null, ignoreCost: false);
     }
 
@@ -95,13 +92,11 @@ public class BattleResultUIView : GUIFixedView
     {
         if (isLeft || GameLogicComponent.AttackHistories is not [var latest, ..])
             return;
-        var (session, player, stageId, former) = (GameLogicComponent, Player, GameLogicComponent.TargetUser, GameLogicComponent.Replay);
+        var (session, player, former) = (GameLogicComponent, Player, GameLogicComponent.Replay);
         session.PlayReplay(latest.ReplayId, BattleMode.Single,
             () => session.FinishBuildMainUIOnlyOnceObservers += () => session.CreateReturnToSelectStageUI(player, null));
         // What can't be read is told, and the other ways on stay open.
         isLeft = session.Replay != former;
-        if (isLeft)
-            Remember(stageId);
     }
 
     /// <summary>Battles begin and end on the same screens.</summary>
@@ -126,7 +121,6 @@ public class BattleResultUIView : GUIFixedView
 
     private void ReturnToSelectStage(int stageId)
     {
-        Remember(stageId);
         var session = GameLogicComponent;
         if (IsChapterFinished(stageId))
             session.ReturnToBuildMode(false, () => session.CreateReturnToSelectStageUI(Player, new ChapterFeastUIAction(AllStoryData.GetAreaByStageId(stageId)).Perform));
@@ -138,37 +132,4 @@ public class BattleResultUIView : GUIFixedView
     private bool IsChapterFinished(int stageId)
         => BattleResult.Won && AllStoryData.GetCategory(stageId) == CampaignData.StageCategory.SingleStage
             && AllStoryData.GetAreaByStageId(stageId).Stages[^1].id == stageId && GameLogicComponent.SingleStageInfo is { StageResults.IsCleard: false };
-
-    private void Remember(int stageId)
-    {
-        switch (AllStoryData.GetCategory(stageId))
-        {
-            case CampaignData.StageCategory.SingleStage:
-                RememberStage(stageId);
-                break;
-            case CampaignData.StageCategory.SideStory:
-                RememberSideStage(stageId);
-                break;
-        }
-    }
-
-    /// <summary>The map points at the first stage that was never played.</summary>
-    private void RememberStage(int stageId)
-    {
-        if (stageId == Player.NotPlaySingleStageId)
-        {
-            GameLogicComponent.ExecutePlayerCommand(new UpdateLastOpenedSingleStageIdCommand(stageId), localOnly: false);
-            Player.NotPlaySingleStageId = BattleResult.Won ? SinglePlayerData.Instance.GetNextStageId(stageId) : -1;
-        }
-        else if (Player.NotPlaySingleStageId == -1)
-            Player.NotPlaySingleStageId = Player.GetNewSinglePlayerStageId();
-    }
-
-    /// <summary>A victory may open the next stage of the same card; the one that was played is no longer new.</summary>
-    private void RememberSideStage(int stageId)
-    {
-        if (BattleResult.Won)
-            Player.UpdateNotPlaySideStageIdList();
-        Player.NotPlaySideStageIdList.Remove(stageId);
-    }
 }
