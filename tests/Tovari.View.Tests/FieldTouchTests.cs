@@ -204,6 +204,33 @@ public sealed class FieldTouchTests : SessionStage
     }
 
     [Fact]
+    public void A_building_that_is_finished_in_the_players_hand_stands_where_he_puts_it()
+    {
+        var (view, field) = (session.FieldComponent!, Player.Instance!.Field);
+        var storage = field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
+        view.GetMapElementComponent(storage)!.BuildModeSelect();
+        UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, static () => { }, false);
+        Step(0.5f);
+        var held = Assert.Single(view.SelectedMapElements);
+        var pixel = camera.WorldToScreen(held.Transform.Position) is var place ? new Vector2(place.X, place.Y) : default;
+        Devices.PressFinger(0, pixel);
+        World.Step(Frame);
+        for (var i = 1; i <= 20; i++)
+        {
+            Devices.MoveFinger(0, pixel + new Vector2(0, 15 * i));
+            World.Step(Frame);
+            if (i == 10)
+                held.MapElement!.InstantlyComplete(checkCompletion: false);
+        }
+        var target = held.TemporaryOrRealPos;
+        LiftAll();
+        Step(0.1f);
+        var finished = field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
+        Assert.NotEqual(storage.MapPosition, target);
+        Assert.Equal((target, 1, BuildingState.Normal), (finished.MapPosition, finished.Level, finished.GetBuildingState()));
+    }
+
+    [Fact]
     public void Whoever_pulls_the_field_by_a_bubble_collects_nothing()
     {
         var bubble = Scene.Find("CollectHoverButton")!;

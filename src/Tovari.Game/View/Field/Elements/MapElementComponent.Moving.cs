@@ -32,6 +32,8 @@ public partial class MapElementComponent
 
     public int TemporaryOrRealPos => temporaryPos >= 0 ? temporaryPos : MapElement!.MapPosition;
 
+    private bool IsHeld => TouchSystem.FieldMode == TouchSystem.TFieldMode.MOVE && IsSelected();
+
     private Map Map => FieldComponent!.Field.Map;
 
     /// <summary>Moves on with the finger; without one the movement ends.</summary>

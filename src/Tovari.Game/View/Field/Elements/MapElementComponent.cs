@@ -146,7 +146,8 @@ public partial class MapElementComponent : FieldElementComponent
             return;
         }
         // What the player waits for, the server has done by now: it changes the record before the end of any work does.
-        if (!Session.IsVisitorMode && !Loader.IsAwaitingAnswer)
+        // What the player drags is finished when he has put it down, and not torn from his hand.
+        if (!Session.IsVisitorMode && !Loader.IsAwaitingAnswer && !IsHeld)
             CheckBuildingCompletion();
         // The finished building has a view of its own.
         if (!this.Exists())
@@ -155,7 +156,7 @@ public partial class MapElementComponent : FieldElementComponent
             UpdateBuildingUI();
         ToggleMovementArrowsVisible(IsSelected());
         SelectedBuildingAnimation(Time.Delta);
-        if (TouchSystem.FieldMode == TouchSystem.TFieldMode.MOVE && IsSelected())
+        if (IsHeld)
             UpdateForMove(false, true);
     }
 
