@@ -171,6 +171,18 @@ public sealed class BuildingScreenTests : SessionStage
     }
 
     [Fact]
+    public void Nobody_is_asked_whether_to_give_up_what_is_finished()
+    {
+        var work = KeepBuildersBusy();
+        new UpgradeCancelBuildingUIAction(work).Perform();
+        Step(0.5f);
+        Assert.NotNull(GUIViewNGUI.GetFirstView<GUISinglePopupView>());
+        work.InstantlyComplete(checkCompletion: true);
+        Step(0.5f);
+        Assert.Null(GUIViewNGUI.GetFirstView<GUISinglePopupView>());
+    }
+
+    [Fact]
     public void Tickets_that_do_not_suffice_shorten_the_work_and_gems_are_asked_for_the_rest()
     {
         var work = KeepBuildersBusy();

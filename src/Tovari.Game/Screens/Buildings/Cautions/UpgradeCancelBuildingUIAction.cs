@@ -17,5 +17,7 @@ public class UpgradeCancelBuildingUIAction : GUISharedViewAction<GUISinglePopupV
             Text = UIUtils.GetUIString("STOP_UPGRADE_CONFIRMATION", NameUtils.GetElementDisplayName(element), work),
         });
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => element.CancelBuild() });
+        // What is finished can't be given up any more.
+        element.FinishUpgradeObservers += Close;
     }
 }
