@@ -5,8 +5,6 @@ namespace Tovari;
 /// <summary>Opens the display of the home base, and is the way home from everywhere.</summary>
 public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
 {
-    private const string EVENT_BUTTON_NAME = "EventButton";
-
     public BuildMainUIAction()
     {
         SoundManager.PreLoad(SoundManager.TownMusic);
@@ -19,7 +17,6 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
             Properties.Add(new GUIControllerInfo { Name = type + "Purse", ClickEvent = _ => TellRoom(type) });
         Properties.Add(new GUIViewInfo { Name = BuildMainUIView.APPEAL_BANNER_BUTTON_NAME, Visible = false });
-        Properties.Add(new GUIViewInfo { Name = EVENT_BUTTON_NAME, Visible = IsVisibleEventButton() });
     }
 
     /// <summary>Changes the mode and opens its screen as soon as the new field stands.</summary>
@@ -84,11 +81,6 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
             ShowShield(label);
         SoundManager.PlayTownBGM();
     }
-
-    /// <summary>While some event is on that the castle is large enough for.</summary>
-    private bool IsVisibleEventButton() => CheckAttackMenuUIAction.IsPerformAttackMenuUI(Player)
-        && (ScoreEventStoryData.GetEnableChapteres(Player).Count > 0
-            || LimitedStoryData.GetEnableChapteres(Player).Count > 0 || AllStoryData.Wrapper.HasReleasedList(Player));
 
     /// <summary>Without a server the label stays as it is.</summary>
     private void ShowShield(TimeLabelComponent label)

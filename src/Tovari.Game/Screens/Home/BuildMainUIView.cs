@@ -29,6 +29,7 @@ public partial class BuildMainUIView : GUIFixedView
         Properties.Add(new GUIViewInfo { Name = NAVIGATION_NAME, Visible = false });
         Properties.Add(GetShieldRecord());
         Properties.Add(GetCastleLevelRecord());
+        Properties.Add(GetEventsRecord());
     }
 
     /// <summary>Filled from anywhere. It outlives the display, but hiding that empties it.</summary>
@@ -104,7 +105,7 @@ public partial class BuildMainUIView : GUIFixedView
         RefreshCardBadge();
         GUIViewUtils.OnGroupButtonsOpened += OnGroupButtonsOpened;
         GUIViewUtils.OnGroupButtonsClosed += OnGroupButtonsClosed;
-        GUIViewUtils.OnPlayedGacha += RefreshBanner;
+        GUIViewUtils.OnPlayedGacha += RefreshOffers;
         questButtonUISprite = RootObject!.FindInChildren(QUEST_BUTTON_NAME, includeInactive: true)?.GetComponentInChildren<SpriteWidget>(includeInactive: true);
         ObserveField();
         ObserveWallet();
@@ -113,7 +114,7 @@ public partial class BuildMainUIView : GUIFixedView
         {
             var timer = RootObject.AddComponent<VKUITimerComponent>();
             timer.Interval = TIMER_SPAN_SECONDS;
-            timer.IntervalEvent += _ => RefreshBanner();
+            timer.IntervalEvent += _ => RefreshOffers();
             timer.Activate();
             OpenNavigationContents();
         }
@@ -135,7 +136,7 @@ public partial class BuildMainUIView : GUIFixedView
         player.CardAddObservers -= OnCardAdded;
         GUIViewUtils.OnGroupButtonsOpened -= OnGroupButtonsOpened;
         GUIViewUtils.OnGroupButtonsClosed -= OnGroupButtonsClosed;
-        GUIViewUtils.OnPlayedGacha -= RefreshBanner;
+        GUIViewUtils.OnPlayedGacha -= RefreshOffers;
     }
 
     private void ShowInternal()
@@ -157,8 +158,10 @@ public partial class BuildMainUIView : GUIFixedView
         observedField.CancelCreateMapElementObservers += OnMapElementCancelled;
     }
 
-    private void RefreshBanner()
+    /// <summary>Events begin and end, and the castle grows, while the player is at home.</summary>
+    private void RefreshOffers()
     {
+        UpdateProperties([GetEventsRecord()], ignoreEnableProperty: true);
         if (appealBannerButtonComponent.Exists())
             appealBannerButtonComponent.Show();
     }
@@ -169,6 +172,15 @@ public partial class BuildMainUIView : GUIFixedView
 
     private GUIViewInfo GetCastleLevelRecord() => new() { Name = "CastleLevelLabel", Text = $"城レベル{UIUtils.GetDisplayLevel(player.Field.Castle!)}" };
 
+    /// <summary>While some event is on that the castle is large enough for.</summary>
+    private GUIViewInfo GetEventsRecord() => new()
+    {
+        Name = "EventButton",
+        Visible = CheckAttackMenuUIAction.IsPerformAttackMenuUI(player)
+            && (ScoreEventStoryData.GetEnableChapteres(player).Count > 0
+                || LimitedStoryData.GetEnableChapteres(player).Count > 0 || AllStoryData.Wrapper.HasReleasedList(player)),
+    };
+
     private GUIViewInfo GetNameRecord() => new() { Name = "NameLabel", Text = player.Name, SupportEncoding = false };
 
     private void OnMapElementAdded(MapElement element)
@@ -178,7 +190,7 @@ public partial class BuildMainUIView : GUIFixedView
         if (player.Field.Castle != null)
             UpdateProperties([GetShieldRecord(), GetCastleLevelRecord()]);
         if (element is Castle)
-            RefreshBanner();
+            RefreshOffers();
     }
 
     private void OnMapElementCancelled(MapElement element) => RefreshShopBadge();
