@@ -59,6 +59,17 @@ public sealed class QuestScreenTests : OnlineStage
     }
 
     [Fact]
+    public void What_is_done_while_the_player_looks_at_the_list_pays_there()
+    {
+        Open(-1);
+        Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
+        Step(0.1f);
+        List.ObjectList.Select(static row => row.FindInChildren("ReceiveButton")).OfType<SceneObject>().Single().GetComponent<VKUIButtonComponent>()!.Click();
+        Answer<ClaimQuestRewardCommand>(false);
+        Assert.True(Quests.GetQuest(OBSTACLE_QUEST)!.GotReward);
+    }
+
+    [Fact]
     public void What_finds_no_room_the_server_sends_later()
     {
         Player.Instance!.Resources.Gems!.SetAmount(Player.Instance.Resources.Gems.MaxAmount);

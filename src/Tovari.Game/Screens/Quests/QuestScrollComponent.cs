@@ -42,17 +42,21 @@ public class QuestScrollComponent : Component
             return;
         nameLabel.Text = quest.Conditions[0].Comment;
         ShowReward(quest.Reward);
-        var isCompleted = quest.IsCompleted(questData);
-        SetupElements(isCompleted, quest.GotReward);
-        if (!isCompleted)
+        receiveButtonController.ClickEvent += _ => Claim();
+        ShowState();
+        if (!quest.IsCompleted(questData))
             completionBar.SceneObject.GetComponent<QuestCompletionBarUIViewComponent>()?.RegisterUpdate((_, _) =>
             {
                 if (quest.Conditions[0].GetCount(questData) != count)
-                    UpdateCompletionBar();
+                    ShowState();
             });
-        else if (!quest.GotReward)
-            receiveButtonController.ClickEvent += _ => Claim();
-        UpdateCompletionBar();
+
+        // Time that is asked for goes on while the player looks.
+        void ShowState()
+        {
+            SetupElements(quest.IsCompleted(questData), quest.GotReward);
+            UpdateCompletionBar();
+        }
     }
 
     public void UpdateCompletionBar()

@@ -38,6 +38,7 @@ public class QuestUIView : GUIGridMenuView
         var quests = Player.QuestData;
         quests.RefreshQuests(false);
         quests.OnClaimQuestReward += UpdateQuestCounters;
+        quests.OnQuestCompleted += OnQuestCompleted;
         normalCountLabel = FindLabel("NormalQuestNumberLabel");
         dailyCountLabel = FindLabel("DailyQuestNumberLabel");
         limitedCountLabel = FindLabel("LimitedQuestNumberLabel");
@@ -54,6 +55,7 @@ public class QuestUIView : GUIGridMenuView
         if (player.QuestData.Quests.Any(static quest => quest.IsNew))
             GameLogicComponent.ExecutePlayerCommand(new MarkQuestAsReadCommand(), false);
         player.QuestData.OnClaimQuestReward -= UpdateQuestCounters;
+        player.QuestData.OnQuestCompleted -= OnQuestCompleted;
     }
 
     /// <summary>A quest that ends with the day. Weekly ones come round again, too.</summary>
@@ -66,6 +68,8 @@ public class QuestUIView : GUIGridMenuView
         if (label.Exists())
             label.Text = UIUtils.RemainingTimeLabel(quest.Schedule.GetRemainingTime(), true);
     }
+
+    private void OnQuestCompleted(Quest quest) => UpdateQuestCounters();
 
     private void UpdateQuestCounters()
     {
