@@ -171,6 +171,21 @@ public sealed class BuildingScreenTests : SessionStage
     }
 
     [Fact]
+    public void An_upgrade_can_begin_as_soon_as_the_castle_that_it_needs_is_finished()
+    {
+        Wallet.Gold.ForceMax();
+        Upgrade(VKBuildingType.GoldStorage).InstantlyComplete(checkCompletion: true);
+        Wallet.Gold.ForceMax();
+        var castle = Upgrade(VKBuildingType.Castle);
+        new UpgradeBuildingUIAction(view.GetMapElementComponent(Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!)!).Perform();
+        Step(0.5f);
+        var button = GUIViewNGUI.GetFirstView<UpgradeBuildingUIView>()!.RootObject!.FindInChildren("UpgradeButton")!.GetComponent<VKUIButtonComponent>()!;
+        Assert.False(button.IsEnabled);
+        castle.InstantlyComplete(checkCompletion: true);
+        Assert.True(button.IsEnabled);
+    }
+
+    [Fact]
     public void Nobody_is_asked_whether_to_give_up_what_is_finished()
     {
         var work = KeepBuildersBusy();
@@ -385,12 +400,17 @@ public sealed class BuildingScreenTests : SessionStage
     /// <summary>Returns what they work on.</summary>
     private MapElement KeepBuildersBusy()
     {
-        var work = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
-        view.GetMapElementComponent(work)!.BuildModeSelect();
+        var work = Upgrade(VKBuildingType.GoldStorage);
+        Wallet.Builders.SetAmount(0);
+        return work;
+    }
+
+    private MapElement Upgrade(VKBuildingType type)
+    {
+        view.GetMapElementComponent(Field.GetBuildingByBuildingType(type)!)!.BuildModeSelect();
         UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, static () => { }, false);
         Step(0.5f);
-        Wallet.Builders.SetAmount(0);
-        return Field.GetMapElement(work.MapPosition)!;
+        return Field.GetBuildingByBuildingType(type)!;
     }
 
     private MapElementComponent Place(VKBuildingType type)

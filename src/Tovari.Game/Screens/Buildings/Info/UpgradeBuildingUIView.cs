@@ -64,17 +64,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
         Add(new GUIViewInfo { Name = "TimeLabel", Text = TimeLabelText });
         Add(new GUIViewInfo { Name = "ErrorLabel", Text = "", Visible = false });
         Add(new GUIViewInfo { Name = "UnlockBuildings", Visible = IsVisibleUnlockBuildings });
-
-        var price = NewMapElement.GetPrice(element.Field);
-        var wallet = Player.Instance!.Resources.GetResourceByType(price.Type);
-        var canUpgrade = MapElementExtensions.CanBeBuilt(NewMapElement.Master, element.Field);
-        Add(new GUIViewInfo
-        {
-            Name = "UpgradeCostLabel",
-            Text = UIUtils.GetResourceAmountStringForBitMap(new(price.Type, price.Amount), wallet?.CanAfford(price.Amount) ?? false, canUpgrade),
-        });
-        Add(new GUIControllerInfo { Name = "UpgradeButton", Enabled = canUpgrade });
-        Add(new GUIViewInfo { Name = "GoldLabel", Text = UIUtils.ResourceTypeToFontType(price.Type) + UIUtils.ToAmount(wallet?.Amount ?? 0) });
+        Array.ForEach(GetPriceRecords(), Add);
     }
 
     protected override void SetHpInfo()
@@ -209,7 +199,42 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
                 SetErrorMessage(UIUtils.GetLockedUpgradeByStoryMessage(castle));
         }
         else if (!NewMapElement.IsAchieveCastleLevel(MapElement.Field))
+        {
             SetErrorMessage(UIUtils.GetUIString("PLEASE_UPGRADE_CASTLE", NewMapElement.RequiredCastleLevel + 1) ?? "");
+            MapElement.Field.AddMapElementObservers += OnMapElementAdded;
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        MapElement.Field.AddMapElementObservers -= OnMapElementAdded;
+    }
+
+    /// <summary>The castle that is asked for may be finished before the player's eyes.</summary>
+    private void OnMapElementAdded(MapElement element)
+    {
+        if (element is not Castle || !NewMapElement.IsAchieveCastleLevel(element.Field))
+            return;
+        SetErrorMessage("");
+        UpdateProperties(GetPriceRecords());
+    }
+
+    private GUIInfo[] GetPriceRecords()
+    {
+        var price = NewMapElement.GetPrice(MapElement.Field);
+        var wallet = Player.Instance!.Resources.GetResourceByType(price.Type);
+        var canUpgrade = MapElementExtensions.CanBeBuilt(NewMapElement.Master, MapElement.Field);
+        return
+        [
+            new GUIViewInfo
+            {
+                Name = "UpgradeCostLabel",
+                Text = UIUtils.GetResourceAmountStringForBitMap(new(price.Type, price.Amount), wallet?.CanAfford(price.Amount) ?? false, canUpgrade),
+            },
+            new GUIControllerInfo { Name = "UpgradeButton", Enabled = canUpgrade },
+            new GUIViewInfo { Name = "GoldLabel", Text = UIUtils.ResourceTypeToFontType(price.Type) + UIUtils.ToAmount(wallet?.Amount ?? 0) },
+        ];
     }
 
     private static bool Have(int now, int next) => now != -1 && next != -1;
