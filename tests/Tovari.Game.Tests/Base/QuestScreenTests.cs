@@ -70,6 +70,19 @@ public sealed class QuestScreenTests : OnlineStage
     }
 
     [Fact]
+    public void After_a_reward_the_list_has_what_follows()
+    {
+        Quests.Update(QuestConditionType.MapTypeLevel, QuestConditionUtils.GetMapTypeLevel(MapType.Castle, 1));
+        Open(-1);
+        List.ObjectList[0].FindInChildren("ReceiveButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Answer<ClaimQuestRewardCommand>(false);
+        var count = List.ObjectList.Count;
+        Click<RewardUIView>("OkButton");
+        Step(0.5f);
+        Assert.True(List.ObjectList.Count > count);
+    }
+
+    [Fact]
     public void What_finds_no_room_the_server_sends_later()
     {
         Player.Instance!.Resources.Gems!.SetAmount(Player.Instance.Resources.Gems.MaxAmount);

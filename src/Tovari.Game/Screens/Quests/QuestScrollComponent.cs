@@ -102,7 +102,9 @@ public class QuestScrollComponent : Component
         {
             if (this.Exists())
                 SetupElements(true, true);
-            questData!.ExecuteOnClaimQuestReward();
+            // The list that is made now shall have the quests that follow.
+            questData!.RefreshQuests(false);
+            questData.ExecuteOnClaimQuestReward();
         }
     }
 
