@@ -61,7 +61,7 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
         var state = CardBoxUIAction.GetSelectCombineBaseCardState(select, check);
         state.GetTag = static card => card.IsMaxLevel ? "最大" : "素材";
         state.GetReason = static card => card.IsMaxLevel
-            ? $"{card.Type.NameShort}はもう最大レベルです。\n上限突破すると、さらに強化できます。"
+            ? $"{card.Type.NameShort}はもう最大レベルです。" + GrowthTexts.AfterMaxLevel(card)
             : $"{card.Type.NameShort}は素材に選ばれています。";
         return new CardBoxUIAction(state, CardBoxType.CombineSource);
     }

@@ -118,7 +118,7 @@ public class CardCombineUIView : GUIStackableView
             new GUIViewInfo { Name = "HpLabel", Text = UIUtils.ToAmount(card.Hp(Player, null)) },
             new GUIViewInfo { Name = "LevelLabel", Text = level.ToString(), Visible = !isMax },
             new GUIViewInfo { Name = "LevelLabel_Max", Text = level.ToString(), Visible = isMax },
-            new GUIViewInfo { Name = "MaxLevelWarning", Visible = isMax },
+            new GUIViewInfo { Name = "MaxLevelWarning", Text = "最大レベルです。" + GrowthTexts.AfterMaxLevel(card), Visible = isMax },
             new GUIViewInfo { Name = "Experience", Visible = !isMax },
             new GUIViewInfo { Name = "MaxLevelLabel", Text = card.CurrentMaxLevel.ToString() },
             new GUIViewInfo { Name = "SpecialParamLabel", Text = GrowthTexts.Ability(card, level), Visible = hasAbility },

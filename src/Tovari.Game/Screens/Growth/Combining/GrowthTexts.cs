@@ -5,6 +5,15 @@ internal static class GrowthTexts
 {
     private static Player Owner => Player.Instance!;
 
+    /// <summary>What a card on its highest level can still do. Empty when that was all.</summary>
+    public static string AfterMaxLevel(Card card)
+    {
+        var breaks = card is { IsEnableLimitBreak: true, IsMaxLimitBreak: false };
+        if (card is { IsFinalEvolution: false, IsEnoughEvolutionLevel: true })
+            return breaks ? "\n鍛錬か上限突破で、さらに強くなれます。" : "\n鍛錬で、さらに強くなれます。";
+        return breaks ? "\n上限突破すると、さらに強化できます。" : "";
+    }
+
     public static string Gain(int difference) => $"(+{difference})";
 
     public static string HpGain(Card card, int level, int next) => Gain(card.Hp(Owner, null, next) - card.Hp(Owner, null, level));
