@@ -77,7 +77,7 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
     private void TellOfSkills(int change)
     {
         if (screen!.GetComponentsInChildren<BattleCardComponent>().FirstOrDefault(static card => card.Skill is { CanActivate: true }) is { } ready)
-            Tell(BattleLesson.Skill, "光ったカードを上へはじくと、技が出ます。一度の戦に一回だけです。", ready.SceneObject);
+            Tell(BattleLesson.Skill, "光ったカードを上へはじくと、技が出ます。どの隊も一回だけです。", ready.SceneObject);
     }
 
     private void TellOfSpells()
