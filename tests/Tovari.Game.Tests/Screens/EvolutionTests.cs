@@ -89,6 +89,23 @@ public sealed class EvolutionTests : SessionStage, IDisposable
     }
 
     [Fact]
+    public void The_menu_of_cards_counts_anew_when_the_player_comes_back_to_it()
+    {
+        new CardMenuUIAction().Perform();
+        Step(0.5f);
+        var badge = GUIView.CreatedViews.OfType<CardMenuUIView>().Single().RootObject!.FindInChildren("EvolutionButton")!
+            .GetComponentInChildren<BatchCountComponent>(includeInactive: true)!.SceneObject;
+        Assert.True(badge.ActiveSelf);
+        var box = new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList);
+        box.Perform();
+        Step(0.5f);
+        Player.Resources.Milk.SetAmount(0);
+        box.View.Back();
+        Step(0.5f);
+        Assert.False(badge.ActiveSelf);
+    }
+
+    [Fact]
     public void The_time_can_run_out_while_the_player_is_asked_about_gems()
     {
         Begin();

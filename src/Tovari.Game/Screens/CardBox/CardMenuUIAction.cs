@@ -41,13 +41,6 @@ public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
         }
     }
 
-    protected override void OnPerform(SceneObject? sender)
-    {
-        View.Create();
-        // Wine and treasures may have come in on the home screen.
-        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EvolutionCardCardCount, Player.GetEvolvableCardCount());
-    }
-
     private void OnClick(string name, Action<SceneObject> open)
         => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => open(button.SceneObject) });
 }
@@ -59,4 +52,20 @@ public class CardMenuUIView : GUIGridMenuView
         WindowTitle = UIUtils.GetUIString("CHARACTER") ?? "";
         TemplatePathList.Add(GUITemplatePaths.CARD_OVERALL_MENU);
     }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        RefreshBadge();
+    }
+
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        RefreshBadge();
+    }
+
+    /// <summary>Wine and treasures come in on the home screen, and behind this menu cards grow and wine is spent.</summary>
+    private static void RefreshBadge()
+        => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EvolutionCardCardCount, Player.Instance!.GetEvolvableCardCount());
 }
