@@ -82,7 +82,7 @@ public partial class GameLogicComponent
         new CardMenuUIAction().Perform();
         OpenCards(new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList), () =>
         {
-            new CardDetailsUIAction(hero, null, null, previewMode: false).Perform();
+            new CardDetailsUIAction(hero, player, null, previewMode: false).Perform();
             ShowStages();
         });
 
