@@ -66,6 +66,7 @@ public sealed class EvolutionTests : SessionStage, IDisposable
         // Wine and treasures came in just now.
         Step(1);
         Assert.Equal("NotificationHoverView", Bubbles);
+        Assert.NotNull(Scene.Find("CardsBadge"));
         Assert.Same(laboratory, EvolutionLaboratory.FindIdle(Player.Field));
         Begin();
         Assert.Null(EvolutionLaboratory.FindIdle(Player.Field));

@@ -20,8 +20,8 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
     /// <summary>Whether the card strolls outside; null until the laboratory has told its state for the first time.</summary>
     private bool? isUnitSummoned;
 
-    /// <summary>The bubble invites only when some card can be trained.</summary>
-    private bool offersWork;
+    /// <summary>How many cards can be trained now. The bubble invites only when there are some.</summary>
+    private int workCount;
     private double nextLook;
 
     /// <summary>From menus: to the laboratory that has most to offer, or to where one can be had.</summary>
@@ -151,8 +151,8 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         {
             // The card may have been called from a window.
             CloseEndEvolutionButton();
-            offersWork = state == EvolutionState.None && Player.Instance!.GetEvolvableCardCount() > 0;
-            if (offersWork)
+            workCount = state == EvolutionState.None ? Player.Instance!.GetEvolvableCardCount() : 0;
+            if (workCount > 0)
                 ShowHoverView();
             else
                 HideHoverView();
@@ -175,8 +175,11 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         if (Time.RealNow < nextLook)
             return;
         nextLook = Time.RealNow + SECONDS_BETWEEN_LOOKS;
-        if (laboratory.GetState() == EvolutionState.None && Player.Instance!.GetEvolvableCardCount() > 0 != offersWork)
-            OnChangeEvolution(EvolutionState.None);
+        if (laboratory.GetState() != EvolutionState.None || Player.Instance!.GetEvolvableCardCount() == workCount)
+            return;
+        OnChangeEvolution(EvolutionState.None);
+        // The way through the menu of cards leads here, too.
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EvolutionCardCardCount, workCount);
     }
 
     private void ShowEvolutionCardGauge(EvolutionLaboratory laboratory)
