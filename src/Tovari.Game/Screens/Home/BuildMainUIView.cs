@@ -100,6 +100,7 @@ public partial class BuildMainUIView : GUIFixedView
         player.QuestData.OnQuestCompleted += OnQuestCompleted;
         player.QuestData.OnClaimQuestReward += RefreshQuestBadge;
         player.CardAddObservers += OnCardAdded;
+        NaviSystem.Instance.Follow(player);
         RefreshQuestBadge();
         RefreshShopBadge();
         RefreshCardBadge();
@@ -197,11 +198,7 @@ public partial class BuildMainUIView : GUIFixedView
 
     private void OnQuestCompleted(Quest quest) => RefreshQuestBadge();
 
-    private void OnCardAdded(Player owner, CardType type)
-    {
-        RefreshCardBadge();
-        NaviSystem.Instance.IsOpenedEditTeam = false;
-    }
+    private void OnCardAdded(Player owner, CardType type) => RefreshCardBadge();
 
     private void RefreshQuestBadge() => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.QuestReward, player.QuestData.TotalRewardCount);
 

@@ -28,6 +28,13 @@ public partial class NaviSystem
 
     public bool IsWaitingCallback => waitingLoadCounter > 0;
 
+    /// <summary>Hears of the player's new cards from now on, also while there is no home screen: most come from battles.</summary>
+    public void Follow(Player player)
+    {
+        player.CardAddObservers -= OnCardAdded;
+        player.CardAddObservers += OnCardAdded;
+    }
+
     /// <summary>
     /// Gives the present advice to <paramref name="action"/>; with a server, when that has told what else can be done now.
     /// Who asks meanwhile is not heard.
@@ -65,6 +72,8 @@ public partial class NaviSystem
         canUpgradeBuildingCache = SelectCanUpgradeBuildElement(player);
         return elements!.Find(element => element.IsVisible(player)) ?? throw new InvalidOperationException("Not found current navigation.");
     }
+
+    private void OnCardAdded(Player player, CardType type) => IsOpenedEditTeam = false;
 
     private void UpdateTournamentStatus(Action callback) => TournamentDataGetter.Instance.GetSummaryData(summary =>
     {
