@@ -47,17 +47,27 @@ public sealed class CardBoxTests : SessionStage
         state.FilterFunc = static card => !card.IsAssigning(Player);
         List<Card> told = [];
         state.ToggleCallback = cards => told = cards;
+        state.GetTag = static _ => "保護中";
         Open(state);
         Touch(0);
         Touch(1);
         var card = List.MultiSelectionCards[0];
-        Hold(0);
-        session.ExecutePlayerCommand(new ChangeCardLockCommand { TargetLockCardId = card.Id }, false);
-        GUIStackableView.BackWindow();
+        Lock(0);
         Assert.DoesNotContain(card, List.MultiSelectionCards);
         Assert.Equal(List.MultiSelectionCards, told);
         Touch(0);
         Assert.Single(List.MultiSelectionCards);
+
+        // One that wasn't chosen is marked as well.
+        Lock(2);
+        Assert.Contains(Square(2).SceneObject.GetComponentsInChildren<Label>(), static label => label.Text == "保護中");
+
+        void Lock(int index)
+        {
+            Hold(index);
+            session.ExecutePlayerCommand(new ChangeCardLockCommand { TargetLockCardId = List.GetCardBoxElementBy(index)!.Id }, false);
+            GUIStackableView.BackWindow();
+        }
     }
 
     [Fact]

@@ -57,13 +57,6 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         }, SelectedSortOrder).Perform();
     }
 
-    /// <summary>A card can be locked while its details show.</summary>
-    public void UpdateCardLockSprite(VKUIElementComponent button)
-    {
-        if (GetCardBoxElementBy(button.Index) is { } card)
-            GetSquareCardComponent(button.SceneObject)?.SetCardLockSprite(card);
-    }
-
     protected override bool IsActiveNewRibbon(SceneObject obj, Card elem) => ribbons?.IsActiveNewRibbon(elem) ?? base.IsActiveNewRibbon(obj, elem);
 
     protected override IEnumerator GenerateElementsCoroutine()

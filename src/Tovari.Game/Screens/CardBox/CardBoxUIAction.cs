@@ -118,18 +118,14 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         Name = "ExtensionButton", Enabled = !Player.IsFinalExpendedMaxCardCount(), CallDisableButtonEvent = true, ClickEvent = OnClickedExtensionButton,
     };
 
-    /// <summary>The player may have locked the card.</summary>
+    /// <summary>There the player may have locked the card, or taught it something.</summary>
     private void OnClosedDetails(Card card, VKUIElementComponent component)
     {
         if (!View.RootObject.Exists() || !component.Exists())
             return;
-        if (!View.IsMultiSelect)
-            List.UpdateCardLockSprite(component);
-        else if (View.GetDisplayLevel(card) == CardBoxDisableLevel.Disabled && List.MultiSelectionSet.Remove(card))
-        {
+        if (View.GetDisplayLevel(card) == CardBoxDisableLevel.Disabled && List.MultiSelectionSet.Remove(card))
             toggleCallback?.Invoke(List.MultiSelectionCards);
-            View.RefreshAll();
-        }
+        View.RefreshAll();
     }
 
     private void OnCreatedList()
