@@ -120,6 +120,12 @@ public class FinishUpgradeUIView : UpgradeBuildingUIView
         LvFrom = UIUtils.GetDisplayLevel(element);
         LvTo = element.IsUpgrading() ? LvFrom + 1 : LvFrom;
         ShortcutTimeSpan = shortcut;
+        if (element.IsDecorative)
+        {
+            // A tree that is being cleared has neither levels nor a portrait: the question is all there is to show.
+            WindowType = PopupWindowType.Small;
+            TemplatePathList[0] = GUITemplatePaths.USE_GEMS_DIALOG;
+        }
         Initialize(element);
     }
 
