@@ -12,6 +12,10 @@ public class CancelConstructionCommand : BuildingCommand<MapElement>
     /// <summary>What stands there now; null for nothing.</summary>
     public MapElement? OutMapElement { get; private set; }
 
+    /// <summary>What comes back, as far as the wallet has room for it.</summary>
+    public static (ResourceType Type, int Amount) GetRefund(MapElement building) =>
+        building.GetPaidPrice() is var (type, price) && UserResources.STORAGE_RESOURCE_TYPES.Contains(type) ? (type, price / 2) : MapElement.NO_RESOURCE;
+
     protected override void Execute(Player player, MapElement building)
     {
         OutMapElement = null;
@@ -20,9 +24,9 @@ public class CancelConstructionCommand : BuildingCommand<MapElement>
             throw new VokCommonException("工事中ではありません。");
         if (!building.RequiresPurchase())
         {
-            var (type, amount) = building.GetPaidPrice();
-            if (UserResources.STORAGE_RESOURCE_TYPES.Contains(type))
-                player.Resources.GetResourceByType(type)!.Add(amount / 2, ResourceChangeReason.CANCEL_BUILD, COMMENT, true, -1, building.ToString());
+            var (type, amount) = GetRefund(building);
+            if (amount > 0)
+                player.Resources.GetResourceByType(type)!.Add(amount, ResourceChangeReason.CANCEL_BUILD, COMMENT, true, -1, building.ToString());
         }
         building.LogBuildCancelKPI(player.Id);
         // The guard of a house that never stood is free again.

@@ -8,13 +8,16 @@ public class UpgradeCancelBuildingUIAction : GUISharedViewAction<GUISinglePopupV
     public UpgradeCancelBuildingUIAction(MapElement element)
     {
         var work = NameUtils.ToStringExt(element.GetBuildingState());
+        var (type, refund) = CancelConstructionCommand.GetRefund(element);
+        var excess = Player.Resources.GetResourceByType(type) is { } purse ? purse.Amount + refund - purse.MaxAmount : 0;
+        var warning = excess < 1 ? "" : "\n" + UIUtils.GetUIString("MILK_TANK_FULL", NameUtils.GetDisplayName(type) + UIUtils.ToAmount(excess));
         View.WindowTitle = work + "をやめますか？";
         View.SetOKCancelButton();
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
         Properties.Add(new GUIViewInfo
         {
             Name = "MessageDialogLabel",
-            Text = UIUtils.GetUIString("STOP_UPGRADE_CONFIRMATION", NameUtils.GetElementDisplayName(element), work),
+            Text = UIUtils.GetUIString("STOP_UPGRADE_CONFIRMATION", NameUtils.GetElementDisplayName(element), work) + warning,
         });
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => element.CancelBuild() });
         // What is finished can't be given up any more.

@@ -203,6 +203,8 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
             SetErrorMessage(UIUtils.GetUIString("PLEASE_UPGRADE_CASTLE", NewMapElement.RequiredCastleLevel + 1) ?? "");
             MapElement.Field.AddMapElementObservers += OnMapElementAdded;
         }
+        else if (GetLossMessage() is { Length: > 0 } loss)
+            SetErrorMessage(loss);
     }
 
     protected override void OnDestroyed()
@@ -216,9 +218,14 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
     {
         if (element is not Castle || !NewMapElement.IsAchieveCastleLevel(element.Field))
             return;
-        SetErrorMessage("");
+        SetErrorMessage(GetLossMessage());
         UpdateProperties(GetPriceRecords());
     }
+
+    /// <summary>An upgrade throws away what the full storage can't take.</summary>
+    private string GetLossMessage() => MapElement is ResourceProduceBuilding producer && producer.GetExcess() is > 0 and var excess
+        ? UIUtils.GetUIString("UPGRADE_LOSES_STOCK", NameUtils.GetDisplayName(producer.ResType) + UIUtils.ToAmount(excess)) ?? ""
+        : "";
 
     private GUIInfo[] GetPriceRecords()
     {
