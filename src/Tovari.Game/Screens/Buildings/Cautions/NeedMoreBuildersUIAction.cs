@@ -73,7 +73,9 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         var isOnItsWay = GameEnvironment.GetFieldComponent()?.SelectBuilding(cheapest, () =>
         {
             load.Dispose();
-            new FinishUpgradeUIAction(cheapest).Perform();
+            // Its time may have run out on the way there.
+            if (!cheapest.IsEndUpgrade)
+                new FinishUpgradeUIAction(cheapest).Perform();
         });
         if (isOnItsWay != true)
             load.Dispose();
