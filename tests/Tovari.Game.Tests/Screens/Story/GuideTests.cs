@@ -72,6 +72,18 @@ public sealed class GuideTests : InterfaceStage
     }
 
     [Fact]
+    public void A_finger_begins_where_its_card_stands_now()
+    {
+        var card = new SceneObject("Card", GameEnvironment.GetUITargetTransform()).AddComponent<Widget>();
+        TutorialScenes.AddDragArrow(card.SceneObject, Vector3.Zero);
+        // The window has grown.
+        card.Transform.LocalPosition = new Vector3(300, -200, 0);
+        Step(0.1f);
+        var finger = GameEnvironment.GetUITarget()!.GetComponentInChildren<TutorialDragComponent>()!;
+        Assert.Equal(card.Transform.Position, finger.Transform.Position);
+    }
+
+    [Fact]
     public void A_sentence_is_read_as_its_row_says()
     {
         var texts = new Dictionary<int, NavigationTextInfo>();

@@ -23,6 +23,9 @@ public class TutorialDragComponent : Component
     private float curTime;
     private SpriteWidget? sprite;
 
+    /// <summary>What is pulled. It has another place as soon as the window has another size.</summary>
+    public SceneObject? Origin { get; set; }
+
     /// <summary>Seconds of one pull; 0 until it begins.</summary>
     public float totalTime { get; private set; }
 
@@ -34,6 +37,8 @@ public class TutorialDragComponent : Component
 
     public void AdjustFinalCoordinates()
     {
+        if (Origin.Exists())
+            start = Origin.Transform.Position;
         if (GameEnvironment.GetMainCamera() is not { } field || GameEnvironment.GetNGUICamera() is not { } ui)
             return;
         end = ui.ScreenToWorld(field.WorldToScreen(worldTargetPos) with { Z = 0 }) with { Z = 0 };

@@ -177,7 +177,7 @@ internal sealed partial class BattleGuide
     {
         TutorialScenes.SetIndicator(GUIViewUtils.ShowFieldTutorialArrow(
             area.X, area.Y, area.X + area.Width - 1, area.Y + area.Height - 1, out var free, null, disableByTouchSystem: false));
-        TutorialScenes.AddDragArrow(from.Transform.Position, GameEnvironment.GetFieldComponent()!.GetWorldPositionFromFixedPointPosition(area.Centre));
+        TutorialScenes.AddDragArrow(from, GameEnvironment.GetFieldComponent()!.GetWorldPositionFromFixedPointPosition(area.Centre));
         yield return WaitFor(isDone, doIt);
         TutorialScenes.DestroyIndicator();
         free();

@@ -128,11 +128,14 @@ public static partial class TutorialScenes
     }
 
     /// <summary>A finger that pulls from a place of the interface to one on the field.</summary>
-    internal static void AddDragArrow(Vector3 origin, Vector3 target)
+    internal static void AddDragArrow(SceneObject origin, Vector3 target)
     {
         var finger = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.TUTORIAL_FINGER, GameEnvironment.GetUITargetTransform()!);
         finger.SetLayerRecursively(VKLayers.NGUI_LAYER);
-        finger.GetOrAddComponent<TutorialDragComponent>().Initialize(SecondsOfDrag, origin.X, origin.Y, origin.Z, target.X, target.Y, target.Z);
+        var place = origin.Transform.Position;
+        var pull = finger.GetOrAddComponent<TutorialDragComponent>();
+        pull.Origin = origin;
+        pull.Initialize(SecondsOfDrag, place.X, place.Y, place.Z, target.X, target.Y, target.Z);
         Own.Pointers.Add(finger);
     }
 
