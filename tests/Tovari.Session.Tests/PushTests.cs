@@ -40,6 +40,20 @@ public sealed class PushTests : OnlineStage
         Assert.True(phone.IsQuiet);
     }
 
+    [Fact]
+    public void A_new_player_hears_nothing_of_the_one_before()
+    {
+        LocalNotificationUtilities.Device = phone;
+        GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7 });
+        UnfinishedBattle.BeginOnline("相手", BattleMode.Multi, null);
+        // Back from another machine.
+        GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7, Hash = "new" });
+        Assert.False(phone.IsQuiet);
+        GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 8 });
+        Assert.Equal((true, null), (phone.IsQuiet, UnfinishedBattle.Take()));
+        FileUtils.DeleteFiles(GameLogicComponent.GetUserCertificationFilenames());
+    }
+
     private sealed class Phone : IPushDevice, INoticeDevice
     {
         private string token = "";

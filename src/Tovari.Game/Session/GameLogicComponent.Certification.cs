@@ -34,6 +34,12 @@ public partial class GameLogicComponent
 
     public static void SaveUserCertificationFile(UserCertification userCertification)
     {
+        // What still waits here to be told is about the town of the player before.
+        if (LoadStoredCertification() is { } former && former.UserId != userCertification.UserId)
+        {
+            UnfinishedBattle.Forget();
+            LocalNotificationUtilities.UnregisterAll();
+        }
         FileUtils.SaveLatestFile(GetUserCertificationFilenames(), SerializeUtils.GetByteArray(userCertification));
         World.Current.State<Lasting>().IsCertificationRefused = false;
     }
