@@ -216,6 +216,7 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         WaitForTown();
         session.currentMode = mode;
         session.IsMaintenanceCountdown = true;
+        session.FloatingTextLabel.Enqueue(15, default, Color.White, extraLong: false, lowPrio: false);
         World.SetPaused(true);
         link.Session.Close();
         Step(0.1f);
@@ -223,6 +224,9 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         DialogManager.Instance.ShowSubmitDialog("情報", "接続に失敗しました。", "OK", static _ => { });
         World.SetPaused(false);
         Assert.Equal((2, false), (link.Sessions.Count, session.IsVisibledRestartDialog));
+        // Nothing of the old field shows until then, and no empty window either.
+        Step(0.02f);
+        Assert.Equal((0, true), (session.FloatingTextLabel.Count, GUIView.CreatedViews.Any(static view => view is SummaryUIView)));
         WaitForTown();
         Assert.True(session is { IsBuildMode: true, FieldObject: not null, IsMaintenanceCountdown: false });
     }

@@ -17,6 +17,7 @@ internal sealed class FieldStage(GameLogicComponent session)
             session.ForceSaveAll();
         Scene.DestroyNow(Root);
         Root = null;
+        session.ClearFloatingTexts();
         TouchSystem.WipeAllObservers(TouchPriority.GameField);
         if (isClearCaches)
             TouchSystem.FieldComponent = View = null;

@@ -41,6 +41,13 @@ public partial class GameLogicComponent
         entry.Connect();
     }
 
+    /// <summary>The same after a clean-up, which has left nothing to look at while the line may take its time.</summary>
+    internal void StartNetworkAgain()
+    {
+        StartNetwork();
+        ShowStart();
+    }
+
     /// <summary>Whether the connection is lost.</summary>
     /// <param name="forceCheck">Looks at once, and tells it also when nobody should be bothered with it.</param>
     public bool IsDisconnection(bool forceCheck)

@@ -13,4 +13,7 @@ public partial class GameLogicComponent
     public PlaceTileRenderer PlaceTileRenderer => placeTileRenderer ??= new PlaceTileRenderer(GLRenderManager);
 
     public FloatingTextLabel FloatingTextLabel => floatingTextLabel ??= new FloatingTextLabel(GLRenderManager);
+
+    /// <summary>They go with the field from which they rise.</summary>
+    internal void ClearFloatingTexts() => floatingTextLabel?.Clear();
 }

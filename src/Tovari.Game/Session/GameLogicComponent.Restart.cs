@@ -52,7 +52,7 @@ public partial class GameLogicComponent
         if (!UseNetwork() || !GameEnvironment.IsCompletedDLCComponent)
             Restart();
         else if (TryForgetSession())
-            StartNetwork();
+            StartNetworkAgain();
     }
 
     public void DisposeBgMode()

@@ -58,7 +58,7 @@ internal sealed class ServerEntry(GameLogicComponent session)
                 {
                     ApplicationUtils.ConfirmOpenURL(session.SceneObject, result.StoreURL ?? "");
                     session.Cleanup();
-                    session.StartNetwork();
+                    session.StartNetworkAgain();
                 }, visibleCloseButton: false);
                 break;
             case CheckVersionResult.ErrorType.IsMaintenance:
@@ -69,8 +69,7 @@ internal sealed class ServerEntry(GameLogicComponent session)
                 LogService.LogWarning("Redirecting to review server");
                 session.VokSettings.ServerType = ConnectServerType.REVIEW;
                 session.Cleanup();
-                session.ShowStart();
-                session.StartNetwork();
+                session.StartNetworkAgain();
                 break;
             default:
                 if (result != null)

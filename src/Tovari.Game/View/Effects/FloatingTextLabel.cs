@@ -89,6 +89,8 @@ public sealed class FloatingTextLabel : OpenGLRenderer
             queueStart = (queueStart + 1) % MAX_SIMUL;
     }
 
+    public void Clear() => queueStart = queueEnd;
+
     protected override void DoRender()
     {
         for (var i = queueStart; i != queueEnd; i = (i + 1) % MAX_SIMUL)
