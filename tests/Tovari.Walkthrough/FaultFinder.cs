@@ -33,7 +33,8 @@ internal sealed partial class FaultFinder
             : null;
 
     /// <param name="touchable">How many things take touches.</param>
-    public void Look(int touchable)
+    /// <param name="wait">Lets what is just being built finish.</param>
+    public void Look(int touchable, Action wait)
     {
         var sight = new Sight(World.Current);
         if (sight.FindTexts().FirstOrDefault(static text => Slip().IsMatch(text)) is { } slip)
@@ -56,7 +57,7 @@ internal sealed partial class FaultFinder
             visits[name] = visits.GetValueOrDefault(name) + 1;
         (screens, actionsHere) = (now, 0);
         if (now is [nameof(BuildMainUIView)] && PlayerAtHome != null)
-            LookAtHome(sight);
+            LookAtHome(sight, wait);
     }
 
     /// <summary>Before the game closes, which gives up battles.</summary>
@@ -74,8 +75,11 @@ internal sealed partial class FaultFinder
             throw new StepException("The record isn't kept as it was: it differs in " + difference);
     }
 
-    private void LookAtHome(Sight sight)
+    private void LookAtHome(Sight sight, Action wait)
     {
+        // A strip of banners is empty for a frame while it gets new ones.
+        if (FindUnseen(sight) != null)
+            wait();
         if (FindUnseen(sight) is { } unseen)
             throw new StepException($"{unseen.Name} takes the town's touches, but nothing of it shows");
         var objects = CountObjects(World.Current.RootTransforms);

@@ -82,7 +82,7 @@ internal sealed partial class RandomPlayer(int seed)
         Do(stage, Choose(stage, touchable));
         if (random.Next(3) > 0)
             Do(stage, Invariant($"wait {PickPause():F2}"));
-        finder.Look(touchable.Count);
+        finder.Look(touchable.Count, () => Do(stage, "wait 3 frames"));
         if (actions % ActionsToComparison == 0)
             Compare(stage);
     }
