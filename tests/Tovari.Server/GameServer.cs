@@ -1,31 +1,45 @@
 using System.Collections.Concurrent;
+using Tovari.Engine;
 
 namespace Tovari.Server;
 
 /// <summary>
 /// A server for tests and developers. One thread owns all that it knows and does everything in order; connections only hand
-/// it requests.
+/// it requests. Without a thread of its own it works whenever <see cref="Do"/> is called, for whoever calls.
 /// </summary>
 public sealed class GameServer : IDisposable
 {
     private readonly BlockingCollection<Action> work = [];
     private readonly Dictionary<Type, object> states = [];
-    private readonly Thread thread;
+    private readonly Thread? thread;
+    private readonly World? world;
     private readonly LaterClock clock;
     private readonly List<(TimeSpan Interval, DateTime Next, Action Action)> timers = [];
+    private bool isAtWork;
 
     /// <param name="folder">Where it remembers; null for a server that forgets.</param>
     /// <param name="simulatedPlayers">So many others live here, with bases of the stages.</param>
     /// <param name="later">How far its clock is ahead. It never goes back.</param>
     /// <param name="clock">Of what; null for the device's.</param>
-    public GameServer(string? folder = null, int simulatedPlayers = 0, TimeSpan later = default, TimeService.IClock? clock = null)
+    /// <param name="hasThread">Else nobody may ask over a network.</param>
+    public GameServer(
+        string? folder = null, int simulatedPlayers = 0, TimeSpan later = default, TimeService.IClock? clock = null, bool hasThread = true)
     {
         Files = new ServerFiles(folder);
         this.clock = new LaterClock(clock) { Ahead = later };
         Game = new SessionState { Clock = this.clock };
         Accounts = new AccountBook(Files, Game.Clock);
-        thread = new Thread(Run) { IsBackground = true, Name = "Server" };
-        thread.Start();
+        if (hasThread)
+        {
+            thread = new Thread(Run) { IsBackground = true, Name = "Server" };
+            thread.Start();
+        }
+        else
+        {
+            var caller = World.HasCurrent ? World.Current : null;
+            world = ServerContent.Open(isAside: true);
+            World.Use(caller);
+        }
         Do(() =>
         {
             Accounts.Load();
@@ -74,7 +88,7 @@ public sealed class GameServer : IDisposable
     /// <summary>Does it between two requests, and waits for it.</summary>
     public void Do(Action action)
     {
-        if (Thread.CurrentThread == thread)
+        if (Thread.CurrentThread == thread || isAtWork)
         {
             action();
             return;
@@ -93,7 +107,10 @@ public sealed class GameServer : IDisposable
             }
             done.Set();
         });
-        done.Wait();
+        if (thread == null)
+            Work(() => !done.IsSet);
+        else
+            done.Wait();
         if (failure != null)
             throw new InvalidOperationException(failure.Message, failure);
     }
@@ -154,7 +171,11 @@ public sealed class GameServer : IDisposable
     {
         Post(new Matches(this).EndAll);
         work.CompleteAdding();
-        thread.Join();
+        thread?.Join();
+        if (world == null)
+            return;
+        Work(() => !work.IsCompleted);
+        world.Dispose();
     }
 
     /// <summary>Whoever has looked at tomorrow goes on there: until then the server would take all that players do for long over.</summary>
@@ -167,19 +188,36 @@ public sealed class GameServer : IDisposable
     private void Run()
     {
         SessionState.Use(Game);
-        using var world = ServerContent.Open();
+        using var content = ServerContent.Open(isAside: false);
         while (!work.IsCompleted)
+            Step(TimeSpan.FromMilliseconds(100));
+    }
+
+    /// <summary>On the caller's thread, which has a game of its own.</summary>
+    private void Work(Func<bool> goesOn)
+    {
+        var (caller, game) = (World.HasCurrent ? World.Current : null, SessionState.Current);
+        World.Use(world);
+        SessionState.Use(Game);
+        isAtWork = true;
+        while (goesOn())
+            Step(TimeSpan.Zero);
+        isAtWork = false;
+        SessionState.Use(game);
+        World.Use(caller);
+    }
+
+    private void Step(TimeSpan patience)
+    {
+        if (work.TryTake(out var next, patience))
+            Guard(next);
+        for (var i = 0; i < timers.Count; i++)
         {
-            if (work.TryTake(out var next, TimeSpan.FromMilliseconds(100)))
-                Guard(next);
-            for (var i = 0; i < timers.Count; i++)
-            {
-                var (interval, at, action) = timers[i];
-                if (at > clock.UtcNow)
-                    continue;
-                timers[i] = (interval, clock.UtcNow + interval, action);
-                Guard(action);
-            }
+            var (interval, at, action) = timers[i];
+            if (at > clock.UtcNow)
+                continue;
+            timers[i] = (interval, clock.UtcNow + interval, action);
+            Guard(action);
         }
     }
 

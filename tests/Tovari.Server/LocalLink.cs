@@ -31,11 +31,13 @@ public sealed class LocalLink(GameServer server) : ServerLink
     /// <summary>Waits until the server has nothing more to say at this time, and hands over what it said.</summary>
     public void WaitForAnswers()
     {
-        do
+        server.Do(static () => { });
+        while (connection is { IsAwaiting: true })
         {
+            // Somebody else judges a battle.
+            Thread.Sleep(1);
             server.Do(static () => { });
         }
-        while (connection is { IsAwaiting: true });
         // Its timers come after its answers.
         server.Do(static () => { });
         while (held.TryDequeue(out var arrival))

@@ -10,9 +10,9 @@ internal static class ServerContent
     private static readonly ConcurrentDictionary<int, IReadOnlyDictionary<ResourceType, int>> treasures = [];
 
     /// <returns>The world of this thread. It only holds the packs.</returns>
-    public static World Open()
+    public static World Open(bool isAside)
     {
-        var world = new World();
+        var world = new World(isAside);
         world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         lock (loading)
         {

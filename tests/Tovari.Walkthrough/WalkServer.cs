@@ -10,15 +10,16 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     private readonly LineFaults? faults;
     private readonly WalkClock clock;
     private readonly bool isDirect;
+    private readonly bool hasThread;
     private OnlineServer server;
     private DirectoryInfo? folder;
 
     /// <summary>Takes the place of a line where each answer must come in the frame after its question. Each game has its own.</summary>
     private LocalLink? direct;
 
-    private WalkServer(int players, LineFaults? faults, WalkClock clock, bool isDirect, bool remembers)
+    private WalkServer(int players, LineFaults? faults, WalkClock clock, bool isDirect, bool hasThread, bool remembers)
     {
-        (this.players, this.faults, this.clock, this.isDirect) = (players, faults, clock, isDirect);
+        (this.players, this.faults, this.clock, this.isDirect, this.hasThread) = (players, faults, clock, isDirect, hasThread);
         folder = remembers ? Directory.CreateTempSubdirectory("tovari-server-") : null;
         server = Open(port: 0, null);
     }
@@ -31,7 +32,9 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         words.Expect(Step.Server);
         var players = (int)words.Number("The number of players");
         var (faults, roams) = (FindFaults(walk), walk.Steps.Any(static it => it.IsRoam));
-        return new WalkServer(players, faults, clock, isDirect: roams && faults == null, remembers: roams || walk.Steps.Any(static it => it.IsServerRestart));
+        var (isDirect, hasOthers) = (roams && faults == null, walk.Steps.Any(static it => it.By != 1));
+        // To change threads in each frame takes most of the time on a busy machine. Other players come over the network.
+        return new WalkServer(players, faults, clock, isDirect, !isDirect || hasOthers, remembers: roams || walk.Steps.Any(static it => it.IsServerRestart));
     }
 
     private static LineFaults? FindFaults(Walk walk)
@@ -140,7 +143,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 
     private OnlineServer Open(int port, LineClock? lines)
     {
-        var opened = new OnlineServer(new GameServer(folder?.FullName, players, clock: clock), port, faults, lines);
+        var opened = new OnlineServer(new GameServer(folder?.FullName, players, clock: clock, hasThread: hasThread), port, faults, lines);
         Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{opened.Port}");
         return opened;
     }

@@ -33,6 +33,9 @@ public sealed partial class World : IDisposable
 
     public static bool HasCurrent => current != null;
 
+    /// <summary>From now on this thread works for that world.</summary>
+    public static void Use(World? world) => current = world;
+
     /// <summary>The world of this thread, or the newest one for threads without: those of connections write into its log.</summary>
     public static World? Nearest => current ?? newest;
 
