@@ -80,7 +80,7 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
-    public void A_ranking_of_a_hundred_thousand_answers_within_50_ms()
+    public void A_ranking_of_a_hundred_thousand_answers_before_they_could_be_sorted_ten_times()
     {
         server.Do(() =>
         {
@@ -89,16 +89,16 @@ public sealed class RankingTests : IDisposable
             server.State<ScoreBook>().GetScore(EventId, player.Record.Id).Total = 1000;
         });
         ScoreEventRankingData ranking = null!;
-        var fastest = Measure(() => ranking = player.Ask(new ScoreEventGetRankingDataCommand { EventId = EventId })!);
+        var sorts = Measure(() => ranking = player.Ask(new ScoreEventGetRankingDataCommand { EventId = EventId })!);
 
-        Assert.InRange(fastest, 0, 50);
+        Assert.InRange(sorts, 0, 10);
         Assert.Equal((100, -1, 100), (ranking.Rankers!.Length, ranking.MyRankerIndex, ranking.NextBorder!.Rank));
         Assert.InRange(ranking.Myself!.Rank, 99_000, 100_001);
         Assert.True(ranking.Rankers.Zip(ranking.Rankers.Skip(1)).All(static pair => pair.First.Score >= pair.Second.Score));
     }
 
     [Fact]
-    public void A_season_a_raid_and_a_stage_of_a_hundred_thousand_answer_within_50_ms_too()
+    public void A_season_a_raid_and_a_stage_of_a_hundred_thousand_answer_as_fast()
     {
         var raid = RaidBossEventMaster.GetCurrent()!.Id;
         player.Ask(new GetCurrentTournamentDataCommand());
@@ -114,10 +114,10 @@ public sealed class RankingTests : IDisposable
             }
         });
 
-        Assert.InRange(Measure(() => player.Ask(new GetTournamentSeasonRankingHeaderCommand(0))), 0, 50);
-        Assert.InRange(Measure(() => player.Ask(new GetTournamentSeasonRankingPageCommand(0, 0))), 0, 50);
-        Assert.InRange(Measure(() => player.Ask(new GetRaidBossEventRankingCommand { EventId = raid })), 0, 50);
-        Assert.InRange(Measure(() => player.Ask(new GetStageClearTimeRankingDataCommand(101, 0))), 0, 50);
+        Assert.InRange(Measure(() => player.Ask(new GetTournamentSeasonRankingHeaderCommand(0))), 0, 10);
+        Assert.InRange(Measure(() => player.Ask(new GetTournamentSeasonRankingPageCommand(0, 0))), 0, 10);
+        Assert.InRange(Measure(() => player.Ask(new GetRaidBossEventRankingCommand { EventId = raid })), 0, 10);
+        Assert.InRange(Measure(() => player.Ask(new GetStageClearTimeRankingDataCommand(101, 0))), 0, 10);
     }
 
     [Fact]
@@ -149,13 +149,22 @@ public sealed class RankingTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() => player.Ask(new GetDirectMessagesCommand()).Any(static letter => letter is SupportMessage { Title: "クリアタイムランキング 報酬" }), 10_000));
     }
 
-    /// <summary>The fastest of several: whoever else works on this machine may hold one of them up, but not all.</summary>
-    /// <summary>What the server works for an answer. How long it waits for a busy machine is not its fault.</summary>
-    private double Measure(Action ask) => Enumerable.Range(0, 10).Min(_ =>
+    /// <summary>
+    /// What the server works for an answer, in the time that it takes here and now to sort so many players. How long it waits for a busy
+    /// machine is not its fault, and how slow that makes its processors isn't either.
+    /// </summary>
+    private double Measure(Action ask)
+    {
+        var scores = Enumerable.Range(1, 100_000).Select(static i => i * 7919L % 1_000_003).ToArray();
+        return FindLeast(ask) / FindLeast(() => server.Do(() => Array.Sort((long[])scores.Clone())));
+    }
+
+    /// <summary>Whoever else works on this machine may hold some of them up, but not all.</summary>
+    private double FindLeast(Action work) => Enumerable.Range(0, 10).Min(_ =>
     {
         var (before, after) = (0.0, 0.0);
         server.Do(() => before = CpuClock.Milliseconds);
-        ask();
+        work();
         server.Do(() => after = CpuClock.Milliseconds);
         return after - before;
     });
