@@ -66,8 +66,18 @@ public sealed class MagicLaboratoryTests : SessionStage, IDisposable
         Assert.NotNull(GUIViewNGUI.GetFirstView<NeedMoreResourceUIView>());
         GUIViewNGUI.GetFirstView<NeedMoreResourceUIView>()!.Close();
         Step(0.5f);
-        Find("InProgressGrid").GetComponentsInChildren<MagicScrollItemComponent>()[^1].SceneObject.FindInChildren("RemoveButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Remove();
         Assert.Equal((price, 2), (wheat.Amount, queue.TotalProduceNum));
+
+        // Nobody loses the price to a full storage without a word.
+        wheat.ForceMax();
+        Remove();
+        Assert.Equal(2, queue.TotalProduceNum);
+        Click<MessageBoxUIView>("OkButton");
+        Assert.Equal(1, queue.TotalProduceNum);
+
+        static void Remove() => Find("InProgressGrid").GetComponentsInChildren<MagicScrollItemComponent>()[^1].SceneObject
+            .FindInChildren("RemoveButton")!.GetComponent<VKUIButtonComponent>()!.Click();
 
         static SceneObject Find(string grid) => GUIView.CreatedViews.OfType<MagicLaboratoryUIView>().Single().RootObject!.FindInChildren(grid)!;
 

@@ -119,6 +119,9 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
 
     public bool IsMax() => Amount >= MaxAmount;
 
+    /// <summary>The part of a gain that there is no room for.</summary>
+    public int GetExcess(int gain) => (int)Math.Clamp((long)Amount + gain - MaxAmount, 0, int.MaxValue);
+
     public int GetLackAmount(int needAmount) => Math.Abs(Amount - needAmount);
 
     /// <summary>Stops at the cap.</summary>

@@ -58,7 +58,7 @@ public class SellCardConfirmUIView : GUIPopupView
         base.OnCreated();
         CardSquares.Fill(this, SellCards);
         var purse = Player.Resources.GetResourceByType(SellCardsCommand.RESOURCE_TYPE)!;
-        var excess = GetTotalPrize() + purse.Amount - purse.MaxAmount;
+        var excess = purse.GetExcess(GetTotalPrize());
         UpdateProperties(
         [
             new GUIViewInfo { Name = "Milk_Total", Text = UIUtils.ResourceTypeToFontType(SellCardsCommand.RESOURCE_TYPE) + GetTotalPrize() },

@@ -79,7 +79,7 @@ public class ResourceProduceBuilding : ResourceBuilding
     public bool CanCollect() => !GetWalletResource().IsMax();
 
     /// <summary>The part of the stock that the wallet has no room for. An upgrade throws it away.</summary>
-    public int GetExcess() => Math.Max(0, StoredResource.Amount + GetWalletResource().Amount - GetWalletResource().MaxAmount);
+    public int GetExcess() => GetWalletResource().GetExcess(StoredResource.Amount);
 
     /// <summary>Moves the stock into the wallet, as far as there is room, and returns how much that was.</summary>
     public int RetrieveResource()

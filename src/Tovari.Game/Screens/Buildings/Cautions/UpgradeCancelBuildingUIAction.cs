@@ -9,7 +9,7 @@ public class UpgradeCancelBuildingUIAction : GUISharedViewAction<GUISinglePopupV
     {
         var work = NameUtils.ToStringExt(element.GetBuildingState());
         var (type, refund) = CancelConstructionCommand.GetRefund(element);
-        var excess = Player.Resources.GetResourceByType(type) is { } purse ? purse.Amount + refund - purse.MaxAmount : 0;
+        var excess = Player.Resources.GetResourceByType(type)?.GetExcess(refund) ?? 0;
         var warning = excess < 1 ? "" : "\n" + UIUtils.GetUIString("MILK_TANK_FULL", NameUtils.GetDisplayName(type) + UIUtils.ToAmount(excess));
         View.WindowTitle = work + "をやめますか？";
         View.SetOKCancelButton();

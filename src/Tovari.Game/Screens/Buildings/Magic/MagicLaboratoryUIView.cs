@@ -201,9 +201,23 @@ public class MagicLaboratoryUIView : GUIStackableView
     {
         if (slot.SubIndex < 0)
             return;
+        var kind = (SpellLogicType)slot.SubIndex;
+        var wheat = Player.Resources.GetResourceByType(MagicLaboratory.resourceType)!;
+        var excess = wheat.GetExcess(CommandUtils.GetSpell(Player, kind).SpellType.CreateCost);
+        if (excess == 0)
+        {
+            Remove(kind);
+            return;
+        }
+        var warning = UIUtils.GetUIString("MILK_TANK_FULL", NameUtils.GetDisplayName(wheat.Type) + UIUtils.ToAmount(excess));
+        new MessageBoxUIAction("確認", "この魔法を作るのをやめますか？\n" + warning, () => Remove(kind), MessageBoxType.OkCancel).Perform(slot.SceneObject);
+    }
+
+    private void Remove(SpellLogicType kind)
+    {
         labo!.Synchronize();
         if (Queue.IsWorking)
-            Execute(new RemoveProduceSpellCommand { Building = labo, Type = (SpellLogicType)slot.SubIndex });
+            Execute(new RemoveProduceSpellCommand { Building = labo, Type = kind });
         Refresh();
     }
 
