@@ -403,6 +403,13 @@ public sealed class SessionTests : SessionStage
             counts.Add(quests.GetGlobalCount(key) - before);
         }
         Assert.Equal([0, 2, 3, 4, 4, 6], counts);
+
+        // The machine has slept.
+        clock.UtcNow = clock.UtcNow.AddHours(8);
+        World.SetPaused(true);
+        World.SetPaused(false);
+        counter.ActivateOnce();
+        Assert.Equal(6, quests.GetGlobalCount(key) - before);
     }
 
     private void AnswerRestartDialog()

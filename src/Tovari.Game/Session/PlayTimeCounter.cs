@@ -12,6 +12,9 @@ public class PlayTimeCounter : VKUITimerComponent
         Activate();
     }
 
+    /// <summary>Nobody plays while the machine sleeps.</summary>
+    protected override void OnPause(bool paused) => countedUntil = null;
+
     private void Count()
     {
         if (GameEnvironment.GetGameLogicComponent() is { } online && online.UseNetwork() && !online.IsFinishedLogin)
