@@ -46,11 +46,12 @@ public sealed class PushTests : OnlineStage
         LocalNotificationUtilities.Device = phone;
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7 });
         UnfinishedBattle.BeginOnline("相手", BattleMode.Multi, null);
+        BattleLessons.Load().TryBegin(BattleLesson.Skill);
         // Back from another machine.
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7, Hash = "new" });
-        Assert.False(phone.IsQuiet);
+        Assert.Equal((false, BattleLesson.Skill), (phone.IsQuiet, BattleLessons.Load().Told));
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 8 });
-        Assert.Equal((true, null), (phone.IsQuiet, UnfinishedBattle.Take()));
+        Assert.Equal((true, null, BattleLesson.None), (phone.IsQuiet, UnfinishedBattle.Take(), BattleLessons.Load().Told));
         FileUtils.DeleteFiles(GameLogicComponent.GetUserCertificationFilenames());
     }
 

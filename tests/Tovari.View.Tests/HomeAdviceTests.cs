@@ -28,6 +28,10 @@ public sealed class HomeAdviceTests : SessionStage
         Assert.Contains("部隊に空き", Ask());
         NaviSystem.Instance.IsOpenedEditTeam = true;
         Assert.Contains("城を改良できます", Ask());
+        // Another player hasn't looked at his team yet.
+        NaviSystem.Instance.Follow(new Player(Player.Id + 1, "", fillField: false));
+        Assert.Contains("部隊に空き", Ask());
+        NaviSystem.Instance.IsOpenedEditTeam = true;
         // While nobody can build, it is time to fight.
         Player.Resources.Builders.SetAmount(0);
         Assert.Contains("次の戦い", Ask());

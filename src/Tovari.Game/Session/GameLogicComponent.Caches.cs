@@ -41,6 +41,7 @@ public partial class GameLogicComponent
         StageClearTimeRankingCache.Instance.Clear();
         StageClearTimeRankingPrizeCache.Instance.Clear();
         RaidBossLobbyCache.Clear();
+        RaidBossEventRankingCache.Instance.Clear();
         RaidBossEventPlayerCache.Clear();
         isCacheCreated = false;
     }

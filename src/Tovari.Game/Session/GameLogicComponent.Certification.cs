@@ -34,12 +34,8 @@ public partial class GameLogicComponent
 
     public static void SaveUserCertificationFile(UserCertification userCertification)
     {
-        // What still waits here to be told is about the town of the player before.
         if (LoadStoredCertification() is { } former && former.UserId != userCertification.UserId)
-        {
-            UnfinishedBattle.Forget();
-            LocalNotificationUtilities.UnregisterAll();
-        }
+            ForgetFormerPlayer();
         FileUtils.SaveLatestFile(GetUserCertificationFilenames(), SerializeUtils.GetByteArray(userCertification));
         World.Current.State<Lasting>().IsCertificationRefused = false;
     }
@@ -49,6 +45,15 @@ public partial class GameLogicComponent
     /// has worked, since a server may find its memory again.
     /// </summary>
     internal static void RefuseUserCertification() => World.Current.State<Lasting>().IsCertificationRefused = true;
+
+    /// <summary>What still waits here to be told is about his town, and what he knows already the next one may not.</summary>
+    private static void ForgetFormerPlayer()
+    {
+        UnfinishedBattle.Forget();
+        LocalNotificationUtilities.UnregisterAll();
+        FileUtils.DeleteFiles(popupStatusFilenames);
+        FileUtils.DeleteFiles(battleLessonFilenames);
+    }
 
     /// <summary>It is from a time when there was only one kind of server, or one file for all that no build knows.</summary>
     private static byte[]? LoadOldCertification()

@@ -5,29 +5,22 @@ namespace Tovari;
 /// <summary>Remembers on this machine when the day's summary of battles was shown.</summary>
 public class SummaryPopupStatus
 {
-    private SummaryPopupStatusData? summaryPopupStatusData;
-
     public static SummaryPopupStatus Instance => World.Current.State<SummaryPopupStatus>();
 
     /// <summary>Once a day, by the device's calendar. Whoever is told so shows it.</summary>
     public bool IsShowBattleSummary()
     {
-        var isLoaded = summaryPopupStatusData != null || TryToLoadSummaryPopupStatusData();
-        if (isLoaded && summaryPopupStatusData!.ShowLastBattleSummaryDateTime.Date >= DateTime.Now.Date)
+        var status = Load();
+        if (status.ShowLastBattleSummaryDateTime.Date >= DateTime.Now.Date)
             return false;
-        summaryPopupStatusData!.ShowLastBattleSummaryDateTime = DateTime.Now;
-        FileUtils.SaveLatestFile(GameLogicComponent.popupStatusFilenames, SerializeUtils.GetByteArray(summaryPopupStatusData));
+        status.ShowLastBattleSummaryDateTime = DateTime.Now;
+        FileUtils.SaveLatestFile(GameLogicComponent.popupStatusFilenames, SerializeUtils.GetByteArray(status));
         return true;
     }
 
-    private bool TryToLoadSummaryPopupStatusData()
-    {
-        if (FileUtils.LoadLatestFile(GameLogicComponent.popupStatusFilenames) is { } data
-            && SerializeUtils.DeserializeObject(new MemoryStream(data), out summaryPopupStatusData))
-            return true;
-        summaryPopupStatusData = new();
-        return false;
-    }
+    private static SummaryPopupStatusData Load()
+        => FileUtils.LoadLatestFile(GameLogicComponent.popupStatusFilenames) is { } data
+            && SerializeUtils.DeserializeObject(new MemoryStream(data), out SummaryPopupStatusData? status) ? status! : new();
 }
 
 [WireType]

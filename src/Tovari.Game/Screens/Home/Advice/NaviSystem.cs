@@ -13,6 +13,7 @@ public partial class NaviSystem
     private List<Element>? elements;
     private SelectEvolutionMaterialTypes? gettableEvolutionMaterials;
     private int waitingLoadCounter;
+    private long? advised;
     private bool isEntryTournamentMatching;
     private bool isStartedTournament;
     private bool canAttackToutnament;
@@ -31,6 +32,11 @@ public partial class NaviSystem
     /// <summary>Hears of the player's new cards from now on, also while there is no home screen: most come from battles.</summary>
     public void Follow(Player player)
     {
+        if (advised != player.Id)
+        {
+            IsOpenedEditTeam = IsOpenedTournament = IsOpenedTimeline = false;
+            (advised, gettableEvolutionMaterials) = (player.Id, null);
+        }
         player.CardAddObservers -= OnCardAdded;
         player.CardAddObservers += OnCardAdded;
     }
