@@ -92,7 +92,7 @@ public sealed class FreeBattleTests : SessionStage
     [Fact]
     public void A_free_battle_goes_the_same_way_again()
     {
-        OpenOpponents();
+        var opponent = OpenOpponents()[0];
         Click<SelectBattlePlayerUIView>("PlayerItem0");
         WaitForBattleScreen();
         var battle = SendEverybody();
@@ -103,6 +103,7 @@ public sealed class FreeBattleTests : SessionStage
         session.TryEndBattleInternal(null, isCreateField: true);
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
 
+        Assert.Equal(opponent.LeaderCard!.Type.Id, session.AttackHistories[0].LeaderCardTypeId);
         session.PlayReplay(session.AttackHistories[0].ReplayId, BattleMode.Multi, null);
         WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
         var replayed = session.Field!.BattlePlayer!;

@@ -51,6 +51,7 @@ public sealed class SessionBattleTests : SessionStage
         var fought = Fight(101);
         // The chapter's last battle, which he has fought before, has music of its own.
         session.SingleStageInfo = new(SinglePlayerData.Instance.GetAreaByStageId(101).Stages[^1], [], null, default);
+        Assert.Equal(SinglePlayerData.GetCampaignByStageId(101)!.RewardCardTypeId, session.AttackHistories[0].LeaderCardTypeId);
         var ends = 0;
         session.PlayReplay(session.AttackHistories[0].ReplayId, BattleMode.Multi, () => ends++);
         WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });

@@ -72,6 +72,11 @@ internal sealed class BattleLog(GameLogicComponent session)
         => FileUtils.Exists(filename) && FileUtils.LoadWithMD5(filename, false, out var stream)
             && SerializeUtils.DeserializeObject<T>(stream!, out var content) ? content : null;
 
+    /// <summary>Whom the player has seen where he chose the battle.</summary>
+    private int FindFace() => session.IsSinglePlayer
+        ? AllStoryData.GetStoryData(session.TargetUser).GetRecord(session.TargetUser)?.VisualCardId ?? 0
+        : FreeBattleTown.GetLeader(defender!)?.Type.Id ?? 0;
+
     private BattleHistorySummary Summarize(BattlePlayer battle)
     {
         var (status, result) = (battle.BattleStatus, battle.BattleResult);
@@ -83,6 +88,7 @@ internal sealed class BattleLog(GameLogicComponent session)
             ReplayVersion = Masters.VERSION,
             BuildVersionAndroid = ApplicationUtils.GetBuildNumber(),
             OwnerName = session.IsSinglePlayer ? AllStoryData.GetStageById(session.TargetUser).name : defender!.Name,
+            LeaderCardTypeId = FindFace(),
             StealGold = status.GetStolenResourceByType(ResourceType.Gold).Amount,
             StealWheat = status.GetStolenResourceByType(ResourceType.Wheat).Amount,
             StealMilk = status.GetStolenResourceByType(ResourceType.Milk).Amount,

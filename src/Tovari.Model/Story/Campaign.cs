@@ -27,6 +27,8 @@ public class Campaign : IStoryStage
 
     public ClearTimeReward[] ClearTimeRewards { get; set; } = [];
 
+    int IStoryStage.VisualCardId => RewardCardTypeId;
+
     public static int OrderComparative(Campaign campA, Campaign campB) =>
         (campA.ChapterId, campA.StoryNumber).CompareTo((campB.ChapterId, campB.StoryNumber));
 

@@ -40,4 +40,6 @@ public class SideStory : IStoryStage
     public int CardId { get; set; }
 
     public ClearTimeReward[] ClearTimeRewards { get; set; } = [];
+
+    int IStoryStage.VisualCardId => CardId;
 }

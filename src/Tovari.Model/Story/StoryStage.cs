@@ -12,6 +12,9 @@ public interface IStoryStage
 
     string Title { get; }
 
+    /// <summary>The card whose picture stands for the stage; 0 for none.</summary>
+    int VisualCardId { get; }
+
     MapElementMasterType MapElementMasterType { get; }
 
     StoryMedalReward[] MedalRewards { get; }

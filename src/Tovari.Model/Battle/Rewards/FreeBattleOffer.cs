@@ -66,7 +66,7 @@ public static class FreeBattleOffer
         return new(owner, player, GetMaterials(town, kind, rate), BattleConfig.Instance.Config.TrophyDownLimitToOneTime)
         {
             UserId = town.Id,
-            LeaderCard = owner.Field.MapElements.OfType<IBarrack>().FirstOrDefault(static barrack => barrack.Card != null)?.Card,
+            LeaderCard = FreeBattleTown.GetLeader(owner),
         };
     }
 }

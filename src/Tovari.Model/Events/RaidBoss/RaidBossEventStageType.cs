@@ -31,6 +31,8 @@ public partial class RaidBossEventStageType : IFlatSerializable<RaidBossEventSta
 
     int IStoryStage.StoryNumber { get; set; }
 
+    int IStoryStage.VisualCardId => 0;
+
     string IStoryStage.Title => Name ?? "";
 
     // Maps pay for all their forts together.
