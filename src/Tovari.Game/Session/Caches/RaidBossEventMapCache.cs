@@ -9,6 +9,9 @@ public static class RaidBossEventMapCache
 
     public static Difficulty? CurrentDifficulty => Present.Difficulty;
 
+    /// <summary>The map of the last battle that was set up. It outlasts the rest, to lead the player back there.</summary>
+    public static long? AttackedMapId => Present.AttackedMapId;
+
     private static Choice Present => World.Current.State<Choice>();
 
     /// <summary>A difficulty that was chosen for another map doesn't count for this one.</summary>
@@ -19,7 +22,8 @@ public static class RaidBossEventMapCache
         Present.Map = raidBossEventMap;
     }
 
-    public static void SetDifficulty(Difficulty difficulty) => Present.Difficulty = difficulty;
+    /// <summary>For a battle that begins now.</summary>
+    public static void SetDifficulty(Difficulty difficulty) => (Present.Difficulty, Present.AttackedMapId) = (difficulty, Present.Map?.MapId);
 
     public static void Clear() => (Present.Map, Present.Difficulty) = (null, null);
 
@@ -28,5 +32,7 @@ public static class RaidBossEventMapCache
         public RaidBossEventMap? Map { get; set; }
 
         public Difficulty? Difficulty { get; set; }
+
+        public long? AttackedMapId { get; set; }
     }
 }

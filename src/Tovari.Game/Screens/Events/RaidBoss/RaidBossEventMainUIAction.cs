@@ -73,10 +73,12 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
 
     private void SetClick(string name, Action action) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
 
-    private void CreateRaidBossEventMapUIAction()
+    private void CreateRaidBossEventMapUIAction() => OpenMap(View.HasMap ? View.RaidBossEventMap : null);
+
+    private void OpenMap(RaidBossEventMap? map)
     {
-        if (!TryShowExpiredMessage(View) && View.HasMap)
-            new RaidBossEventMapUIAction(EventPlayer, View.RaidBossEventMap!).Perform(View.RootObject);
+        if (!TryShowExpiredMessage(View) && map != null)
+            new RaidBossEventMapUIAction(EventPlayer, map).Perform(View.RootObject);
     }
 
     private void ShowSpecialCards()
@@ -143,7 +145,10 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
         var action = new RaidBossEventMainUIAction(eventPlayer, own);
         action.Perform();
         if (arguments.IsAfterBattle)
-            action.CreateRaidBossEventMapUIAction();
+        {
+            var attacked = Array.Find(maps, map => map.MapId == RaidBossEventMapCache.AttackedMapId);
+            action.OpenMap(attacked?.IsActiveParticipant() == true ? attacked : own);
+        }
         RaidBossEventStageResultUIAction.CreateIfNeeded(eventPlayer, arguments.StageId);
         arguments.OnPerformed?.Invoke();
     }
@@ -188,7 +193,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
 
     public class Arguments
     {
-        /// <summary>Leads on to the player's map.</summary>
+        /// <summary>Leads on to the map that was fought for, also when it is another player's, and otherwise to his own.</summary>
         public bool IsAfterBattle { get; init; }
 
         /// <summary>The fort that was attacked; 0 for none.</summary>
