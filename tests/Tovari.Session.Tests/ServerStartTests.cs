@@ -276,6 +276,15 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         Assert.Equal(time, session.CurrentServerTime, TimeSpan.FromMinutes(1));
         var told = session.CurrentServerTime;
         Assert.True(SpinWait.SpinUntil(() => session.CurrentServerTime > told, TimeSpan.FromMinutes(1)));
+        // What the server had said before the machine fell asleep is no other clock.
+        link.Answers.Remove(typeof(GetServerDateTimeCommand));
+        World.SetPaused(true);
+        World.SetPaused(false);
+        link.Session.TellTime(time.AddMinutes(-20));
+        Step(0.1f);
+        Assert.False(session.IsVisibledRestartDialog);
+        link.Session.Answer(link.Session.Waiting.Single(static future => future.Command is GetServerDateTimeCommand), time);
+        Step(0.1f);
         link.Session.TellTime(time.AddMinutes(-7));
         Step(0.1f);
         Assert.True(session.IsVisibledRestartDialog);

@@ -12,6 +12,9 @@ public partial class GameLogicComponent
     /// <summary>Set by the thread of the connection. The clocks belong to this one.</summary>
     private HeardTime? heardTime;
 
+    /// <summary>After a sleep, until the server has told the time anew: what it had said before may arrive only now.</summary>
+    private bool isTimeUncertain;
+
     /// <summary>A lost connection is no news while the program sleeps, nor after the session has been taken down.</summary>
     private bool ignoreDisconnectionError;
 
@@ -65,7 +68,7 @@ public partial class GameLogicComponent
     {
         transportCommandExecutor?.Close();
         notificationReceiver?.Close();
-        (transportCommandExecutor, notificationReceiver, heardTime) = (null, null, null);
+        (transportCommandExecutor, notificationReceiver, heardTime, isTimeUncertain) = (null, null, null, false);
         // Nothing may act any more on answers that still come.
         calls.Disconnect();
     }
@@ -124,7 +127,7 @@ public partial class GameLogicComponent
     /// <summary>False when the device's clock was changed during the game, which ends the session.</summary>
     private bool TrySynchronizeClock()
     {
-        if (Interlocked.Exchange(ref heardTime, null) is not { } heard)
+        if (Interlocked.Exchange(ref heardTime, null) is not { } heard || isTimeUncertain)
             return true;
         var now = heard.UtcTime + ServerLink.GetAge(heard.Timestamp);
         try

@@ -83,7 +83,10 @@ public partial class GameLogicComponent
             return;
         }
         if (IsFinishedLogin)
-            SetServerdateTimeAddFutureBlockingObservers(time => CurrentServerTime = time);
+        {
+            isTimeUncertain = true;
+            SetServerdateTimeAddFutureBlockingObservers(time => (CurrentServerTime, isTimeUncertain) = (time, false));
+        }
         ResumeAfter(DateTime.UtcNow - Time.LastFrameEnd);
     }
 
