@@ -16,7 +16,7 @@ internal static class UnfinishedBattle
 
     /// <summary>A server lets the platoons go on with their last orders.</summary>
     public static void BeginOnline(string opponent, BattleMode mode, CampaignData.StageCategory? category)
-        => Write($"「{opponent}」の戦いを、\n途中で離れました。\n" + (mode, category) switch
+        => Write($"「{opponent}」{(mode == BattleMode.Single ? "の" : "との")}戦いを、\n途中で離れました。\n" + (mode, category) switch
         {
             (BattleMode.Single, CampaignData.StageCategory.ScoreEvent) => "コースの続きから、また挑めます。",
             (BattleMode.Single, _) => "部隊は最後の指示のまま戦い、\n結果は街に届いています。",
