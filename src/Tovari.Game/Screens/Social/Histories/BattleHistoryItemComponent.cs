@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -58,7 +59,12 @@ public class BattleHistoryItemComponent : Component
         leaderIcon.SetCard(Master<CardType>.GetOrDefault(history.LeaderCardTypeId), "");
         replayButton.IsEnabled = IsEqualsReplayVersion;
         replayButton.ClickEvent += _ => Session.PlayReplay(history.ReplayId, history.Kind.ToReplayMode(), () => ReturnTo(type));
-        shareButton.RootOrOwn.SetActive(Session.UseNetwork());
+        if (!Session.UseNetwork())
+        {
+            // Nobody is there to share with: the other button has the row for itself.
+            shareButton.RootOrOwn.SetActive(false);
+            replayButton.RootOrOwn.Transform.LocalPosition *= new Vector3(1, 0, 1);
+        }
         shareButton.CallDisableButtonEvent = true;
         shareButton.ClickEvent += _ => Share(onShareObservers);
         OnUpdateShareButton();
