@@ -84,7 +84,9 @@ public class TournamentMainUIView : BeforeBattleUIView
         if (!isEditTeamByPopup)
             return;
         isEditTeamByPopup = false;
-        new TournamentBattleConfirmPopupAction(currentData.LastRound!, OpenedEditTeamByPopup).Perform();
+        // He may have taken longer than the round.
+        if (currentData.LastRound is { IsEnd: false } round)
+            new TournamentBattleConfirmPopupAction(round, OpenedEditTeamByPopup).Perform();
     }
 
     protected override void OnDestroyed()
