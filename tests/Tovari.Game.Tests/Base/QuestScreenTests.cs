@@ -83,6 +83,21 @@ public sealed class QuestScreenTests : OnlineStage
     }
 
     [Fact]
+    public void At_the_turn_of_the_day_the_open_list_has_the_new_days_quests()
+    {
+        using var clock = new TestClock(DateTime.UtcNow);
+        var daily = Quests.Quests.Where(static quest => quest.IsDailyQuest).ToList();
+        daily.ForEach(static quest => quest.Overwrite(isGotReward: true));
+        new QuestListUIAction(QuestListSubview.QuestCategory.DAILY, -1).Perform();
+        Step(1);
+        Assert.Empty(List.ObjectList);
+        clock.UtcNow += TimeSpan.FromDays(7);
+        Step(2);
+        Assert.Equal(daily.Count, List.ObjectList.Count);
+        Assert.NotEmpty(daily);
+    }
+
+    [Fact]
     public void What_finds_no_room_the_server_sends_later()
     {
         Player.Instance!.Resources.Gems!.SetAmount(Player.Instance.Resources.Gems.MaxAmount);

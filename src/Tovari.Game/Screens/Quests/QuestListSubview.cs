@@ -13,8 +13,8 @@ public class QuestListSubview : GUICameraScrollListSubview
         QuestConditionDestination.TerritoryBattle, QuestConditionDestination.Friend,
     ];
 
-    /// <summary>The place of each listed quest.</summary>
-    private readonly Dictionary<int, int> currentQuests = [];
+    /// <summary>In the order of the rows.</summary>
+    private List<Quest> listed = [];
 
     private QuestCategory category;
     private bool isGenerating;
@@ -54,6 +54,18 @@ public class QuestListSubview : GUICameraScrollListSubview
 
     public void UnregisterQuestObserver() => Player.QuestData.OnClaimQuestReward -= Create;
 
+    /// <summary>Makes the list anew when a day or a festival has begun or ended under the player's eyes.</summary>
+    public void FollowTime()
+    {
+        // Whoever takes a reward sees it first. The list is made anew then anyway.
+        if (isGenerating || Loader.IsAwaitingAnswer || GUIViewNGUI.GetFirstView<GUIPopupView>() != null)
+            return;
+        var data = Player.QuestData;
+        data.RefreshQuests(false);
+        if (!GetQuests(data).ToHashSet().SetEquals(listed))
+            Create();
+    }
+
     /// <summary>Scrolls to the quest as soon as the list stands. Without it the list stays as it is.</summary>
     public void ShowQuest(int questID)
     {
@@ -63,7 +75,7 @@ public class QuestListSubview : GUICameraScrollListSubview
         {
             while (isGenerating)
                 yield return null;
-            if (!currentQuests.TryGetValue(questID, out var index))
+            if (listed.FindIndex(quest => quest.Id == questID) is not (>= 0 and var index))
                 yield break;
             SetFocus(ObjectList[index]);
             AdjustScroll();
@@ -97,19 +109,18 @@ public class QuestListSubview : GUICameraScrollListSubview
     private void Fill()
     {
         DestroyObjects();
-        currentQuests.Clear();
         var data = Player.QuestData;
+        listed = [.. GetQuests(data).OrderBy(quest => !quest.IsCompleted(data)).ThenBy(static quest => quest.Id)];
         var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.QUEST_SCROLL_ITEM);
-        foreach (var quest in data.Quests.OrderBy(quest => !quest.IsCompleted(data)).ThenBy(static quest => quest.Id))
+        for (var i = 0; i < listed.Count; i++)
         {
-            if (quest.GotReward || GetCategory(quest) != category || !IsVisibleQuest(quest))
-                continue;
-            var index = currentQuests.Count;
-            var item = CreateScrollElement(index, "QuestItem", template);
-            item.GetComponent<QuestScrollComponent>()!.Initialize(quest, data);
+            var item = CreateScrollElement(i, "QuestItem", template);
+            item.GetComponent<QuestScrollComponent>()!.Initialize(listed[i], data);
             AddChild(item, false);
-            currentQuests[quest.Id] = index;
         }
-        View.UpdateProperties([new GUIViewInfo { Name = "EmptyLabel", Visible = currentQuests.Count == 0 }]);
+        View.UpdateProperties([new GUIViewInfo { Name = "EmptyLabel", Visible = listed.Count == 0 }]);
     }
+
+    private IEnumerable<Quest> GetQuests(QuestData data)
+        => data.Quests.Where(quest => !quest.GotReward && GetCategory(quest) == category && IsVisibleQuest(quest));
 }

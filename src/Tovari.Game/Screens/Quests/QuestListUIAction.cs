@@ -66,6 +66,10 @@ public class QuestListView : GUIStackableView
             });
         QuestListSubview = new QuestListSubview(this, category);
         QuestListSubview.Create();
+        var timer = RootObject!.AddComponent<VKUITimerComponent>();
+        timer.Interval = 1;
+        timer.IntervalEvent += _ => QuestListSubview.FollowTime();
+        timer.Activate();
     }
 
     protected override void OnDestroyed()

@@ -36,20 +36,20 @@ public class QuestScrollComponent : Component
         // Today's end stands above the list, and what stays for years doesn't press anybody.
         var hasOwnEnd = quest.IsLimitedQuest && remaining < LongestCountdown || quest.IsDailyQuest && remaining > Day;
         timeRemainingLabel!.SceneObject.SetActive(hasOwnEnd);
-        if (hasOwnEnd)
-            QuestUIView.ShowRemainingTime(timeRemainingLabel, quest);
         if (quest.Conditions.Count == 0)
             return;
         nameLabel.Text = quest.Conditions[0].Comment;
         ShowReward(quest.Reward);
         receiveButtonController.ClickEvent += _ => Claim();
         ShowState();
-        if (!quest.IsCompleted(questData))
-            completionBar.SceneObject.GetComponent<QuestCompletionBarUIViewComponent>()?.RegisterUpdate((_, _) =>
-            {
-                if (quest.Conditions[0].GetCount(questData) != count)
-                    ShowState();
-            });
+        var wasCompleted = quest.IsCompleted(questData);
+        completionBar.SceneObject.GetComponent<QuestCompletionBarUIViewComponent>()?.RegisterUpdate((_, _) =>
+        {
+            if (hasOwnEnd)
+                QuestUIView.ShowRemainingTime(timeRemainingLabel, quest);
+            if (!wasCompleted && quest.Conditions[0].GetCount(questData) != count)
+                ShowState();
+        });
 
         // Time that is asked for goes on while the player looks.
         void ShowState()
