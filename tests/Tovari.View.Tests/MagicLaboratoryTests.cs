@@ -41,6 +41,20 @@ public sealed class MagicLaboratoryTests : SessionStage, IDisposable
     }
 
     [Fact]
+    public void The_price_to_finish_all_falls_while_the_player_looks()
+    {
+        new MagicLaboratoryUIAction().Perform();
+        Step(0.5f);
+        var label = GUIView.CreatedViews.OfType<MagicLaboratoryUIView>().Single().RootObject!.FindInChildren("TotalCostLabel")!.GetComponent<Label>()!;
+        var first = label.Text;
+        clock.UtcNow += laboratory.GetSpellBy(SpellLogicType.Heal)!.SpellType.CreateTime * 0.9;
+        Step(0.5f);
+        Assert.Equal(2, laboratory.TimedMagicProducer.TotalProduceNum);
+        Assert.NotEqual(first, label.Text);
+        Assert.EndsWith(laboratory.TimedMagicProducer.FinishAllSpellGems.ToString(), label.Text);
+    }
+
+    [Fact]
     public void Who_lacks_the_gems_is_told_how_many()
     {
         Player.Instance!.Resources.Gems!.SetAmount(laboratory.TimedMagicProducer.FinishAllSpellGems - 1);

@@ -15,6 +15,7 @@ public class MagicLaboratoryUIView : GUIStackableView
     private MagicSubview? completedSubview;
     private Label? totalTimeLabel;
     private int prevSeconds = -1;
+    private int shownPrice = -1;
 
     public MagicLaboratoryUIView()
     {
@@ -84,6 +85,7 @@ public class MagicLaboratoryUIView : GUIStackableView
         if (labo == null || !IsCreated)
             return;
         labo.Synchronize();
+        ShowPrice();
         if (progressSubview != null)
         {
             progressSubview.UpdateContents(GetProducingList());
@@ -120,10 +122,19 @@ public class MagicLaboratoryUIView : GUIStackableView
             slots => new MagicSubview(
                 this, RootObject!.FindInChildren("InProgressGrid"), GUITemplatePaths.MAGIC_SCROLL_ITEM, slots,
                 needAmount: true, needRemoveButton: true, needTime: true, OnClickedRemove, null));
+        UpdateProperty(new GUIViewInfo { Name = "SlotsLabel", Text = $"{labo.CompletedSpellNum}/{labo.MaxSpellNum}" });
+        ShowPrice();
+    }
+
+    /// <summary>It falls while the spells are made.</summary>
+    private void ShowPrice()
+    {
         var price = Queue.FinishAllSpellGems;
+        if (price == shownPrice)
+            return;
+        shownPrice = price;
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "SlotsLabel", Text = $"{labo.CompletedSpellNum}/{labo.MaxSpellNum}" },
             new GUIViewInfo { Name = "TotalCostLabel", Text = UIUtils.ResourceTypeToFontType(ResourceType.Gems) + (price < 1 ? "-" : UIUtils.ToAmount(price)) },
             new GUIControllerInfo { Name = "InstaFinishButton", Enabled = price >= 1 && Queue.IsWorking },
         ]);
