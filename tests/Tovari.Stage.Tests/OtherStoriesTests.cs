@@ -207,6 +207,24 @@ public sealed class OtherStoriesTests : SessionStage
     }
 
     [Fact]
+    public void Nothing_can_be_spent_on_an_event_in_a_dialog_that_was_open_at_its_end()
+    {
+        var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
+        session.CurrentServerTime = chapter.EndDate.AddDays(-1);
+        ScoreEventPlayer player = null!;
+        ScoreEventPlayerCache.Instance.GetData(chapter.Id, found => player = found!);
+        player.StartCourse(ScoreEventCourseRank.C, 777);
+        ScoreEventSelectUseItemPopupAction.CreateAndPerform(player, null, null);
+        ScoreEventRecoverCostPopupAction.CreateAndPerform(player, null, null);
+        ScoreEventPayCostPopupAction.CreateAndPerform(player, ScoreEventCourseRank.C, isContinue: false, null);
+        Step(0.5f);
+        Assert.Equal(3, GUIView.CreatedViews.OfType<GUIPopupView>().Count());
+        session.CurrentServerTime = chapter.EndDate;
+        Step(1);
+        Assert.Empty(GUIView.CreatedViews.OfType<GUIPopupView>());
+    }
+
+    [Fact]
     public void A_battle_of_an_event_is_fought_as_its_run_was_begun_and_earns_points_and_their_prizes()
     {
         const int MATERIAL = 80000104;

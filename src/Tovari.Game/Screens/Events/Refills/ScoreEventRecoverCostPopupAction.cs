@@ -38,11 +38,18 @@ public class ScoreEventRecoverCostPopupAction : GUISharedViewAction<UseResourceR
         View.UpdateInfo(
             Gems, cost, $"を{cost}個消費して{ResourceName}を最大まで回復します。",
             "上限を越えて回復はできません。", resource.Type, resource.MaxAmount, eventPlayer);
+        EventEndComponent.Withdraw(View, eventPlayer);
     }
 
     private void TryRecovery()
     {
-        if (eventPlayer.HasEnoughRecoveryCost(Player.Instance!))
+        if (eventPlayer.ChallengeResource.IsMax())
+        {
+            // It has filled up by itself meanwhile.
+            View.Close();
+            nextAction?.Invoke();
+        }
+        else if (eventPlayer.HasEnoughRecoveryCost(Player.Instance!))
             EventRefill.ByGems(eventPlayer, Finish);
         else
             Finish(isDone: false);

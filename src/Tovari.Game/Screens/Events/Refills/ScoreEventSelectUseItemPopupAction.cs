@@ -53,6 +53,7 @@ public class ScoreEventSelectUseItemPopupView : GUIPopupView
         var means = NameUtils.GetDisplayName(ResourceType.Gems) + (items.Count > 0 ? "またはアイテム" : "");
         UpdateProperty(new GUIViewInfo { Name = "Constant", Text = $"{means}を使用して{ResourceName}を回復します" });
         GenerateElements(items);
+        EventEndComponent.Withdraw(this, EventPlayer);
     }
 
     private void GenerateElements(List<ResourceRecoveryItem> items)

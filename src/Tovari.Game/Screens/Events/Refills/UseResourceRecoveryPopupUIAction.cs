@@ -38,6 +38,7 @@ public class UseResourceRecoveryPopupUIAction : GUISharedViewAction<UseResourceR
         View.WindowTitle = UIUtils.ToUseTitle(item);
         View.Create();
         View.UpdateInfo(item, eventPlayer);
+        EventEndComponent.Withdraw(View, eventPlayer);
     }
 
     private void Use()

@@ -27,6 +27,7 @@ public class ScoreEventPayCostPopupAction : GUISharedViewAction<ScoreEventPayCos
     {
         View.Create();
         View.Initialize(eventPlayer, courseRank, isContinue);
+        EventEndComponent.Withdraw(View, eventPlayer);
     }
 
     private void Pay()
