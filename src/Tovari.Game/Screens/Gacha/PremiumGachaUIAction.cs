@@ -98,6 +98,10 @@ public class PremiumGachaUIView : GUIStackableView
         Subview.ViewUpdateEvent += UpdateView;
         Subview.Create();
         bubbleScrollBar = FirstordefaultComponent<BubbleScrollBarComponent>();
+        var timer = RootObject!.AddComponent<VKUITimerComponent>();
+        timer.Interval = 1;
+        timer.IntervalEvent += _ => ShowRemainingTime();
+        timer.Activate();
         UpdateView(Subview.LastUpdatedIndex);
     }
 
@@ -106,13 +110,12 @@ public class PremiumGachaUIView : GUIStackableView
     {
         var gacha = action!.BaseSettings[index];
         var step = gacha.PriceSettings.Values.First();
-        var left = new GachaPlayableChecker(gacha, step).RemainingTimeAtLimitedStartedHours;
         UpdateProperties(
         [
             new GUIViewInfo { Name = "GemsInfo", Visible = !step.IsFree },
             new GUIViewInfo { Name = "TimeInfo", Visible = step.IsLimitedStartedHours },
-            new GUIViewInfo { Name = "GachaTimeLabel", Text = UIUtils.RemainingTime(left, TimeLabelStyle.Standard, includeSeconds: true, isDaysConvertHours: true) },
         ]);
+        ShowRemainingTime();
         bubbleScrollBar?.UpdateBubbleSprites(action.BaseSettings.Count, index, isRegularInterval: false);
     }
 
@@ -132,6 +135,16 @@ public class PremiumGachaUIView : GUIStackableView
     {
         base.OnDestroyed();
         Gems.RemoveValueChangeObserver(ShowGems);
+    }
+
+    private void ShowRemainingTime()
+    {
+        var gacha = action!.BaseSettings[Subview!.LastUpdatedIndex];
+        var left = new GachaPlayableChecker(gacha, gacha.PriceSettings.Values.First()).RemainingTimeAtLimitedStartedHours;
+        UpdateProperty(new GUIViewInfo
+        {
+            Name = "GachaTimeLabel", Text = UIUtils.RemainingTime(left, TimeLabelStyle.Standard, includeSeconds: true, isDaysConvertHours: true),
+        });
     }
 
     private void ShowGems(BaseResource gems) => UpdateProperties(

@@ -36,6 +36,9 @@ public class GeneralAbilityIconComponent : Component
     private int slot = NoSlot;
     private bool isForceUnlocked;
 
+    /// <summary>What the player waits for.</summary>
+    private GeneralAbility? reloading;
+
     public GeneralAbilityType? AbilityType { get; set; }
 
     public static GeneralAbilityIconComponent Create(Grid grid)
@@ -73,6 +76,7 @@ public class GeneralAbilityIconComponent : Component
             [levelLabel, costIcon, costLabel, reloadLabel, mainIcon, reloadBg, lockIcon, branchIcon, blankSprite, voidSprite, background, fixedLabel, fixedBg])
             widget.SceneObject.SetActive(false);
         SetColor(UIUtils.ENABLED_COLOR, UIUtils.ENABLED_COLOR_2);
+        reloading = null;
         if (AbilityType is not { } type)
             Show(slot == NoSlot ? voidSprite : blankSprite);
         else if (isForceUnlocked)
@@ -90,6 +94,14 @@ public class GeneralAbilityIconComponent : Component
     public void SetSelected() => selectedSprite.SceneObject.SetActive(true);
 
     public void SetUnSelected() => selectedSprite.SceneObject.SetActive(false);
+
+    protected override void OnUpdate()
+    {
+        if (reloading?.IsReloaded(TimeService.UtcNow) == true)
+            UpdateView();
+        else if (reloading != null)
+            ShowReloadTime(reloading);
+    }
 
     private static void Show(params ReadOnlySpan<Widget> widgets)
     {
@@ -109,11 +121,13 @@ public class GeneralAbilityIconComponent : Component
         if (!ability.IsReloaded(TimeService.UtcNow))
         {
             Show(reloadLabel, reloadBg);
-            reloadLabel.Text = (ability.ReloadedTime - TimeService.UtcNow).ToString(@"hh\:mm");
+            ShowReloadTime(reloading = ability);
             SetDisableColor();
         }
         SetUnlocked(ability.Type);
     }
+
+    private void ShowReloadTime(GeneralAbility ability) => reloadLabel.Text = (ability.ReloadedTime - TimeService.UtcNow).ToString(@"hh\:mm");
 
     private void SetUnlocked(GeneralAbilityType type)
     {
