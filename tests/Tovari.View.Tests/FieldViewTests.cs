@@ -277,6 +277,7 @@ public sealed class FieldViewTests : SessionStage
     [Fact]
     public void The_reinforcement_castle_tells_when_help_can_be_asked_for_and_counts_the_wait()
     {
+        using var clock = new TestClock(DateTime.UtcNow);
         var castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
         var it = (ReinforcementCastleComponent)castle.Component!;
         Assert.Equal((true, false), (HasBubbleOnline(), HasGauge()));
@@ -290,6 +291,9 @@ public sealed class FieldViewTests : SessionStage
         Assert.Equal((false, true), (HasBubbleOnline(), HasGauge()));
         var price = it.GroupButtonView!.RootObject!.FindInChildren("FinishReloadCostLabel", includeInactive: true)!;
         Assert.True(price.ActiveInHierarchy);
+        clock.UtcNow += ReinforcementCastle.REQUEST_SPAN;
+        Step(0.2f);
+        Assert.False(price.ActiveInHierarchy);
 
         it.EndMovement(true);
         castle.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow - ReinforcementCastle.REQUEST_SPAN);

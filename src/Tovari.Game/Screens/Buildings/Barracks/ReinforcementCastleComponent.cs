@@ -6,6 +6,9 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
     private DateTime? availabilityTime;
     private bool isInitializedObservers;
 
+    /// <summary>What the row of buttons asks for to end the waiting time; 0 once that is over.</summary>
+    private int shownPrice;
+
     public ReinforcementCastle ReinforcementCastle => (ReinforcementCastle)MapElement!;
 
     public bool IsReinforcementAvailable => availabilityTime == null || TimeService.UtcNow >= availabilityTime;
@@ -37,18 +40,9 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
         if (IsGroupButtonUpToDate() || !ClearAndCheckIfSelectedForGroupButton())
             return;
         OpenGroupButtons(new BuildingGroupButtonUIAction<BuildingGroupButtonUIView>(this));
-        var (canHold, isWaiting) = (!ReinforcementCastle.IsFull && HasNeighbours, !IsReinforcementAvailable);
-        var seconds = isWaiting ? (int)(availabilityTime!.Value - TimeService.UtcNow).TotalSeconds + 1 : 0;
-        GroupButtonView!.UpdateProperties(
-        [
-            new GUIViewInfo { Name = "RequestUnitsButton", Visible = canHold },
-            new GUIViewInfo
-            {
-                Name = "FinishReloadCostLabel",
-                Visible = canHold && isWaiting,
-                Text = UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, ConversionUtils.TimeToGems(seconds), "d31631"),
-            },
-        ]);
+        GroupButtonView!.UpdateProperty(new GUIViewInfo { Name = "RequestUnitsButton", Visible = !ReinforcementCastle.IsFull && HasNeighbours });
+        shownPrice = -1;
+        ShowPrice();
     }
 
     public void OnReinforcementAvailable()
@@ -90,6 +84,8 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
         base.UpdateBuildingUI();
         if (!MapElement!.IsCompleted())
             return;
+        if (GroupButtonView is { IsCreated: true })
+            ShowPrice();
         if (availabilityTime == null)
         {
             CloseTimeGauge();
@@ -103,6 +99,18 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
         else if (!ReinforcementCastle.IsFull)
             UpdateTimeGauge(ReinforcementCastle.REQUEST_SPAN, availabilityTime.Value - TimeService.UtcNow, TimeGaugeType.TIME_AND_GAUGE);
         OnReinforcementAvailable();
+    }
+
+    private void ShowPrice()
+    {
+        var price = IsReinforcementAvailable ? 0 : ConversionUtils.TimeToGems((int)(availabilityTime!.Value - TimeService.UtcNow).TotalSeconds + 1);
+        if (price == shownPrice)
+            return;
+        shownPrice = price;
+        GroupButtonView!.UpdateProperty(new GUIViewInfo
+        {
+            Name = "FinishReloadCostLabel", Visible = price > 0, Text = UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, price, "d31631"),
+        });
     }
 
     protected override void SetHoverView()
