@@ -44,6 +44,20 @@ public sealed class FieldTouchTests : SessionStage
         Assert.Equal(before, camera.Transform.Position);
     }
 
+    [Fact]
+    public void What_lies_at_the_edge_is_in_the_middle_when_the_view_has_gone_near()
+    {
+        var (swipe, pinch) = (GameEnvironment.GetCameraSwipe()!, GameEnvironment.GetCameraPinch()!);
+        var (corner, arrivals) = (new VectorFixedPoint2(Field.MAX_X, FixedPoint.ZERO), 0);
+        camera.Size = pinch.SoftMaxZoom;
+        swipe.SwipeTo(corner, () => arrivals++, 0.92f);
+        pinch.ZoomTo(pinch.SoftMinZoom, () => arrivals++, 0.93f);
+        Step(4);
+        var pixel = camera.WorldToScreen(session.FieldComponent!.GetWorldPositionFromFixedPointPosition(corner));
+        Assert.Equal(2, arrivals);
+        Assert.InRange(Vector2.Distance(Middle, new(pixel.X, pixel.Y)), 0, 40);
+    }
+
     [Theory]
     [InlineData(60, 0)]
     [InlineData(-60, 0)]

@@ -15,6 +15,7 @@ public partial class CameraSwipe
     private static readonly Vector3 SAMPLE_CAM_VECTOR = new(-280.6f, 256.7f, -281.2f);
 
     private bool targetModeCancelable = true;
+    private Vector3 targetPoint;
     private Vector3 targetPos;
     private float targetRate;
     private Action targetCallback = static () => { };
@@ -32,13 +33,10 @@ public partial class CameraSwipe
         targetModeCancelable = false;
         targetRate = rate;
         targetCallback += callback;
-        var point = TouchSystem.FieldComponent.Exists()
+        targetPoint = TouchSystem.FieldComponent.Exists()
             ? TouchSystem.FieldComponent.GetWorldPositionFromFixedPointPosition(pos)
             : Vector3.Zero;
-        targetPos = CenterOn(camera, point);
-        var planned = targetPos - CameraPlace.Position;
-        TryAdjustCoordinates(
-            TOP_LEFT_FIELD_WORLD_POINT - planned, BOTTOM_RIGHT_FIELD_WORLD_POINT - planned, targetPos, true, out targetPos);
+        PlanWay(camera);
     }
 
     /// <summary>Shows the middle of the field at once.</summary>
@@ -58,13 +56,27 @@ public partial class CameraSwipe
     /// <summary>Where the camera must stand for the point to show in the middle.</summary>
     private static Vector3 CenterOn(Camera camera, Vector3 point) => camera.ScreenToWorld(camera.WorldToScreen(point) with { Z = 0 });
 
+    private void PlanWay(Camera camera)
+    {
+        targetPos = CenterOn(camera, targetPoint);
+        var planned = targetPos - CameraPlace.Position;
+        TryAdjustCoordinates(
+            TOP_LEFT_FIELD_WORLD_POINT - planned, BOTTOM_RIGHT_FIELD_WORLD_POINT - planned, targetPos, true, out targetPos);
+    }
+
     private void Glide()
     {
-        if (!TargetMode || GameEnvironment.GetMainCamera() == null)
+        if (!TargetMode || GameEnvironment.GetMainCamera() is not { } camera)
             return;
+        // The smaller the view becomes, the nearer to the edges its middle can lie.
+        var isZooming = cameraPinch is { TargetMode: true };
+        if (isZooming)
+            PlanWay(camera);
         var distance = (targetPos - CameraPlace.Position).LengthSquared();
         if (distance < 0.15f)
         {
+            if (isZooming)
+                return;
             EndTargetMode();
             Release();
             inertia = false;
