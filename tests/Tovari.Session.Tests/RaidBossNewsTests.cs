@@ -121,6 +121,9 @@ public sealed class RaidBossNewsTests : OnlineStage
         Click<MessageBoxUIView>("OkButton");
         Answer<RaidBossRequestHelpCommand>(RaidBossRequestResult.SUCCESS);
         Assert.False(button.IsEnabled);
+        session.CurrentServerTime += TimeSpan.FromMinutes(21);
+        Step(1.5f);
+        Assert.True(button.IsEnabled);
     }
 
     [Theory]

@@ -60,6 +60,11 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
         ChallengeResourceGaugeComponent = RootObject!.GetComponentInChildren<RaidBossEventChallengeResourceGaugeComponent>(includeInactive: true)!;
         ChallengeResourceGaugeComponent.Initialize(this);
         ShowMap();
+        // Help can be asked for again after a while.
+        var timer = RootObject!.AddComponent<VKUITimerComponent>();
+        timer.Interval = 1;
+        timer.IntervalEvent += _ => UpdateProperties([.. Properties.ToArray()!.Where(static record => record.Name == "Request_Button")]);
+        timer.Activate();
     }
 
     protected override void OnReturn()
