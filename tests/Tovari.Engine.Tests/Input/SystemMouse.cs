@@ -10,6 +10,9 @@ internal sealed partial class SystemMouse : IDisposable
     private const int ButtonRelease = 5;
     private const int MotionNotify = 6;
 
+    /// <summary>The system keeps it in the last corner of the screen.</summary>
+    private const int FarAway = short.MaxValue;
+
     private readonly nint display = XOpenDisplay(0);
     private readonly nint root;
     private readonly nint window;
@@ -21,6 +24,8 @@ internal sealed partial class SystemMouse : IDisposable
         _ = XGrabServer(display);
         window = Find(root, title);
         _ = XUngrabServer(display);
+        // The screen's own mouse would come in and out whenever another test opens or closes a window above this one.
+        _ = XWarpPointer(display, 0, root, 0, 0, 0, 0, FarAway, FarAway);
         _ = XSync(display, 0);
         Assert.NotEqual(0, window);
     }
@@ -68,6 +73,9 @@ internal sealed partial class SystemMouse : IDisposable
 
     [LibraryImport(Library)]
     private static partial int XUngrabServer(nint display);
+
+    [LibraryImport(Library)]
+    private static partial int XWarpPointer(nint display, nint from, nint to, int fromX, int fromY, uint width, uint height, int x, int y);
 
     [LibraryImport(Library)]
     private static unsafe partial int XQueryTree(nint display, nint window, out nint root, out nint parent, out nint* children, out uint count);
