@@ -202,6 +202,28 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.Equal(0, restarts);
     }
 
+    [Theory]
+    [InlineData(true, 0)]
+    [InlineData(false, 1)]
+    public void No_opponent_is_kept_for_a_battle_that_the_closing_server_forbids(bool isKnown, int found)
+    {
+        Introduce(new LeagueServiceExecutor());
+        session.IsMaintenanceCountdown = isKnown;
+        new LeagueBattleConfirmPopupAction(new() { EndDate = DateTime.MaxValue }, new()).Perform();
+        Step(0.5f);
+        Click<LeagueBattleConfirmPopupView>("AttackButton");
+        if (!isKnown)
+        {
+            Step(0.5f);
+            session.IsMaintenanceCountdown = true;
+            Answer<RequestLeagueBattleStartCommand>(new BattleTargetDetails(session.ClonePlayer(Player.Instance!), 5, DateTime.UtcNow, searched, null, null, null));
+        }
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null);
+        Step(0.5f);
+        Assert.Equal((found, found), (Server.Heard.OfType<RequestLeagueBattleStartCommand>().Count(), Server.Heard.OfType<BattleCancelCommand>().Count()));
+        Assert.True(session.IsBuildMode);
+    }
+
     [Fact]
     public void An_opponent_is_let_go_before_the_player_leaves_him()
     {

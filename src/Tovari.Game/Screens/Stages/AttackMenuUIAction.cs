@@ -24,10 +24,17 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
 
     private static Castle Castle => Player.Instance!.Field.Castle!;
 
-    /// <summary>The gate of every battle: the team must be in order, and its cost paid for.</summary>
+    /// <summary>The gate of every battle: the server must stay open, the team be in order, and the cost paid for.</summary>
     /// <param name="callback">Begins the battle, perhaps after the player has bought what was missing.</param>
     public static void CheckOrCreate(Player player, SceneObject? sender, Action callback, Action? closePopupCallback, bool ignoreCost)
     {
+        // Before anything is asked of the server: it would begin a battle that nobody fights.
+        if (GameEnvironment.GetGameLogicComponent() is { IsMaintenanceCountdown: true })
+        {
+            MessageBoxUIAction.CreatePopup(
+                "情報", UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE), closePopupCallback, visibleCloseButton: false);
+            return;
+        }
         if (player.HasTeamError())
         {
             new TeamHasErrorUIAction(player, closePopupCallback, -1, isEnableTransition: true).Perform();

@@ -73,7 +73,11 @@ public abstract class BattleHistoryUIView : GUIStackableView
         ShowEmptyLabel();
     }
 
-    private void OnRemoveItem(BattleHistorySummary battle) => subview!.RemoveById(battle.BattleHistoryId);
+    private void OnRemoveItem(BattleHistorySummary battle)
+    {
+        subview!.RemoveById(battle.BattleHistoryId);
+        ShowEmptyLabel();
+    }
 
     private void ShowEmptyLabel() => UpdateProperty(new GUIViewInfo { Name = EMPTY_LABEL_NAME, Visible = Histories.Count == 0, Text = EmptyText });
 }
