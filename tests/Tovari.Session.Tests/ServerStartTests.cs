@@ -231,6 +231,23 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         Assert.True(session is { IsBuildMode: true, FieldObject: not null, IsMaintenanceCountdown: false });
     }
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1, false)]
+    public void Whoever_slept_while_the_server_was_given_new_content_begins_from_the_title(int version, bool isOpen)
+    {
+        Register();
+        StartGame();
+        WaitForTown();
+        settings.EnableDLC = true;
+        link.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { DLCListVersion = version };
+        World.SetPaused(true);
+        link.Session.Close();
+        World.SetPaused(false);
+        Step(0.5f);
+        Assert.Equal((2, isOpen), (link.Sessions.Count, session.Exists()));
+    }
+
     [Fact]
     public void A_session_for_another_purpose_ends_after_the_check()
     {

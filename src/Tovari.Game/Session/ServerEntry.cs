@@ -87,7 +87,14 @@ internal sealed class ServerEntry(GameLogicComponent session)
             new ServerLogin(session).BeginCertification();
             return;
         }
-        GameEnvironment.GetDLCComponent()!.StartDLC(result.DLCListVersion);
+        var content = GameEnvironment.GetDLCComponent()!;
+        if (content.HasOtherThan(result.DLCListVersion))
+        {
+            // The machine has slept while the server was given new content, and would be refused with the old one.
+            GameEnvironment.LoadCurrentScene();
+            return;
+        }
+        content.StartDLC(result.DLCListVersion);
         IsAdmitted = true;
     }
 

@@ -19,6 +19,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     private readonly Dictionary<string, AsyncOperationSimple> operationDict = [];
 
     private bool startedAsyncLoad;
+    private string? version;
 
     /// <summary>
     /// Opens the tables of sounds on the main thread. What it gives reads them on any, and gives what takes them into use on the main one:
@@ -61,7 +62,11 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     public void StartDLC() => StartDLC("local");
 
     /// <param name="dlcListVersion">The content that the server works with.</param>
-    public void StartDLC(int dlcListVersion) => StartDLC(dlcListVersion.ToString(CultureInfo.InvariantCulture));
+    public void StartDLC(int dlcListVersion) => StartDLC(GetVersion(dlcListVersion));
+
+    /// <summary>Whether packs of another version were taken. Only a new scene can load those of this one.</summary>
+    internal bool HasOtherThan(int dlcListVersion)
+        => IsStarted && GameEnvironment.GetVokSettings().EnableDLC && version != GetVersion(dlcListVersion);
 
     /// <summary>Whether everything that is loaded under the tag is there.</summary>
     public bool IsTagDone(string tag)
@@ -104,11 +109,13 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         return new MemoryStream(asset.Bytes);
     }
 
+    private static string GetVersion(int dlcListVersion) => dlcListVersion.ToString(CultureInfo.InvariantCulture);
+
     private void StartDLC(string version)
     {
         if (IsStarted)
             return;
-        IsStarted = true;
+        (IsStarted, this.version) = (true, version);
         LogService.Logger ??= EngineDebugLogger.CreateLogger();
         var baseUrl = $"{GameEnvironment.GetServerInfo().DLCAddress}{version}/";
         LogService.LogOnClient("Starting DLC component... " + baseUrl + LIST_JSON_NAME);
