@@ -177,6 +177,14 @@ public sealed class OtherStoriesTests : SessionStage
         WaitUntil(static () => GUIViewNGUI.GetFirstView<ScoreEventMainUIView>() != null && !Loader.IsLoading);
         ScoreEventPlayer player = null!;
         ScoreEventPlayerCache.Instance.GetData(chapter.Id, found => player = found!);
+        // A server that closes soon lets nobody fight what he would pay for.
+        session.IsMaintenanceCountdown = true;
+        Click<ScoreEventMainUIView>("Course1_Button");
+        Step(0.5f);
+        Assert.Null(GUIViewNGUI.GetFirstView<ScoreEventPayCostPopupView>());
+        Click<MessageBoxUIView>("OkButton");
+        Step(0.5f);
+        session.IsMaintenanceCountdown = false;
         Click<ScoreEventMainUIView>("Course1_Button");
         Step(0.5f);
         Click<ScoreEventPayCostPopupView>("OkButton");

@@ -29,12 +29,8 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
     public static void CheckOrCreate(Player player, SceneObject? sender, Action callback, Action? closePopupCallback, bool ignoreCost)
     {
         // Before anything is asked of the server: it would begin a battle that nobody fights.
-        if (GameEnvironment.GetGameLogicComponent() is { IsMaintenanceCountdown: true })
-        {
-            MessageBoxUIAction.CreatePopup(
-                "情報", UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE), closePopupCallback, visibleCloseButton: false);
+        if (RefusesBeforeMaintenance(closePopupCallback))
             return;
-        }
         if (player.HasTeamError())
         {
             new TeamHasErrorUIAction(player, closePopupCallback, -1, isEnableTransition: true).Perform();
@@ -50,6 +46,16 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
         NeedMoreResourceUIAction.Create(
             player, ResourceType.Wheat, cost, callback, UIUtils.GetUIString("INSUFFICIENT_MANA_MESSAGE", missing), UIUtils.IconType.Mana,
             UIUtils.GetUIString("MAXIMUM_MANA"), sender, closePopupCallback);
+    }
+
+    /// <summary>Shortly before the server closes nobody may pay for a battle. Tells the player why.</summary>
+    public static bool RefusesBeforeMaintenance(Action? closePopupCallback = null)
+    {
+        if (GameEnvironment.GetGameLogicComponent() is not { IsMaintenanceCountdown: true })
+            return false;
+        MessageBoxUIAction.CreatePopup(
+            "情報", UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE), closePopupCallback, visibleCloseButton: false);
+        return true;
     }
 
     /// <summary>Chapters open and close while the menu is there.</summary>

@@ -114,6 +114,8 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
 
     private void ConfirmPlayCourse(ScoreEventPlayer eventPlayer, ScoreEventCourseRank courseRank, bool isContinue)
     {
+        if (AttackMenuUIAction.RefusesBeforeMaintenance())
+            return;
         if (!eventPlayer.HasEnoughPlayCost())
         {
             ConfirmRecoveryResource(eventPlayer, () => ConfirmPlayCourse(eventPlayer, courseRank, isContinue));
