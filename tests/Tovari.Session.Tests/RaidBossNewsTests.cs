@@ -225,6 +225,17 @@ public sealed class RaidBossNewsTests : OnlineStage
     private static RaidBossEventMap Plan(long id, long owner) =>
         RaidBossEventMap.Plan(id, Master<RaidBossEventMapType>.GetList()[0], 1, owner, "ハナ", TimeService.GetCurrentServerTime());
 
+    [Fact]
+    public void Nobody_plans_a_map_whose_time_would_run_out_while_the_server_is_closed()
+    {
+        OpenRaid(hasPlan: false);
+        session.IsMaintenanceCountdown = true;
+        Click<RaidBossEventMainUIView>("CreateButton");
+        Step(0.5f);
+        Assert.Single(GUIView.CreatedViews.OfType<GUIPopupView>(), static view => view is MessageBoxUIView);
+        Assert.DoesNotContain(GUIView.CreatedViews, static view => view is RaidBossEventStrategyPlanningItemsPopupUIView);
+    }
+
     private void OpenRaid(bool hasPlan = true)
     {
         var player = Player.Instance!;

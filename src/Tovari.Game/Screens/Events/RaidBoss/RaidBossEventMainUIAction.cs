@@ -153,7 +153,14 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
         arguments.OnPerformed?.Invoke();
     }
 
-    private void CreateMap() => RaidBossEventStrategyPlanningItemsPopupUIAction.CreateAndPerform(EventPlayer.EventId, plan =>
+    private void CreateMap()
+    {
+        // Its time would run out behind closed doors.
+        if (!AttackMenuUIAction.RefusesBeforeMaintenance())
+            RaidBossEventStrategyPlanningItemsPopupUIAction.CreateAndPerform(EventPlayer.EventId, Plan);
+    }
+
+    private void Plan(StrategyPlanningItemType plan)
     {
         if (View.HasMap)
         {
@@ -167,7 +174,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
         }
         var (type, cost) = EventPlayer.GetCreateMapCost();
         NeedMoreResourceUIAction.Create(Player, type, cost, () => SendPlan(plan), View.RootObject);
-    });
+    }
 
     private void SendPlan(StrategyPlanningItemType plan)
     {
