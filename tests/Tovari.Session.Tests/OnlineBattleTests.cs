@@ -273,6 +273,18 @@ public sealed class OnlineBattleTests : OnlineStage
     }
 
     [Fact]
+    public void Nobody_pays_for_opponents_shortly_before_the_server_closes()
+    {
+        session.IsMaintenanceCountdown = true;
+        new SelectBattlePlayerUIAction(EvolutionMaterialKind.Ring, null).Perform();
+        Step(1);
+        Click<MessageBoxUIView>("OkButton");
+        Step(1);
+        Assert.Empty(Server.Heard.OfType<GetBattleTargetsCommand>());
+        Assert.DoesNotContain(GUIView.CreatedViews, static view => view is SelectBattlePlayerUIView);
+    }
+
+    [Fact]
     public void Every_search_asks_for_what_the_player_wants_to_win()
     {
         new SelectBattlePlayerUIAction(EvolutionMaterialKind.Ring, null).Perform();

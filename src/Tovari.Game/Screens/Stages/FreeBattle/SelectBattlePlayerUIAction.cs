@@ -108,7 +108,10 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
     public void SearchBattleTargets(EvolutionMaterialKind? selectedMaterialType = null)
     {
         var session = GameLogicComponent;
-        if (session.UseNetwork())
+        // Nobody may pay for opponents whom he can't attack any more.
+        if (session.IsMaintenanceCountdown)
+            OnReceivedTargets(new BattleTargets(BattleTargetsError.MAINTENANCE));
+        else if (session.UseNetwork())
             session.WhenAnswered(session.ExecuteBattleService(new GetBattleTargetsCommand(selectedMaterialType)), OnReceivedTargets);
         else
             OnReceivedTargets(FreeBattleOffer.Search(Player, selectedMaterialType ?? SelectedMaterialType, session.LoadFreeBattleTown));
