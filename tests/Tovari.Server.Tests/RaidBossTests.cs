@@ -78,8 +78,12 @@ public sealed class RaidBossTests : IDisposable
         Hit(planner, map, 30);
         planner.Ask(new RaidBossRequestHelpCommand(map.MapId));
         Hit(planner, map, 70);
-        Assert.True(heard.TryTake(out var first, TimeSpan.FromSeconds(15)));
-        Assert.Equal((map.MapId, map.MaxHp - 100), (first!.MapId, first.Hp));
+        Hit(planner, map, map.MaxHp);
+        foreach (var hp in new[] { map.MaxHp - 30, map.MaxHp - 100, 0 })
+        {
+            Assert.True(heard.TryTake(out var news, TimeSpan.FromSeconds(15)));
+            Assert.Equal((map.MapId, hp), (news!.MapId, news.Hp));
+        }
     }
 
     [Fact]

@@ -12,6 +12,8 @@ public sealed class SocialServiceTests
         using var haru = new LocalPlayer(server, "ハルト");
         var (toAoi, toHaru) = (Listen(aoi), Listen(haru));
 
+        var old = aoi.Ask(new TweetCommand("ひとりごと", TweetType.Default, TweetMessage.TARGET_ALL)).Tweet!;
+        Assert.Empty(haru.Ask(new GetTimeLineCommand(haru.Record.Id)));
         Assert.Equal(SendFriendRequestResult.Success, aoi.Ask(new SendFriendRequestCommand(haru.Record.Id)));
         Assert.Equal(SendFriendRequestResult.AlreadySendedFriendRequest, aoi.Ask(new SendFriendRequestCommand(haru.Record.Id)));
         Assert.Equal(SendFriendRequestResult.AlreadyReceivedFriendRequest, haru.Ask(new SendFriendRequestCommand(aoi.Record.Id)));
@@ -22,15 +24,16 @@ public sealed class SocialServiceTests
         Assert.True(aoi.Ask(new GetOtherPlayerCommand(haru.Record.Id)).IsFriend);
 
         var post = aoi.Ask(new TweetCommand("こんにちは", TweetType.Default, TweetMessage.TARGET_ALL)).Tweet!;
-        Assert.Equal((post.Id, false), (Await<AddTweetNotify>(toHaru).TweetMessage!.Id, haru.Ask(new GetTimeLineCommand(haru.Record.Id)).Single().IsRead));
+        Assert.Equal((post.Id, false), (Await<AddTweetNotify>(toHaru).TweetMessage!.Id, haru.Ask(new GetTimeLineCommand(haru.Record.Id))[1].IsRead));
         haru.Ask(new ReadTweetCommand([post.Id]));
-        Assert.True(haru.Ask(new GetTimeLineCommand(aoi.Record.Id)).Single().IsRead);
+        Assert.Equal([(old.Id, false), (post.Id, true)], haru.Ask(new GetTimeLineCommand(aoi.Record.Id)).Select(static read => (read.Id, read.IsRead)));
         Assert.ThrowsAny<Exception>(() => haru.Ask(new TweetCommand("8", TweetType.Stamp, aoi.Record.Id)));
         Assert.Null(aoi.Ask(new TweetCommand(new string('あ', 141), TweetType.Default, -1)).Tweet);
 
         Assert.Equal(RemoveFriendResult.Success, haru.Ask(new RemoveFriendCommand(aoi.Record.Id)));
         Assert.Equal(haru.Record.Id, Await<RemoveFriendNotify>(toAoi).Id);
         Assert.Empty(aoi.Ask(new GetFriendsCommand()));
+        Assert.Empty(haru.Ask(new GetTimeLineCommand(haru.Record.Id)));
         Assert.DoesNotContain(server.Errors, static error => error is not VokCommonException);
     }
 

@@ -112,6 +112,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         {
             raid.Called = TimeService.UtcNow;
             Save();
+            Tell(raid, changedHistory: false);
         }
         return result;
     }
@@ -153,8 +154,8 @@ public sealed partial class RaidBossMaps(GameServer server)
         foreach (var account in server.Accounts.All.Where(static account => account.Session != null))
         {
             var isIn = raid.OwnerId == account.Id || raid.Members.ContainsKey(account.Id);
-            // Whoever is called may look at it in his list.
-            if (isIn || raid.Called != null && map.CanJoin())
+            // Whoever is called may look at it in his list, also when it falls.
+            if (isIn || raid.Called != null)
                 account.Session!.Tell(new RaidBossChangeNotify { MapId = raid.Id, Hp = map.Hp, MembersCount = map.MembersCount, ChangedHistory = isIn && changedHistory });
         }
     }

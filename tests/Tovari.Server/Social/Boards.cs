@@ -66,6 +66,21 @@ internal sealed class Boards(GameServer server)
         return post;
     }
 
+    /// <summary>What friends have written for everybody stands on the boards of both.</summary>
+    public void Share(long a, long b)
+    {
+        foreach (var post in GetPublicPosts(a, b))
+            post.Owners.UnionWith([a, b]);
+        server.Save<BoardBook>();
+    }
+
+    public void Separate(long a, long b)
+    {
+        foreach (var post in GetPublicPosts(a, b))
+            post.Owners.Remove(post.Author == a ? b : a);
+        server.Save<BoardBook>();
+    }
+
     public void Read(long userId, IEnumerable<long> ids)
     {
         foreach (var id in ids)
@@ -122,6 +137,8 @@ internal sealed class Boards(GameServer server)
 
     private (int Taken, int All) GetRoom(Post post)
         => server.Accounts.Find(post.Author)!.Player.Field.GetAnyMapElement<ReinforcementCastle>() is { } castle ? (castle.TotalCost, castle.MaxCapacity) : (0, 0);
+
+    private IEnumerable<Post> GetPublicPosts(long a, long b) => Book.Posts.Where(post => post.Target == TweetMessage.TARGET_ALL && (post.Author == a || post.Author == b));
 
     private IEnumerable<Account> Readers(Post post) => server.Accounts.All.Where(account => account.Session is { } session
         && (post.Owners.Contains(account.Id) || session.WatchedBoards.Overlaps(post.Owners)));

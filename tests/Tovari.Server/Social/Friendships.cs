@@ -72,6 +72,8 @@ internal sealed class Friendships(GameServer server)
         Withdraw(from, to);
         Book.Friendships.Add(new Friendship { First = from.Id, Second = to.Id, Since = TimeService.UtcNow });
         server.Save<FriendBook>();
+        // Clients read their boards anew when they hear of it.
+        new Boards(server).Share(from.Id, to.Id);
         Welcome(from, to);
         Welcome(to, from);
         return AcceptFriendRequestResult.Success;
@@ -94,6 +96,7 @@ internal sealed class Friendships(GameServer server)
             return false;
         Book.Friendships.Remove(pair);
         server.Save<FriendBook>();
+        new Boards(server).Separate(a.Id, b.Id);
         a.Session?.Tell(new RemoveFriendNotify { Id = b.Id });
         b.Session?.Tell(new RemoveFriendNotify { Id = a.Id });
         return true;
