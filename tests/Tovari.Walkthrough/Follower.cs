@@ -33,6 +33,8 @@ internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
 
     bool IWalkServer.IsCut => lines.IsCut;
 
+    bool IWalkServer.IsShared => true;
+
     public static string Unfold(string text) => text.Replace(LineBreak, '\n');
 
     /// <returns>False once there is nothing left to do, true when the game has to open again.</returns>

@@ -11,6 +11,9 @@ internal interface IWalkServer
 
     bool IsCut { get; }
 
+    /// <summary>Whether its time and its end concern other players, too.</summary>
+    bool IsShared { get; }
+
     /// <summary>Whether no frame has to give it time.</summary>
     bool AnswersAtOnce => false;
 

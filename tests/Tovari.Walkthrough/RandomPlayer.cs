@@ -114,7 +114,7 @@ internal sealed partial class RandomPlayer(int seed)
             // A server would miss what it is told while something else is on its way.
             < 7 when !stage.HasServer && FaultFinder.PlayerAtHome is { } player && random.Next(2) == 0 => Luck.Draw(random, player),
             < 7 when !stage.HasServer => Invariant($"later {random.NextDouble() * 2:F2}"),
-            < 7 when random.Next(2) == 0 => PickTrouble(),
+            < 7 when random.Next(2) == 0 => PickTrouble(stage),
             < 8 when random.Next(5) == 0 => $"window {random.Next(16, 40) * 40}x{random.Next(15, 28) * 40}",
             < 8 => $"scroll {random.Next(-5, 6)} at {AnyPoint()}",
             < 9 => $"pinch {(random.Next(2) == 0 ? "0.5" : "2")} at {AnyPoint()}",
@@ -129,8 +129,8 @@ internal sealed partial class RandomPlayer(int seed)
         };
     }
 
-    /// <summary>What comes between a player and his server.</summary>
-    private string PickTrouble() => random.Next(6) switch
+    /// <summary>What comes between a player and his server. Where others play there, the line alone is his.</summary>
+    private string PickTrouble(Stage stage) => random.Next(stage.Server.IsShared ? 2 : 6) switch
     {
         < 2 => $"cut {random.Next(2, 60)}",
         < 4 => $"sleep {random.Next(1, 90)}",

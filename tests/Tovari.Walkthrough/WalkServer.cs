@@ -10,16 +10,16 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     private readonly LineFaults? faults;
     private readonly WalkClock clock;
     private readonly bool isDirect;
-    private readonly bool hasThread;
     private OnlineServer server;
     private DirectoryInfo? folder;
 
     /// <summary>Takes the place of a line where each answer must come in the frame after its question. Each game has its own.</summary>
     private LocalLink? direct;
 
-    private WalkServer(int players, LineFaults? faults, WalkClock clock, bool isDirect, bool hasThread, bool remembers)
+    private WalkServer(int players, LineFaults? faults, WalkClock clock, bool isDirect, bool remembers, bool isShared)
     {
-        (this.players, this.faults, this.clock, this.isDirect, this.hasThread) = (players, faults, clock, isDirect, hasThread);
+        IsShared = isShared;
+        (this.players, this.faults, this.clock, this.isDirect) = (players, faults, clock, isDirect);
         folder = remembers ? Directory.CreateTempSubdirectory("tovari-server-") : null;
         server = Open(port: 0, null);
     }
@@ -32,9 +32,8 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         words.Expect(Step.Server);
         var players = (int)words.Number("The number of players");
         var (faults, roams) = (FindFaults(walk), walk.Steps.Any(static it => it.IsRoam));
-        var (isDirect, hasOthers) = (roams && faults == null, walk.Steps.Any(static it => it.By != 1));
-        // To change threads in each frame takes most of the time on a busy machine. Other players come over the network.
-        return new WalkServer(players, faults, clock, isDirect, !isDirect || hasOthers, remembers: roams || walk.Steps.Any(static it => it.IsServerRestart));
+        return new WalkServer(players, faults, clock, isDirect: roams && faults == null,
+            remembers: roams || walk.Steps.Any(static it => it.IsServerRestart), isShared: walk.Steps.Any(static it => it.By > 1));
     }
 
     private static LineFaults? FindFaults(Walk walk)
@@ -52,6 +51,8 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     public void Give(Gift gift) => Give(gift, Player.Instance!.Id);
 
     public void Give(Gift gift, long userId) => server.Game.Do(() => server.Game.Act(server.Game.Accounts.Find(userId)!, gift.Change));
+
+    public bool IsShared { get; }
 
     public bool AnswersAtOnce => isDirect;
 
@@ -143,7 +144,9 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 
     private OnlineServer Open(int port, LineClock? lines)
     {
-        var opened = new OnlineServer(new GameServer(folder?.FullName, players, clock: clock, hasThread: hasThread), port, faults, lines);
+        // To change threads in each frame takes most of the time on a busy machine. Other players come over the network.
+        var game = new GameServer(folder?.FullName, players, clock: clock, hasThread: !isDirect || IsShared);
+        var opened = new OnlineServer(game, port, faults, lines);
         Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{opened.Port}");
         return opened;
     }
