@@ -294,6 +294,13 @@ public sealed class FieldViewTests : SessionStage
         clock.UtcNow += ReinforcementCastle.REQUEST_SPAN;
         Step(0.2f);
         Assert.False(price.ActiveInHierarchy);
+        // Friends were quicker than he who looks at the offer.
+        session.VokSettings.UseNetWork = true;
+        castle.AddUnit(Player.Instance!.Cards[0], castle.MaxCapacity);
+        session.VokSettings.UseNetWork = false;
+        Step(0.2f);
+        Assert.NotEqual(true, it.GroupButtonView!.RootObject!.FindInChildren("RequestUnitsButton", includeInactive: true)?.ActiveInHierarchy);
+        castle.ClearUnits();
 
         it.EndMovement(true);
         castle.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow - ReinforcementCastle.REQUEST_SPAN);

@@ -334,9 +334,10 @@ public sealed class BuildingScreenTests : SessionStage
     }
 
     [Theory]
-    [InlineData(1000, true)]
-    [InlineData(0, false)]
-    public void Who_has_just_asked_for_people_waits_or_pays(int gems, bool isOpen)
+    [InlineData(1000, false, true)]
+    [InlineData(0, false, false)]
+    [InlineData(1000, true, false)]
+    public void Who_has_just_asked_for_people_waits_or_pays_unless_they_come_meanwhile(int gems, bool isFull, bool isOpen)
     {
         var castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
         castle.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow);
@@ -344,9 +345,12 @@ public sealed class BuildingScreenTests : SessionStage
         RequestUnitsUIAction.CreateUI(castle, null);
         Step(0.5f);
         Assert.Null(GUIViewNGUI.GetFirstView<RequestUnitsUIView>());
+        if (isFull)
+            castle.AddUnit(Player.Instance!.Cards[0], castle.MaxCapacity);
         Click<GUISinglePopupView>("OkButton");
         Step(0.5f);
-        Assert.Equal((isOpen, !isOpen), (GUIViewNGUI.GetFirstView<RequestUnitsUIView>() != null, GUIViewNGUI.GetFirstView<NotEnoughGemsUIView>() != null));
+        Assert.Equal((isOpen, isFull, !isOpen && !isFull), (
+            GUIViewNGUI.GetFirstView<RequestUnitsUIView>() != null, GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null, GUIViewNGUI.GetFirstView<NotEnoughGemsUIView>() != null));
         Assert.Equal(isOpen, Wallet.Gems.Amount < gems);
     }
 

@@ -29,10 +29,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
     public void UpdateAvailableTime()
     {
         availabilityTime = ReinforcementCastle.GetAvailableRequestTime();
-        if (GroupButtonView == null)
-            return;
-        forceUpdateGroupButton = true;
-        NormalizeGroupButtons();
+        RefreshGroupButtons();
     }
 
     public override void NormalizeGroupButtons()
@@ -55,6 +52,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
 
     public void OnChangeUnit()
     {
+        RefreshGroupButtons();
         if (!HasNews)
         {
             HideHoverView();
@@ -65,6 +63,14 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
         hoverView?.DestroyOrConfirm(false);
         hoverView = null;
         ShowHoverView();
+    }
+
+    private void RefreshGroupButtons()
+    {
+        if (GroupButtonView == null)
+            return;
+        forceUpdateGroupButton = true;
+        NormalizeGroupButtons();
     }
 
     protected override void InitializeBuildMode()

@@ -23,17 +23,21 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
     /// <summary>Opens the request, or says what stands against it: a full castle, or the wait since the last one.</summary>
     public static void CreateUI(ReinforcementCastle castle, SceneObject? sender)
     {
-        if (castle.IsFull)
-        {
-            Refuse("REINFORCEMENT_CASTLE_FULL");
+        if (IsRefused())
             return;
-        }
         var request = new RequestUnitsUIAction();
         if (castle.IsReinforcementAvailable)
             request.Perform(sender);
         else
             new FinishReloadTimeUIAction(
-                ReloadTimeType.RequestReinforcement, castle.GetAvailableRequestTime()!.Value - TimeService.UtcNow, () => request.Perform()).Perform(sender);
+                ReloadTimeType.RequestReinforcement, castle.GetAvailableRequestTime()!.Value - TimeService.UtcNow, IsRefused, () => request.Perform()).Perform(sender);
+
+        bool IsRefused()
+        {
+            if (castle.IsFull)
+                Refuse("REINFORCEMENT_CASTLE_FULL");
+            return castle.IsFull;
+        }
     }
 
     private static void Refuse(string key, params object[] args) => ShowRefusal(UIUtils.GetUIString(key, args), true);
