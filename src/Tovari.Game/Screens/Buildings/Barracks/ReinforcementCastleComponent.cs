@@ -52,7 +52,9 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
 
     public void OnChangeUnit()
     {
-        RefreshGroupButtons();
+        // Nobody can be asked any more. Else the row stays: it would swallow a tap.
+        if (ReinforcementCastle.IsFull)
+            RefreshGroupButtons();
         if (!HasNews)
         {
             HideHoverView();
