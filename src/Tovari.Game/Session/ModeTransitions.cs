@@ -73,7 +73,10 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                 yield return BuildField();
             }
             if (session.IsInitialized && !IsBattleStart(session.currentMode, mode))
+            {
                 ReleaseUnused();
+                yield return null;
+            }
             if (mode == GameMode.BUILD)
             {
                 SoundManager.PreLoad(SoundManager.TownMusic);

@@ -90,7 +90,8 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         IsLoadingMapElements = true;
         using var load = Loader.StartLoad(LoadingMode.Normal);
         yield return WaitEndOfFrame.Instance;
-        // The frame that made the field has done enough.
+        // The frame that made the field has done enough, and the next one opens the screen for it.
+        yield return null;
         yield return null;
         var (watch, share) = (Stopwatch.StartNew(), new FrameShare(GetCreateObjectsCoroutineTimeLimit()));
         var sprites = new List<BaseBuildingSpriteComponent>(Field.AliveMapElementCount);
