@@ -9,8 +9,11 @@ internal sealed class WalkPlayer
 {
     private static readonly ConcurrentBag<WalkPlayer> Idle = [];
 
-    /// <summary>Players' machines get the memory of decoded pictures back at once. Here the next walk takes it, which saves a sixth of the work.</summary>
-    private static readonly Dictionary<string, string> KeepMemory = new()
+    /// <summary>
+    /// Players' machines get the memory of decoded pictures back at once. Here the next walk takes it, which saves a sixth of the work, but
+    /// in the end more than a gigabyte for each program.
+    /// </summary>
+    private static readonly Dictionary<string, string> KeepMemory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes < 8L << 30 ? [] : new()
     {
         ["MALLOC_MMAP_MAX_"] = "0", ["MALLOC_TRIM_THRESHOLD_"] = "4000000000", ["MALLOC_TOP_PAD_"] = "67108864",
     };
