@@ -122,6 +122,25 @@ public sealed class ClassBattleTests : OnlineStage
     }
 
     [Fact]
+    public void Whoever_comes_back_from_his_team_sees_its_new_leader()
+    {
+        var player = Player.Instance!;
+        var round = new TournamentRound { Round = 1, EndDate = TimeService.UtcNow.AddDays(1), MyRoundUser = new() { Name = player.Name } };
+        var main = new TournamentMainUIAction(new() { SummaryData = new() { TermUserId = 7 }, Term = new() { Rounds = [round] } });
+        main.Perform();
+        Step(1);
+        var (picture, before) = (main.View.RootObject!.GetComponentInNamedChild<TextureWidget>("MyLeaderTexture")!, player.LeaderCard!);
+        var texture = picture.Texture;
+        new EditTeamUIAction(false, 0).Perform();
+        Step(1);
+        player.Teams[0].CardList.Reverse();
+        Assert.NotEqual(before.Type, player.LeaderCard!.Type);
+        GUIStackableView.BackWindow();
+        Step(1);
+        Assert.NotSame(texture, picture.Texture);
+    }
+
+    [Fact]
     public void The_result_of_a_league_opens_by_itself_once()
     {
         Introduce(new LeagueServiceExecutor());

@@ -80,7 +80,8 @@ public class TournamentMainUIView : BeforeBattleUIView
     protected override void OnReturn()
     {
         base.OnReturn();
-        UpdateProperty(GetResourceRecord());
+        // He may have another leader now.
+        UpdateView();
         if (!isEditTeamByPopup)
             return;
         isEditTeamByPopup = false;
