@@ -46,6 +46,21 @@ public sealed class HomeAdviceTests : SessionStage
         Assert.Contains("新しい戦い", Ask());
     }
 
+    /// <summary>A platoon comes as a whole.</summary>
+    [Fact]
+    public void A_free_place_in_the_team_is_worth_a_word_only_while_there_are_provisions_for_a_platoon()
+    {
+        var isAdvised = NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.EDIT_TEAM)!;
+        var newcomer = new Card(Player.Id, Master<CardType>.Get(NEWCOMER), 0, 0, null, 0);
+        Player.AddCard(newcomer, ResourceChangeReason.INITIALIZE, "", -1);
+        Assert.True(isAdvised(Player));
+        var team = Player.SelectedTeam;
+        while (Player.GetMaxMana() - team.TotalCost(Player) >= newcomer.Size(Player, team))
+            team.CardList.Find(static card => !card.IsFinalEvolution)!.Evolve();
+        Assert.False(team.IsMax);
+        Assert.False(isAdvised(Player));
+    }
+
     [Fact]
     public void A_mine_is_worth_a_word_once_it_is_half_full_and_while_there_is_room()
     {

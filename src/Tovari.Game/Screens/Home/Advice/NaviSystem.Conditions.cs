@@ -222,6 +222,6 @@ public partial class NaviSystem
     {
         var spare = player.GetMaxMana() - team.TotalCost(player);
         return team.IsActive && !team.IsMax && player.Cards.Exists(card => !card.IsJoinTeam(player)
-            && !team.ContainsFirstCardTypeId(card.Type.FirstCardTypeId()) && CardTypeExtension.GetUnitCost(card.Type) <= spare);
+            && !team.ContainsFirstCardTypeId(card.Type.FirstCardTypeId()) && card.Size(player, team) <= spare);
     }
 }
