@@ -141,6 +141,23 @@ public sealed class ClassBattleTests : OnlineStage
     }
 
     [Fact]
+    public void The_league_tells_what_the_present_team_costs()
+    {
+        Introduce(new LeagueServiceExecutor());
+        var player = Player.Instance!;
+        var group = new LeagueMatching { EndDate = TimeService.UtcNow.AddDays(1), Users = { [player.Id] = new() } };
+        var league = new LeagueMainUIAction(new() { Matching = group, LeagueUser = new() });
+        league.Perform();
+        Step(1);
+        new EditTeamUIAction(false, -1).Perform();
+        Step(1);
+        player.SelectedTeam.CardList.RemoveAt(0);
+        GUIStackableView.BackWindow();
+        Step(1);
+        Assert.Equal(UIUtils.ToAmount(player.GetBattleCost()), league.View.RootObject!.GetComponentInNamedChild<Label>("UseResourceLabel")!.Text);
+    }
+
+    [Fact]
     public void The_result_of_a_league_opens_by_itself_once()
     {
         Introduce(new LeagueServiceExecutor());

@@ -187,7 +187,7 @@ public class LeagueMainUIView : BeforeBattleUIView
             .. GetClassRecords(currentData.LeagueUser.LeagueClass),
             GetPeriodRecord("RemainingTimeLabel", matching),
             .. GetMatchingRecords(matching, own, currentData.LeagueUser.LeagueRate),
-            new GUIViewInfo { Name = "UseResourceLabel", Text = UIUtils.ToAmount(Player.GetBattleCost()) },
+            GetCostRecord(),
             .. GetSlots("AttackIcon", currentData.MaxAttackCount, i => i <= own.AttackCount ? ATTACK_ENABLE_ICON : ATTACK_DISABLE_ICON),
             .. GetSlots("DefendIcon", currentData.MaxDefendCount, i => i <= own.DefendedCount ? DEFEND_DISABLE_ICON : DEFEND_ENABLE_ICON),
         ]);
@@ -218,6 +218,15 @@ public class LeagueMainUIView : BeforeBattleUIView
         new() { Name = "MyDefendLabel", Text = UIUtils.ToAveragePercentageString(own.AverageDefendedBrokenRate) },
         new() { Name = "MyBattleTimeLabel", Text = UIUtils.ToBattleTimeString(own.AverageBattleTime) },
     ];
+
+    /// <summary>The player may have changed his team.</summary>
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        UpdateProperty(GetCostRecord());
+    }
+
+    private GUIViewInfo GetCostRecord() => new() { Name = "UseResourceLabel", Text = UIUtils.ToAmount(Player.GetBattleCost()) };
 
     private static IEnumerable<GUIViewInfo> GetSlots(string name, int count, Func<int, string> getSprite)
         => Enumerable.Range(1, count).Select(i => new GUIViewInfo { Name = name + i, SpriteName = getSprite(i), MakePixelPerfect = false });
