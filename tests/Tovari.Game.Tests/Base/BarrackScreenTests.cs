@@ -44,6 +44,17 @@ public sealed class BarrackScreenTests : SessionStage
         Assert.Equal(170, barracks[0].AttackStartTime);
     }
 
+    /// <summary>From a card the way may lead on into its story, and then the window closes in a battle.</summary>
+    [Fact]
+    public void A_new_time_is_kept_before_the_player_looks_at_his_cards()
+    {
+        barracks[0].CreateChangeCardCommand(Player.Cards[^1].Id).Execute(Player);
+        Open(barracks[0]);
+        Click<BarrackUIView>("TimeUpButton");
+        Click<BarrackUIView>("UnitChangeButton");
+        Assert.Equal(30, barracks[0].AttackStartTime);
+    }
+
     [Fact]
     public void The_window_turns_to_the_next_barrack_and_begins_anew_after_the_last()
     {

@@ -75,10 +75,15 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
         holdCoroutine = null;
     }
 
-    /// <summary>Until now the time has only changed in the window.</summary>
     private void OnClosed()
     {
         StopHold();
+        KeepTime();
+    }
+
+    /// <summary>Until now it has only changed in the window.</summary>
+    private void KeepTime()
+    {
         if (barrack is Barrack && View.AttackStartTime != barrack.AttackStartTime)
             GameLogicComponent.ExecutePlayerCommandIfAllowed(barrack.CreateChangeTimeCommand(View.AttackStartTime));
     }
@@ -95,6 +100,8 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
     {
         // The window comes back as it was when it opened, whether a card is chosen or not.
         (isShowUnitPotential, isDisplayBranchDescription) = (true, false);
+        // From a card the player may go on into its story, and after a battle it is too late.
+        KeepTime();
         var state = CardBoxUIAction.GetBarrackCardState(Select, DisableCheck, barrack);
         state.OnCreateUIView = ShowUnitCosts;
         new CardBoxUIAction(state, CardBoxType.Barrack).Perform(View.RootObject);
