@@ -62,6 +62,24 @@ public sealed class HomeAdviceTests : SessionStage
     }
 
     [Fact]
+    public void Training_is_worth_a_word_while_somebody_can_still_learn()
+    {
+        var quests = Player.QuestData;
+        // These open the daily one, and the first brings somebody to train with.
+        foreach (var id in (int[])[103, 104])
+        {
+            var condition = quests.GetQuest(id)!.Conditions[0];
+            quests.SetGlobalCount(condition.ConditionId, condition.CompleteCount);
+            quests.GetQuest(id)!.ClaimReward(Player, needsRoom: true);
+            quests.RefreshQuests(false);
+        }
+        var isAdvised = NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.COMPLETE_COMBINE_DAILY_QUEST)!;
+        Assert.True(isAdvised(Player));
+        Player.Cards.ForEach(static card => card.AddExp(int.MaxValue, ResourceChangeReason.UNKNOWN, ""));
+        Assert.False(isAdvised(Player));
+    }
+
+    [Fact]
     public void A_mine_is_worth_a_word_once_it_is_half_full_and_while_there_is_room()
     {
         var isAdvised = NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.GET_GOLD)!;

@@ -133,9 +133,10 @@ public partial class NaviSystem
 
     private static bool CanFightOthers(Player player) => player.Field.Castle!.IsReleasedFreeBattle && player.CanAffordBattle();
 
-    /// <summary>There is somebody to spare, and the wine for it.</summary>
+    /// <summary>There is somebody to spare, somebody else who can still learn, and the wine for it.</summary>
     private static bool CanTrain(Player player)
-        => player.Cards.Exists(card => !card.IsCanNotConsumption(player) && player.Resources.Milk.CanAfford(card.GetCombinationMilkCost()));
+        => player.Cards.Exists(card => !card.IsCanNotConsumption(player) && player.Resources.Milk.CanAfford(card.GetCombinationMilkCost())
+            && player.Cards.Exists(other => other != card && !other.IsMaxLevel));
 
     /// <summary>The cheapest that takes builders some time. Traps can wait for a battle.</summary>
     private static MapElementMaster? SelectCanBuildElement(Player player, GameLogicComponent gameLogic) => !HasBuilder(player)
