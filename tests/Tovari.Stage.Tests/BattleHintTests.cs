@@ -23,6 +23,12 @@ public sealed class BattleHintTests : SessionStage
         BattleHintEndState? again = null;
         BattleHintSequencer.StartHint(AllStoryData.GetStageById(STAGE), state => again = state);
         Assert.Equal(BattleHintEndState.NoHint, again);
+
+        // Nobody has told the next player on this machine.
+        again = null;
+        Player.Instance = new Player(Player.Instance!.Id + 1, "", fillField: false);
+        BattleHintSequencer.StartHint(AllStoryData.GetStageById(STAGE), state => again = state);
+        Assert.Null(again);
     }
 
     [Fact]

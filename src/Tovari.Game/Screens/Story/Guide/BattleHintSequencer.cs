@@ -56,7 +56,7 @@ public partial class BattleHintSequencer
         var hint = new BattleHintSequencer(path, isSkip =>
         {
             StopHint();
-            Own.ToldStages.Add(stage.id);
+            Own.ToldStages.Add(GetKey(stage.id));
             callback(isSkip ? BattleHintEndState.Skipped : BattleHintEndState.Read);
         });
         Own.Hint = hint;
@@ -72,7 +72,7 @@ public partial class BattleHintSequencer
     }
 
     /// <summary>Who has fought there may have learnt what the explanation means, and hears it again.</summary>
-    public static void Forget(int stageId) => Own.ToldStages.Remove(stageId);
+    public static void Forget(int stageId) => Own.ToldStages.Remove(GetKey(stageId));
 
     public void Start()
     {
@@ -146,7 +146,10 @@ public partial class BattleHintSequencer
     /// <summary>Who only looked at the town and comes back has heard it, and who has won all stars needs it no more.</summary>
     private static bool IsKnown(CampaignData.Stage stage)
         => GameEnvironment.GetVokSettings().IsSkipTutorial
-            || Own.ToldStages.Contains(stage.id) || GameEnvironment.GetGameLogicComponent()!.SingleStageInfo is { StageResults.stars: BattleResult.MAX_STARS };
+            || Own.ToldStages.Contains(GetKey(stage.id)) || GameEnvironment.GetGameLogicComponent()!.SingleStageInfo is { StageResults.stars: BattleResult.MAX_STARS };
+
+    /// <summary>Another account may begin while the program runs.</summary>
+    private static (long PlayerId, int StageId) GetKey(int stageId) => (Player.Instance!.Id, stageId);
 
     /// <returns>Whether the next item may follow at once.</returns>
     private bool TryPlay(IBattleHintItem item)
@@ -218,6 +221,6 @@ public partial class BattleHintSequencer
     {
         public BattleHintSequencer? Hint { get; set; }
 
-        public HashSet<int> ToldStages { get; } = [];
+        public HashSet<(long PlayerId, int StageId)> ToldStages { get; } = [];
     }
 }
