@@ -43,6 +43,7 @@ public partial class GameLogicComponent
         RaidBossLobbyCache.Clear();
         RaidBossEventRankingCache.Instance.Clear();
         RaidBossEventPlayerCache.Clear();
+        BatchCountManager.Instance.Clear();
         isCacheCreated = false;
     }
 }

@@ -228,8 +228,14 @@ public sealed class GameCacheTests : OnlineStage
         var player = Player.Instance!;
         Player.Instance = null;
         TournamentDataGetter.Instance.ProcessPendingWins(new() { PendingWinCount = 3 });
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.LeagueAttackCount, 1);
+        var badge = new SceneObject("Badge").AddComponent<BatchCountComponent>();
+        badge.BatchTypes = [NotifyCountType.LeagueAttackCount];
+        Step(0.1f);
+        Assert.True(badge.SceneObject.ActiveSelf);
 
         session.CleanCaches();
+        Assert.False(badge.SceneObject.ActiveSelf);
         Player.Instance = player;
         TournamentDataGetter.Instance.ProcessPendingWins(new());
         Assert.Equal(0, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.WinTournamentBattle)));

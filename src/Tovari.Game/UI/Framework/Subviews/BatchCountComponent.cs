@@ -60,6 +60,14 @@ public class BatchCountManager
             Refresh(badge);
     }
 
+    /// <summary>Whoever plays next may never reach a screen that would count some of it anew for him.</summary>
+    public void Clear()
+    {
+        counts.Clear();
+        foreach (var badge in badges.ToArray())
+            Refresh(badge);
+    }
+
     public void Register(BatchCountComponent badge)
     {
         badges.Add(badge);
