@@ -199,6 +199,8 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     private void Press()
     {
+        if (IsLeftFromDoubleClick())
+            return;
         pressed = flickOnElem = pressedOnElem = holdingOnElem = true;
         draggableButton = Scrollable.Of(SceneObject) != null;
         pressedPosition = TouchPosition;
@@ -216,13 +218,22 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
                 FlickCancelEvent(this);
         }
         if (pressedOnElem && IsCurrentTouch)
+        {
+            (Shared.ClickTime, Shared.ClickPlace) = (Time.RealNow, TouchPosition);
             CallClickEvent();
+        }
         MouseUpEvent(this);
         var wasHeld = hold;
         hold = pressed = flickOnElem = pressedOnElem = holdingOnElem = false;
         if (wasHeld)
             CallHoldEndEvent();
     }
+
+    /// <summary>The first click has opened a window, and nobody has read yet what lies under the mouse there: perhaps a price.</summary>
+    private bool IsLeftFromDoubleClick()
+        => Time.RealNow - Shared.ClickTime < VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds
+            && Vector2.Distance(Shared.ClickPlace, TouchPosition) <= VKUIElementUtils.MAX_HOLD_DISTANCE
+            && SceneObject.GetComponentInParent<VKUIWindowComponent>()?.OpenedTime >= Shared.ClickTime;
 
     private bool TryGetFlick(out FlickDirection direction)
     {
@@ -266,5 +277,9 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         public bool IsPaused { get; set; }
 
         public string LastTouchLog { get; set; } = "";
+
+        public double ClickTime { get; set; } = double.NegativeInfinity;
+
+        public Vector2 ClickPlace { get; set; }
     }
 }

@@ -17,6 +17,9 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
 
     public TextureWidget? BackgroundTexture { get; set; }
 
+    /// <summary>By <see cref="Time.RealNow"/>.</summary>
+    internal double OpenedTime { get; private set; }
+
     /// <summary>Keeps touches from what lies behind the window. The frame must have such a collider.</summary>
     public void SetActiveModalCollider(bool isActive) => ModalCollider!.SceneObject.SetActive(isActive);
 
@@ -29,6 +32,12 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
             ?? buttons.Find(static b => b.RootOrOwn.Name == "OkButton") ?? (buttons.Count == 1 ? buttons[0] : null);
         way?.Click();
         return true;
+    }
+
+    protected override void AwakeInternal()
+    {
+        base.AwakeInternal();
+        OpenedTime = Time.RealNow;
     }
 
     protected override void OnDestroy()
