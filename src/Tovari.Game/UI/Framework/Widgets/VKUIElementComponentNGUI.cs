@@ -219,7 +219,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         }
         if (pressedOnElem && IsCurrentTouch)
         {
-            (Shared.ClickTime, Shared.ClickPlace) = (Time.RealNow, TouchPosition);
+            Shared.ClickPlace = TouchPosition;
             CallClickEvent();
         }
         MouseUpEvent(this);
@@ -229,11 +229,10 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             CallHoldEndEvent();
     }
 
-    /// <summary>The first click has opened a window, and nobody has read yet what lies under the mouse there: perhaps a price.</summary>
+    /// <summary>The first click has opened a question, and nobody has read yet what its button under the mouse would buy.</summary>
     private bool IsLeftFromDoubleClick()
-        => Time.RealNow - Shared.ClickTime < VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds
-            && Vector2.Distance(Shared.ClickPlace, TouchPosition) <= VKUIElementUtils.MAX_HOLD_DISTANCE
-            && SceneObject.GetComponentInParent<VKUIWindowComponent>()?.OpenedTime >= Shared.ClickTime;
+        => Vector2.Distance(Shared.ClickPlace, TouchPosition) <= VKUIElementUtils.MAX_HOLD_DISTANCE
+            && SceneObject.GetComponentInParent<VKUIPopupWindowComponent>() is { IsOpening: true };
 
     private bool TryGetFlick(out FlickDirection direction)
     {
@@ -278,8 +277,6 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
         public string LastTouchLog { get; set; } = "";
 
-        public double ClickTime { get; set; } = double.NegativeInfinity;
-
-        public Vector2 ClickPlace { get; set; }
+        public Vector2 ClickPlace { get; set; } = new(float.NegativeInfinity);
     }
 }

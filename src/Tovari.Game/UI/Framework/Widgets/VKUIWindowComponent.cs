@@ -17,9 +17,6 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
 
     public TextureWidget? BackgroundTexture { get; set; }
 
-    /// <summary>By <see cref="Time.RealNow"/>.</summary>
-    internal double OpenedTime { get; private set; }
-
     /// <summary>Keeps touches from what lies behind the window. The frame must have such a collider.</summary>
     public void SetActiveModalCollider(bool isActive) => ModalCollider!.SceneObject.SetActive(isActive);
 
@@ -32,12 +29,6 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
             ?? buttons.Find(static b => b.RootOrOwn.Name == "OkButton") ?? (buttons.Count == 1 ? buttons[0] : null);
         way?.Click();
         return true;
-    }
-
-    protected override void AwakeInternal()
-    {
-        base.AwakeInternal();
-        OpenedTime = Time.RealNow;
     }
 
     protected override void OnDestroy()
@@ -55,6 +46,11 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
     /// <summary>The Enter that opened the popup must not answer it.</summary>
     private bool wasEnterFree;
 
+    private double openedTime;
+
+    /// <summary>The player can't have read it yet.</summary>
+    public bool IsOpening => Time.RealNow - openedTime < WindowEntrance.Seconds;
+
     public override void FastUpdate()
     {
         base.FastUpdate();
@@ -63,5 +59,11 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
             return;
         if (View is GUIPopupView { IsActiveBoxCollider: true })
             SceneObject.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>("OkButton")?.Click();
+    }
+
+    protected override void AwakeInternal()
+    {
+        base.AwakeInternal();
+        openedTime = Time.RealNow;
     }
 }

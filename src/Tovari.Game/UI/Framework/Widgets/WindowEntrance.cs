@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Lets the parts of a window that opens arrive one after another.</summary>
 public class WindowEntrance : Component
 {
-    private const float Seconds = 0.25f;
+    public const float Seconds = 0.25f;
 
     /// <summary>That one part takes.</summary>
     private const float PartSeconds = 0.14f;
