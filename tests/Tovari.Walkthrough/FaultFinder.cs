@@ -62,7 +62,11 @@ internal sealed partial class FaultFinder
 
     /// <summary>Before the game closes, which gives up battles.</summary>
     public void Leave()
-        => left = PlayerAtHome is { } player && !GameEnvironment.GetGameLogicComponent()!.UseNetwork() ? SerializeUtils.GetByteArray(player) : null;
+    {
+        // The game closes this popup first, too: only then its switches count.
+        GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true);
+        left = PlayerAtHome is { } player && !GameEnvironment.GetGameLogicComponent()!.UseNetwork() ? SerializeUtils.GetByteArray(player) : null;
+    }
 
     /// <summary>After the game has opened again, and before anybody plays on.</summary>
     public void Return()
