@@ -62,7 +62,8 @@ public class ItemBoxUIAction : InventoryUIAction<ItemBoxUIView, Item>
         {
             EvolutionMaterial material => new EvolutionMaterialInfoUIAction(material),
             BoostBattleTicket ticket => new BoostBattleTicketInfoUIAction(ticket),
-            ResourceRecoveryItem recovery => new ResourceRecoveryItemInfoUIAction(recovery),
+            // The box comes anew, with one less.
+            ResourceRecoveryItem recovery => new ResourceRecoveryItemInfoUIAction(recovery, () => CreatePerform(null, View.DisplayTypes)),
             _ => new ItemInfoUIAction(item),
         };
         info.Perform(View.RootObject);
