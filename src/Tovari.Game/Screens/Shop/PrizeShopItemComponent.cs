@@ -31,7 +31,8 @@ public class PrizeShopItemComponent : Component
         (nameLabel1.Enabled, nameLabel2.Enabled) = (hasMore, !hasMore);
         nameLabel1.Text = nameLabel2.Text = UIUtils.GetDescription(things, isSummary: true);
         (costLabel.Text, costIcon.SpriteName) = (UIUtils.ToAmount(Cost.Value), UIUtils.ResourceTypeToSpriteName(Cost.Type));
-        UIUtils.AddCardBoxElement(iconGrid, things.Contents[0].CreateBoxElem());
+        // The name beside it tells how many.
+        UIUtils.AddCardBoxElement(iconGrid, things.Contents[0].CreateBoxElem()).GetComponentInChildren<SquareCardComponent>()!.Label?.SceneObject.SetActive(false);
         iconGrid.Reposition();
         if (things.Contents[0].Data is ItemSet.CardData { TypeId: var cardTypeId })
             iconButtonComp.ClickEvent += _ => ShowDetails(Master<CardType>.Get(cardTypeId));
