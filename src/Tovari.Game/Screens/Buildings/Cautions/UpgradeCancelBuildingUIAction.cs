@@ -12,7 +12,8 @@ public class UpgradeCancelBuildingUIAction : GUISharedViewAction<GUISinglePopupV
         var excess = Player.Resources.GetResourceByType(type)?.GetExcess(refund) ?? 0;
         var warning = excess < 1 ? "" : "\n" + UIUtils.GetUIString("MILK_TANK_FULL", NameUtils.GetDisplayName(type) + UIUtils.ToAmount(excess));
         View.WindowTitle = work + "をやめますか？";
-        View.SetOKCancelButton();
+        // The usual word for not going on would here mean the opposite.
+        View.SetOKCancelButton("button_text_yes", "button_text_no");
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
         Properties.Add(new GUIViewInfo
         {

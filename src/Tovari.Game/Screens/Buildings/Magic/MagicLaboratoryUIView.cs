@@ -221,7 +221,7 @@ public class MagicLaboratoryUIView : GUIStackableView
             return;
         }
         var warning = UIUtils.GetUIString("MILK_TANK_FULL", NameUtils.GetDisplayName(wheat.Type) + UIUtils.ToAmount(excess));
-        new MessageBoxUIAction("確認", "この魔法を作るのをやめますか？\n" + warning, () => Remove(kind), MessageBoxType.OkCancel).Perform(slot.SceneObject);
+        new MessageBoxUIAction("確認", "この魔法を作るのをやめますか？\n" + warning, () => Remove(kind), MessageBoxType.YesNo).Perform(slot.SceneObject);
     }
 
     private void Remove(SpellLogicType kind)

@@ -142,7 +142,7 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
     }
 
     private void ConfirmRetire(ScoreEventPlayer eventPlayer) =>
-        MessageBoxUIAction.CreatePopup("リタイア確認", "リタイアしますか？", () => RetireCourse(eventPlayer), MessageBoxType.OkCancel);
+        MessageBoxUIAction.CreatePopup("リタイア確認", "リタイアしますか？", () => RetireCourse(eventPlayer), MessageBoxType.YesNo);
 
     private void RetireCourse(ScoreEventPlayer eventPlayer) => ScoreEventOrders.Execute(new ScoreEventRetireCourseCommand(eventId), () =>
     {
