@@ -88,6 +88,18 @@ public sealed class LetterTests : OnlineStage
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Gold_without_room_is_the_players_only_when_a_letter_will_bring_it(bool comesByLetter)
+    {
+        Player.Instance!.Resources.Gold.ForceMax();
+        ItemSetUIAction.ReceiveItemSet(null, ItemSet.CreateByNotGemsResource(ResourceType.Gold, 500), null, comesByLetter, silent: false);
+        Step(0.3f);
+        var text = GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text!;
+        Assert.Equal((comesByLetter, !comesByLetter), (text.Contains("獲得しました"), text.Contains("未受け取り")));
+    }
+
+    [Theory]
     [InlineData(AcceptFriendRequestResult.Success, true)]
     [InlineData(AcceptFriendRequestResult.AlreadyExistFriends, true)]
     [InlineData(AcceptFriendRequestResult.UnknownFriendRequest, true)]
