@@ -153,6 +153,20 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.True(session.IsVisibledRestartDialog);
     }
 
+    [Fact]
+    public void A_battle_goes_on_after_what_the_server_refuses_beside_it()
+    {
+        Introduce(new QuestServiceExecutor());
+        new ServerNotices(session).ListenToPlayer();
+        var battle = Attack();
+        session.ProcessNotificationOnce(new NeedApplyQuestConditionQueueNotify());
+        Fail<ApplyQuestUpdateQueueCommand>();
+        Click<MessageBoxUIView>("OkButton");
+        var time = battle.Scheduler.GameTime;
+        Step(2);
+        Assert.True(session.currentMode == GameMode.BATTLE && session.Field!.BattlePlayer == battle && battle.Scheduler.GameTime > time);
+    }
+
     [Theory]
     [InlineData(3600, 1)]
     [InlineData(100, 2)]

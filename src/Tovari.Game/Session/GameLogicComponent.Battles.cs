@@ -112,6 +112,9 @@ public partial class GameLogicComponent
 
     internal bool IsPreLoading => battleSetup.IsPreLoading;
 
+    private bool IsFighting
+        => currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false };
+
     public bool IsShielded => ShieldEndDate >= TimeService.UtcNow;
 
     /// <summary>Runs the action, which sets the battle up, when the server has an opponent. Who sleeps until then misses the battle, too.</summary>
@@ -209,9 +212,9 @@ public partial class GameLogicComponent
     private void GiveUpBattle()
     {
         // A server has the inputs, and ends the battle by itself.
-        if (!UseNetwork() && !IsInLesson && currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false } status)
+        if (!UseNetwork() && !IsInLesson && IsFighting)
         {
-            var opponent = GetOpponentName();
+            var (opponent, status) = (GetOpponentName(), Field!.BattlePlayer!.BattleStatus);
             status.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
             UnfinishedBattle.GiveUp(opponent, status);
         }

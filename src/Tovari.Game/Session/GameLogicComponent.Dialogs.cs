@@ -53,7 +53,7 @@ public partial class GameLogicComponent
     {
         LogService.LogWarning(error.ToString());
         if (error is VokCommonException { IsLogout: false } && IsFinishedBuildMainUI && Player.Instance is { TutorialData.IsNotOver: false })
-            TryShowMessageBox("エラー", error.Message, () => ReturnToBuildMode(false, null));
+            TellAndLeadHome("エラー", error);
         else
             EndAfter(error);
     }
@@ -66,8 +66,12 @@ public partial class GameLogicComponent
     internal void ShowUnexpectedError(Exception error)
     {
         if (Player.Instance != null)
-            TryShowMessageBox("Exception", error.Message, () => ReturnToBuildMode(false, null));
+            TellAndLeadHome("Exception", error);
         else
             ShowRestartDialog("Exception", error.Message, native: false, isMaint: false);
     }
+
+    /// <summary>A battle needs nothing of what is asked beside it, and would be lost with the way home.</summary>
+    private void TellAndLeadHome(string title, Exception error)
+        => TryShowMessageBox(title, error.Message, IsFighting ? null : () => ReturnToBuildMode(false, null));
 }
