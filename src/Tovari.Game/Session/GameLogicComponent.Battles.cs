@@ -112,9 +112,6 @@ public partial class GameLogicComponent
 
     internal bool IsPreLoading => battleSetup.IsPreLoading;
 
-    private bool IsFighting
-        => currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false };
-
     public bool IsShielded => ShieldEndDate >= TimeService.UtcNow;
 
     /// <summary>Runs the action, which sets the battle up, when the server has an opponent. Who sleeps until then misses the battle, too.</summary>
@@ -239,6 +236,9 @@ public partial class GameLogicComponent
 
     /// <summary>The tutorial's battle costs and leaves nothing; whoever closes the program in it begins it again.</summary>
     private static bool IsInLesson => Player.Instance!.TutorialData.IsNotOver;
+
+    private bool IsFighting
+        => currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false };
 
     private string GetOpponentName() => IsSinglePlayer ? AllStoryData.GetStageById(TargetUser).name : Field?.User?.Name ?? "";
 
