@@ -32,6 +32,9 @@ public static class RecordComparison
         copy.Field.MapElements.RemoveAll(static element => element.IsInHand());
         foreach (var mine in copy.Field.MapElements.OfType<ResourceProduceBuilding>())
             _ = mine.StoredResource.Amount;
+        // They share what is in the wallet, and which of them has the odd coin depends on the order in which they were finished.
+        foreach (var share in copy.Field.MapElements.OfType<ResourceStoreBuilding>().SelectMany(static storage => storage.StoredResources))
+            share.Clear();
         // Whoever looks at stamps first makes the list of them.
         _ = copy.StampDatabase;
         return SerializeUtils.GetByteArray(copy);
