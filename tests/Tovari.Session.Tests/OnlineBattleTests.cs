@@ -158,13 +158,31 @@ public sealed class OnlineBattleTests : OnlineStage
     {
         Introduce(new QuestServiceExecutor());
         new ServerNotices(session).ListenToPlayer();
-        var battle = Attack();
-        session.ProcessNotificationOnce(new NeedApplyQuestConditionQueueNotify());
-        Fail<ApplyQuestUpdateQueueCommand>();
-        Click<MessageBoxUIView>("OkButton");
+        Server.Answers[typeof(AddReplayStepCommand)] = true;
+        Server.Answers[typeof(GetLatestUserResourcesCommand)] = new LatestUserResources(Player.Instance!.Resources.Clone());
+        Prepare();
+        Refuse();
+        Assert.True(session.IsPrebattleMode);
+
+        var battle = Assault();
+        Refuse();
         var time = battle.Scheduler.GameTime;
         Step(2);
         Assert.True(session.currentMode == GameMode.BATTLE && session.Field!.BattlePlayer == battle && battle.Scheduler.GameTime > time);
+
+        battle.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        Answer<CheckBattleEndCommand>(new BattleReward());
+        WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is BattleResultUIView));
+        Refuse();
+        Assert.Contains(GUIView.CreatedViews, static view => view is BattleResultUIView);
+
+        void Refuse()
+        {
+            session.ProcessNotificationOnce(new NeedApplyQuestConditionQueueNotify());
+            Fail<ApplyQuestUpdateQueueCommand>();
+            Click<MessageBoxUIView>("OkButton");
+            Step(1);
+        }
     }
 
     [Theory]
@@ -516,6 +534,11 @@ public sealed class OnlineBattleTests : OnlineStage
     private BattlePlayer Attack(BattleMode mode = BattleMode.Multi, List<Pair<Card, int>>? helpers = null, BattleMedalReward[]? medals = null)
     {
         Prepare(mode, helpers, medals);
+        return Assault();
+    }
+
+    private BattlePlayer Assault()
+    {
         var battle = session.Field!.BattlePlayer!;
         PlaceHeadquarters(battle);
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();

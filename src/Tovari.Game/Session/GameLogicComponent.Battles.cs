@@ -240,6 +240,14 @@ public partial class GameLogicComponent
     private bool IsFighting
         => currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false };
 
+    /// <summary>From the opponent's town to the result, once that is on its way: nothing there needs what is asked beside it.</summary>
+    private bool IsSafelyInBattle => currentMode switch
+    {
+        GameMode.PREBATTLE or GameMode.REPLAY => !Loader.IsLoading && Field?.BattlePlayer != null,
+        GameMode.BATTLE => IsFighting || battleEnding.IsPaid,
+        _ => false,
+    };
+
     private string GetOpponentName() => IsSinglePlayer ? AllStoryData.GetStageById(TargetUser).name : Field?.User?.Name ?? "";
 
     internal void InitializeBattle(Player attackPlayer) => battleSetup.Prepare(attackPlayer, null);

@@ -73,5 +73,5 @@ public partial class GameLogicComponent
 
     /// <summary>A battle needs nothing of what is asked beside it, and would be lost with the way home.</summary>
     private void TellAndLeadHome(string title, Exception error)
-        => TryShowMessageBox(title, error.Message, IsFighting ? null : () => ReturnToBuildMode(false, null));
+        => TryShowMessageBox(title, error.Message, IsSafelyInBattle ? null : () => ReturnToBuildMode(false, null));
 }
