@@ -76,15 +76,18 @@ public sealed class RaidBossNewsTests : OnlineStage
         Assert.DoesNotContain(GUIView.CreatedViews, static view => view is RaidBossEventMapUIView);
     }
 
-    [Fact]
-    public void A_map_that_ends_under_his_eyes_tells_so_and_leads_back()
+    [Theory]
+    [InlineData(4, false)]
+    [InlineData(0, true)]
+    public void No_fort_is_attacked_when_its_map_has_ended_under_his_eyes_or_the_server_closes_soon(int hours, bool isClosing)
     {
         OpenRaid();
         new RaidBossEventMapUIAction(record, Plan(OWN, Player.Instance!.Id)).Perform();
         Step(0.5f);
         var start = GUIView.CreatedViews.OfType<RaidBossEventMapUIView>().Single().RootObject!;
         start.FindInChildren("Stage1")!.GetComponentInChildren<VKUIButtonComponent>()!.Click();
-        session.CurrentServerTime += TimeSpan.FromHours(4);
+        session.CurrentServerTime += TimeSpan.FromHours(hours);
+        session.IsMaintenanceCountdown = isClosing;
         start.FindInChildren("StartButton")!.GetComponent<VKUIButtonComponent>()!.Click();
         Assert.Contains(GUIView.CreatedViews, static view => view is MessageBoxUIView);
         Assert.Empty(Server.Heard.OfType<StartRaidBossEventStageCommand>());

@@ -37,6 +37,9 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
             return;
         else if (!Map.IsAlive())
             ExecuteWholeArmyAssault();
+        // Before he fills up for battles that can't begin.
+        else if (AttackMenuUIAction.RefusesBeforeMaintenance())
+            return;
         else if (Map.FirstTimeAttack)
             PlayStage();
         else
