@@ -6,6 +6,7 @@ namespace Tovari;
 public sealed class BattleHintTests : SessionStage
 {
     private const int STAGE = 101;
+    private const int LIMITED_STAGE = 20011;
 
     [Fact]
     public void The_battle_waits_until_its_hint_is_read()
@@ -78,6 +79,14 @@ public sealed class BattleHintTests : SessionStage
         Step(0.5f);
         Tap<MessageBoxUIView>("OkButton");
         Step(0.5f);
+        // An event may have ended during the battle.
+        session.TargetUser = LIMITED_STAGE;
+        var now = session.CurrentServerTime;
+        session.CurrentServerTime = AllStoryData.GetAreaByStageId(LIMITED_STAGE).CloseDateTime!.Value;
+        result.TryAgain();
+        Step(0.5f);
+        Assert.False(session.IsPrebattleMode);
+        (session.TargetUser, session.CurrentServerTime) = (STAGE, now);
         result.TryAgain();
         WaitUntil(static () => GUIViewNGUI.GetFirstView<NavigationUIView>() != null);
     }

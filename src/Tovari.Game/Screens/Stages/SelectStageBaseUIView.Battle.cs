@@ -5,6 +5,15 @@ namespace Tovari;
 /// <summary>From the chosen stage to its battle.</summary>
 public abstract partial class SelectStageBaseUIView
 {
+    /// <summary>Whether the chapter's time is over. Tells the player so.</summary>
+    public static bool RefusesAfterEnd(CampaignData.Area area)
+    {
+        if (!(area.CloseDateTime <= TimeService.GetCurrentServerTime()))
+            return false;
+        new NotificationLabelUIAction("開催終了時刻を過ぎています。", UIUtils.WARNING_COLOR).Perform();
+        return true;
+    }
+
     /// <summary>What the session keeps of the stage, to lead back here after the battle.</summary>
     protected virtual CampaignData.PlaySingleStageInfo GetPlaySingleStageInfo(CampaignData.Stage stage)
         => new(stage, null!, null, Player.Instance!.StageResults.GetResult(stage.id));
@@ -21,11 +30,7 @@ public abstract partial class SelectStageBaseUIView
 
     private void SetUpBattle(CampaignData.Stage stage)
     {
-        if (Area.CloseDateTime <= TimeService.GetCurrentServerTime())
-        {
-            new NotificationLabelUIAction("開催終了時刻を過ぎています。", UIUtils.WARNING_COLOR).Perform();
-            return;
-        }
-        AttackMenuUIAction.CheckOrCreate(Player.Instance!, RootObject, () => SetUpBattleInternal(stage), null, ignoreCost: false);
+        if (!RefusesAfterEnd(Area))
+            AttackMenuUIAction.CheckOrCreate(Player.Instance!, RootObject, () => SetUpBattleInternal(stage), null, ignoreCost: false);
     }
 }

@@ -80,6 +80,9 @@ public class BattleResultUIView : GUIFixedView
     public void TryAgain()
     {
         var session = GameLogicComponent;
+        // It may have ended during the battle.
+        if (SelectStageBaseUIView.RefusesAfterEnd(AllStoryData.GetAreaByStageId(session.TargetUser)))
+            return;
         AttackMenuUIAction.CheckOrCreate(Player, RootObject, () =>
         {
             if (!isLeft)
