@@ -46,7 +46,7 @@ public class MultiWallGroupButtonUIView : ElementGroupButtonUIView
         if (isOffered)
         {
             SetPrice("UpgradeCostLabel", type, amount);
-            ConfirmUpgradeDialogText = UIUtils.GetUIString("UPGRADE_WALLS_CONFIRMATION", $"{NameUtils.GetDisplayName(type)} {amount}") ?? "";
+            ConfirmUpgradeDialogText = UIUtils.GetUIString("UPGRADE_WALLS_CONFIRMATION", $"{NameUtils.GetDisplayName(type)} {UIUtils.ToAmount(amount)}") ?? "";
         }
         Reposition();
     }
