@@ -159,6 +159,9 @@ public sealed class RaidBossNewsTests : OnlineStage
         session.CurrentServerTime = record.Event!.EndDate;
         Step(0.5f);
         Assert.Equal((false, true), (button.IsEnabled, notice.ActiveSelf));
+        session.CurrentServerTime += RaidBossEventMaster.AGGREGATE_TIME_SPAN;
+        Step(0.5f);
+        Assert.Equal((false, false), (button.IsEnabled, notice.ActiveSelf));
     }
 
     [Theory]

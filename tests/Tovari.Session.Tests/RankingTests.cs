@@ -15,7 +15,7 @@ public sealed class RankingTests : OnlineStage
     }
 
     [Fact]
-    public void Nobody_asks_for_a_rank_that_is_still_counted_when_an_event_ends_before_his_eyes()
+    public void Nobody_asks_for_a_rank_before_it_is_counted_when_an_event_ends_before_his_eyes()
     {
         var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
         session.CurrentServerTime = chapter.EndDate.AddMinutes(-1);
@@ -26,6 +26,9 @@ public sealed class RankingTests : OnlineStage
         session.CurrentServerTime = chapter.EndDate;
         Step(0.5f);
         Assert.False(ranking.IsEnabled);
+        session.CurrentServerTime += ScoreEventStoryChapter.AGGREGATE_TIME_SPAN;
+        Step(0.5f);
+        Assert.True(ranking.IsEnabled);
     }
 
     [Fact]

@@ -17,6 +17,19 @@ public class EventEndComponent : Component
             dialog.RootObject!.AddComponent<EventEndComponent>().Await(held.IsEnd, dialog.Close);
     }
 
+    /// <summary>Tells a screen when its event ends, and again when the ranks are counted.</summary>
+    public static void Follow(SceneObject screen, IEventMaster held, Action turned)
+    {
+        var (end, isAggregating) = ((IEndDate)held, held.IsAggregating());
+        if (end.IsEnd() && !isAggregating)
+            return;
+        screen.GetOrAddComponent<EventEndComponent>().Await(() => end.IsEnd() && held.IsAggregating() != isAggregating, () =>
+        {
+            turned();
+            Follow(screen, held, turned);
+        });
+    }
+
     protected override void OnUpdate()
     {
         if (hasEnded?.Invoke() != true)

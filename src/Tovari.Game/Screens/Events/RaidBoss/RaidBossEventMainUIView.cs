@@ -101,8 +101,7 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
         };
         timer.Interval = 1;
         timer.Activate();
-        if (RaidBossEventPlayer.Event is { } raid && !raid.IsEnd())
-            RootObject.AddComponent<EventEndComponent>().Await(() => raid.IsEnd(), End);
+        EventEndComponent.Follow(RootObject, RaidBossEventPlayer.Event!, End);
     }
 
     protected override void OnReturn()
@@ -127,6 +126,7 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
     {
         FindComponent<RaidBossEventChallengeResourceGaugeComponent>().UpdateResourceGauge();
         RefreshView();
+        RefreshRank();
     }
 
     private static GUIViewInfo Text(string name, string? text) => new() { Name = name, Text = text };

@@ -44,10 +44,8 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
         View.UpdateTotalScoreInofs();
         UpdatePlayButtons(eventPlayer);
         UpdateResourceGauge(eventPlayer);
-        if (!eventPlayer.Event.IsEnd())
-            View.RootObject!.AddComponent<EventEndComponent>().Await(eventPlayer.Event.IsEnd, () => End(eventPlayer));
-        View.AskForRank("TotalScoreRankLabel", ScoreEventRankingType.TotalScore);
-        View.AskForRank("HighScoreRankLabel", ScoreEventRankingType.HighScore);
+        EventEndComponent.Follow(View.RootObject!, eventPlayer.Event, () => End(eventPlayer));
+        AskForRanks();
         ScoreEventGotPrizePopupAction.ShowAll(eventPlayer, ShowCourseResult(eventPlayer));
     }
 
@@ -77,8 +75,15 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
     {
         UpdatePlayButtons(eventPlayer);
         UpdateResourceGauge(eventPlayer);
-        // The ranks are counted now.
+        // The ranks are counted now, or known at last.
         UpdateProperties([new GUIControllerInfo { Name = "RankingButton", Enabled = OnlineOnly.IsOpen && !eventPlayer.Event.IsAggregating() }]);
+        AskForRanks();
+    }
+
+    private void AskForRanks()
+    {
+        View.AskForRank("TotalScoreRankLabel", ScoreEventRankingType.TotalScore);
+        View.AskForRank("HighScoreRankLabel", ScoreEventRankingType.HighScore);
     }
 
     private static GUIControllerInfo Button(string name, Action click, bool isEnabled = true) =>
