@@ -15,4 +15,18 @@ public sealed class HomeBannerTests : SessionStage
         Step(0.5f);
         Assert.False(strip.IsRunning);
     }
+
+    /// <summary>Nobody tells when a festival ends, and what its quests would have paid with it.</summary>
+    [Fact]
+    public void Rewards_are_counted_anew_from_time_to_time()
+    {
+        var home = GUIViewNGUI.GetFirstView<BuildMainUIView>()!.RootObject!;
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.QuestReward, 77);
+        Step(0.1f);
+        Assert.True(IsShown());
+        Step(11);
+        Assert.False(IsShown());
+
+        bool IsShown() => home.FindInChildren("QuestBadge") is { } badge && badge.GetComponentsInChildren<Label>().Exists(static label => label.Text == "77");
+    }
 }

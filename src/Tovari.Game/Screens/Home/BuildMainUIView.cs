@@ -115,7 +115,12 @@ public partial class BuildMainUIView : GUIFixedView
         {
             var timer = RootObject.AddComponent<VKUITimerComponent>();
             timer.Interval = TIMER_SPAN_SECONDS;
-            timer.IntervalEvent += _ => RefreshOffers();
+            timer.IntervalEvent += _ =>
+            {
+                RefreshOffers();
+                // What a festival's quests pay is lost with its end.
+                RefreshQuestBadge();
+            };
             timer.Activate();
             OpenNavigationContents();
         }

@@ -47,6 +47,13 @@ public class QuestUIView : GUIGridMenuView
         UpdateQuestCounters();
     }
 
+    /// <summary>The list may have changed with the day while the player looked at it.</summary>
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        UpdateQuestCounters();
+    }
+
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
