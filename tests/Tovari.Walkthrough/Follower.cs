@@ -29,6 +29,9 @@ internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
     private readonly StreamReader input = new(Console.OpenStandardInput());
     private readonly LineClock lines = new();
     private Task<string?>? next;
+
+    /// <summary>Of the next step. A line that roams has several.</summary>
+    private int position;
     private int frames;
 
     bool IWalkServer.IsCut => lines.IsCut;
@@ -43,7 +46,9 @@ internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
         while (Read(stage) is { } line)
         {
             var words = line.Split(' ');
-            var step = walk.Steps.Single(it => it.Line == int.Parse(words[0]));
+            while (walk.Steps[position].Line != int.Parse(words[0]))
+                position++;
+            var step = walk.Steps[position++];
             // Else it moves his clock as it has moved the first player's.
             if (!step.ConcernsAll)
                 clock.CatchUp(long.Parse(words[1]));
