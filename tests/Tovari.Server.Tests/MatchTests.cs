@@ -34,6 +34,8 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(battle.BattleResult.GetTrophy(), reward.DiffPoint);
         Assert.True(battle.BattleResult.Won);
         Assert.Equal(battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Amount, before - GetGold(owner.UserId));
+        // His storages have kept the greatest part.
+        Assert.InRange(before - GetGold(owner.UserId), 1, before / 10);
         Assert.Equal(SelectBattleTargetErrorType.SHIELDED, attacker.Ask(new RequestBattleStartCommand(owner.UserId)).ErrorType);
         var summary = attacker.Ask(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries!.Single();
         Assert.Equal(("ハルト", battle.BattleResult.CurrentStars), (summary.OwnerName, summary.Stars));

@@ -44,11 +44,36 @@ public sealed class Match
     /// <summary>Without what is nobody else's business. And nothing grows in it any more: all who read it find the same loot, whenever they do.</summary>
     public static byte[] Depict(Player defender)
     {
-        var copy = SerializeUtils.GetObject<Player>(SerializeUtils.GetByteArray(defender))!;
+        var copy = Copy(defender);
         copy.OptimizeBattleTarget();
+        return SerializeUtils.GetByteArray(copy);
+    }
+
+    /// <summary>
+    /// The town for a free battle. Whoever lives there must only lose a part of what he owns, and less to the strong. Simulated players lose nothing.
+    /// </summary>
+    public static Player HideRiches(Account defender, Player attacker)
+    {
+        var town = Copy(defender.Player);
+        if (defender.IsSimulated)
+            return town;
+        foreach (var building in town.Field.MapElements.OfType<ResourceBuilding>())
+        {
+            building.SetAmountByBuildingType();
+            building.SetAmountByCastleLevel(attacker.Field.GetCastleLevel() - town.Field.GetCastleLevel());
+        }
+        // It fills the storages again when the battle begins.
+        foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
+            town.Resources.GetResourceByType(type)!.UpdateAmount(town.Field.GetResourceStoreAmount(type), ResourceChangeReason.UNKNOWN, "", "");
+        return town;
+    }
+
+    private static Player Copy(Player player)
+    {
+        var copy = SerializeUtils.GetObject<Player>(SerializeUtils.GetByteArray(player))!;
         foreach (var mine in copy.Field.MapElements.OfType<ResourceProduceBuilding>())
             mine.FreezeResources();
-        return SerializeUtils.GetByteArray(copy);
+        return copy;
     }
 }
 

@@ -28,10 +28,10 @@ internal sealed class Opponents(GameServer server)
             .OrderBy(static other => other.Player.Field.GetCastleLevel()).ToList();
         var infos = found.ConvertAll(other =>
         {
-            var town = new FreeBattleTown(other.Player.Field.GetCastleLevel() + 1, (int)(other.Id % 3) + 1);
-            other.Player.Field.CalculateLootableResources(false, player);
+            var (town, prizes) = (Match.HideRiches(other, player), new FreeBattleTown(other.Player.Field.GetCastleLevel() + 1, (int)(other.Id % 3) + 1));
+            town.Field.CalculateLootableResources(false, player);
             return new BattleTargetInfo(
-                other.Player, player, FreeBattleOffer.GetMaterials(town, kind ?? EvolutionMaterialKind.Chalice, rate), BattleConfig.Instance.Config.TrophyDownLimitToOneTime);
+                town, player, FreeBattleOffer.GetMaterials(prizes, kind ?? EvolutionMaterialKind.Chalice, rate), BattleConfig.Instance.Config.TrophyDownLimitToOneTime);
         });
         Offers[account.Id] = infos.ConvertAll(static info => new Offer(info.UserId, TimeService.UtcNow, info.MedalRewards!));
         return infos;

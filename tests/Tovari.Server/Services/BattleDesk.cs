@@ -99,8 +99,8 @@ public class BattleDesk : Desk, BattleService
             return new(obstacle);
         return Matches.Begin(new Match
         {
-            Attacker = Account, Defender = target, Town = Match.Depict(target.Player), Mode = BattleMode.Multi, Seed = Book.GetNextSeed(Account.Id),
-            Start = TimeService.UtcNow, Searched = searched, Medals = medals,
+            Attacker = Account, Defender = target, Town = Match.Depict(Match.HideRiches(target, Player)), Mode = BattleMode.Multi,
+            Seed = Book.GetNextSeed(Account.Id), Start = TimeService.UtcNow, Searched = searched, Medals = medals,
         });
     }
 }
