@@ -148,17 +148,21 @@ public sealed class RaidBossNewsTests : OnlineStage
     }
 
     [Theory]
-    [InlineData(false, "CreateButton")]
-    [InlineData(true, "PlayButton")]
-    public void A_raid_can_end_before_the_players_eyes(bool hasPlan, string way)
+    [InlineData(false, "CreateButton", false)]
+    [InlineData(true, "PlayButton", false)]
+    [InlineData(true, "PlayButton", true)]
+    public void A_raid_can_end_before_the_players_eyes(bool hasPlan, string way, bool isAsleep)
     {
         OpenRaid(hasPlan);
         var main = GUIView.CreatedViews.OfType<RaidBossEventMainUIView>().Single().RootObject!;
         var (button, notice) = (main.FindInChildren(way, includeInactive: true)!.GetComponent<VKUIButtonComponent>()!, main.FindInChildren("AggregatingDisplay", includeInactive: true)!);
         Assert.Equal((true, false), (button.IsEnabled, notice.ActiveSelf));
         session.CurrentServerTime = record.Event!.EndDate;
-        Step(0.5f);
-        Assert.Equal((false, true), (button.IsEnabled, notice.ActiveSelf));
+        if (!isAsleep)
+        {
+            Step(0.5f);
+            Assert.Equal((false, true), (button.IsEnabled, notice.ActiveSelf));
+        }
         session.CurrentServerTime += RaidBossEventMaster.AGGREGATE_TIME_SPAN;
         Step(0.5f);
         Assert.Equal((false, false), (button.IsEnabled, notice.ActiveSelf));

@@ -21,9 +21,11 @@ public class EventEndComponent : Component
     public static void Follow(SceneObject screen, IEventMaster held, Action turned)
     {
         var (end, isAggregating) = ((IEndDate)held, held.IsAggregating());
-        if (end.IsEnd() && !isAggregating)
+        var wasEnd = end.IsEnd();
+        if (wasEnd && !isAggregating)
             return;
-        screen.GetOrAddComponent<EventEndComponent>().Await(() => end.IsEnd() && held.IsAggregating() != isAggregating, () =>
+        // A machine may sleep until the ranks are counted.
+        screen.GetOrAddComponent<EventEndComponent>().Await(() => end.IsEnd() && (!wasEnd || held.IsAggregating() != isAggregating), () =>
         {
             turned();
             Follow(screen, held, turned);
