@@ -54,6 +54,15 @@ public sealed class SessionTests : SessionStage
     }
 
     [Fact]
+    public void Events_go_on_while_the_machine_of_a_lone_player_sleeps()
+    {
+        session.CurrentServerTime = DateTime.UtcNow.AddHours(-8);
+        World.Current.SetPaused(true);
+        World.Current.SetPaused(false);
+        Assert.Equal(DateTime.UtcNow, TimeService.GetCurrentServerTime(), TimeSpan.FromMinutes(1));
+    }
+
+    [Fact]
     public void A_refused_change_is_told_to_the_player_and_stops_whoever_asked()
     {
         Assert.Throws<VokCommonException>(() => session.ExecutePlayerCommandIfAllowed(new Note { Refusal = "倉庫がいっぱいです" }));

@@ -82,7 +82,8 @@ public partial class GameLogicComponent
             ForceSaveAll();
             return;
         }
-        if (IsFinishedLogin)
+        // The clock that events follow stood still, also without a server.
+        if (IsFinishedLogin || !UseNetwork())
         {
             isTimeUncertain = true;
             SetServerdateTimeAddFutureBlockingObservers(time => (CurrentServerTime, isTimeUncertain) = (time, false));
