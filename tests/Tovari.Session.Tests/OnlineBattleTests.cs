@@ -237,7 +237,7 @@ public sealed class OnlineBattleTests : OnlineStage
     [Theory]
     [InlineData(true, 0)]
     [InlineData(false, 1)]
-    public void No_opponent_is_kept_for_a_battle_that_the_closing_server_forbids(bool isKnown, int found)
+    public void No_battle_begins_that_the_closing_server_forbids(bool isKnown, int found)
     {
         Introduce(new LeagueServiceExecutor());
         session.IsMaintenanceCountdown = isKnown;
@@ -252,8 +252,22 @@ public sealed class OnlineBattleTests : OnlineStage
         }
         WaitUntil(static () => GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null);
         Step(0.5f);
-        Assert.Equal((found, found), (Server.Heard.OfType<RequestLeagueBattleStartCommand>().Count(), Server.Heard.OfType<BattleCancelCommand>().Count()));
+        Assert.Equal(found, Server.Heard.OfType<RequestLeagueBattleStartCommand>().Count());
         Assert.True(session.IsBuildMode);
+    }
+
+    [Theory]
+    [InlineData(BattleMode.Multi, 1)]
+    [InlineData(BattleMode.Tournament, 1)]
+    [InlineData(BattleMode.League, 0)]
+    public void An_opponent_who_was_found_too_late_is_let_go_where_that_can_be(BattleMode mode, int cancelled)
+    {
+        session.SetBattleData(session.ClonePlayer(Player.Instance!), 5, DateTime.UtcNow);
+        session.IsMaintenanceCountdown = true;
+        session.SetupBattle(mode, false);
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null);
+        Step(0.5f);
+        Assert.Equal(cancelled, Server.Heard.OfType<BattleCancelCommand>().Count());
     }
 
     [Fact]

@@ -110,6 +110,9 @@ public partial class GameLogicComponent
     public bool IsUseLeagueAllocatedResources
         => !IsReplayMode && BattleMode is Tovari.BattleMode.Tournament or Tovari.BattleMode.League;
 
+    /// <summary>Whether the server keeps the opponent until the assault, or until it hears that there is none. In a league he is attacked already.</summary>
+    internal bool IsOpponentKept => UseNetwork() && BattleMode is (Tovari.BattleMode.Multi or Tovari.BattleMode.Tournament);
+
     internal bool IsPreLoading => battleSetup.IsPreLoading;
 
     public bool IsShielded => ShieldEndDate >= TimeService.UtcNow;

@@ -47,8 +47,8 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     {
         if (mode == GameMode.PREBATTLE && session.IsMaintenanceCountdown)
         {
-            // The notice came while the server looked for the opponent, and keeps him for this battle.
-            if (!session.IsSinglePlayer)
+            // The notice came while the server looked for him.
+            if (session.IsOpponentKept)
                 session.OnAnswered(session.ExecuteBattleService(new BattleCancelCommand()), static _ => { });
             GameLogicComponent.TryShowMessageBox("情報", UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE), LeadHome,
                 visibleCloseButton: false);

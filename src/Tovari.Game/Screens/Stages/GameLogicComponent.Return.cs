@@ -13,9 +13,8 @@ public partial class GameLogicComponent
             new StopBattleButtonUIAction(guiFixedView).Perform();
             return;
         }
-        if (UseNetwork() && BattleMode is (Tovari.BattleMode.Multi or Tovari.BattleMode.Tournament))
+        if (IsOpponentKept)
         {
-            // The opponent is kept for this battle until the server lets him go.
             AddFutureBlockingObservers(ExecuteBattleService(new BattleCancelCommand()), () => TryEndBattleInternal(callback, isCreateField));
             return;
         }
