@@ -60,11 +60,16 @@ public sealed class CardBoxTests : SessionStage
 
         // One that wasn't chosen is marked as well.
         Lock(2);
-        Assert.Contains(Square(2).SceneObject.GetComponentsInChildren<Label>(), static label => label.Text == "保護中");
+        Assert.True(IsMarked(2));
+        // And one whose details have come back by another way, as after its side story.
+        Lock(3, static index => new CardDetailsUIAction(List.GetCardBoxElementBy(index)!, Player, null, previewMode: false).Perform());
+        Assert.True(IsMarked(3));
 
-        void Lock(int index)
+        static bool IsMarked(int index) => Square(index).SceneObject.GetComponentsInChildren<Label>().Exists(static label => label.Text == "保護中");
+
+        void Lock(int index, Action<int>? open = null)
         {
-            Hold(index);
+            (open ?? Hold)(index);
             session.ExecutePlayerCommand(new ChangeCardLockCommand { TargetLockCardId = List.GetCardBoxElementBy(index)!.Id }, false);
             GUIStackableView.BackWindow();
         }

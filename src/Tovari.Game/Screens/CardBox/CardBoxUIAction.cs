@@ -118,13 +118,14 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         Name = "ExtensionButton", Enabled = !Player.IsFinalExpendedMaxCardCount(), CallDisableButtonEvent = true, ClickEvent = OnClickedExtensionButton,
     };
 
-    /// <summary>There the player may have locked the card, or taught it something.</summary>
+    /// <summary>Whoever locks a chosen card there doesn't want to give it away.</summary>
     private void OnClosedDetails(Card card, VKUIElementComponent component)
     {
         if (!View.RootObject.Exists() || !component.Exists())
             return;
-        if (View.GetDisplayLevel(card) == CardBoxDisableLevel.Disabled && List.MultiSelectionSet.Remove(card))
-            toggleCallback?.Invoke(List.MultiSelectionCards);
+        if (View.GetDisplayLevel(card) != CardBoxDisableLevel.Disabled || !List.MultiSelectionSet.Remove(card))
+            return;
+        toggleCallback?.Invoke(List.MultiSelectionCards);
         View.RefreshAll();
     }
 

@@ -148,11 +148,13 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         _ => null,
     };
 
+    /// <summary>Behind the box cards are locked, and learn.</summary>
     protected override void OnReturn()
     {
         base.OnReturn();
         Subview!.ResetPosition();
         Subview.SortPosition();
+        RefreshAll();
     }
 
     protected override void OnBackAndClosed()

@@ -94,12 +94,6 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
     protected override void CreateSubview()
         => CreateSubview(Characters, CardBoxSubview.SortType.CardId, new OpenFirstSorter(this));
 
-    protected override void OnReturn()
-    {
-        base.OnReturn();
-        Subview!.UpdateElements();
-    }
-
     protected override void OnBack()
     {
         base.OnBack();
