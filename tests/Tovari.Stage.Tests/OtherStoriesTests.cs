@@ -91,9 +91,13 @@ public sealed class OtherStoriesTests : SessionStage
         WaitForBattleField();
         Assert.Equal((stageId, category), (session.TargetUser, session.SingleStageInfo!.Stage.stageCategory));
 
+        // Such as that not all rewards found room.
+        session.FinishBuildMainUIOnlyOnceObservers += static () => GameLogicComponent.TryShowMessageBox("", "");
         session.ReturnToSelectStageUI(Player, 0);
         WaitUntil(() => session.IsBuildMode && GUIView.CreatedViews.Any(static view => view is SelectStageBaseUIView));
         Assert.Equal(area, GUIView.CreatedViews.OfType<SelectStageBaseUIView>().Last().Area);
+        Step(1);
+        Assert.Contains(GUIView.CreatedViews, static view => view is MessageBoxUIView { Visible: true });
     }
 
     [Fact]

@@ -95,13 +95,17 @@ public partial class GameLogicComponent
     /// <param name="then">What covers a list before its cards are there breaks it off.</param>
     private static void OpenCards<T>(InventoryUIAction<T, Card> list, Action then) where T : CardBoxUIView, new()
     {
+        // Until then the player isn't home: each window that opens would close what he is told there.
+        var load = Loader.StartLoad();
+        list.View.DestroyedObservers += load.Dispose;
         list.View.CreatedSuviewObservers += GoOn;
         list.Perform();
 
         void GoOn()
         {
             list.View.CreatedSuviewObservers -= GoOn;
-            then();
+            using (load)
+                then();
         }
     }
 }
