@@ -177,8 +177,16 @@ public sealed class OtherStoriesTests : SessionStage
         var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
         session.CurrentServerTime = chapter.EndDate.AddDays(-1);
         session.StoryDatabase!.Read(StoryCategory.LIMITED, chapter.PrologueStoryId, isEpilogue: false);
-        ScoreEventMainUIAction.CreateAndPerform(chapter.Id, isAfterBattle: false, isShowRule: false, null);
+        // What the player is told at home waits until he is back at the event.
+        SoundManager.Create();
+        SoundManager.SceneManagerComp.ChangeScene(SoundScene.BATTLE_RESULT, false, false);
+        Step(5);
+        session.FinishBuildMainUIOnlyOnceObservers += static () => GameLogicComponent.TryShowMessageBox("", "");
+        session.ReturnToBuildMode(false, () => ScoreEventMainUIAction.CreateAndPerform(chapter.Id, isAfterBattle: false, isShowRule: false, null));
         WaitUntil(static () => GUIViewNGUI.GetFirstView<ScoreEventMainUIView>() != null && !Loader.IsLoading);
+        Step(1);
+        Click<MessageBoxUIView>("OkButton");
+        Step(0.5f);
         ScoreEventPlayer player = null!;
         ScoreEventPlayerCache.Instance.GetData(chapter.Id, found => player = found!);
         // A server that closes soon lets nobody fight what he would pay for.

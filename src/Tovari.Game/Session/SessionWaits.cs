@@ -28,12 +28,10 @@ internal static class SessionWaits
 
     public static IEnumerator ForSoundScene(Action then)
     {
-        if (IsChangingSoundScene)
-        {
-            using var load = Loader.StartLoad(LoadingMode.FullScreen);
-            while (IsChangingSoundScene)
-                yield return null;
-        }
+        // The end of the load lets the player be told things, which a window that opens only then would close.
+        using var load = IsChangingSoundScene ? Loader.StartLoad(LoadingMode.FullScreen) : null;
+        while (IsChangingSoundScene)
+            yield return null;
         then();
     }
 
