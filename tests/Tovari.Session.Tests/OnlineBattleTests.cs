@@ -103,13 +103,29 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.Equal(session.BattleStartTime, session.GetCommandTime());
 
         BreakAll(battle);
-        Answer<CheckBattleEndCommand>(new BattleReward());
+        Answer<CheckBattleEndCommand>(new BattleReward { RewardResources = { new(ResourceType.Gold, 100_000_000) } });
         Assert.Equal(battle.BattleResult.BattleEndTime, GetRequests<CheckBattleEndCommand, BattleService>().Single()[1]);
         Step(0.5f);
         Assert.Equal((null, null, false), (session.BattleTargetInfos, session.TargetPlayer, session.IsLastBattleDefeated));
         Assert.Equal(counted, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.WinBattle)));
         var told = Server.Heard.OfType<PlayerExecuteCommand>().Select(static command => command.PlayerCommand.GetType()).ToList();
         Assert.Equal((counted, 1), (told.Count(static type => type == typeof(UpdateRankCommand)), told.Count(static type => type == typeof(UpdateTrophyQuestConditionCommand))));
+
+        // That not all found room is told after the windows that wait for the server: each would close the message.
+        Server.Answers.Remove(typeof(GetLatestUserResourcesCommand));
+        Server.Answers[typeof(CheckShieldCommand)] = new ShieldStatus();
+        var isHome = false;
+        session.ReturnToBuildMode(false, () =>
+        {
+            isHome = true;
+            session.SyncUserResourceFromServer(null);
+        });
+        WaitUntil(() => isHome && !Loader.IsLoading);
+        Step(0.5f);
+        Assert.Null(GUIViewNGUI.GetFirstView<MessageBoxUIView>());
+        Answer<GetLatestUserResourcesCommand>(new LatestUserResources(player.Resources.Clone()));
+        Step(0.5f);
+        Assert.NotNull(GUIViewNGUI.GetFirstView<MessageBoxUIView>());
     }
 
     [Fact]
