@@ -287,6 +287,25 @@ public sealed class OnlineBattleTests : OnlineStage
     }
 
     [Fact]
+    public void An_opponent_is_let_go_when_what_the_battle_needs_is_refused()
+    {
+        Server.Answers.Remove(typeof(GetBonusCampaignInfoCommand));
+        session.SetBattleData(session.ClonePlayer(Player.Instance!), 5, DateTime.UtcNow);
+        session.SetupBattle(BattleMode.Multi, false);
+        WaitUntil(() => Server.Heard.Any(static command => command is GetBonusCampaignInfoCommand));
+        Fail<GetBonusCampaignInfoCommand>();
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null);
+        Step(0.5f);
+        Click<MessageBoxUIView>("OkButton");
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Assert.Single(Server.Heard.OfType<BattleCancelCommand>());
+        var restarts = 0;
+        session.ReStartGameObservers += () => restarts++;
+        session.ResumeAfter(TimeSpan.FromMinutes(20));
+        Assert.Equal(0, restarts);
+    }
+
+    [Fact]
     public void An_opponent_is_let_go_before_the_player_leaves_him()
     {
         Prepare();

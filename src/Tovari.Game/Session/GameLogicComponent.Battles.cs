@@ -204,6 +204,16 @@ public partial class GameLogicComponent
         battleSetup.DestroyScreen();
     }
 
+    /// <summary>For whoever is led home from a battle before its assault.</summary>
+    internal void LetOpponentGo()
+    {
+        if (!IsOpponentKept)
+            return;
+        OnAnswered(ExecuteBattleService(new BattleCancelCommand()), static _ => { });
+        ClearBattleSuspendSaveData();
+        BattleMode = null;
+    }
+
     internal void SetupBattleSuspendSaveData() => suspendedBattle.Open();
 
     internal void ClearBattleSuspendSaveData() => suspendedBattle.Clear();

@@ -48,8 +48,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         if (mode == GameMode.PREBATTLE && session.IsMaintenanceCountdown)
         {
             // The notice came while the server looked for him.
-            if (session.IsOpponentKept)
-                session.OnAnswered(session.ExecuteBattleService(new BattleCancelCommand()), static _ => { });
+            session.LetOpponentGo();
             GameLogicComponent.TryShowMessageBox("情報", UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE), LeadHome,
                 visibleCloseButton: false);
             yield break;
@@ -156,6 +155,8 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         session.CheckReplayEnd();
         if (session.IsBattleMode)
             session.DestroyBattleScreenUIActionCache();
+        else
+            session.LetOpponentGo();
         GameLogicComponent.Screens.GoHome(null, callback);
     }
 
