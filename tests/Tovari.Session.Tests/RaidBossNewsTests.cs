@@ -235,13 +235,26 @@ public sealed class RaidBossNewsTests : OnlineStage
     private static RaidBossEventMap Plan(long id, long owner) =>
         RaidBossEventMap.Plan(id, Master<RaidBossEventMapType>.GetList()[0], 1, owner, "ハナ", TimeService.GetCurrentServerTime());
 
-    [Fact]
-    public void Nobody_plans_a_map_whose_time_would_run_out_while_the_server_is_closed()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Nobody_plans_a_map_whose_time_would_run_out_while_the_server_is_closed(bool isKnown)
     {
         OpenRaid(hasPlan: false);
-        session.IsMaintenanceCountdown = true;
+        session.IsMaintenanceCountdown = isKnown;
         Click<RaidBossEventMainUIView>("CreateButton");
         Step(0.5f);
+        if (!isKnown)
+        {
+            session.IsMaintenanceCountdown = true;
+            var plans = GUIViewNGUI.GetFirstView<RaidBossEventStrategyPlanningItemsPopupUIView>()!.RootObject!;
+            plans.GetComponentsInChildren<RaidBossEventStrategyPlanningItemInfoComponent>()
+                .SelectMany(static plan => plan.SceneObject.GetComponentsInChildren<VKUIButtonComponent>()).First(static button => button.IsEnabled).Click();
+            Step(0.5f);
+            Click<MessageBoxUIView>("OkButton");
+            Step(0.5f);
+        }
+        Assert.Empty(Server.Heard.OfType<CreateRaidBossEventMapCommand>());
         Assert.Single(GUIView.CreatedViews.OfType<GUIPopupView>(), static view => view is MessageBoxUIView);
         Assert.DoesNotContain(GUIView.CreatedViews, static view => view is RaidBossEventStrategyPlanningItemsPopupUIView);
     }

@@ -199,6 +199,15 @@ public sealed class OtherStoriesTests : SessionStage
         session.IsMaintenanceCountdown = false;
         Click<ScoreEventMainUIView>("Course1_Button");
         Step(0.5f);
+        session.IsMaintenanceCountdown = true;
+        Click<ScoreEventPayCostPopupView>("OkButton");
+        Step(0.5f);
+        Assert.Equal(ScoreEventPlayer.RESOURCE_MAX, player.ChallengeResource.Amount);
+        Click<MessageBoxUIView>("OkButton");
+        Step(0.5f);
+        session.IsMaintenanceCountdown = false;
+        Click<ScoreEventMainUIView>("Course1_Button");
+        Step(0.5f);
         Click<ScoreEventPayCostPopupView>("OkButton");
         Step(0.5f);
         Assert.Equal((ScoreEventPlayer.RESOURCE_MAX - 1, ScoreEventCourseRank.C), (player.ChallengeResource.Amount, player.CurrentCourseResult!.Rank));

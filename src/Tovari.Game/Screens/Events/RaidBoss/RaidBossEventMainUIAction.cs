@@ -167,6 +167,9 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
             LogService.LogWarning("作戦マップ作成済みです");
             return;
         }
+        // The notice may have come while he chose.
+        if (AttackMenuUIAction.RefusesBeforeMaintenance())
+            return;
         if (EventPlayer.HasEnoughCreateMapCost(Player))
         {
             SendPlan(plan);

@@ -89,6 +89,9 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
 
     private void PlayStage()
     {
+        // The notice may have come while he filled up.
+        if (AttackMenuUIAction.RefusesBeforeMaintenance())
+            return;
         var (session, map, difficulty) = (GameLogicComponent, Map, View.Sheet.CurrentDifficulty);
         var answer = session.ExecuteRaidBossEventService(new StartRaidBossEventStageCommand(map.MapId));
         session.AddFutureBlockingObservers(answer, () =>

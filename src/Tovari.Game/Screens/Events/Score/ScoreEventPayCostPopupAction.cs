@@ -32,6 +32,9 @@ public class ScoreEventPayCostPopupAction : GUISharedViewAction<ScoreEventPayCos
 
     private void Pay()
     {
+        // The notice may have come while he thought about it.
+        if (AttackMenuUIAction.RefusesBeforeMaintenance())
+            return;
         if (isContinue)
             ContinueCourse();
         else
