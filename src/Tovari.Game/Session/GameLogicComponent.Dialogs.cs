@@ -20,6 +20,10 @@ public partial class GameLogicComponent
         Pivot? textPivot = null)
         => MessageBoxUIAction.CreatePopup(title, message, okAction, type, visibleCloseButton, popupType, isIncludeIcon, textPivot);
 
+    /// <summary>Tells that no battle can begin any more.</summary>
+    internal static void RefuseBeforeMaintenance(Action? then)
+        => TryShowMessageBox("情報", UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE), then, visibleCloseButton: false);
+
     /// <summary>Ends the session with a message whose only answer leads back to the title. Only the first of several errors shows.</summary>
     /// <param name="native">Needs no content, for the time before that is there.</param>
     /// <param name="isMaint">The server is closed.</param>

@@ -49,8 +49,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         {
             // The notice came while the server looked for him.
             session.LetOpponentGo();
-            GameLogicComponent.TryShowMessageBox("情報", UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE), LeadHome,
-                visibleCloseButton: false);
+            GameLogicComponent.RefuseBeforeMaintenance(LeadHome);
             yield break;
         }
         var own = ++latest;

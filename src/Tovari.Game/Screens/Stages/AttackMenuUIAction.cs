@@ -53,8 +53,7 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
     {
         if (GameEnvironment.GetGameLogicComponent() is not { IsMaintenanceCountdown: true })
             return false;
-        MessageBoxUIAction.CreatePopup(
-            "情報", UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE), closePopupCallback, visibleCloseButton: false);
+        GameLogicComponent.RefuseBeforeMaintenance(closePopupCallback);
         return true;
     }
 
