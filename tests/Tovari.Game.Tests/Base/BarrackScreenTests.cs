@@ -68,6 +68,23 @@ public sealed class BarrackScreenTests : SessionStage
         Assert.Same(barracks[1], Window.IBarrack);
     }
 
+    /// <summary>Whoever gives its construction up would have his guard still stand there in the eyes of a server.</summary>
+    [Theory]
+    [InlineData(VKBuildingType.Barrack)]
+    [InlineData(VKBuildingType.TrapAmbush)]
+    public void A_building_under_construction_takes_no_guard_yet(VKBuildingType type)
+    {
+        var (standing, begun) = (Build(type), Build(type));
+        ((MapElement)begun).ForceChangeState(BuildingState.UnderConstruction);
+        Open(standing);
+        for (var i = 0; i < 4; i++)
+        {
+            Click<BarrackUIView>("NextBarrackButton");
+            Step(0.5f);
+            Assert.NotSame(begun, Window.IBarrack);
+        }
+    }
+
     [Fact]
     public void Either_the_units_or_the_card_are_measured()
     {
@@ -122,7 +139,9 @@ public sealed class BarrackScreenTests : SessionStage
     private static IBarrack Build(VKBuildingType type)
     {
         var field = Player.Field;
-        return (IBarrack)MapElement.InstantiateFromMaster(field, (int)type, field.Castle!.MapPosition, true, true, false, false)!;
+        var element = MapElement.InstantiateFromMaster(field, (int)type, field.Castle!.MapPosition, true, true, false, false)!;
+        element.ForceNormalState();
+        return (IBarrack)element;
     }
 
     private void Open(IBarrack barrack)

@@ -44,7 +44,7 @@ public class Barrack : ArmyBuilding, IBarrack
 
     public override MapType MapType => MapType.Barrack;
 
-    public IReadOnlyList<IBarrack> AllBarracks => [.. Field.GetListByType(MapType.Barrack).Cast<IBarrack>()];
+    public IReadOnlyList<IBarrack> AllBarracks => [.. Field.CreatedMapElements.OfType<Barrack>()];
 
     int IBarrack.TrapRange => 0;
 

@@ -8,7 +8,7 @@ public interface IBarrack
 
     Field Field { get; }
 
-    /// <summary>Those of its class on the field, in the order in which they were built.</summary>
+    /// <summary>Those of its class that stand already, in the order in which they were built.</summary>
     IReadOnlyList<IBarrack> AllBarracks { get; }
 
     Card? Card { get; set; }

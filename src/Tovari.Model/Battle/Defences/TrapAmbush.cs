@@ -52,7 +52,7 @@ public class TrapAmbush : RangeTrap, IBarrack, IArmyBuilding
 
     protected override bool IsEnable => HasCard;
 
-    public IReadOnlyList<IBarrack> AllBarracks => [.. Field.GetListByType(MapType.TrapAmbush).Cast<IBarrack>()];
+    public IReadOnlyList<IBarrack> AllBarracks => [.. Field.CreatedMapElements.OfType<TrapAmbush>()];
 
     int IBarrack.AttackStartTime => 0;
 
