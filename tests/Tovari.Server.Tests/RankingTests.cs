@@ -131,6 +131,18 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_fights_for_an_event_that_is_over()
+    {
+        server.MoveClock(Master<ScoreEventStoryChapter>.Get(EventId).EndDate - DateTime.UtcNow);
+        player.Ask(new ScoreEventGetPlayerCommand(EventId));
+
+        // By then each rival has had his turn.
+        server.Do(static () => { });
+        server.Do(() => Assert.All(server.Accounts.All.Where(static account => account.IsSimulated),
+            static rival => Assert.Null(rival.Player.GetScoreEvent(EventId).CurrentCourseResult)));
+    }
+
+    [Fact]
     public void The_fastest_victory_stands_in_the_ranking_of_its_stage()
     {
         var battle = Fight(101, 1);

@@ -37,6 +37,9 @@ internal sealed class Rivals(GameServer server)
 
     private void PlayCourse(Account rival, int eventId, ScoreEventCourseRank rank)
     {
+        // No battle counts any more: the run would never come to its end.
+        if (!Master<ScoreEventStoryChapter>.Get(eventId).IsPlayable())
+            return;
         server.Act(rival, player =>
         {
             var record = player.GetScoreEvent(eventId);
