@@ -124,6 +124,8 @@ public sealed class Stage : IDisposable
     /// <summary>The machine stands still for so long while the world and its servers go on.</summary>
     internal void Sleep(TimeSpan span)
     {
+        // What he has just done is on its way, and doesn't sleep with him.
+        server?.PassFrame();
         Clock.Move(span);
         server?.PassFrame();
         world.Clock.LastFrameEnd -= span;
