@@ -101,6 +101,19 @@ public sealed class ServiceCallTests : OnlineStage
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nobody_waits_for_stages_of_which_the_server_refuses_to_tell(bool isList)
+    {
+        if (isList)
+            new SelectAreaUIAction().Perform();
+        else
+            CheckAttackMenuUIAction.OpenMainStory(null);
+        Fail<GetAllCampaignResourcesCommand>();
+        Assert.False(Loader.IsLoading);
+    }
+
+    [Theory]
     [InlineData(typeof(VokCommonException), false)]
     [InlineData(typeof(VokServiceException), false)]
     [InlineData(typeof(IOException), true)]

@@ -20,10 +20,9 @@ public class CheckAttackMenuUIAction : GUIController
 
     internal static void OpenMainStory(SceneObject? sender)
     {
-        var load = Loader.StartLoad();
         GameEnvironment.GetGameLogicComponent()!.GuaranteeCampaignDataAndExecute(() =>
         {
-            using (load)
+            using (Loader.StartLoad())
                 new SelectStageUIAction().Perform(sender);
         });
     }

@@ -12,12 +12,7 @@ public class SelectAreaUIAction : GUISharedViewAction<SelectAreaUIView>
         View.Create();
         UpdateProperties([new GUIControllerInfo { Name = SelectAreaUIView.AREA_NAME, ClickEvent = OnClickedArea }]);
         waiting = true;
-        var load = Loader.StartLoad();
-        GameLogicComponent.GuaranteeCampaignDataAndExecute(() =>
-        {
-            load.Dispose();
-            waiting = false;
-        });
+        GameLogicComponent.GuaranteeCampaignDataAndExecute(() => waiting = false);
     }
 
     private void OnClickedArea(VKUIElementComponent element)

@@ -20,10 +20,9 @@ public class NewOpenedSideStageSummaryUIAction : GUISharedViewAction<NewOpenedSi
     private void OpenSideStories()
     {
         NewOpenedStageNewsUIAction.CloseForStage(View);
-        var load = Loader.StartLoad();
-        GameLogicComponent.GuaranteeCampaignDataAndExecute(() =>
+        GameLogicComponent.GuaranteeCampaignDataAndExecute(static () =>
         {
-            using (load)
+            using (Loader.StartLoad())
                 SelectSideStoryAreaUIAction.Open();
         });
     }

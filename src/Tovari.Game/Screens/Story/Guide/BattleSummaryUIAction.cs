@@ -37,10 +37,9 @@ public class BattleSummaryUIAction : GUISharedViewAction<BattleSummaryUIView>
         View.Close();
         if (!View.LeadsToBattles)
             return;
-        var load = Loader.StartLoad();
-        GameLogicComponent.GuaranteeCampaignDataAndExecute(() =>
+        GameLogicComponent.GuaranteeCampaignDataAndExecute(static () =>
         {
-            using (load)
+            using (Loader.StartLoad())
                 new SelectEvolutionMaterialTypeUIAction().Perform();
         });
     }
