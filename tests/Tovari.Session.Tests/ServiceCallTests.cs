@@ -235,6 +235,26 @@ public sealed class ServiceCallTests : OnlineStage
         Assert.Contains(GUIView.CreatedViews, static view => view is MessageBoxUIView);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_goes_elsewhere_meanwhile_still_reads_that_the_server_closes(bool isLoading)
+    {
+        new ServerNotices(session).ListenToMaintenance();
+        using (isLoading ? Loader.StartLoad(LoadingMode.FullScreen) : null)
+        {
+            session.ProcessNotificationOnce(new MaintenanceNotify { Minutes = 5 });
+            Step(0.1f);
+            if (isLoading)
+                GUIView.CloseAll(destroyImmediate: true);
+            else
+                new FriendMenuUIAction().Perform();
+            Step(0.1f);
+        }
+        Step(0.5f);
+        Assert.Contains(GUIView.CreatedViews, static view => view is NotificationLabelUIView);
+    }
+
     [Fact]
     public void The_server_corrects_the_counts_of_quests()
     {

@@ -8,7 +8,10 @@ internal sealed class ServerNotices(GameLogicComponent session)
     {
         session.IsMaintenanceCountdown = true;
         var message = $"{notice.Minutes}分後にメンテナンスを実施いたします。今しばらくお待ちください。";
-        new NotificationLabelUIAction(message, UIUtils.WARNING_COLOR).Perform();
+        var line = new NotificationLabelUIAction(message, UIUtils.WARNING_COLOR);
+        line.View.GoesWithScreen = false;
+        // What closes for another place takes all lines with it.
+        session.RegisterLoadEndAction(() => line.Perform());
     });
 
     /// <summary>From the login on.</summary>

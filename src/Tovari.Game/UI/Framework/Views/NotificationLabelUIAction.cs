@@ -32,13 +32,13 @@ public class NotificationLabelUIView : GUISafeFixedView
     {
         set
         {
-            IsWarning = value == UIUtils.WARNING_COLOR;
-            Properties.Add(new GUIViewInfo { Name = "Band", SpriteName = IsWarning ? "notice_red" : "notice", MakePixelPerfect = false });
+            GoesWithScreen = value == UIUtils.WARNING_COLOR;
+            Properties.Add(new GUIViewInfo { Name = "Band", SpriteName = GoesWithScreen ? "notice_red" : "notice", MakePixelPerfect = false });
         }
     }
 
-    /// <summary>It answers something that was done on the open screen, and goes with that.</summary>
-    public bool IsWarning { get; private set; }
+    /// <summary>A warning mostly answers something that was done on the open screen. Other ones are for the player wherever he goes.</summary>
+    public bool GoesWithScreen { get; set; }
 
     public void SetViewToUIViewComponent()
     {
@@ -129,7 +129,7 @@ public class NotificationLabelComponent : Component
         SortLabel();
         while (LabelList.Count > MaximumLabel)
             LabelList[MaximumLabel].ForceCloseView();
-        if (View is { IsWarning: true })
+        if (View is { GoesWithScreen: true })
             StartCoroutine(CloseWith(Screen, Dialog));
     }
 
