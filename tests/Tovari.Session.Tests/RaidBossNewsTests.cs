@@ -259,6 +259,23 @@ public sealed class RaidBossNewsTests : OnlineStage
         Assert.DoesNotContain(GUIView.CreatedViews, static view => view is RaidBossEventStrategyPlanningItemsPopupUIView);
     }
 
+    [Fact]
+    public void A_flag_leads_to_no_map_any_more_when_the_connection_is_lost_meanwhile()
+    {
+        OpenRaid();
+        var map = Plan(OWN, Player.Instance!.Id);
+        new RaidBossEventPlanFlagUIAction(map.MapType!, () => new RaidBossEventMapUIAction(record, map).Perform()).Perform();
+        Step(0.1f);
+        var (log, former) = (new StringWriter(), DebugLog.Output);
+        DebugLog.Output = log;
+        Server.Close();
+        Step(0.1f);
+        DebugLog.Output = former;
+        Assert.True(session.IsVisibledRestartDialog);
+        Assert.DoesNotContain(GUIView.CreatedViews, static view => view is RaidBossEventMapUIView);
+        Assert.DoesNotContain("[Exception]", log.ToString());
+    }
+
     private void OpenRaid(bool hasPlan = true)
     {
         var player = Player.Instance!;

@@ -6,6 +6,9 @@ namespace Tovari;
 /// <inheritdoc/>
 internal sealed class SessionScreens : ISessionScreens
 {
+    /// <summary>Windows of which each leads to the next.</summary>
+    private const int MostInTurn = 20;
+
     private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
 
     public Action ShowSummary()
@@ -102,7 +105,9 @@ internal sealed class SessionScreens : ISessionScreens
     {
         BattleHintSequencer.StopHint();
         BattlePause.EndAll();
-        GUIView.CloseByPredicate(static view => view is not TitleScreenUIView, destroyImmediate: true);
+        // One may open the next when it closes.
+        for (var round = 0; round < MostInTurn && GUIView.CreatedViews.Any(static view => view is not TitleScreenUIView); round++)
+            GUIView.CloseByPredicate(static view => view is not TitleScreenUIView, destroyImmediate: true);
         TutorialScenes.DestroyIndicator();
     }
 

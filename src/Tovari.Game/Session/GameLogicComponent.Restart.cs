@@ -17,13 +17,11 @@ public partial class GameLogicComponent
         if (SceneObject.GetComponent<RoutineLauncher>() is { } launcher)
             launcher.StopAllCoroutines();
         ignoreDisconnectionError = true;
-        Loader.AwaitedAnswers = 0;
-        Loader.Reset();
-        StopAllCoroutines();
-        CloseConnections();
-        CleanCaches();
+        StopWork();
         StoryDatabase = null;
         Screens.CloseAllButTitle();
+        // What closes leads on, as if the player had closed it.
+        StopWork();
         fields.Destroy(isClearCaches: true);
         DestroyBattleScreenUIActionCache();
         DisposeBgMode();
@@ -59,6 +57,16 @@ public partial class GameLogicComponent
     {
         bgMode?.Dispose();
         bgMode = null;
+    }
+
+    /// <summary>Nothing goes on, and nothing is left of what the server said.</summary>
+    private void StopWork()
+    {
+        Loader.AwaitedAnswers = 0;
+        Loader.Reset();
+        StopAllCoroutines();
+        CloseConnections();
+        CleanCaches();
     }
 
     protected override void OnPause(bool paused)

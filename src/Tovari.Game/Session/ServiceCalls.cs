@@ -49,9 +49,10 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     /// <summary>The login brings the one of the player's service, which gives all others.</summary>
     public void Add<SERVICE>(ServiceExecutor<SERVICE> executor) => executors[typeof(SERVICE)] = executor;
 
+    /// <summary>Without a connection nobody answers: the session ends, and what closes with it may still ask.</summary>
     public IFunctionFuture<T> ExecuteKnown<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command) =>
-        executors.GetValueOrDefault(typeof(SERVICE)) is ServiceExecutor<SERVICE> executor
-            ? executor.Execute(command)
+        executors.GetValueOrDefault(typeof(SERVICE)) is ServiceExecutor<SERVICE> executor ? executor.Execute(command)
+            : !IsConnected ? new FunctionTransportFuture<T, SERVICE>(command)
             : throw new InvalidOperationException($"{command} came before there was a {typeof(SERVICE).Name}");
 
     /// <summary>
@@ -60,6 +61,8 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     /// </summary>
     public IFunctionFuture<T> Execute<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command)
     {
+        if (!IsConnected)
+            return ExecuteKnown(command);
         if (GetOrTryCache<SERVICE>(null) is { } known)
             return known.Execute(command);
         var future = new FunctionTransportFuture<T, SERVICE>(command);
@@ -83,6 +86,8 @@ internal sealed class ServiceCalls(GameLogicComponent session)
             cachedCallback?.Invoke();
             return (ServiceExecutor<SERVICE>?)known;
         }
+        if (!IsConnected)
+            return null;
         executors[typeof(SERVICE)] = null;
         var answer = ExecuteKnown(new GetServiceExecutorCommand<ServiceExecutor<SERVICE>>());
         executorRequests[typeof(SERVICE)] = answer;
