@@ -156,8 +156,8 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         {
             foreach (var unit in Field.Units[BattleSide.Defence].All)
             {
-                if (unit.Algorithm is BuildingModeAlgorithm walker && walker.Citizen.Home == oldElement)
-                    walker.Citizen.MarkHome(newElement);
+                if (unit.Algorithm is BuildingModeAlgorithm walker)
+                    walker.Citizen.FollowUpgrade(oldElement, newElement);
             }
         }
         var heap = queue.BaseHeap;

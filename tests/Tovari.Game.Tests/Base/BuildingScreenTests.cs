@@ -43,6 +43,22 @@ public sealed class BuildingScreenTests : SessionStage
         string? Read(string name) => root.FindInChildren(name, includeInactive: true)?.GetComponent<Label>()?.Text;
     }
 
+    [Fact]
+    public void Who_is_on_his_way_to_a_building_visits_also_its_next_level()
+    {
+        var castle = Field.Castle!;
+        castle.StartUpgrade();
+        WaitUntil(() => Field.Units[BattleSide.Defence].All.Any(
+            static unit => unit.Algorithm is BuildingModeAlgorithm { Citizen: { Home: null } guest } && guest.GetPolicyLetter() == "*"));
+        Step(0.5f);
+        castle.InstantlyComplete(checkCompletion: true);
+        var visited = new List<MapElement>();
+        Field.BuildModeEnqueueUnitObservers += (building, _, _, _) => visited.Add(building);
+        Step(40);
+        Assert.NotEmpty(visited);
+        Assert.DoesNotContain(castle, visited);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -87,6 +87,15 @@ public partial class Citizen(Unit unit)
             unit.Field.OnBuildModeUnitHomeChange(unit, this);
     }
 
+    /// <summary>An upgrade has put another building in the place of one that he lives in or is on his way to.</summary>
+    public void FollowUpgrade(MapElement former, MapElement successor)
+    {
+        if (homeElem == former)
+            MarkHome(successor);
+        else if (attentionElem == former)
+            attentionElem = successor;
+    }
+
     public void MarkVisited(FieldElement elem)
     {
         Array.Copy(prevAttentionElem, 0, prevAttentionElem, 1, REMEMBERED - 1);
