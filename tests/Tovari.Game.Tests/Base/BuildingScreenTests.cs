@@ -44,6 +44,23 @@ public sealed class BuildingScreenTests : SessionStage
     }
 
     [Fact]
+    public void An_upgrade_that_ends_below_the_window_shows_there()
+    {
+        var mine = Field.GetBuildingsByBuildingType(VKBuildingType.GoldMine).First();
+        mine.StartUpgrade();
+        new BuildingInfoUIAction(mine).Perform();
+        Step(0.5f);
+        var window = GUIViewNGUI.GetFirstView<BuildingInfoUIView>()!;
+        var before = Read();
+        mine.InstantlyComplete(checkCompletion: true);
+        Step(0.5f);
+        Assert.Equal((mine.Level + 1, "商店 レベル2"), (window.MapElement.Level, window.WindowTitle));
+        Assert.NotEqual(before, Read());
+
+        string? Read() => window.RootObject!.FindInChildren("Value0", includeInactive: true)!.GetComponent<Label>()!.Text;
+    }
+
+    [Fact]
     public void Who_is_on_his_way_to_a_building_visits_also_its_next_level()
     {
         var castle = Field.Castle!;

@@ -107,6 +107,8 @@ public class BuildingInfoUIView : GUIPopupView
         dialog = RootObject!.FindInChildren("BuildingTexture", includeInactive: true)?.Transform.Parent?.SceneObject;
         centeredPicture = RootObject.FindInChildren("BuildingTextureCentered", includeInactive: true);
         SetMode();
+        if (IsPlainInfo)
+            MapElement.FinishUpgradeObservers += ShowFinished;
     }
 
     /// <summary>Shows who has come to help.</summary>
@@ -122,6 +124,22 @@ public class BuildingInfoUIView : GUIPopupView
     {
         dialog?.SetActive(columnIndex >= 0);
         centeredPicture?.SetActive(columnIndex < 0);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        MapElement.FinishUpgradeObservers -= ShowFinished;
+    }
+
+    /// <summary>The work has ended below the window. The view on the field has heard of it first, and the next level stands already.</summary>
+    private void ShowFinished()
+    {
+        if (MapElement.Field.GetMapElement(MapElement.MapPosition) is not { } finished)
+            return;
+        Initialize(finished);
+        UpdateProperties(propertyList);
+        SetMode();
     }
 
     protected static string ToSeconds(int frames) => (frames * FrameSeconds).ToString("0.##", CultureInfo.InvariantCulture);
