@@ -27,22 +27,6 @@ public sealed class BuildingScreenTests : SessionStage
         Assert.Equal((count, castle, 0), (Field.MapElements.Count, Field.Castle, Field.GetCastleLevel()));
     }
 
-    [Theory]
-    [InlineData(MapType.MagicLaboratory, "できた魔法 0/1")]
-    [InlineData(MapType.ReinforcementCastle, "効果 100%")]
-    [InlineData(MapType.TeslaTrap, "耐久力 840/840")]
-    public void Buildings_tell_what_they_are_good_for(MapType type, string figure)
-    {
-        var building = Field.GetBuildingByType(type) ?? Field.CreateMapElement(0, type, 0, 0, true, true, false)!;
-        new BuildingInfoUIAction(building).Perform();
-        Step(0.5f);
-        var root = GUIViewNGUI.GetFirstView<BuildingInfoUIView>()!.RootObject!;
-        var rows = Enumerable.Range(0, 4).Select(row => $"{Read("MainLabel" + row)} {Read("Value" + row)}");
-        Assert.Contains(figure, rows);
-
-        string? Read(string name) => root.FindInChildren(name, includeInactive: true)?.GetComponent<Label>()?.Text;
-    }
-
     [Fact]
     public void An_upgrade_that_ends_below_the_window_shows_there()
     {
@@ -74,6 +58,22 @@ public sealed class BuildingScreenTests : SessionStage
         Step(40);
         Assert.NotEmpty(visited);
         Assert.DoesNotContain(castle, visited);
+    }
+
+    [Theory]
+    [InlineData(MapType.MagicLaboratory, "できた魔法 0/1")]
+    [InlineData(MapType.ReinforcementCastle, "効果 100%")]
+    [InlineData(MapType.TeslaTrap, "耐久力 840/840")]
+    public void Buildings_tell_what_they_are_good_for(MapType type, string figure)
+    {
+        var building = Field.GetBuildingByType(type) ?? Field.CreateMapElement(0, type, 0, 0, true, true, false)!;
+        new BuildingInfoUIAction(building).Perform();
+        Step(0.5f);
+        var root = GUIViewNGUI.GetFirstView<BuildingInfoUIView>()!.RootObject!;
+        var rows = Enumerable.Range(0, 4).Select(row => $"{Read("MainLabel" + row)} {Read("Value" + row)}");
+        Assert.Contains(figure, rows);
+
+        string? Read(string name) => root.FindInChildren(name, includeInactive: true)?.GetComponent<Label>()?.Text;
     }
 
     [Theory]
