@@ -241,6 +241,24 @@ public sealed class ClassBattleTests : OnlineStage
         bool IsShown(string name) => settings.View.RootObject!.FindInChildren(name, includeInactive: true)!.ActiveSelf;
     }
 
+    [Fact]
+    public void Settings_stay_as_chosen_when_a_round_ends_meanwhile()
+    {
+        using var clock = new TestClock(TimeService.UtcNow);
+        var data = new TournamentCurrentData { IsNotifyTown = true, EntryStartDate = clock.UtcNow.AddSeconds(30) };
+        new TournamentMainUIAction(data).Perform();
+        Step(0.5f);
+        Click<TournamentMainUIView>("SettingButton");
+        clock.UtcNow += TimeSpan.FromMinutes(1);
+        Step(0.5f);
+        Assert.Empty(Server.Heard.OfType<GetCurrentTournamentDataCommand>());
+        Click<TournamentSettingUIView>("NotifyOnButton");
+        Answer<SetTournamentNotifyTownCommand>(0);
+        Click<TournamentSettingUIView>("OkButton");
+        Step(1);
+        Assert.Single(Server.Heard.OfType<GetCurrentTournamentDataCommand>());
+    }
+
     private static bool IsOpen<T>() => GUIView.CreatedViews.Any(static view => view is T);
 
     private void Open(TournamentSummaryData summary)

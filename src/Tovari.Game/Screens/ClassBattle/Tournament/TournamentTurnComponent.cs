@@ -30,7 +30,8 @@ public class TournamentTurnComponent : Component
         var now = TimeService.UtcNow;
         if (round is { IsEnd: false })
             UIUtils.TrySetRemainingTimeLabel(remaining!, round.EndDate - now, ref shownSeconds, TimeLabelStyle.Standard, true);
-        if (now < next || GameLogicComponent.IsWaitingFuture)
+        // Dialogs over the screen go on with the data that they were opened with, and change them.
+        if (now < next || GameLogicComponent.IsWaitingFuture || GUIViewNGUI.GetFirstView<GUIPopupView>() != null)
             return;
         next = DateTime.MaxValue;
         refresh!();
