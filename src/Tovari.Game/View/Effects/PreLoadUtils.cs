@@ -38,17 +38,21 @@ public static class PreLoadUtils
         GeneralTextureManager.Instance.GetTextureDataSetCache(general);
         if (FXPrefabPathsExtention.GetAbilityEffectPath(general.HqAbilityType) is { Length: > 0 } area)
             FXPool.PreLoad(area, 1);
-        SettleMemory();
+        yield return SettleMemory();
     }
 
     /// <summary>
     /// Everything that was loaded counts as lasting from now on. Else the first clean-ups of memory during the battle would go through
     /// all of it, and be felt. Each generation hands its own on to the next one; what has long been there isn't looked at.
     /// </summary>
-    private static void SettleMemory()
+    private static IEnumerator SettleMemory()
     {
         for (var generation = 0; generation < GC.MaxGeneration; generation++)
+        {
+            // Each takes most of a frame.
+            yield return null;
             GC.Collect(generation);
+        }
     }
 
     private static IEnumerator PreLoadFX(FrameShare share, Dictionary<string, int> table) =>
