@@ -85,6 +85,29 @@ public sealed class BarrackScreenTests : SessionStage
         }
     }
 
+    /// <summary>The window turns to buildings at work, too, and the next level is another object.</summary>
+    [Theory]
+    [InlineData(VKBuildingType.Barrack)]
+    [InlineData(VKBuildingType.TrapAmbush)]
+    public void An_upgrade_that_ends_below_the_window_leaves_the_guard_to_choose(VKBuildingType type)
+    {
+        var (standing, upgraded) = (Build(type), (MapElement)Build(type));
+        upgraded.StartUpgrade();
+        Open(standing);
+        Click<BarrackUIView>("NextBarrackButton");
+        Step(0.5f);
+        Assert.Same(upgraded, Window.IBarrack);
+        upgraded.InstantlyComplete(true);
+        Step(0.5f);
+
+        var (finished, guard) = ((IBarrack)Player.Field.GetMapElement(upgraded.MapPosition)!, Player.Cards[^1]);
+        Assert.Equal((upgraded.Level + 1, $"0/{finished.MaxSize}"), (((MapElement)finished).Level, Text("UnitCapacityLabel")));
+        Click<BarrackUIView>("UnitChangeButton");
+        Step(0.5f);
+        GUIView.CreatedViews.OfType<CardBoxUIView>().Single().InventoryState.SelectCallback!(guard);
+        Assert.Same(guard, finished.Card);
+    }
+
     [Fact]
     public void Either_the_units_or_the_card_are_measured()
     {

@@ -9,7 +9,8 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
     /// <summary>Seconds between two steps while a time button is held.</summary>
     private const float HOLD_TIME_CHANGE_INTERVAL = 0.1f;
 
-    private readonly IBarrack barrack;
+    /// <summary>An upgrade that ends puts another one in its place.</summary>
+    private IBarrack barrack;
     private Coroutine? holdCoroutine;
     private bool isShowUnitPotential = true;
     private bool isDisplayBranchDescription;
@@ -33,10 +34,13 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
         OnClick("HideBranchDescription", () => ShowBranchDescription(false));
     }
 
+    private MapElement Element => (MapElement)barrack;
+
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
         View.DestroyedObservers += OnClosed;
+        Element.FinishUpgradeObservers += OnFinishedUpgrade;
     }
 
     private void OnClick(string name, Action action) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
@@ -75,8 +79,19 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
         holdCoroutine = null;
     }
 
+    /// <summary>The view on the field has heard of it first, and the next level stands already.</summary>
+    private void OnFinishedUpgrade()
+    {
+        if (barrack.Field.GetMapElement(Element.MapPosition) is not IBarrack finished)
+            return;
+        View.IBarrack = barrack = finished;
+        if (View.Visible)
+            View.UpdateView();
+    }
+
     private void OnClosed()
     {
+        Element.FinishUpgradeObservers -= OnFinishedUpgrade;
         StopHold();
         KeepTime();
     }

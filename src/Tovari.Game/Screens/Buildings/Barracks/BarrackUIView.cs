@@ -92,8 +92,6 @@ public class BarrackUIView : GUIStackableView
         UpdateProperties(
         [
             new GUIViewInfo { Name = "PageLabel", Text = $"{place + 1}/{barrack.AllBarracks.Count}" },
-            new GUIViewInfo { Name = "TrapCapacityLabel", Text = barrack.MaxSize.ToString() },
-            new GUIViewInfo { Name = "TrapRangeLabel", Text = $"{barrack.TrapRange * 0.5f}マス" },
             new GUIViewInfo { Name = "TimeArea", Visible = barrack is Barrack },
             new GUIViewInfo { Name = "TrapStatusArea", Visible = barrack is not Barrack },
             new GUIViewInfo
@@ -145,6 +143,8 @@ public class BarrackUIView : GUIStackableView
         return
         [
             GetTimeRecord(),
+            new GUIViewInfo { Name = "TrapCapacityLabel", Text = barrack.MaxSize.ToString() },
+            new GUIViewInfo { Name = "TrapRangeLabel", Text = $"{barrack.TrapRange * 0.5f}マス" },
             new GUIViewInfo { Name = "UnitSizeLabel", Text = unitSize.ToString() },
             new GUIViewInfo
             {
