@@ -76,6 +76,22 @@ public sealed class BuildingScreenTests : SessionStage
         string? Read(string name) => root.FindInChildren(name, includeInactive: true)?.GetComponent<Label>()?.Text;
     }
 
+    [Fact]
+    public void Who_has_come_to_help_is_listed_also_when_an_upgrade_ends_below_the_window()
+    {
+        var castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
+        castle.AddUnit(Player.CreateInitialReinforcementsCard(), 5);
+        castle.StartUpgrade();
+        new BuildingInfoUIAction(castle).Perform();
+        Step(0.5f);
+        castle.InstantlyComplete(checkCompletion: true);
+        Step(0.5f);
+        Assert.NotSame(castle, Field.GetAnyMapElement<ReinforcementCastle>());
+        Click<BuildingInfoUIView>("ExButton");
+        Step(0.5f);
+        Assert.NotEmpty(GUIViewNGUI.GetFirstView<CardListPopupUIView>()!.Rows);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
