@@ -101,7 +101,9 @@ public sealed class BarrackScreenTests : SessionStage
         Step(0.5f);
 
         var (finished, guard) = ((IBarrack)Player.Field.GetMapElement(upgraded.MapPosition)!, Player.Cards[^1]);
+        var count = finished.AllBarracks.Count;
         Assert.Equal((upgraded.Level + 1, $"0/{finished.MaxSize}"), (((MapElement)finished).Level, Text("UnitCapacityLabel")));
+        Assert.Equal($"{count}/{count}", Text("PageLabel"));
         Click<BarrackUIView>("UnitChangeButton");
         Step(0.5f);
         GUIView.CreatedViews.OfType<CardBoxUIView>().Single().InventoryState.SelectCallback!(guard);

@@ -85,6 +85,7 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
         if (barrack.Field.GetMapElement(Element.MapPosition) is not IBarrack finished)
             return;
         View.IBarrack = barrack = finished;
+        (isShowUnitPotential, isDisplayBranchDescription) = (true, false);
         if (View.Visible)
             View.UpdateView();
     }

@@ -82,8 +82,7 @@ public class BarrackUIView : GUIStackableView
     protected override void OnCreated()
     {
         var barrack = IBarrack!;
-        var place = barrack.AllBarracks.ToList().IndexOf(barrack);
-        if (place < 0)
+        if (!barrack.AllBarracks.Contains(barrack))
             throw new InvalidOperationException("missing");
         WindowTitle = NameUtils.GetElementDisplayName((MapElement)barrack);
         base.OnCreated();
@@ -91,7 +90,6 @@ public class BarrackUIView : GUIStackableView
         unitSpriteComp = RootObject!.GetComponentInChildren<UnitSpriteThumbnailComponent>(includeInactive: true);
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "PageLabel", Text = $"{place + 1}/{barrack.AllBarracks.Count}" },
             new GUIViewInfo { Name = "TimeArea", Visible = barrack is Barrack },
             new GUIViewInfo { Name = "TrapStatusArea", Visible = barrack is not Barrack },
             new GUIViewInfo
@@ -139,10 +137,12 @@ public class BarrackUIView : GUIStackableView
     private GUIInfo[] GetUnitRecords()
     {
         var (barrack, card) = (IBarrack!, Card);
+        var all = barrack.AllBarracks.ToList();
         var unitSize = card == null ? 0 : (int)Math.Round((double)card.Size(Player, null) / card.Type.UnitTotalCount, MidpointRounding.ToEven);
         return
         [
             GetTimeRecord(),
+            new GUIViewInfo { Name = "PageLabel", Text = $"{all.IndexOf(barrack) + 1}/{all.Count}" },
             new GUIViewInfo { Name = "TrapCapacityLabel", Text = barrack.MaxSize.ToString() },
             new GUIViewInfo { Name = "TrapRangeLabel", Text = $"{barrack.TrapRange * 0.5f}マス" },
             new GUIViewInfo { Name = "UnitSizeLabel", Text = unitSize.ToString() },
