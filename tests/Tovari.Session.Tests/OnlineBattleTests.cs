@@ -218,6 +218,18 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.DoesNotContain(Server.Heard, static command => command is CheckBattleEndCommand);
     }
 
+    /// <summary>Asked for too early, the way to the battles would stay closed for the whole next session.</summary>
+    [Fact]
+    public void The_next_connection_hears_nothing_of_a_battle_that_was_slept_through()
+    {
+        var battle = Attack();
+        battle.PushBattleEventQueue(new HQCreationEvent(0, -1));
+        session.ResumeAfter(TimeSpan.FromHours(1));
+        WaitUntil(() => battle.IsNeedFlushBattleEventQueue);
+        Step(1);
+        Assert.NotNull(battle.ControlEventQueue);
+    }
+
     /// <summary>The server gives it up all the same.</summary>
     [Theory]
     [InlineData(1200, 1)]

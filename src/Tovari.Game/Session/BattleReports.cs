@@ -19,10 +19,10 @@ internal sealed class BattleReports(GameLogicComponent session)
 
     public void Begin(bool isMidstreamEnabled) => (IsMidstreamEnabled, lastSent) = (isMidstreamEnabled, 0);
 
-    /// <summary>Asked in every frame.</summary>
+    /// <summary>Asked in every frame. The battle of a session that has ended is no news for the next connection.</summary>
     public void Update()
     {
-        if (session.Field?.BattlePlayer is not { } battle)
+        if (!session.IsInitialized || session.Field?.BattlePlayer is not { } battle)
             return;
         if (IsMidstreamEnabled && session is { IsReplayMode: false, IsSinglePlayer: true } && !Player.Instance!.TutorialData.IsNotOver
             && IsMidstreamDue(battle.Scheduler.GameTime, lastSent))
