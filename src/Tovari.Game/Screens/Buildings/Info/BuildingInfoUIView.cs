@@ -111,12 +111,12 @@ public class BuildingInfoUIView : GUIPopupView
             MapElement.FinishUpgradeObservers += ShowFinished;
     }
 
-    /// <summary>Shows who has come to help. When an upgrade ends below the window, they move to the new castle.</summary>
+    /// <summary>Shows who has come to help.</summary>
     private void SetExButton() => Add(new GUIControllerInfo
     {
         Name = "ExButton",
         Visible = MapElement is ReinforcementCastle,
-        ClickEvent = _ => CardListPopupUIAction.CreatePerformForReinforcementCastleInfo(MapElement.Field.GetAnyMapElement<ReinforcementCastle>()!),
+        ClickEvent = _ => CardListPopupUIAction.CreatePerformForReinforcementCastleInfo((ReinforcementCastle)MapElement),
     });
 
     /// <summary>An element without figures shows its picture alone.</summary>
