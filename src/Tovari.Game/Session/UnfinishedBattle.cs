@@ -11,6 +11,9 @@ internal static class UnfinishedBattle
     private static string Filename
         => GameEnvironment.GetVokSettings().UseNetWork ? "fight-" + GameLogicComponent.GetUserCertificationFilenames()[0] : "fight.dat";
 
+    /// <summary>There is something to tell.</summary>
+    public static bool IsUntold => FileUtils.Exists(Filename);
+
     /// <summary>Until it ends, every way out of the program is a retreat.</summary>
     public static void Begin(string opponent) => Write($"「{opponent}」の戦いは途中で終わり、\n撤退になりました。");
 
@@ -42,7 +45,7 @@ internal static class UnfinishedBattle
     /// <summary>Null when all battles ended as they should. It is told once.</summary>
     public static string? Take()
     {
-        if (!FileUtils.Exists(Filename))
+        if (!IsUntold)
             return null;
         var isRead = FileUtils.LoadWithMD5(Filename, false, out var message);
         Forget();

@@ -70,9 +70,9 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         // On return to the game, as one of the news that open in turn: by itself it would drive the others away.
-        if (GameLogicComponent is { IsFinishedBuildMainUI: false } && UnfinishedBattle.Take() is { } text)
+        if (GameLogicComponent is { IsFinishedBuildMainUI: false } && UnfinishedBattle.IsUntold)
         {
-            var message = new MessageBoxUIAction("前回の戦い", text);
+            var message = new LastBattleUIAction();
             BuildMainUIView.AddForemost(message, message.View);
         }
         View.Create();
@@ -91,5 +91,18 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
             if (label.Exists())
                 label.RemainTime = status.IsShielded ? status.ShieldEndDate - TimeService.UtcNow : TimeSpan.Zero;
         });
+    }
+}
+
+/// <summary>What became of the battle that the player had to leave. Taken only when it shows: the line may break again before.</summary>
+internal sealed class LastBattleUIAction : GUISharedViewAction<MessageBoxUIView>
+{
+    protected override void OnPerform(SceneObject? sender)
+    {
+        if (UnfinishedBattle.Take() is not { } text)
+            return;
+        (View.WindowType, View.IsVisibleCloseButton) = (GUIPopupView.PopupWindowType.Small, true);
+        View.Initialize("前回の戦い", text, MessageBoxType.Ok, isIncludeIcon: false, textPivot: null);
+        View.Create();
     }
 }
