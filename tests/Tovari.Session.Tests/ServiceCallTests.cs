@@ -236,14 +236,18 @@ public sealed class ServiceCallTests : OnlineStage
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Whoever_goes_elsewhere_meanwhile_still_reads_that_the_server_closes(bool isLoading)
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    public void Whoever_goes_elsewhere_meanwhile_still_reads_that_the_server_closes_or_help_has_come(bool isHelp, bool isLoading)
     {
         new ServerNotices(session).ListenToMaintenance();
+        new ReinforcementNotices(session).Listen();
         using (isLoading ? Loader.StartLoad(LoadingMode.FullScreen) : null)
         {
-            session.ProcessNotificationOnce(new MaintenanceNotify { Minutes = 5 });
+            session.ProcessNotificationOnce(isHelp
+                ? new AddReinforcementUnitsNotify { Card = Player.Instance!.Cards[0], UnitCount = 1 }
+                : new MaintenanceNotify { Minutes = 5 });
             Step(0.1f);
             if (isLoading)
                 GUIView.CloseAll(destroyImmediate: true);

@@ -20,8 +20,11 @@ internal sealed class ReinforcementNotices(GameLogicComponent session)
             return;
         if (session.IsBuildMode)
             session.EnqueueMultipleBuildModeUnits(notice.UnitCount, Castle, card);
-        if (!session.IsSinglePlayer)
-            new NotificationLabelUIAction($"{UIUtils.ToPlainText(notice.Owner)}さんから援軍到着！[{card.Type.Name}]", Color.White).Perform();
+        if (session.IsSinglePlayer)
+            return;
+        var line = new NotificationLabelUIAction($"{UIUtils.ToPlainText(notice.Owner)}さんから援軍到着！[{card.Type.Name}]", Color.White);
+        // What closes for another place takes all lines with it.
+        session.RegisterLoadEndAction(() => line.Perform());
     }
 
     private void OnContentsChanged(EnableReinforcementStatusNotify notice)
