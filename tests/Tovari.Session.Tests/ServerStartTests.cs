@@ -231,13 +231,15 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         Assert.True(session is { IsBuildMode: true, FieldObject: not null, IsMaintenanceCountdown: false });
     }
 
-    [Fact]
-    public void What_became_of_a_battle_is_still_to_be_told_when_the_line_breaks_on_the_way_home()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_became_of_a_battle_is_told_again_when_the_line_breaks_before_the_player_has_read_it(bool isOpen)
     {
         Register();
         UnfinishedBattle.BeginOnline("相手", BattleMode.Multi, null);
         StartGame();
-        WaitUntil(static () => GUIViewNGUI.GetFirstView<BuildMainUIView>() != null);
+        WaitUntil(() => isOpen ? GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null : GUIViewNGUI.GetFirstView<BuildMainUIView>() != null);
         link.Session.Close();
         WaitUntil(() => session.IsVisibledRestartDialog);
         Assert.Contains("相手", UnfinishedBattle.Take());

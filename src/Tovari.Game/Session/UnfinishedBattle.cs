@@ -15,11 +15,11 @@ internal static class UnfinishedBattle
     public static bool IsUntold => FileUtils.Exists(Filename);
 
     /// <summary>Until it ends, every way out of the program is a retreat.</summary>
-    public static void Begin(string opponent) => Write($"「{opponent}」の戦いは途中で終わり、\n撤退になりました。");
+    public static void Begin(string opponent) => Keep($"「{opponent}」の戦いは途中で終わり、\n撤退になりました。");
 
     /// <summary>A server lets the platoons go on with their last orders.</summary>
     public static void BeginOnline(string opponent, BattleMode mode, CampaignData.StageCategory? category)
-        => Write($"「{opponent}」{(mode == BattleMode.Single ? "の" : "との")}戦いを、\n途中で離れました。\n" + (mode, category) switch
+        => Keep($"「{opponent}」{(mode == BattleMode.Single ? "の" : "との")}戦いを、\n途中で離れました。\n" + (mode, category) switch
         {
             (BattleMode.Single, CampaignData.StageCategory.ScoreEvent) => "コースの続きから、また挑めます。",
             (BattleMode.Single, _) => "部隊は最後の指示のまま戦い、\n結果は街に届いています。",
@@ -33,7 +33,7 @@ internal static class UnfinishedBattle
     {
         var result = status.BattleResult;
         var hasLoot = status.GetSimpleStolenResourceDict().Values.Any(static amount => amount > 0);
-        Write($"「{opponent}」から撤退しました。\n" + (result.Won, hasLoot) switch
+        Keep($"「{opponent}」から撤退しました。\n" + (result.Won, hasLoot) switch
         {
             (true, true) => $"星{result.CurrentStars}つと戦利品は、受け取っています。",
             (true, false) => $"星{result.CurrentStars}つは、受け取っています。",
@@ -52,5 +52,6 @@ internal static class UnfinishedBattle
         return isRead ? Encoding.UTF8.GetString(message!.ToArray()) : null;
     }
 
-    private static void Write(string message) => FileUtils.SaveWithMD5(Filename, new MemoryStream(Encoding.UTF8.GetBytes(message)));
+    /// <summary>Until the player's next return.</summary>
+    public static void Keep(string message) => FileUtils.SaveWithMD5(Filename, new MemoryStream(Encoding.UTF8.GetBytes(message)));
 }

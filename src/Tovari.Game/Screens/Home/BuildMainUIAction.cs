@@ -94,7 +94,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
     }
 }
 
-/// <summary>What became of the battle that the player had to leave. Taken only when it shows: the line may break again before.</summary>
+/// <summary>What became of the battle that the player had to leave. The line may break again before he has read it.</summary>
 internal sealed class LastBattleUIAction : GUISharedViewAction<MessageBoxUIView>
 {
     protected override void OnPerform(SceneObject? sender)
@@ -103,6 +103,11 @@ internal sealed class LastBattleUIAction : GUISharedViewAction<MessageBoxUIView>
             return;
         (View.WindowType, View.IsVisibleCloseButton) = (GUIPopupView.PopupWindowType.Small, true);
         View.Initialize("前回の戦い", text, MessageBoxType.Ok, isIncludeIcon: false, textPivot: null);
+        View.CloseObservers += () =>
+        {
+            if (GameLogicComponent is { IsConnected: false } session && session.UseNetwork())
+                UnfinishedBattle.Keep(text);
+        };
         View.Create();
     }
 }
