@@ -55,6 +55,8 @@ internal sealed record Gift(string Line, Action<Player> Change)
             {
                 var castle = player.Field.Castle!;
                 player.Field.OverwriteMapElement(castle, amount - 1, castle.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
+                // Else it would still stand there once its next level is ready.
+                player.Field.Castle!.InitializeCommonContext();
                 player.OnChangeCastleLevel();
             };
         }
