@@ -141,7 +141,7 @@ public sealed class ClassBattleTests : OnlineStage
     }
 
     [Fact]
-    public void The_league_tells_what_the_present_team_costs()
+    public void The_league_shows_the_present_team()
     {
         Introduce(new LeagueServiceExecutor());
         var player = Player.Instance!;
@@ -149,12 +149,18 @@ public sealed class ClassBattleTests : OnlineStage
         var league = new LeagueMainUIAction(new() { Matching = group, LeagueUser = new() });
         league.Perform();
         Step(1);
+        var general = league.View.RootObject!.GetComponentInNamedChild<TextureWidget>("GeneralTexture1")!;
+        var texture = general.Texture;
         new EditTeamUIAction(false, -1).Perform();
         Step(1);
         player.SelectedTeam.CardList.RemoveAt(0);
+        var other = GeneralSubview.GetListedTypes().First(type => !player.IsUnlockedGeneral(type.Id)).Id;
+        player.CreateGeneral(other, 1);
+        player.SelectedTeam.SetGeneral(other, player);
         GUIStackableView.BackWindow();
         Step(1);
         Assert.Equal(UIUtils.ToAmount(player.GetBattleCost()), league.View.RootObject!.GetComponentInNamedChild<Label>("UseResourceLabel")!.Text);
+        Assert.NotSame(texture, general.Texture);
     }
 
     [Fact]

@@ -6,11 +6,18 @@ namespace Tovari;
 public class TeamGeneralComponent : Component
 {
     private GeneralTextureData? picture;
+    private GeneralType? shown;
 
-    protected override void OnStart()
+    /// <summary>Also when the player comes back to the window: he may have changed his team.</summary>
+    protected override void OnEnable()
     {
-        picture = new GeneralTextureData(GeneralTextureType.Thumbnail, Player.Instance!.CurrentTeamGeneral().Type);
+        var type = Player.Instance!.CurrentTeamGeneral().Type;
+        if (type == shown)
+            return;
+        var old = picture;
+        (shown, picture) = (type, new GeneralTextureData(GeneralTextureType.Thumbnail, type));
         picture.SetUITextures(SceneObject.GetComponent<TextureWidget>()!);
+        old?.Destroy();
     }
 
     protected override void OnDestroy() => picture?.Destroy();
