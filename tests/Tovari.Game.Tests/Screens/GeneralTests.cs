@@ -113,6 +113,22 @@ public sealed class GeneralTests : SessionStage
     }
 
     [Fact]
+    public void Whoever_comes_back_with_more_books_can_use_them()
+    {
+        Books.SetAmount(0);
+        new GeneralAbilityUIAction(Erna).Perform();
+        Click<GeneralAbilityUIView>("GeneralLevelUpButton");
+        Step(0.5f);
+        Click<NeedMoreGeneralResourceUIView>("OkButton");
+        Step(0.5f);
+        Assert.IsType<QuestListView>(GUIStackableView.LastViewStack());
+        Books.SetAmount(Erna.LevelUpCost);
+        GUIStackableView.BackWindow();
+        Step(0.5f);
+        Assert.Equal((true, UIUtils.ToAmount(Erna.LevelUpCost)), (Find("GeneralLevelUpButton").IsEnabled, Text("ResourceLabel")));
+    }
+
+    [Fact]
     public void A_trait_grows_by_what_was_foretold()
     {
         var type = Master<GeneralAbilityType>.Get(FirstTrait);

@@ -103,6 +103,13 @@ public class GeneralAbilityUIView : GUIStackableView
         UpdateView();
     }
 
+    /// <summary>Whoever lacks the means is led to where they can be had.</summary>
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        UpdateView();
+    }
+
     private static bool HasNext(GeneralAbilityType type) => type.HasChild && type.ChildType.GetIsReleased();
 
     private void UpdateGeneralStatus()
