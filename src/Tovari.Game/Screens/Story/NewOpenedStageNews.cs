@@ -27,10 +27,10 @@ public class NewOpenedStageNews
         ShowNow();
     }
 
-    /// <summary>The same for the side stage that the card opens.</summary>
+    /// <summary>The same for the side stage that the card opens. One behind a stage that isn't won yet shows that it is new when it opens.</summary>
     public bool CheckSideStagePopup(CardType cardType)
         => Reader is { } player && SideStoryData.Instance.GetStageIdByCardType(cardType) is not -1 and var stageId
-            && !player.OpenedSideStageIdList.Contains(stageId) && Announce(stageId, () =>
+            && SideStoryData.IsUnlockStage(player, stageId) && !player.OpenedSideStageIdList.Contains(stageId) && Announce(stageId, () =>
             {
                 GameLogicComponent.Instance!.ExecutePlayerService(new UpdateOpenedSideStageCommand([stageId]));
                 if (!Player.Instance!.OpenedSideStageIdList.Contains(stageId))

@@ -41,6 +41,9 @@ public sealed class StageNewsTests : OnlineStage
         Assert.False(NewOpenedStageNews.Instance.CheckSideStagePopup(hero));
         player.OpenedSideStageIdList.Remove(stage);
         Assert.True(NewOpenedStageNews.Instance.CheckSideStagePopup(hero));
+        // His next story lies behind the first.
+        player.GotCardTypeIdList.Add(hero.NextCardType()!.Id);
+        Assert.False(NewOpenedStageNews.Instance.CheckSideStagePopup(hero.NextCardType()!));
         Assert.DoesNotContain(stage, player.OpenedSideStageIdList);
         BuildMainUIView.StartAutoPerform();
         WaitUntil(static () => GUIViewNGUI.GetFirstView<NewOpenedStageNewsUIView>() != null);
