@@ -39,6 +39,21 @@ public sealed class CardBoxTests : SessionStage
     }
 
     [Fact]
+    public void Whoever_gets_a_card_behind_the_box_finds_it_there()
+    {
+        Open(CardBoxUIAction.GetBasicState());
+        new QuestUIAction().Perform();
+        Step(0.5f);
+        var card = Card.CreateByLevel(Player.Id, 0, Player.Cards[0].Type, 40, 0);
+        Player.AddCard(card, ResourceChangeReason.UNKNOWN, "", -1);
+        GUIStackableView.BackWindow();
+        Step(1);
+        Assert.Contains(card, List.InventoryBoxElements);
+        Assert.Equal($"{Player.Cards.Count}/{Player.MaxCardCount}", Scene.Find("CardNumLabel")!.GetComponent<Label>()!.Text);
+        Assert.Equal(Math.Min(Box.InventoryState.ItemsPerPage, Player.Cards.Count), List.ObjectList.Count);
+    }
+
+    [Fact]
     public void A_card_that_may_not_be_used_up_is_deaf_and_leaves_the_choice()
     {
         var state = CardBoxUIAction.GetBasicState();

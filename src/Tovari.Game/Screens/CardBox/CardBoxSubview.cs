@@ -46,6 +46,21 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         });
     }
 
+    /// <summary>Makes the page anew if these aren't the cards that the box knows.</summary>
+    public bool TryRelist(IEnumerable<Card> cards)
+    {
+        List<Card> present = [.. cards];
+        if (GetKeys(present).SetEquals(GetKeys(InventoryBoxElements.OfType<Card>())))
+            return false;
+        InventoryBoxElements.Clear();
+        InventoryBoxElements.AddRange(present);
+        Create();
+        return true;
+
+        // A character's card in the side stories is made for the list, and has no id.
+        static HashSet<(long, int)> GetKeys(IEnumerable<Card> cards) => [.. cards.Select(static card => (card.Id, card.Type.Id))];
+    }
+
     /// <summary>The list keeps still behind the question.</summary>
     public void AskSortType(Action<SortType> action)
     {

@@ -102,7 +102,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         if (Player.TutorialData.IsNotOver || List.GetCardBoxElementBy(component.Index) is not { } card)
             return;
         var details = new CardDetailsUIAction(card, state.Owner, View.Team, previewMode: false);
-        details.View.CloseObservers += () => OnClosedDetails(card, component);
+        details.View.CloseObservers += () => OnClosedDetails(card);
         details.Perform(View.RootObject);
     }
 
@@ -119,9 +119,9 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
     };
 
     /// <summary>Whoever locks a chosen card there doesn't want to give it away.</summary>
-    private void OnClosedDetails(Card card, VKUIElementComponent component)
+    private void OnClosedDetails(Card card)
     {
-        if (!View.RootObject.Exists() || !component.Exists())
+        if (!View.RootObject.Exists())
             return;
         if (View.GetDisplayLevel(card) != CardBoxDisableLevel.Disabled || !List.MultiSelectionSet.Remove(card))
             return;

@@ -18,6 +18,9 @@ public enum CardBoxType : byte
 
 public class CardBoxUIView : InventoryBoxUIView<Card>
 {
+    /// <summary>Read anew each time: cards come and go.</summary>
+    private IEnumerable<Card> source = [];
+
     public CardBoxUIView() => Initialize();
 
     public CardBoxType CardBoxType { get; set; }
@@ -99,6 +102,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
 
     protected void CreateSubview(IEnumerable<Card> cards, CardBoxSubview.SortType sortType, CardBoxSorter sorter)
     {
+        source = cards;
         Subview = new CardBoxSubview(new()
         {
             GUIWindowedView = this,
@@ -148,10 +152,12 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         _ => null,
     };
 
-    /// <summary>Behind the box cards are locked, and learn.</summary>
+    /// <summary>Behind the box cards are locked, and learn. New ones can have come from a quest or a shop.</summary>
     protected override void OnReturn()
     {
         base.OnReturn();
+        if (CardBoxSubview!.TryRelist(FilterFunc is { } filter ? source.Where(filter) : source))
+            UpdateElementNumLabel();
         Subview!.ResetPosition();
         Subview.SortPosition();
         RefreshAll();
