@@ -191,6 +191,23 @@ public sealed class RaidBossNewsTests : OnlineStage
         Assert.Equal(isRefilled ? 1 : 0, goesOn);
     }
 
+    [Fact]
+    public void Whoever_looks_at_one_map_of_many_comes_back_to_it()
+    {
+        OpenRaid();
+        var lobby = new RaidBossEventLobbyInfo([.. Enumerable.Range(100, 30).Select(static id => Plan(id, 2))]);
+        new RaidBossEventLobbyUIAction(record, RaidBossLobbyFocusType.Active, lobby).Perform();
+        Step(0.5f);
+        GetList().Position = 0.5f;
+        new RaidBossEventMapUIAction(record, lobby.GetById(100)!).Perform();
+        Step(0.5f);
+        GUIStackableView.BackWindow();
+        Step(0.5f);
+        Assert.Equal(0.5f, GetList().Position, 0.01f);
+
+        static ScrollCamera GetList() => GUIView.CreatedViews.OfType<RaidBossEventLobbyUIView>().Single().CameraScrollSubview!.ViewCamera!;
+    }
+
     /// <summary>Each map is in one list at most: where he fights, where he could help, and what is over.</summary>
     [Theory]
     [InlineData(true, 1, false, false, RaidBossLobbyFocusType.Active)]

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Tovari.Engine;
 using Velmora.RaidBossEvent;
 
@@ -28,6 +29,9 @@ public class RaidBossEventLobbySubview : GUICameraScrollListSubview
 
     public IReadOnlyList<RaidBossEventMap> Maps { get; }
 
+    /// <summary>Where the list's camera begins; null for the first map.</summary>
+    public Vector3? FirstPlace { get; init; }
+
     public static IEnumerable<RaidBossEventMap> SelectMaps(RaidBossLobbyFocusType viewMode, RaidBossEventLobbyInfo data) =>
         (data.Maps ?? []).Where(map => IsInList(map, viewMode));
 
@@ -40,6 +44,17 @@ public class RaidBossEventLobbySubview : GUICameraScrollListSubview
     };
 
     protected override void GenerateElements() => StartRoutine(Generate());
+
+    /// <summary>By now the rows stand.</summary>
+    protected override void OnCreateDelay()
+    {
+        base.OnCreateDelay();
+        if (FirstPlace is not { } place)
+            return;
+        ViewCamera!.Transform.LocalPosition = place;
+        ViewCamera.PullInside();
+        CheckVisible();
+    }
 
     protected override void OnDestroy()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovari.Engine;
 using Velmora.RaidBossEvent;
 
@@ -62,10 +63,11 @@ public class RaidBossEventLobbyUIView : GUIStackableView
         UpdateView();
     }
 
+    /// <summary>A map may belong to another tab now. The list goes on where the player left it.</summary>
     protected override void OnReturn()
     {
         base.OnReturn();
-        UpdateView();
+        UpdateView(subview?.ViewCamera?.Transform.LocalPosition);
     }
 
     protected override void OnDestroyed()
@@ -74,10 +76,11 @@ public class RaidBossEventLobbyUIView : GUIStackableView
         subview?.Destroy();
     }
 
-    private void UpdateView()
+    /// <param name="place">Of the list's camera; null for the first map.</param>
+    private void UpdateView(Vector3? place = null)
     {
         subview?.Destroy();
-        subview = new RaidBossEventLobbySubview(this, eventPlayer, Data, focusType);
+        subview = new RaidBossEventLobbySubview(this, eventPlayer, Data, focusType) { FirstPlace = place };
         subview.Create();
         UpdateProperties(Enum.GetValues<RaidBossLobbyFocusType>().Select(tab => new GUIViewInfo { Name = $"Group{(int)tab + 1}ButtonOn", Visible = tab == focusType }));
         UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = subview.Maps.Count == 0 });
