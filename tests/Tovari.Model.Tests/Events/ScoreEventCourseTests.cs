@@ -155,6 +155,18 @@ public sealed class ScoreEventCourseTests : IDisposable
     }
 
     [Fact]
+    public void The_price_leaves_what_the_player_was_told()
+    {
+        for (var tries = ScoreEventPlayer.RESOURCE_MAX; tries > 0; tries--)
+        {
+            clock.UtcNow = clock.UtcNow.AddHours(2);
+            var told = record.PreviewPlayCost();
+            record.PayPlayCost();
+            Assert.Equal((tries - 1, told.GetRemainingTime()), (told.Amount, record.ChallengeResource.GetRemainingTime()));
+        }
+    }
+
+    [Fact]
     public void Refills_are_paid_for_and_never_spill()
     {
         player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, CUP, 2, ResourceChangeReason.UNKNOWN, "", -1);

@@ -78,11 +78,15 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
     {
         if (!HasEnoughPlayCost())
             throw new InvalidOperationException("Unexpeceted state !! :: not enough gem.");
-        var wasFull = ChallengeResource.IsMax();
-        ChallengeResource.Subtract(PLAY_COURSE_COST, ResourceChangeReason.SCORE_EVENT_COST, "", "");
-        // A full store doesn't grow: the next unit takes its whole time from now.
-        if (wasFull)
-            ChallengeResource.Timer!.SetLastAddedDate(TimeService.CommandTime);
+        Pay(ChallengeResource, ResourceChangeReason.SCORE_EVENT_COST);
+    }
+
+    /// <summary>What he would have right after he paid.</summary>
+    public TimedResource PreviewPlayCost()
+    {
+        var rest = (TimedResource)ChallengeResource.Clone();
+        Pay(rest, ResourceChangeReason.UNKNOWN);
+        return rest;
     }
 
     public bool TryRecoveryChallengeResource(Player player)
@@ -200,6 +204,15 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
         HighEventPoint = Math.Max(formerHigh, CourseResults[run.Rank].EventPoint);
         NeedPopupCourseResult.Enqueue(new(run, formerHigh));
         CurrentCourseResult = null;
+    }
+
+    private static void Pay(TimedResource resource, ResourceChangeReason reason)
+    {
+        var wasFull = resource.IsMax();
+        resource.Subtract(PLAY_COURSE_COST, reason, "", "");
+        // A full store doesn't grow: the next unit takes its whole time from now.
+        if (wasFull)
+            resource.Timer!.SetLastAddedDate(TimeService.CommandTime);
     }
 
     private IEnumerable<KeyValuePair<long, List<ItemSet>>> GetPrizesAbove(long points) =>

@@ -90,10 +90,8 @@ public class ScoreEventPayCostPopupView : GUIPopupView
             : $"{resource}を{cost}つ使用して{course}を開始します。\nよろしいですか？";
         UpdateProperty(new GUIViewInfo { Name = "DescriptionLabel", Text = text });
 
-        var rest = (TimedResource)eventPlayer.ChallengeResource.Clone();
-        rest.Subtract(cost, ResourceChangeReason.UNKNOWN, "", "");
         ShowGauge("ChallengeResourceFrom", eventPlayer.ChallengeResource);
-        ShowGauge("ChallengeResourceTo", rest);
+        ShowGauge("ChallengeResourceTo", eventPlayer.PreviewPlayCost());
     }
 
     private void ShowGauge(string name, TimedResource resource) =>
