@@ -382,6 +382,13 @@ public sealed class BuildingScreenTests : SessionStage
         Assert.Single(GUIView.CreatedViews.OfType<NotificationLabelUIView>());
     }
 
+    [Fact]
+    public void A_request_for_people_can_be_sent_as_it_opens()
+    {
+        RequestUnitsUIAction.CreateUI(Field.GetAnyMapElement<ReinforcementCastle>()!, null);
+        Assert.True(TimeLineUIAction.IsValidTweet(GUIViewNGUI.GetFirstView<RequestUnitsUIView>()!.Message, out _));
+    }
+
     [Theory]
     [InlineData(1000, false, true)]
     [InlineData(0, false, false)]
