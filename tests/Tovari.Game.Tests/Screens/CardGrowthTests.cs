@@ -217,6 +217,18 @@ public sealed class CardGrowthTests : SessionStage
     }
 
     [Fact]
+    public void All_warnings_of_a_limit_break_stand_above_its_buttons()
+    {
+        var material = new Card(Player.Id, Player.Cards[0].Type.GetByEvolutionLevel(2), 5, 1, null, 0);
+        new CardLimitBreakConfirmUIAction(Player.Cards[0], [material], static _ => { }).Perform();
+        Step(0.5f);
+        var frame = Scene.Find("Frame")!.Transform;
+        var warnings = Contents.Measure(Scene.Find("WarningLabel")!, frame)!.Value;
+        var button = Contents.Measure(Scene.Find("OkButton")!, frame)!.Value;
+        Assert.True(warnings.Min.Y >= button.Max.Y, $"{warnings.Min.Y} is below {button.Max.Y}");
+    }
+
+    [Fact]
     public void A_broken_limit_is_shown_beside_the_former_one()
     {
         var card = Player.Cards[0];
