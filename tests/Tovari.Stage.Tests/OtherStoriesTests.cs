@@ -328,6 +328,11 @@ public sealed class OtherStoriesTests : SessionStage
         Assert.Equal((AllStoryData.GetAreaByStageId(stageId), SelectStageBaseUIView.RewardTab.ClearTime), (stages.Area, stages.FirstTab));
     }
 
+    /// <summary>Its heroes belong to nobody, so that there are no details to show.</summary>
+    [Fact]
+    public void The_box_of_side_stories_promises_nothing_for_a_long_press()
+        => Assert.DoesNotContain(OpenBox().RootObject!.GetComponentsInChildren<Label>(), static label => label.Text?.Contains("長押し") == true);
+
     private SelectSideStoryAreaUIView OpenBox()
     {
         SelectSideStoryAreaUIAction.Open();
