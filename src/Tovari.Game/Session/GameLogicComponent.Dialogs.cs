@@ -20,6 +20,9 @@ public partial class GameLogicComponent
         Pivot? textPivot = null)
         => MessageBoxUIAction.CreatePopup(title, message, okAction, type, visibleCloseButton, popupType, isIncludeIcon, textPivot);
 
+    /// <summary>For news that come at any time: what closes on the way to another place takes all lines with it.</summary>
+    internal void ShowLineAfterLoad(NotificationLabelUIAction line) => RegisterLoadEndAction(() => line.Perform());
+
     /// <summary>Tells that no battle can begin any more.</summary>
     internal static void RefuseBeforeMaintenance(Action? then)
         => TryShowMessageBox("情報", UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE), then, visibleCloseButton: false);

@@ -20,11 +20,8 @@ internal sealed class ReinforcementNotices(GameLogicComponent session)
             return;
         if (session.IsBuildMode)
             session.EnqueueMultipleBuildModeUnits(notice.UnitCount, Castle, card);
-        if (session.IsSinglePlayer)
-            return;
-        var line = new NotificationLabelUIAction($"{UIUtils.ToPlainText(notice.Owner)}さんから援軍到着！[{card.Type.Name}]", Color.White);
-        // What closes for another place takes all lines with it.
-        session.RegisterLoadEndAction(() => line.Perform());
+        if (!session.IsSinglePlayer)
+            session.ShowLineAfterLoad(new NotificationLabelUIAction($"{UIUtils.ToPlainText(notice.Owner)}さんから援軍到着！[{card.Type.Name}]", Color.White));
     }
 
     private void OnContentsChanged(EnableReinforcementStatusNotify notice)

@@ -10,8 +10,7 @@ internal sealed class ServerNotices(GameLogicComponent session)
         var message = $"{notice.Minutes}分後にメンテナンスを実施いたします。今しばらくお待ちください。";
         var line = new NotificationLabelUIAction(message, UIUtils.WARNING_COLOR);
         line.View.GoesWithScreen = false;
-        // What closes for another place takes all lines with it.
-        session.RegisterLoadEndAction(() => line.Perform());
+        session.ShowLineAfterLoad(line);
     });
 
     /// <summary>From the login on.</summary>
