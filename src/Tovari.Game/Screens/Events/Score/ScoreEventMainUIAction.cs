@@ -147,7 +147,7 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
     }
 
     private void ConfirmRetire(ScoreEventPlayer eventPlayer) =>
-        MessageBoxUIAction.CreatePopup("リタイア確認", "リタイアしますか？", () => RetireCourse(eventPlayer), MessageBoxType.YesNo);
+        MessageBoxUIAction.CreatePopup("リタイア確認", "リタイアしますか？", () => RetireCourse(eventPlayer), MessageBoxType.OkCancel);
 
     private void RetireCourse(ScoreEventPlayer eventPlayer) => ScoreEventOrders.Execute(new ScoreEventRetireCourseCommand(eventId), () =>
     {
