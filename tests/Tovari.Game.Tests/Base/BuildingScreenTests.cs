@@ -187,6 +187,8 @@ public sealed class BuildingScreenTests : SessionStage
     {
         var work = KeepBuildersBusy();
         var wanted = Place(VKBuildingType.GoldMine);
+        // What he buys for it now would lie about until somebody is free.
+        Wallet.Wheat.SetAmount(3);
         PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(wanted, null);
         Step(0.5f);
 

@@ -64,12 +64,12 @@ public class ConstructionTests
     {
         var gold = Wallet.GetResourceByType(ResourceType.Gold)!;
         var master = MapElement.GetMaster(MapType.Mortar, 0, 0, MapElementMasterType.Normal)!;
+        Wallet.Builders.SetAmount(0);
         gold.SetAmount(30);
         Assert.Equal((ResourceType.Gold, 70), MapElement.CanAfford(Field, master, null));
-        // Gold that the player buys now would lie about until somebody is free.
-        Wallet.Builders.SetAmount(0);
+        gold.SetAmount(100);
         Assert.Equal((ResourceType.Builders, 0), MapElement.CanAfford(Field, master, null));
-        Assert.Equal(30, gold.Amount);
+        Assert.Equal(100, gold.Amount);
 
         // A wallet for trying pays for everything that is tested with it.
         var trial = new UserResources(7);

@@ -33,15 +33,6 @@ public abstract partial class MapElement
             return (ResourceType.Story, stage);
 
         var wallet = tempResources ?? field.User!.Resources;
-        // Before the price: nobody should buy gold for a work that can't begin.
-        var builders = MapElementExtensions.GetBuilderCost(master);
-        if (!wallet.Builders.CanAfford(builders))
-        {
-            field.TryToFreeBuilders();
-            if (!wallet.Builders.CanAfford(builders))
-                return (ResourceType.Builders, 0);
-        }
-
         var (type, price) = MapElementExtensions.GetPrice(master, field);
         var resource = wallet.GetResourceByType(type)!;
         if (!resource.CanAfford(price))
@@ -50,6 +41,14 @@ public abstract partial class MapElement
             if (tempResources != null)
                 resource.Subtract(have, ResourceChangeReason.UNKNOWN, "", "");
             return (type, price - have);
+        }
+
+        var builders = MapElementExtensions.GetBuilderCost(master);
+        if (!wallet.Builders.CanAfford(builders))
+        {
+            field.TryToFreeBuilders();
+            if (!wallet.Builders.CanAfford(builders))
+                return (ResourceType.Builders, 0);
         }
         if (tempResources != null || subtract)
             Pay(resource, price, master);

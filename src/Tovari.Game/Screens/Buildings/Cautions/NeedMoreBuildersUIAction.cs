@@ -50,6 +50,9 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         });
     }
 
+    /// <summary>Whether the work couldn't begin now, whatever its price: nobody should buy gold for it yet.</summary>
+    public static bool IsDue(MapElement wanted) => !Player.Instance!.Resources.Builders.CanAfford(wanted.BuilderCost);
+
     private void ReportBrokenBuilders(MapElement wanted, int capacity)
     {
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);

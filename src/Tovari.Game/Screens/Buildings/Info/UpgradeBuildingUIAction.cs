@@ -42,14 +42,15 @@ public class UpgradeBuildingUIAction : GUISharedViewAction<UpgradeBuildingUIView
                 if (selected[0].MapElement is Wall)
                     NewOpenedStageNews.Instance.CheckSingleStagePopupAndImmediateExecution();
                 break;
+            case ResourceType.Builders:
+            case ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk when NeedMoreBuildersUIAction.IsDue(selected[0].MapElement!):
+                new NeedMoreBuildersUIAction(selected[0], closeViewAction).Perform(sender);
+                break;
             case ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk:
                 var (type, price) = UpgradePrices.GetTotal(selected.Select(static view => view.MapElement!));
                 var shortage = new NeedMoreResourceUIAction(type, price, Tovari.Player.Instance!.Resources.GetResourceAmountByType(type));
                 shortage.CallNextActionEvent += () => UpgradeSelectedBuildings(sender, closeViewAction, false);
                 shortage.Perform(sender);
-                break;
-            case ResourceType.Builders:
-                new NeedMoreBuildersUIAction(selected[0], closeViewAction).Perform(sender);
                 break;
             case ResourceType.CastleLevel:
                 Notify(UIUtils.GetNeedCastleUpgradeMessage(amount), sender);

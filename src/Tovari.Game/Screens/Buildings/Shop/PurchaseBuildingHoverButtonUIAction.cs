@@ -39,6 +39,10 @@ public class PurchaseBuildingHoverButtonUIAction : GUISharedViewAction<PurchaseB
                 TryBuildMore(component);
                 DebugLog.Log("建物を購入して建築を開始しました。");
                 break;
+            case ResourceType.Builders:
+            case ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk when NeedMoreBuildersUIAction.IsDue(element):
+                new NeedMoreBuildersUIAction(component, () => component.EndMovement(false)).Perform(sender);
+                break;
             case ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk:
                 var (type, price) = element.GetPrice(element.Field);
                 var shortage = new NeedMoreResourceUIAction(type, price, Tovari.Player.Instance!.Resources.GetResourceAmountByType(type));
@@ -49,9 +53,6 @@ public class PurchaseBuildingHoverButtonUIAction : GUISharedViewAction<PurchaseB
             case ResourceType.Gems:
                 component.EndMovement(false);
                 new NotEnoughGemsUIAction(amount, null).Perform(sender);
-                break;
-            case ResourceType.Builders:
-                new NeedMoreBuildersUIAction(component, () => component.EndMovement(false)).Perform(sender);
                 break;
             case ResourceType.CastleLevel:
                 component.EndMovement(false);
