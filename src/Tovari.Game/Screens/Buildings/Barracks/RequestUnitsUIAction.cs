@@ -30,7 +30,7 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
             request.Perform(sender);
         else
             new FinishReloadTimeUIAction(
-                ReloadTimeType.RequestReinforcement, castle.GetAvailableRequestTime()!.Value - TimeService.UtcNow, IsRefused, () => request.Perform()).Perform(sender);
+                ReloadTimeType.RequestReinforcement, castle.GetAvailableRequestTime()!.Value - TimeService.UtcNow, () => request.Perform(), IsRefused).Perform(sender);
 
         bool IsRefused()
         {

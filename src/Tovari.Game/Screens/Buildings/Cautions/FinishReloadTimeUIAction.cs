@@ -5,9 +5,9 @@ namespace Tovari;
 /// <summary>Ends a waiting time for gems.</summary>
 public class FinishReloadTimeUIAction : GUISharedViewAction<GUISinglePopupView>
 {
-    /// <param name="isRefused">Asked before the gems go, and tells why: others may have made it impossible meanwhile.</param>
     /// <param name="successCallback">What the player waited for.</param>
-    public FinishReloadTimeUIAction(ReloadTimeType type, TimeSpan reloadTimeSpan, Func<bool> isRefused, Action successCallback)
+    /// <param name="isRefused">Asked before the gems go, and tells why: others may have made it impossible meanwhile.</param>
+    public FinishReloadTimeUIAction(ReloadTimeType type, TimeSpan reloadTimeSpan, Action successCallback, Func<bool>? isRefused = null)
     {
         var price = ConversionUtils.TimeToGems((int)reloadTimeSpan.TotalSeconds);
         View.WindowTitle = "今すぐ終える";
@@ -28,7 +28,7 @@ public class FinishReloadTimeUIAction : GUISharedViewAction<GUISinglePopupView>
             Text = UIUtils.ResourceTypeToFontType(ResourceType.Gems) + price,
             ClickEvent = button =>
             {
-                if (isRefused())
+                if (isRefused?.Invoke() == true)
                     return;
                 var command = new FinishReloadTimeCommand { ReloadType = type };
                 GameLogicComponent.ExecutePlayerCommand(command, false);
