@@ -251,6 +251,10 @@ public sealed class OtherStoriesTests : SessionStage
         session.CurrentServerTime = chapter.EndDate;
         Step(1);
         Assert.Empty(GUIView.CreatedViews.OfType<GUIPopupView>());
+        // Nor in one that a message leads on to, which was read until then.
+        ScoreEventSelectUseItemPopupAction.CreateAndPerform(player, null, null);
+        Step(1);
+        Assert.Empty(GUIView.CreatedViews.OfType<GUIPopupView>());
     }
 
     [Fact]

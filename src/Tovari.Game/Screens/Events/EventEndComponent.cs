@@ -10,10 +10,10 @@ public class EventEndComponent : Component
 
     public void Await(Func<bool> hasEnded, Action ended) => (this.hasEnded, this.ended) = (hasEnded, ended);
 
-    /// <summary>Withdraws a dialog that spends something on an event when that ends: it would be spent for nothing.</summary>
+    /// <summary>Withdraws a dialog that spends something on an event when that ends, or has ended: it would be spent for nothing.</summary>
     public static void Withdraw(GUIPopupView dialog, IEventPlayer? eventPlayer)
     {
-        if (eventPlayer?.EventMaster is IEndDate held && !held.IsEnd())
+        if (eventPlayer?.EventMaster is IEndDate held)
             dialog.RootObject!.AddComponent<EventEndComponent>().Await(held.IsEnd, dialog.Close);
     }
 
