@@ -395,8 +395,11 @@ public sealed class BattleScreenTests : SessionStage
         grown.SetExpForce(grown.GetNeedExpByLevel(grown.CurrentMaxLevel));
         Player.Instance!.Cards.RemoveAll(card => card.Id != grown.Id && grown.IsLimitBreakMaterial(card));
         Assert.Null(BattleAdvice.Get(Battle));
-        Player.Instance.Cards.Add(new Card(Player.Instance.Id, grown.Type, 0, 0, null, 9999));
+        var spare = new Card(Player.Instance.Id, grown.Type, 0, 0, null, 9999);
+        Player.Instance.Cards.Add(spare);
         Assert.Contains("上限突破", BattleAdvice.Get(Battle));
+        spare.ChangeLock();
+        Assert.Null(BattleAdvice.Get(Battle));
     }
 
     [Theory]

@@ -170,6 +170,10 @@ public partial class Player
     public bool HasEnoughLimitBreakingMaterial(Card baseCard) =>
         GetHasEnoughLimitBreakingMaterialCount(baseCard) >= baseCard.GetLimitBreakMaterialCount();
 
+    /// <summary>Enough of them to break the limit now: those that are locked or in use stay.</summary>
+    public bool HasFreeLimitBreakingMaterial(Card baseCard) =>
+        GetUnprotectedCards().Count(card => card.Id != baseCard.Id && baseCard.IsLimitBreakMaterial(card)) >= baseCard.GetLimitBreakMaterialCount();
+
     public int GetRemainingExpendMaxCardCount() => FinalMaxCardCount - MaxCardCount;
 
     /// <summary>The room that the next expansion adds: the last one may be smaller.</summary>

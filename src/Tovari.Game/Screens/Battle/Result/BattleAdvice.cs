@@ -19,7 +19,7 @@ public static class BattleAdvice
     /// <summary>Who has reached his limit learns nothing from further battles, while those who could help him sit at home.</summary>
     private static string? GetForFullGrown(BattlePlayer battle) => Player.Instance is { } player
         && battle.Team.CardList.Find(card => card is { IsMaxLevel: true, IsEnableLimitBreak: true, IsMaxLimitBreak: false }
-            && player.HasEnoughLimitBreakingMaterial(card)) is { } grown
+            && player.HasFreeLimitBreakingMaterial(card)) is { } grown
         ? $"{grown.Type.NameShort}のレベルは、いまが上限です。\n将兵の「上限突破」で、まだ伸びます。"
         : null;
 

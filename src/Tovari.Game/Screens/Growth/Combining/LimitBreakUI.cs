@@ -20,13 +20,12 @@ public class LimitBreakUI
         new CardBoxUIAction(state, CardBoxType.LimitBreakSource).Perform(sender);
     }
 
-    /// <summary>A card that only lacks others of its kind may be looked at. Those that are locked or in use don't count.</summary>
+    /// <summary>A card that only lacks others of its kind may be looked at.</summary>
     public static CardBoxDisableLevel CheckBaseCard(Card? card)
     {
         if (card == null || !card.IsEnableLimitBreak || card.IsMaxLimitBreak)
             return CardBoxDisableLevel.Disabled;
-        var materials = Owner.GetUnprotectedCards().Count(other => other != card && card.IsLimitBreakMaterial(other));
-        return materials < card.GetLimitBreakMaterialCount() ? CardBoxDisableLevel.DisplayDisabled : CardBoxDisableLevel.Enabled;
+        return Owner.HasFreeLimitBreakingMaterial(card) ? CardBoxDisableLevel.Enabled : CardBoxDisableLevel.DisplayDisabled;
     }
 
     private static bool OnSelectBaseCard(Card? card)
