@@ -129,7 +129,12 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         // The box stays below, so that the player can go back and choose another card.
         bool Select(Card? card)
         {
-            if (card != null && !laboratory.IsExecuteEvolution && !Player.Instance!.Field.IsCardEvolving(card))
+            if (card == null || laboratory.IsExecuteEvolution)
+                return false;
+            // He is grey like those who lack something, but has no dialog here.
+            if (Player.Instance!.Field.IsCardEvolving(card))
+                box!.View.UpdateFooterLabel($"{card.Type.NameShort}はもう鍛錬中です。");
+            else
                 new EvolutionDialogUIAction(card, laboratory, box).Perform(box!.View.RootObject);
             return false;
         }
