@@ -38,6 +38,9 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
 
     public int SheetCount => AllRows.Select(static row => row.SheetNum).DefaultIfEmpty().Max();
 
+    /// <summary>Books were spent on the card, and go with it.</summary>
+    public bool HasUnlocked => UnlockedCardAbilityIdList.Count > 0;
+
     public bool IsAvailable => GetOwnerCardAbilityParamaterTypeList().Count > 0;
 
     private IEnumerable<CardAbilityParamaterType> AllRows =>

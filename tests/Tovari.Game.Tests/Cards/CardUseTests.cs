@@ -277,7 +277,9 @@ public sealed class CardUseTests : IDisposable
         var plain = new Card(1, Master<CardType>.Get(Supplies), 0, 0, null, 1);
         var broken = new Card(1, plain.Type, 0, 1, null, 2);
         var evolved = new Card(1, Master<CardType>.Get(Player.INITIAL_CARD_ID + 1), 10, 0, null, 3);
+        var taught = new Card(1, plain.Type, 0, 0, [Master<CardAbilityParamaterType>.GetList()[0].Id], 4);
         Assert.Empty(ConsumptionCardComfirmUIAction.GetLostErrorTypes([plain]));
+        Assert.Equal("Learned", string.Join(' ', ConsumptionCardComfirmUIAction.GetLostErrorTypes([plain, taught])));
         Assert.Equal("LimitBreaked RarityIsOverN Evolved Combined", string.Join(' ', ConsumptionCardComfirmUIAction.GetLostErrorTypes([broken, plain, evolved, broken, evolved])));
     }
 

@@ -205,13 +205,15 @@ public sealed class CardGrowthTests : SessionStage
     }
 
     [Theory]
-    [InlineData(1, 0, 0, "")]
-    [InlineData(1, 5, 0, "強化済み")]
-    [InlineData(2, 0, 0, "鍛錬済み")]
-    [InlineData(1, 0, 1, "上限突破済み")]
-    public void A_limit_break_warns_of_what_is_lost_with_its_materials(int stage, int experience, int limitBreaks, string lost)
+    [InlineData(1, 0, 0, false, "")]
+    [InlineData(1, 5, 0, false, "強化済み")]
+    [InlineData(2, 0, 0, false, "鍛錬済み")]
+    [InlineData(1, 0, 1, false, "上限突破済み")]
+    [InlineData(1, 5, 0, true, "研鑽済み")]
+    public void A_limit_break_warns_of_what_is_lost_with_its_materials(int stage, int experience, int limitBreaks, bool isTaught, string lost)
     {
-        var material = new Card(Player.Id, Player.Cards[0].Type.GetByEvolutionLevel(stage), experience, limitBreaks, null, 0);
+        var type = Player.Cards[0].Type.GetByEvolutionLevel(stage);
+        var material = new Card(Player.Id, type, experience, limitBreaks, isTaught ? [Master<CardAbilityParamaterType>.GetList()[0].Id] : null, 0);
         var warning = new CardLimitBreakConfirmUIView { SelectedMaterials = [material, material] }.GetWarning();
         Assert.Equal(lost.Length == 0 ? "" : $"注意：{lost}の将兵が消費されます。\n", warning);
     }

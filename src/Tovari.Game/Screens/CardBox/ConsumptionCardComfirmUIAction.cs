@@ -44,6 +44,9 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
 
         /// <summary>Nobody else of this name is left, and he has a story to tell.</summary>
         LastHero,
+
+        /// <summary>He has learnt something from books.</summary>
+        Learned,
     }
 
     /// <summary>Runs the action at once when none of the cards is worth a question.</summary>
@@ -60,6 +63,12 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
     public static List<ConsumptionErrorType> GetLostErrorTypes(List<Card> cards)
     {
         var reasons = cards.SelectMany(GetLostErrorType).Distinct().ToList();
+        if (cards.Exists(static card => card.CardAbility.HasUnlocked))
+        {
+            // Who was taught has mostly been trained, too, and there is room for five reasons.
+            reasons.Remove(ConsumptionErrorType.Combined);
+            reasons.Insert(0, ConsumptionErrorType.Learned);
+        }
         if (Player.Instance is { } player && cards.Exists(card => IsLastHero(player, card, cards)))
             reasons.Insert(0, ConsumptionErrorType.LastHero);
         return reasons;
@@ -104,6 +113,7 @@ public class ConsumptionCardComfirmUIView : GUIPopupView
         ConsumptionCardComfirmUIAction.ConsumptionErrorType.Evolved => UIUtils.GetUIString("EVOLUTION_DONE") ?? "",
         ConsumptionCardComfirmUIAction.ConsumptionErrorType.Combined => UIUtils.GetUIString("CHARACTER_COMBINED") ?? "",
         ConsumptionCardComfirmUIAction.ConsumptionErrorType.LastHero => UIUtils.GetUIString("CHARACTER_LAST_HERO") ?? "",
+        ConsumptionCardComfirmUIAction.ConsumptionErrorType.Learned => UIUtils.GetUIString("CHARACTER_LEARNED") ?? "",
         _ => "",
     };
 

@@ -28,6 +28,7 @@ public class CardLimitBreakConfirmUIView : GUIPopupView
         EXP,
         EVOLVE,
         LIMIT_BREAK,
+        LEARNED,
     }
 
     public Card? Card { get; set; }
@@ -48,11 +49,17 @@ public class CardLimitBreakConfirmUIView : GUIPopupView
                 warnings.Add(WarningType.EVOLVE);
             if (card.LimitBreakCount > 0)
                 warnings.Add(WarningType.LIMIT_BREAK);
+            if (card.CardAbility.HasUnlocked)
+                warnings.Add(WarningType.LEARNED);
         }
+        // Who was taught has mostly been trained, too, and there is room for three lines.
+        if (warnings.Contains(WarningType.LEARNED))
+            warnings.Remove(WarningType.EXP);
         return string.Concat(warnings.Select(static warning => warning switch
         {
             WarningType.EXP => "注意：強化済みの将兵が消費されます。\n",
             WarningType.EVOLVE => "注意：鍛錬済みの将兵が消費されます。\n",
+            WarningType.LEARNED => "注意：研鑽済みの将兵が消費されます。\n",
             _ => "注意：上限突破済みの将兵が消費されます。\n",
         }));
     }
