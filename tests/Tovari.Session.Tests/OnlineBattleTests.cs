@@ -298,19 +298,21 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.Equal(cancelled, Server.Heard.OfType<BattleCancelCommand>().Count());
     }
 
-    [Fact]
-    public void An_opponent_is_let_go_when_what_the_battle_needs_is_refused()
+    [Theory]
+    [InlineData(BattleMode.Multi, 1)]
+    [InlineData(BattleMode.League, 0)]
+    public void An_opponent_is_let_go_when_what_the_battle_needs_is_refused(BattleMode mode, int cancelled)
     {
         Server.Answers.Remove(typeof(GetBonusCampaignInfoCommand));
         session.SetBattleData(session.ClonePlayer(Player.Instance!), 5, DateTime.UtcNow);
-        session.SetupBattle(BattleMode.Multi, false);
+        session.SetupBattle(mode, false);
         WaitUntil(() => Server.Heard.Any(static command => command is GetBonusCampaignInfoCommand));
         Fail<GetBonusCampaignInfoCommand>();
         WaitUntil(static () => GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null);
         Step(0.5f);
         Click<MessageBoxUIView>("OkButton");
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
-        Assert.Single(Server.Heard.OfType<BattleCancelCommand>());
+        Assert.Equal(cancelled, Server.Heard.OfType<BattleCancelCommand>().Count());
         var restarts = 0;
         session.ReStartGameObservers += () => restarts++;
         session.ResumeAfter(TimeSpan.FromMinutes(20));

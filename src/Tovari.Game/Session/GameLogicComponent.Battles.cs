@@ -207,10 +207,11 @@ public partial class GameLogicComponent
     /// <summary>For whoever is led home from a battle before its assault.</summary>
     internal void LetOpponentGo()
     {
+        // In a league, too, there is no battle any more that he could sleep through.
+        ClearBattleSuspendSaveData();
         if (!IsOpponentKept)
             return;
         OnAnswered(ExecuteBattleService(new BattleCancelCommand()), static _ => { });
-        ClearBattleSuspendSaveData();
         BattleMode = null;
     }
 
