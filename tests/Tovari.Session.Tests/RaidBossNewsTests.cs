@@ -253,23 +253,32 @@ public sealed class RaidBossNewsTests : OnlineStage
         RaidBossEventMap.Plan(id, Master<RaidBossEventMapType>.GetList()[0], 1, owner, "ハナ", TimeService.GetCurrentServerTime());
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void Nobody_plans_a_map_whose_time_would_run_out_while_the_server_is_closed(bool isKnown)
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    public void Nobody_plans_a_map_whose_time_would_run_out_while_the_server_is_closed(bool isKnown, bool isPoor)
     {
         OpenRaid(hasPlan: false);
+        if (isPoor)
+            Player.Instance!.Resources.Wheat.UpdateAmount(0, ResourceChangeReason.UNKNOWN, "", "");
         session.IsMaintenanceCountdown = isKnown;
         Click<RaidBossEventMainUIView>("CreateButton");
         Step(0.5f);
         if (!isKnown)
         {
-            session.IsMaintenanceCountdown = true;
+            session.IsMaintenanceCountdown = !isPoor;
             var plans = GUIViewNGUI.GetFirstView<RaidBossEventStrategyPlanningItemsPopupUIView>()!.RootObject!;
             plans.GetComponentsInChildren<RaidBossEventStrategyPlanningItemInfoComponent>()
                 .SelectMany(static plan => plan.SceneObject.GetComponentsInChildren<VKUIButtonComponent>()).First(static button => button.IsEnabled).Click();
             Step(0.5f);
             Click<MessageBoxUIView>("OkButton");
             Step(0.5f);
+            if (isPoor)
+            {
+                session.IsMaintenanceCountdown = true;
+                Click<NeedMoreResourceUIView>("OkButton");
+                Step(0.5f);
+            }
         }
         Assert.Empty(Server.Heard.OfType<CreateRaidBossEventMapCommand>());
         Assert.Single(GUIView.CreatedViews.OfType<GUIPopupView>(), static view => view is MessageBoxUIView);

@@ -167,7 +167,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
             LogService.LogWarning("作戦マップ作成済みです");
             return;
         }
-        // The notice may have come while he chose.
+        // The notice may have come while he chose, or filled up.
         if (AttackMenuUIAction.RefusesBeforeMaintenance())
             return;
         if (EventPlayer.HasEnoughCreateMapCost(Player))
@@ -176,7 +176,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
             return;
         }
         var (type, cost) = EventPlayer.GetCreateMapCost();
-        NeedMoreResourceUIAction.Create(Player, type, cost, () => SendPlan(plan), View.RootObject);
+        NeedMoreResourceUIAction.Create(Player, type, cost, () => Plan(plan), View.RootObject);
     }
 
     private void SendPlan(StrategyPlanningItemType plan)
