@@ -34,6 +34,10 @@ public sealed class SocialServiceTests
         Assert.Equal(haru.Record.Id, Await<RemoveFriendNotify>(toAoi).Id);
         Assert.Empty(aoi.Ask(new GetFriendsCommand()));
         Assert.Empty(haru.Ask(new GetTimeLineCommand(haru.Record.Id)));
+
+        // He still finds her board, where everybody is asked.
+        var request = aoi.Ask(new TweetCommand("助けて", TweetType.Reinforcement, TweetMessage.TARGET_ALL)).Tweet!;
+        Assert.Equal(SendUnitResult.ErrorType.None, haru.Ask(new SendUnitToReinforcementCommand(request.Id, request.UserId, haru.Record.Cards[0].Id, 1)).Error);
         Assert.DoesNotContain(server.Errors, static error => error is not VokCommonException);
     }
 

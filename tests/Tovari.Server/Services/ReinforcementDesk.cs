@@ -36,8 +36,9 @@ public class ReinforcementDesk : Desk, ReinforcementService
     /// <summary>Units that came during the user's battle wait until its end.</summary>
     public void SendEnableReinforcementNotify() => Garrisons.Tell(Account);
 
+    /// <summary>Who reads a stranger's board can help him, too.</summary>
     private (Post Post, Account Owner) Find(long requestId, long targetId)
-        => new Boards(Server).Find(requestId) is { Type: TweetType.Reinforcement } post && post.Author == targetId && post.Owners.Contains(Account.Id)
+        => new Boards(Server).Find(requestId) is { Type: TweetType.Reinforcement } post && post.Author == targetId
             ? (post, Server.Accounts.Find(targetId)!)
             : throw new VokCommonException("この要請はもうありません。");
 }
