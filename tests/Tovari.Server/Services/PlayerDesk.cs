@@ -100,6 +100,12 @@ public class PlayerDesk : Desk, PlayerService
             throw new VokServiceException("いまは名前を変更できません。");
         Player.ChangeName(newName);
         Save();
+        // Their lists and boards show him by his name.
+        foreach (var friend in new Friendships(Server).Of(Account.Id))
+        {
+            Server.Accounts.Find(friend)!.Session?.Tell(new NeedRefleshFriendListNotify());
+            Server.Accounts.Find(friend)!.Session?.Tell(new NeedRefleshTimeLineNotify());
+        }
     }
 
     public bool UpdateUserPushNotificationSetting(bool isIgnore)
