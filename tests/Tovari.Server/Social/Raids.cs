@@ -9,7 +9,8 @@ internal sealed class Raids(GameServer server)
     public void Visit(Account away)
     {
         var last = Book.Battles.FindLast(battle => battle.Defender == away.Id && battle.Kind == BattleKind.NORMAL)?.Date ?? away.InstallTime;
-        if (last.Date == TimeService.UtcNow.Date || server.Accounts.All.LastOrDefault(static account => account.IsSimulated) is not { } raider)
+        if (last.Date == TimeService.UtcNow.Date || Book.GetShieldEnd(away.Id) > TimeService.UtcNow
+            || server.Accounts.All.LastOrDefault(static account => account.IsSimulated) is not { } raider)
             return;
         var match = new Match
         {
