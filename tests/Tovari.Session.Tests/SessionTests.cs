@@ -105,6 +105,25 @@ public sealed class SessionTests : SessionStage
         Assert.Equal((false, true), (FileUtils.Exists(filename), FileUtils.Exists(filename + ".unreadable")));
     }
 
+    /// <summary>Such as one of a newer version, for a player who goes back to this one and later returns.</summary>
+    [Fact]
+    public void A_record_that_was_set_aside_can_be_put_back_whatever_was_played_since()
+    {
+        var folder = new DirectoryInfo(FileUtils.GetDocumentsFolder());
+        foreach (var name in new[] { "一番", "二番" })
+        {
+            Player.Instance!.Name = name;
+            session.SaveUser(Player.Instance);
+            FileUtils.SetAside(GameLogicComponent.userFilenames);
+        }
+        Player.Instance!.Name = "三番";
+        session.SaveUser(Player.Instance);
+
+        foreach (var file in folder.GetFiles("*.unreadable"))
+            file.MoveTo(Path.ChangeExtension(file.FullName, null), overwrite: true);
+        Assert.Equal("一番", session.LoadUser().Name);
+    }
+
     [Fact]
     public void Whoever_lost_his_record_reads_so_before_the_game_goes_on()
     {

@@ -56,14 +56,21 @@ public static partial class FileUtils
             Array.ForEach(Directory.GetFiles(DataFolder(), pattern + end), Delete);
     }
 
-    /// <summary>Out of the game's way, for whoever may still save something of them.</summary>
+    /// <summary>
+    /// Out of the game's way, for whoever may still save something of them: a newer version of the game may read what this one can't. Each goes
+    /// with its side file, without which nothing reads it, and what was set aside earlier stays.
+    /// </summary>
     public static void SetAside(string[] filenames)
     {
-        foreach (var fullName in filenames.Where(static filename => Exists(filename)).Select(static filename => GetFullFilename(filename)))
+        string[] all = [.. filenames, .. filenames.Select(GetSideFilename)];
+        var end = UnreadableEnd;
+        for (var i = 2; Array.Exists(all, filename => Exists(filename + end)); i++)
+            end = UnreadableEnd + i;
+        foreach (var fullName in all.Where(static filename => Exists(filename)).Select(static filename => GetFullFilename(filename)))
         {
             try
             {
-                File.Move(fullName, fullName + UnreadableEnd, overwrite: true);
+                File.Move(fullName, fullName + end);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
