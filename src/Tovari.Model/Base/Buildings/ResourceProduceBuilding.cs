@@ -5,7 +5,6 @@ public class ResourceProduceBuilding : ResourceBuilding
 {
     private const int GOLD_BOOST_LEVEL = 5;
 
-    private static readonly FixedPoint SECONDS_PER_HOUR = FixedPoint.Create(3600);
     private static readonly bool[,] unknownRooms = { { true } };
 
     private FixedPoint secondsPerResource;
@@ -21,7 +20,7 @@ public class ResourceProduceBuilding : ResourceBuilding
     /// <summary>Produces by these figures until it has its master record.</summary>
     public ResourceProduceBuilding(int level, ResourceType resType, int resourcePerHour, int storeLimit) : base(level, (int)resType)
     {
-        secondsPerResource = GetSecondsPerResource(resourcePerHour);
+        secondsPerResource = ResourceProduceBuildingMaster.GetSecondsPerUnit(resourcePerHour);
         StoredResources.Add(CreateStock(resType, storeLimit));
     }
 
@@ -222,13 +221,11 @@ public class ResourceProduceBuilding : ResourceBuilding
     {
         base.RefreshMaster();
         GetSpecializedMaster(ref produceMaster);
-        secondsPerResource = GetSecondsPerResource(ResourcePerHour);
+        secondsPerResource = ResourceProduceBuildingMaster.GetSecondsPerUnit(ResourcePerHour);
         InitializeStoredResource(StoredResources.FirstOrDefault());
     }
 
     private BaseResource GetWalletResource() => Field.User!.Resources.GetResourceByType(ResType)!;
-
-    private static FixedPoint GetSecondsPerResource(int perHour) => MathUtils.Max(SECONDS_PER_HOUR / perHour, FixedPoint.SMALLEST_FRACTION);
 
     private BaseResource CreateStock(ResourceType type, int limit)
     {

@@ -53,11 +53,6 @@ public class MasterRuleTests
     [Theory]
     [InlineData(300, 12 * 256)]
     [InlineData(2_000_000, 1)]
-    public void Producers_never_stand_still(int perHour, int rawSeconds)
-    {
-        var builder = new FlatBufferBuilder(32);
-        builder.Finish(ResourceProduceBuildingMaster.CreateResourceProduceBuildingMaster(builder, resourcePerHour: perHour).Value);
-        var producer = Table.GetRootAsCardType<ResourceProduceBuildingMaster>(new ByteBuffer(builder.SizedByteArray()));
-        Assert.Equal(rawSeconds, producer.GetSecondsPerUnit().GetRaw());
-    }
+    public void Producers_never_stand_still(int perHour, int rawSeconds) =>
+        Assert.Equal(rawSeconds, ResourceProduceBuildingMaster.GetSecondsPerUnit(perHour).GetRaw());
 }

@@ -81,13 +81,10 @@ public partial class ReinforcementCastleMaster
 
 public partial class ResourceProduceBuildingMaster
 {
-    private const int SECONDS_PER_HOUR = 3600;
+    private static readonly FixedPoint SECONDS_PER_HOUR = FixedPoint.Create(3600);
 
-    public FixedPoint GetSecondsPerUnit()
-    {
-        var seconds = FixedPoint.Create(SECONDS_PER_HOUR) / ResourcePerHour;
-        return seconds < FixedPoint.SMALLEST_FRACTION ? FixedPoint.SMALLEST_FRACTION : seconds;
-    }
+    /// <summary>However much it makes, time goes on between two units.</summary>
+    public static FixedPoint GetSecondsPerUnit(int resourcePerHour) => MathUtils.Max(SECONDS_PER_HOUR / resourcePerHour, FixedPoint.SMALLEST_FRACTION);
 }
 
 public partial class ObstacleMaster
