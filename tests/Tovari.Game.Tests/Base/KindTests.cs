@@ -37,7 +37,11 @@ public sealed class KindTests : InterfaceStage
             if (type is VKBuildingType.ObstacleType or VKBuildingType.Decoration)
                 continue;
             Has(type, "a row in Sounds/BuildingSE.csv", sounds.Contains(SoundManager.GetMapElementPrefabName(element)));
-            HasTemplate(type, string.Format("FieldElements/Prefabs/{0}/{0}_01", element.GetPrefabBaseName()));
+            var template = string.Format("FieldElements/Prefabs/{0}/{0}_01", element.GetPrefabBaseName());
+            HasTemplate(type, template);
+            // Without it the building stands there, but never changes, and has neither scaffolds nor rubble.
+            if (master.Level == 0)
+                Has(type, $"a class for its pictures in {template}, such as BaseBuildingSpriteComponent", HasPictures(template));
             if (BuildingData.Of(element).Shells > 0)
                 HasTemplate(type, BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHELL));
             if (BuildingEffectCreater.TryGetSmogEffectPath(element, out var smoke))
@@ -71,6 +75,14 @@ public sealed class KindTests : InterfaceStage
             foreach (var path in (string[])[look.CollectButton, look.BubbleTemplate, look.CollectEffect, BuildingEffectCreater.GetResourceEffectPath(type)])
                 Assert.True(Assets.Has<Template>(path), $"{type} lacks {path}");
         }
+    }
+
+    private bool HasPictures(string template)
+    {
+        var building = Scene.Instantiate(Assets.Load<Template>(template)!);
+        var pictures = building.GetComponentInChildren<BaseBuildingSpriteComponent>(includeInactive: true);
+        Scene.DestroyNow(building);
+        return pictures is not null;
     }
 
     private void HasTemplate(VKBuildingType type, string path) => Has(type, path, Assets.Has<Template>(path));
