@@ -95,7 +95,8 @@ public static class StageProof
             Console.WriteLine($"{stage.Id,5}  {string.Join("  ", results.Select(static way => $"{way.Key} {Describe(way)}"))}  {AllStoryData.GetStageById(stage.Id).name}");
             if (ScoreRules.Find(stage.Id) is { } rules)
                 Console.WriteLine("       " + string.Join("  ", results.Select(way => (way.Key, Usual: rules.GetUsual(way))).Select(static way => $"{way.Key} {way.Usual.Score} {way.Usual.Grade}")));
-            foreach (var fault in FindFaults(stage, isForgiving, results))
+            // All that is measured by a plan would fail, too.
+            foreach (var fault in results.Contains(Way.Plan) ? FindFaults(stage, isForgiving, results) : [new($"It has no plan in Plans: --find {stage.Id} looks for one", 1)])
             {
                 Console.WriteLine("       " + fault.Text);
                 faults++;
