@@ -9,13 +9,11 @@ public class ReplayVersionTests
 
     public ReplayVersionTests() => GameContent.LoadOnce();
 
-    /// <summary>When this fails, raise the version in MasterParams.csv and take the new text over.</summary>
     [Fact]
     public void Battles_that_go_otherwise_come_with_another_version()
     {
         var battles = $"Version {Masters.VERSION}: {string.Join(' ', Enumerable.Range(1, BATTLES).Select(Fight))}";
-        // The whole text, to be taken over.
-        Assert.True(battles == KNOWN, battles);
+        Assert.True(battles == KNOWN, $"Battles go otherwise, or new cards fight in them: raise the version in MasterParams.csv, then take this text over. {battles}");
     }
 
     private static string Fight(int seed)
