@@ -321,7 +321,7 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
-    public void Whoever_lost_hears_of_all_who_stayed_behind()
+    public void Whoever_lost_hears_of_all_who_stayed_behind_and_of_skills_that_he_could_have_used()
     {
         StartBattle();
         var cards = Battle.Team.CardList;
@@ -333,6 +333,13 @@ public sealed class BattleScreenTests : SessionStage
                 Assert.StartsWith("2人の将兵が出陣していません", BattleAdvice.Get(Battle));
         }
         Assert.StartsWith(cards[^1].Type.Name + "が出陣していません", BattleAdvice.Get(Battle));
+
+        session.SendAddReplayStep(new SummonEvent(cards[^1].Id, FindFreePlace(), Field.Castle!.Position, false, Battle.Scheduler.GameTime));
+        Step(0.5f);
+        Battle.SkillPower = 0;
+        Assert.StartsWith("士気が足りず", BattleAdvice.Get(Battle));
+        Battle.SkillPower = Battle.MaxSkillPower;
+        Assert.StartsWith("技を使っていません", BattleAdvice.Get(Battle));
     }
 
     [Fact]

@@ -25,6 +25,10 @@ public static class BattleAdvice
 
     private static bool HasUsedSkills(BattlePlayer battle) => battle.EventRecorder.Events<SkillEvent>().Any();
 
+    /// <summary>Asked only when no skill was used: then what is left is all that he ever had.</summary>
+    private static bool HadPowerForSkills(BattlePlayer battle)
+        => battle.Team.CardList.Exists(card => Master<SkillType>.Get(card.Type.SkillId).Cost <= battle.SkillPower);
+
     private static bool IsTimeUp(BattlePlayer battle) => battle.BattleResult.EndCause == BattleResult.BattleEndCauseType.TIME_UP;
 
     private static string GetForLastBuildings(BattlePlayer battle)
@@ -44,7 +48,9 @@ public static class BattleAdvice
         if (idle.Count > 0)
             return (idle.Count == 1 ? $"{idle[0].Type.Name}が" : $"{idle.Count}人の将兵が") + "出陣していません。\n全員で挑みましょう。";
         if (!HasUsedSkills(battle))
-            return "技を使っていません。\n" + UseSkills;
+            return HadPowerForSkills(battle)
+                ? "技を使っていません。\n" + UseSkills
+                : "士気が足りず、技を出せませんでした。\n手前の施設からこわして、士気をためましょう。";
         if (IsTimeUp(battle))
             return "時間が足りませんでした。\n" + SplitUp;
         if (GetForFullGrown(battle) is { } growth)
