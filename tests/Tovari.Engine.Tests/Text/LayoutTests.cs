@@ -82,6 +82,7 @@ public class LayoutTests
     [InlineData(23, "インターネット接続を確認して、もう一度お試しください。", "インターネット接続を確認して、|もう一度お試しください。")]
     [InlineData(22, "ストレージ残量を確認してもう一度お試しください。", "ストレージ残量を確認してもう|一度お試しください。")]
     [InlineData(17, "セーブデータの保存先が見つかりません。", "セーブデータの保存先が|見つかりません。")]
+    [InlineData(12, "傷ついた味方をいやす衛生兵。", "傷ついた味方をいやす|衛生兵。")]
     [InlineData(8, "スーパーストレージサービス", "スーパーストレー|ジサービス")]
     public void Lines_end_where_a_reader_pauses_if_that_is_near(int limit, string text, string expected)
         => Assert.Equal(expected, Wrap(new TextLayout { FontSize = 20, Width = limit * 20, Text = text }));

@@ -44,9 +44,9 @@ internal static class LineBreaking
 
     public static bool IsHiragana(int c) => c is >= 'ぁ' and <= 'ゟ';
 
-    private static bool Contains(SearchValues<char> set, int c) => set.Contains((char)Math.Min(c, char.MaxValue));
+    public static bool IsKanji(int c) => c is >= '一' and <= '鿿';
 
-    private static bool IsKanji(int c) => c is >= '一' and <= '鿿';
+    private static bool Contains(SearchValues<char> set, int c) => set.Contains((char)Math.Min(c, char.MaxValue));
 
     private static bool IsKatakana(int c) => c is >= 'ァ' and <= 'ヺ' or 'ー';
 

@@ -109,10 +109,10 @@ public sealed partial class TextLayout
         return LeavesScrap(all, end) ? FindWholeWord(all, first, end) : end;
     }
 
-    /// <summary>Whether the next row would begin with the last letters of a sentence, such as "い。".</summary>
+    /// <summary>Whether the next row would begin with the last letters of a sentence, such as "い。" or the "兵。" of a longer word.</summary>
     private static bool LeavesScrap(ReadOnlySpan<Letter> all, int end)
     {
-        var at = end;
+        var at = LineBreaking.IsKanji(all[end - 1].CodePoint) && LineBreaking.IsKanji(all[end].CodePoint) ? end + 1 : end;
         while (at < all.Length && at - end <= 2 && LineBreaking.IsHiragana(all[at].CodePoint))
             at++;
         return at - end <= 2 && (at == all.Length || all[at].CodePoint is '、' or '。' or '！' or '？' or '\n');
