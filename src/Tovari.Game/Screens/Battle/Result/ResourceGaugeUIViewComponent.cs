@@ -28,13 +28,13 @@ public class ResourceGaugeUIViewComponent : Component
         if (maxValueLabel.Exists())
             maxValueLabel.Text = UIUtils.ToAmount(maxAmount);
         // What the storages can't hold is lost.
-        addValueLabel.Text = to - from < getAmount ? to - from + " 蔵がいっぱい" : UIUtils.ToAmount(getAmount);
+        addValueLabel.Text = to - from < getAmount ? UIUtils.ToAmount(to - from) + " 蔵がいっぱい" : UIUtils.ToAmount(getAmount);
         if (bonusLabel.Exists())
         {
             bonusLabel.Text = "+" + bonusAmount;
             bonusLabel.SceneObject.SetActive(bonusAmount > 0);
         }
-        valueLabel.Text = from.ToString();
+        valueLabel.Text = UIUtils.ToAmount(from);
         slider.Value = maxAmount < 1 ? 0 : (float)from / maxAmount;
     }
 
