@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>
 /// The session: it drives every frame of the game and is the one front to what runs a session. Each topic behind the front
-/// is a class of its own in this folder.
+/// is a class of its own, here or in a folder below.
 /// </summary>
 public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
 {
