@@ -1,40 +1,87 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
-using Raylib_cs;
+using SDL;
+using static SDL.SDL3;
 
 namespace Tovari.Engine;
 
-/// <summary>Lets the machine's sound device take its samples from a mixer. There is one device for the whole program.</summary>
-public static unsafe partial class AudioDevice
+/// <summary>
+/// Lets the player's sound device take its samples from a mixer. There is one for the whole program, kept by a thread of its own: a
+/// sound server may answer late, die, and come back.
+/// </summary>
+public static unsafe class AudioDevice
 {
-    private static volatile Sound? sound;
-    private static volatile bool hasFailed;
-    private static AudioStream stream;
+    /// <summary>Players have set their volume for a game this loud.</summary>
+    private const float Gain = 0.6875f;
 
-    /// <summary>Does nothing on a machine without sound. A mixer that had the device before loses it.</summary>
+    private static readonly TimeSpan BetweenLooks = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan LongestGoodbye = TimeSpan.FromSeconds(1);
+    private static readonly ManualResetEventSlim Closing = new();
+    private static volatile Sound? sound;
+    private static volatile bool isAsking;
+    private static Thread? keeper;
+
+    /// <summary>Returns at once; the device follows as soon as there is one. A mixer that had it before loses it.</summary>
     public static void Open(Sound of)
     {
         Close();
-        QuietenSystem();
-        Raylib.InitAudioDevice();
-        if (!Raylib.IsAudioDeviceReady())
-            return;
-        (sound, hasFailed) = (of, false);
-        stream = Raylib.LoadAudioStream(AudioMixer.SampleRate, 32, 2);
-        Raylib.SetAudioStreamCallback(stream, &Fill);
-        Raylib.PlayAudioStream(stream);
-        of.HasDevice = true;
+        Closing.Reset();
+        sound = of;
+        keeper = new Thread(() => Keep(of)) { IsBackground = true, Name = "Sound" };
+        keeper.Start();
     }
 
     /// <summary>When it returns, the mixer is asked no more; its sounds go on unheard.</summary>
     public static void Close()
     {
-        if (sound == null)
-            return;
-        Raylib.UnloadAudioStream(stream);
-        Raylib.CloseAudioDevice();
-        sound.HasDevice = false;
+        Closing.Set();
+        // A sound server that has yet to answer would hold up the end of the game.
+        keeper?.Join(LongestGoodbye);
         sound = null;
+    }
+
+    private static void Keep(Sound of)
+    {
+        QuietenSystem();
+        // Fewer gaps than by default while all processors are busy, as when a town loads. With more, sounds would come late.
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "1536"u8);
+        do
+        {
+            if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+                continue;
+            Play(of);
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        }
+        while (!Closing.Wait(BetweenLooks));
+    }
+
+    /// <summary>Returns when the device is lost or no longer wanted. Another one that the player chooses is followed.</summary>
+    private static void Play(Sound of)
+    {
+        var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = AudioMixer.SampleRate };
+        var stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, 0);
+        if (stream == null)
+            return;
+        SDL_SetAudioStreamGain(stream, Gain);
+        of.HasDevice = true;
+        SDL_ResumeAudioStreamDevice(stream);
+        do
+            isAsking = false;
+        while (!Closing.Wait(BetweenLooks) && isAsking && IsListed());
+        of.HasDevice = false;
+    }
+
+    /// <summary>A device that is gone may go on asking, so that programs don't stand still.</summary>
+    private static bool IsListed()
+    {
+        var name = SDL_GetAudioDeviceName(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK);
+        using var devices = SDL_GetAudioPlaybackDevices();
+        for (var i = 0; i < devices?.Count; i++)
+        {
+            if (SDL_GetAudioDeviceName(devices[i]) == name)
+                return true;
+        }
+        return false;
     }
 
     /// <summary>
@@ -42,42 +89,39 @@ public static unsafe partial class AudioDevice
     /// without sound.
     /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Fill(void* buffer, uint frames)
+    private static void Fill(nint data, SDL_AudioStream* stream, int missing, int total)
     {
-        var stereo = new Span<float>(buffer, (int)frames * 2);
-        stereo.Clear();
-        if (hasFailed)
-            return;
+        const int most = 512;
+        var samples = stackalloc float[most];
+        isAsking = true;
         try
         {
-            sound?.Mixer.Render(stereo);
+            for (var left = missing / sizeof(float); left > 0 && sound is { } heard; left -= most)
+            {
+                var stereo = new Span<float>(samples, Math.Min(left, most));
+                heard.Mixer.Render(stereo);
+                SDL_PutAudioStreamData(stream, (nint)samples, stereo.Length * sizeof(float));
+            }
         }
         catch (Exception error)
         {
-            hasFailed = true;
-            stereo.Clear();
+            sound = null;
             DebugLog.LogException(error, "Sound");
         }
     }
 
-    /// <summary>The system's sound library answers a missing sound card with forty lines on the terminal.</summary>
+    /// <summary>
+    /// The system's sound library answers a missing sound card with forty lines on the terminal. It stays loaded: each new look for a
+    /// device would lose some memory with it.
+    /// </summary>
     private static void QuietenSystem()
     {
-        try
+        if (NativeLibrary.TryLoad("libasound.so.2", out var library) && NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var set))
+            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)set)(&Ignore);
+
+        [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+        static void Ignore()
         {
-            SetErrorHandler(&Ignore);
-        }
-        catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
-        {
-            // Without that library nobody complains.
         }
     }
-
-    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Ignore(byte* file, int line, byte* function, int error, byte* format)
-    {
-    }
-
-    [LibraryImport("libasound.so.2", EntryPoint = "snd_lib_error_set_handler")]
-    private static partial int SetErrorHandler(delegate* unmanaged[Cdecl]<byte*, int, byte*, int, byte*, void> handler);
 }

@@ -1,0 +1,24 @@
+using SDL;
+
+namespace Tovari.Engine.Tests;
+
+public class AudioDeviceTests
+{
+    [Fact]
+    public void A_device_asks_for_sound_until_it_is_closed()
+    {
+        // Takes samples at their time, and nobody hears them.
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy");
+        using var world = new World();
+        var sound = world.Module<Sound>();
+
+        AudioDevice.Open(sound);
+        Assert.True(SpinWait.SpinUntil(() => sound.Mixer.Now > 0.1, TimeSpan.FromSeconds(20)));
+
+        AudioDevice.Close();
+        var heard = sound.Mixer.Now;
+        Thread.Sleep(100);
+        Assert.Equal(heard, sound.Mixer.Now);
+        Assert.False(sound.HasDevice);
+    }
+}
