@@ -28,6 +28,9 @@ public static class Input
     /// <summary>What was written since the last frame, by input methods too.</summary>
     public static string Text => Devices.Text;
 
+    /// <inheritdoc cref="InputDevices.Composition"/>
+    public static string Composition => Devices.Composition;
+
     public static string Clipboard
     {
         get => Devices.Clipboard.Text;

@@ -87,6 +87,9 @@ public sealed class InputDevices : WorldModule
 
     public void Type(string text) => typing.Append(text);
 
+    /// <summary>What the input method is still making of the last keys; empty once it is written or given up.</summary>
+    public string Composition { get; set; } = "";
+
     protected internal override void Attach() => World.At(FrameStage.Input, NextFrame);
 
     /// <summary>

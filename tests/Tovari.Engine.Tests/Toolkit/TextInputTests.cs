@@ -39,6 +39,20 @@ public sealed class TextInputTests : TouchScene
         Assert.Equal(["トヴァリ", "トヴァリ𠮷", "トヴァリ𠮷!"], notices);
     }
 
+    [Fact]
+    public void A_word_shows_in_the_field_while_the_input_method_makes_it()
+    {
+        input.Focus();
+        Type("城の町");
+        Strike(Key.Left);
+        Devices.Composition = "した";
+        World.Step();
+        Assert.Equal(("城のした町", "城の町"), (label.Text, input.Text));
+        Devices.Composition = "";
+        Type("下");
+        Assert.Equal(("城の下町", "城の下町"), (label.Text, input.Text));
+    }
+
     [Theory]
     // Keys after "ab 𠮷d": "<" is left, ">" right, "^" start, "$" end, "*" backspace, "-" delete; capitals are held with
     // Control, and "(" holds Shift until ")".

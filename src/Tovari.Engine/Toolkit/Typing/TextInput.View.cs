@@ -11,12 +11,15 @@ public partial class TextInput
     /// <summary>The whole text in its lines, also what has no room in the label.</summary>
     private readonly TextLayout whole = new() { Markup = false, Overflow = TextOverflow.Resize, Pivot = Pivot.TopLeft };
 
+    /// <summary>The text as it shows: a word that the input method is still making stands marked in place of the selection.</summary>
+    private readonly TextEditor seen = new();
+
     private readonly List<ColorWidget> selection = [];
     private ColorWidget? caretLine;
     private Color? ownColor;
     private bool isCreated;
     private bool isStale = true;
-    private (int Caret, int Anchor) shown = (-1, -1);
+    private (int Caret, int Anchor, string Composition) shown = (-1, -1, "");
     private double shownAt;
     private int first;
 
@@ -28,6 +31,19 @@ public partial class TextInput
 
     /// <summary>As a share of the label's own colour.</summary>
     public float DefaultTextAlpha { get; set; } = 0.5f;
+
+    /// <summary>Where the caret stands, in pixels from the bottom left of the screen; null where the player can't write.</summary>
+    internal PixelArea? CaretArea
+    {
+        get
+        {
+            if (!caretLine.Exists() || caretLine.Root?.Camera is not { } camera)
+                return null;
+            var corners = caretLine.WorldCorners;
+            var (low, high) = (camera.WorldToScreen(corners[0]), camera.WorldToScreen(corners[2]));
+            return new PixelArea((int)low.X, (int)low.Y, (int)(high.X - low.X), (int)(high.Y - low.Y));
+        }
+    }
 
     private void Refresh()
     {
@@ -41,23 +57,37 @@ public partial class TextInput
     {
         if (Label is not { } label || !label.Exists())
             return;
-        if (isStale || shown != (editor.Caret, editor.Anchor))
+        var now = (editor.Caret, editor.Anchor, IsFocused ? Input.Composition : "");
+        if (isStale || shown != now)
         {
-            (isStale, shown, shownAt) = (false, (editor.Caret, editor.Anchor), Time.RealNow);
+            (isStale, shown, shownAt) = (false, now, Time.RealNow);
+            See(shown.Composition);
             ShowText(label);
             ShowSelection(label);
         }
         ShowCaret(label);
     }
 
+    private void See(string composition)
+    {
+        seen.Set(editor.Text);
+        seen.MoveTo(editor.Anchor, selects: false);
+        seen.MoveTo(editor.Caret, selects: true);
+        if (composition.Length == 0)
+            return;
+        seen.Insert(composition);
+        seen.MoveTo(seen.Caret - composition.Length, selects: false);
+        seen.MoveTo(seen.Caret + composition.Length, selects: true);
+    }
+
     private void ShowText(Label label)
     {
         var color = ownColor ??= label.Color;
         (label.Markup, label.Overflow, label.MaxLines) = (false, TextOverflow.Clip, IsMultiline ? 0 : 1);
-        var isEmpty = editor.Text.Length == 0;
+        var isEmpty = seen.Text.Length == 0;
         label.Color = isEmpty ? color.WithAlpha(color.A * DefaultTextAlpha) : color;
         // One sign for each unit, so that places stay the same.
-        var text = IsPassword ? new string('●', editor.Text.Length) : editor.Text;
+        var text = IsPassword ? new string('●', seen.Text.Length) : seen.Text;
         Measure(label, text);
         first = IsFocused ? FirstShown(label) : 0;
         label.Text = isEmpty ? DefaultText : text[first..];
@@ -76,18 +106,18 @@ public partial class TextInput
         var (room, size) = (label.Limits, label.FontSize);
         if (!IsMultiline)
         {
-            var place = Math.Min(first, editor.Caret);
-            var (caret, end) = (whole.CaretAt(editor.Caret).X, whole.CaretAt(editor.Text.Length).X);
-            while (place < editor.Caret && caret - whole.CaretAt(place).X > room.X)
-                place = editor.After(place);
-            while (place > 0 && end - whole.CaretAt(editor.Before(place)).X <= room.X)
-                place = editor.Before(place);
+            var place = Math.Min(first, seen.Caret);
+            var (caret, end) = (whole.CaretAt(seen.Caret).X, whole.CaretAt(seen.Text.Length).X);
+            while (place < seen.Caret && caret - whole.CaretAt(place).X > room.X)
+                place = seen.After(place);
+            while (place > 0 && end - whole.CaretAt(seen.Before(place)).X <= room.X)
+                place = seen.Before(place);
             return place;
         }
 
         var lines = whole.Lines;
         var count = room.Y > 0 ? Math.Max((int)((room.Y - size) / (size * label.LineSpacing) + 1.01f), 1) : lines.Count;
-        var (top, at) = (LineNumberAt(first), LineNumberAt(editor.Caret));
+        var (top, at) = (LineNumberAt(first), LineNumberAt(seen.Caret));
         top = Math.Clamp(top, Math.Max(at - count + 1, 0), at);
         return lines[Math.Min(top, Math.Max(lines.Count - count, 0))].Start;
     }
@@ -97,8 +127,8 @@ public partial class TextInput
         var used = 0;
         foreach (var line in label.Layout.Lines)
         {
-            var start = Math.Max(editor.Start - first, line.Start);
-            var end = Math.Min(editor.End - first, line.Start + line.Length);
+            var start = Math.Max(seen.Start - first, line.Start);
+            var end = Math.Min(seen.End - first, line.Start + line.Length);
             if (!IsFocused || start >= end)
                 continue;
             if (used == selection.Count)
@@ -122,7 +152,7 @@ public partial class TextInput
         caretLine.Enabled = IsFocused && (Time.RealNow - shownAt) % (BlinkSeconds * 2) < BlinkSeconds;
         if (!caretLine.Enabled)
             return;
-        var foot = label.Layout.CaretAt(editor.Caret - first);
+        var foot = label.Layout.CaretAt(seen.Caret - first);
         (caretLine.Color, caretLine.Size) = (CaretColor, new Vector2(CaretWidth, label.FontSize));
         caretLine.Transform.LocalPosition = new Vector3(foot, 0);
     }
