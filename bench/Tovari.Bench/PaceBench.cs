@@ -1,6 +1,7 @@
 using System.Diagnostics;
-using Raylib_cs;
+using SDL;
 using Tovari.Engine;
+using static SDL.SDL3;
 
 namespace Tovari.Bench;
 
@@ -8,7 +9,7 @@ namespace Tovari.Bench;
 /// What an open game takes of the machine's processors while nobody plays. A town that is seen is the peer of one that is hidden; an
 /// empty window shows what the waiting between two frames costs by itself.
 /// </summary>
-public sealed class PaceBench : IBench
+public sealed unsafe class PaceBench : IBench
 {
     private static readonly TimeSpan Length = TimeSpan.FromSeconds(Program.IsBrief ? 0.1 : 4);
 
@@ -25,10 +26,9 @@ public sealed class PaceBench : IBench
         using var game = new GameSession();
         using var town = new GameWindow(game.World, "Town");
         Watch("a town", town, output);
-        Raylib.SetWindowState(ConfigFlags.HiddenWindow);
+        int count;
+        SDL_HideWindow(SDL_GetWindows(&count)[0]);
         Watch("a hidden one", town, output);
-        // Else the windows of the benches that follow would begin hidden.
-        Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
     }
 
     private static void Watch(string what, GameWindow window, TextWriter output)

@@ -34,12 +34,8 @@ public sealed unsafe class SpriteBench : IBench
             tints[i] = new Color(random.NextSingle(), random.NextSingle(), random.NextSingle());
         }
 
-        using var world = new World();
-        using var window = new GameWindow(world, "Sprites", 320, 180);
-        var sprites = BuildWorld();
-        window.Step();
-        var device = world.Module<Drawing>().Device;
-
+        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
+        Raylib.InitWindow(320, 180, "Peer");
         var wide = Rlgl.LoadRenderBatch(1, Count + 100);
         Rlgl.SetRenderBatchActive(&wide);
         var texture = Raylib.LoadTextureFromImage(Raylib.GenImageColor(64, 64, Raylib_cs.Color.White));
@@ -52,6 +48,13 @@ public sealed unsafe class SpriteBench : IBench
         });
         Rlgl.SetRenderBatchActive(null);
         Rlgl.UnloadRenderBatch(wide);
+        Raylib.CloseWindow();
+
+        using var world = new World();
+        using var window = new GameWindow(world, "Sprites", 320, 180);
+        var sprites = BuildWorld();
+        window.Step();
+        var device = world.Module<Drawing>().Device;
 
         var oursWhole = Stopwatches.BestMilliseconds(() => world.Step());
         world.Module<Drawing>().Device = new NullDevice(320, 180);

@@ -1,4 +1,4 @@
-using Raylib_cs;
+using SDL;
 using Tovari.Engine;
 using Tovari.Engine.Tests;
 
@@ -80,7 +80,7 @@ public sealed class ShopWalkTests : IDisposable
         Play("""
             tap Buy
             expect "Buy"
-            """, () => Raylib.SetMousePosition(5 + frame++ % 9, 5));
+            """, () => SDL3.SDL_WarpMouseGlobal(5 + frame++ % 9, 5));
     }
 
     [WindowFact]

@@ -64,6 +64,13 @@ public sealed class InputDevices : WorldModule
         buttons[button].Lift();
     }
 
+    /// <summary>The player went elsewhere with the button held: that is no click.</summary>
+    public void CancelButton(int button)
+    {
+        buttons[button].Cancel();
+        ReleaseButton(button);
+    }
+
     /// <summary>Notches of the wheel; positive ones turn away from the user and zoom in.</summary>
     public void Scroll(float notches)
     {

@@ -44,8 +44,8 @@ internal sealed class Pointer
 
     public void Cancel()
     {
+        canceled |= down;
         Lift();
-        canceled = true;
     }
 
     public void NextFrame()

@@ -1,12 +1,22 @@
-using Raylib_cs;
+using Silk.NET.OpenGL;
 
 namespace Tovari.Engine;
 
 /// <summary>The textures on the graphics card: loaded when first drawn, unloaded when destroyed or forgotten.</summary>
 internal sealed unsafe class DeviceTextures
 {
+    private readonly GL gl;
     private readonly List<Loaded> all = [];
-    private readonly uint white = Rlgl.GetTextureIdDefault();
+    private readonly uint white;
+
+    public DeviceTextures(GL gl)
+    {
+        this.gl = gl;
+        white = gl.GenTexture();
+        var pixel = uint.MaxValue;
+        Bind(white, hasMipMaps: false);
+        SetPixels(0, 1, 1, &pixel);
+    }
 
     /// <summary>The texture on the card with its present pixels; white where there is none.</summary>
     public uint IdOf(Texture? texture) => texture.Exists() ? Load(texture).Id : white;
@@ -17,8 +27,9 @@ internal sealed unsafe class DeviceTextures
         var loaded = Load(texture);
         if (loaded.Frame != 0)
             return loaded.Frame;
-        loaded.Frame = Rlgl.LoadFramebuffer();
-        Rlgl.FramebufferAttach(loaded.Frame, loaded.Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        loaded.Frame = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, loaded.Frame);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, loaded.Id, 0);
         return loaded.Frame;
     }
 
@@ -28,16 +39,16 @@ internal sealed unsafe class DeviceTextures
         {
             if (all[i].Texture.TryGetTarget(out var texture) && texture.Exists())
                 continue;
-            all[i].Unload();
+            Unload(all[i]);
             all.RemoveAt(i);
         }
     }
 
     public void UnloadAll()
     {
-        foreach (var loaded in all)
-            loaded.Unload();
+        all.ForEach(Unload);
         all.Clear();
+        gl.DeleteTexture(white);
     }
 
     private Loaded Load(Texture texture)
@@ -48,13 +59,9 @@ internal sealed unsafe class DeviceTextures
                 Update(texture, known);
             return known;
         }
-        var loaded = new Loaded(this, texture);
-        loaded.Id = Upload(texture);
-        Rlgl.TextureParameters(loaded.Id, Rlgl.TEXTURE_WRAP_S, Rlgl.TEXTURE_WRAP_CLAMP);
-        Rlgl.TextureParameters(loaded.Id, Rlgl.TEXTURE_WRAP_T, Rlgl.TEXTURE_WRAP_CLAMP);
-        Rlgl.TextureParameters(loaded.Id, Rlgl.TEXTURE_MAG_FILTER, Rlgl.TEXTURE_FILTER_LINEAR);
-        Rlgl.TextureParameters(loaded.Id, Rlgl.TEXTURE_MIN_FILTER,
-            texture.HasMipMaps ? Rlgl.TEXTURE_FILTER_MIP_LINEAR : Rlgl.TEXTURE_FILTER_LINEAR);
+        var loaded = new Loaded(this, texture, gl.GenTexture());
+        Bind(loaded.Id, texture.HasMipMaps);
+        Upload(texture);
         texture.TakeChangedRows();
         loaded.Version = texture.Version;
         texture.DeviceData = loaded;
@@ -62,51 +69,76 @@ internal sealed unsafe class DeviceTextures
         return loaded;
     }
 
-    private static void Update(Texture texture, Loaded loaded)
+    private void Bind(uint id, bool hasMipMaps)
+    {
+        gl.BindTexture(TextureTarget.Texture2D, id);
+        Set(TextureParameterName.TextureWrapS, GLEnum.ClampToEdge);
+        Set(TextureParameterName.TextureWrapT, GLEnum.ClampToEdge);
+        Set(TextureParameterName.TextureMagFilter, GLEnum.Linear);
+        Set(TextureParameterName.TextureMinFilter, hasMipMaps ? GLEnum.LinearMipmapLinear : GLEnum.Linear);
+
+        void Set(TextureParameterName name, GLEnum value) => gl.TexParameter(TextureTarget.Texture2D, name, (int)value);
+    }
+
+    private void Update(Texture texture, Loaded loaded)
     {
         var (first, count) = texture.TakeChangedRows();
+        gl.BindTexture(TextureTarget.Texture2D, loaded.Id);
         fixed (byte* pixels = texture.Pixels)
         {
-            Rlgl.UpdateTexture(loaded.Id, 0, first, texture.Width, count,
-                PixelFormat.UncompressedR8G8B8A8, pixels + first * texture.Width * 4);
+            gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, first, (uint)texture.Width, (uint)count,
+                PixelFormat.Rgba, PixelType.UnsignedByte, pixels + first * texture.Width * 4);
         }
-        MakeMipMaps(texture, loaded.Id);
+        if (texture.HasMipMaps)
+            gl.GenerateMipmap(TextureTarget.Texture2D);
         loaded.Version = texture.Version;
     }
 
-    private static uint Upload(Texture texture)
+    private void Upload(Texture texture)
     {
         using var finished = texture.TakeFinished();
         if (finished != null)
-            return GraphicsCard.Load(finished);
-        fixed (byte* pixels = texture.Pixels)
         {
-            var id = Rlgl.LoadTexture(pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
-            MakeMipMaps(texture, id);
-            return id;
+            Upload(finished);
+            return;
+        }
+        fixed (byte* pixels = texture.Pixels)
+            SetPixels(0, texture.Width, texture.Height, pixels);
+        if (texture.HasMipMaps)
+            gl.GenerateMipmap(TextureTarget.Texture2D);
+    }
+
+    private void Upload(FinishedPixels picture)
+    {
+        var (width, height) = (picture.Width, picture.Height);
+        var levels = MipMaps.CountLevels(width, height);
+        // A driver that doesn't know of the smaller copies makes room for the picture alone, and again for all when the first of them comes.
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, levels - 1);
+        var pixels = picture.Start;
+        for (var level = 0; level < levels; level++)
+        {
+            SetPixels(level, width, height, pixels);
+            pixels += width * height * 4;
+            (width, height) = (MipMaps.Half(width), MipMaps.Half(height));
         }
     }
 
-    private static void MakeMipMaps(Texture texture, uint id)
+    private void SetPixels(int level, int width, int height, void* pixels)
+        => gl.TexImage2D(TextureTarget.Texture2D, level, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+
+    private void Unload(Loaded loaded)
     {
-        var levels = 0;
-        if (texture.HasMipMaps)
-            Rlgl.GenTextureMipmaps(id, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, &levels);
+        if (loaded.Frame != 0)
+            gl.DeleteFramebuffer(loaded.Frame);
+        gl.DeleteTexture(loaded.Id);
     }
 
-    private sealed class Loaded(DeviceTextures owner, Texture texture)
+    private sealed class Loaded(DeviceTextures owner, Texture texture, uint id)
     {
         public readonly DeviceTextures Owner = owner;
         public readonly WeakReference<Texture> Texture = new(texture);
-        public uint Id;
+        public readonly uint Id = id;
         public uint Frame;
         public int Version;
-
-        public void Unload()
-        {
-            if (Frame != 0)
-                Rlgl.UnloadFramebuffer(Frame);
-            Rlgl.UnloadTexture(Id);
-        }
     }
 }

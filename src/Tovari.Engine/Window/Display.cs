@@ -1,35 +1,48 @@
-using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
 
 namespace Tovari.Engine;
 
 /// <summary>
-/// The library crashes the process where it meets no screen, so the screen must be asked for before. The connection
-/// stays open: a virtual screen starts anew when its last user leaves, and windows that open meanwhile would meet none.
+/// The line to the player's desktop. It stays open: a virtual screen starts anew when its last user leaves, and windows that open
+/// meanwhile would meet none.
 /// </summary>
-internal static partial class Display
+internal static class Display
 {
     private const int Attempts = 20;
 
-    private static nint connection;
-
-    public static bool IsThere()
+    /// <summary>False where there is none.</summary>
+    public static bool Join()
     {
-        if (!OperatingSystem.IsLinux() || connection != 0)
+        if (SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) != 0)
             return true;
-        if (string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")))
-            return false;
-        try
+        if (OperatingSystem.IsLinux() && IsUnnamed("WAYLAND_DISPLAY"))
         {
-            for (var i = 0; i < Attempts && (connection = Open(null)) == 0; i++)
-                Thread.Sleep(50);
+            if (IsUnnamed("DISPLAY"))
+                return false;
+            // Else the library would also look for others, down to a bare text terminal.
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
         }
-        catch (DllNotFoundException)
+        // Task bars show the identifier where nobody has installed a name for it.
+        SDL_SetAppMetadata(AppInfo.ProductName, AppInfo.Version, AppInfo.ProductName);
+        // The program has its own way to end.
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
+        // Else some desktops switch off their shadows and animations while the game is open.
+        SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"u8);
+        // A finger is one of several, and no mouse.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        SDL_SetHint(SDL_HINT_KEYCODE_OPTIONS, "latin_letters,hide_numpad"u8);
+        // The field shows the word that is being composed; the input method lists the others.
+        SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
+        for (var i = 0; i < Attempts; i++)
         {
-            // Without the system's library there is no screen either.
+            if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
+                return true;
+            Thread.Sleep(50);
         }
-        return connection != 0;
+        return false;
     }
 
-    [LibraryImport("libX11.so.6", EntryPoint = "XOpenDisplay", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial nint Open(string? name);
+    private static bool IsUnnamed(string variable) => string.IsNullOrEmpty(Environment.GetEnvironmentVariable(variable));
 }

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Raylib_cs;
 
 namespace Tovari.Engine;
 
@@ -17,17 +16,15 @@ internal sealed class FramePace(Clock clock)
     private long due = Stopwatch.GetTimestamp();
     private long lastUse = Stopwatch.GetTimestamp();
 
-    public static bool IsHidden => Raylib.IsWindowMinimized() || Raylib.IsWindowHidden();
-
     /// <summary>The player has just touched something.</summary>
     public void Wake() => lastUse = Stopwatch.GetTimestamp();
 
     /// <summary>Sleeps until the next frame is due. To wait out the last part of a millisecond would take a twentieth of a processor.</summary>
-    public void Wait()
+    public void Wait(bool isHidden, bool isFocused)
     {
         var now = Stopwatch.GetTimestamp();
         // From due time to due time, so that the rests of milliseconds add up to the right rate. What came too late isn't made up for.
-        due = Math.Max(due + Stopwatch.Frequency / FindRate(IsHidden, Raylib.IsWindowFocused(), Stopwatch.GetElapsedTime(lastUse, now)), now);
+        due = Math.Max(due + Stopwatch.Frequency / FindRate(isHidden, isFocused, Stopwatch.GetElapsedTime(lastUse, now)), now);
         Thread.Sleep((int)((due - now) * 1000 / Stopwatch.Frequency));
     }
 

@@ -1,6 +1,7 @@
 using System.Diagnostics;
-using Raylib_cs;
+using SDL;
 using SkiaSharp;
+using static SDL.SDL3;
 
 namespace Tovari.Engine;
 
@@ -10,49 +11,33 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class GameWindow : IDisposable
 {
-    private const float ShareOfSmallScreen = 0.9f;
-
     private readonly World world;
+    private readonly SystemWindow window;
     private readonly WindowDevice device;
     private readonly WindowInput input;
+    private readonly WindowTyping typing;
     private readonly FramePace pace;
     private long lastStart = Stopwatch.GetTimestamp();
-    private bool wasFullScreenKeyHeld;
+    private bool isClosed;
 
     public GameWindow(World world, string title, int width = 1280, int height = 720)
     {
         this.world = world;
-        if (!Display.IsThere())
-            throw new PlatformNotSupportedException("No window can be opened: there is no display");
-        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
-        Raylib.InitWindow(width, height, title);
-        if (!Raylib.IsWindowReady())
-            throw new PlatformNotSupportedException("No window can be opened: the display has no OpenGL 3.3");
-        FitScreen(width, height);
-        Raylib.SetExitKey(KeyboardKey.Null);
-        Device.Graphics = GraphicsCard.Describe();
-        world.Module<Drawing>().Device = device = new WindowDevice();
+        window = new SystemWindow(title, width, height);
+        world.Module<Drawing>().Device = device = new WindowDevice(window);
+        Device.Graphics = device.Describe();
         var devices = world.Module<InputDevices>();
         devices.Clipboard = new WindowClipboard();
         input = new WindowInput(devices);
+        typing = new WindowTyping(window, devices);
         pace = new FramePace(world.Clock);
     }
 
     /// <summary>Shows the picture, best of 64 × 64 pixels, where the system lists the window.</summary>
-    public unsafe void SetIcon(Texture picture)
-    {
-        fixed (byte* pixels = picture.Pixels)
-        {
-            Raylib.SetWindowIcon(new Image
-            {
-                Data = pixels, Width = picture.Width, Height = picture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
-            });
-        }
-    }
+    public void SetIcon(Texture picture) => window.SetIcon(picture);
 
     /// <summary>The system may take some frames for it, and may refuse.</summary>
-    public void Resize(int width, int height) => Raylib.SetWindowSize(width, height);
+    public void Resize(int width, int height) => window.Resize(width, height);
 
     /// <summary>Runs frames until the player closes the window or the program asks to quit.</summary>
     public void Run()
@@ -76,16 +61,14 @@ public sealed class GameWindow : IDisposable
     /// <summary>One frame that counts so many seconds, however long it takes.</summary>
     public bool Step(float seconds)
     {
-        Raylib.BeginDrawing();
-        if (input.Poll())
-            pace.Wake();
-        world.Module<Drawing>().IsUnseen = FramePace.IsHidden;
+        TakeEvents(isPlayed: true);
+        var isHidden = window.IsHidden;
+        world.Module<Drawing>().IsUnseen = isHidden;
         world.Step(seconds);
-        FollowFullScreenKey();
-        pace.Wait();
-        // Shows the picture and reads the system's events.
-        Raylib.EndDrawing();
-        return !world.QuitRequested && !Raylib.WindowShouldClose();
+        typing.Follow(TextInput.Active);
+        pace.Wait(isHidden, window.IsFocused);
+        window.Show();
+        return !world.QuitRequested && !isClosed;
     }
 
     /// <summary>
@@ -94,10 +77,10 @@ public sealed class GameWindow : IDisposable
     /// </summary>
     public bool StepUnseen(float seconds)
     {
+        TakeEvents(isPlayed: false);
         world.Step(seconds);
-        GraphicsCard.Flush();
-        Raylib.PollInputEvents();
-        return !world.QuitRequested && !Raylib.WindowShouldClose();
+        device.Flush();
+        return !world.QuitRequested && !isClosed;
     }
 
     /// <summary>Draws the world as it is now and writes the picture as a PNG file.</summary>
@@ -113,34 +96,41 @@ public sealed class GameWindow : IDisposable
     }
 
     /// <summary>Draws the world as it is now; the picture is nobody's but the caller's.</summary>
-    public unsafe Texture Capture()
+    public Texture Capture()
     {
         world.Module<Drawing>().DrawFrame();
-        var (width, height) = (device.Width, device.Height);
-        var pixels = Rlgl.ReadScreenPixels(width, height);
-        var picture = new Texture("Capture", width, height, new ReadOnlySpan<byte>(pixels, width * height * 4).ToArray());
-        Raylib.MemFree(pixels);
-        return picture;
+        return device.Read();
     }
 
     public void Dispose()
     {
         device.Dispose();
         world.Module<Drawing>().Device = new NullDevice();
-        Raylib.CloseWindow();
+        window.Dispose();
     }
 
-    /// <summary>On a screen smaller than the window the whole window shows, with room for its frame.</summary>
-    private static void FitScreen(int width, int height)
+    private unsafe void TakeEvents(bool isPlayed)
     {
-        var monitor = Raylib.GetCurrentMonitor();
-        var (screenWidth, screenHeight) = (Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
-        var share = Math.Min((float)screenWidth / width, (float)screenHeight / height);
-        if (share is <= 0 or >= 1)
-            return;
-        var (fitWidth, fitHeight) = ((int)(width * share * ShareOfSmallScreen), (int)(height * share * ShareOfSmallScreen));
-        Raylib.SetWindowSize(fitWidth, fitHeight);
-        Raylib.SetWindowPosition((screenWidth - fitWidth) / 2, (screenHeight - fitHeight) / 2);
+        SDL_Event it;
+        while (SDL_PollEvent(&it))
+        {
+            switch (it.Type)
+            {
+                case SDL_EventType.SDL_EVENT_QUIT:
+                    isClosed = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
+                    window.Measure();
+                    break;
+                case SDL_EventType.SDL_EVENT_KEY_DOWN when isPlayed && it.key.key == SDL_Keycode.SDLK_F11 && !it.key.repeat:
+                    window.ToggleFullScreen();
+                    break;
+                default:
+                    if (isPlayed && input.Take(it, window.PixelDensity))
+                        pace.Wake();
+                    break;
+            }
+        }
     }
 
     private void TellOfSuspension()
@@ -150,14 +140,5 @@ public sealed class GameWindow : IDisposable
             return;
         world.SetPaused(true);
         world.SetPaused(false);
-    }
-
-    /// <summary>F11 fills the screen and gives it back. A key that is kept down counts once.</summary>
-    private void FollowFullScreenKey()
-    {
-        var isHeld = Input.IsKeyHeld(Key.F11);
-        if (isHeld && !wasFullScreenKeyHeld)
-            Raylib.ToggleBorderlessWindowed();
-        wasFullScreenKeyHeld = isHeld;
     }
 }

@@ -1,4 +1,4 @@
-using Raylib_cs;
+using Silk.NET.OpenGL;
 
 namespace Tovari.Engine;
 
@@ -7,23 +7,24 @@ internal sealed unsafe class QuadBuffer
 {
     public const int Capacity = 65536 / 4;
 
-    private const int GlFloat = 0x1406;
-    private const int GlUnsignedByte = 0x1401;
-
+    private readonly GL gl;
     private readonly uint layout;
     private readonly uint corners;
     private int used;
 
-    public QuadBuffer(uint indices)
+    /// <param name="indices">See <see cref="LoadIndices"/>.</param>
+    public QuadBuffer(GL gl, uint indices)
     {
-        layout = Rlgl.LoadVertexArray();
-        Rlgl.EnableVertexArray(layout);
-        corners = Rlgl.LoadVertexBuffer(null, Capacity * 4 * sizeof(Vertex), true);
-        SetAttribute(0, 3, GlFloat, false, 0);
-        SetAttribute(1, 2, GlFloat, false, 12);
-        SetAttribute(2, 4, GlUnsignedByte, true, 20);
-        Rlgl.EnableVertexBufferElement(indices);
-        Rlgl.DisableVertexArray();
+        this.gl = gl;
+        layout = gl.GenVertexArray();
+        gl.BindVertexArray(layout);
+        corners = gl.GenBuffer();
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, corners);
+        gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(Capacity * 4 * sizeof(Vertex)), null, BufferUsageARB.DynamicDraw);
+        SetAttribute(0, 3, VertexAttribPointerType.Float, 0);
+        SetAttribute(1, 2, VertexAttribPointerType.Float, 12);
+        SetAttribute(2, 4, VertexAttribPointerType.UnsignedByte, 20);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices);
     }
 
     public int Free => Capacity - used;
@@ -35,25 +36,25 @@ internal sealed unsafe class QuadBuffer
     {
         var first = used;
         used += quads.Length / 4;
-        fixed (Vertex* data = quads)
-            Rlgl.UpdateVertexBuffer(corners, data, quads.Length * sizeof(Vertex), first * 4 * sizeof(Vertex));
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, corners);
+        gl.BufferSubData(BufferTargetARB.ArrayBuffer, first * 4 * sizeof(Vertex), quads);
         return first;
     }
 
     public void Draw(int firstQuad, int quads)
     {
-        Rlgl.EnableVertexArray(layout);
-        Rlgl.DrawVertexArrayElements(firstQuad * 6, quads * 6, null);
+        gl.BindVertexArray(layout);
+        gl.DrawElements(PrimitiveType.Triangles, (uint)quads * 6, DrawElementsType.UnsignedShort, (void*)(firstQuad * 6 * sizeof(ushort)));
     }
 
     public void Unload()
     {
-        Rlgl.UnloadVertexArray(layout);
-        Rlgl.UnloadVertexBuffer(corners);
+        gl.DeleteVertexArray(layout);
+        gl.DeleteBuffer(corners);
     }
 
     /// <summary>Two triangles for each quad, the same for all buffers.</summary>
-    public static uint LoadIndices()
+    public static uint LoadIndices(GL gl)
     {
         var indices = new ushort[Capacity * 6];
         for (var quad = 0; quad < Capacity; quad++)
@@ -62,13 +63,16 @@ internal sealed unsafe class QuadBuffer
             for (var i = 0; i < 6; i++)
                 indices[quad * 6 + i] = (ushort)(quad * 4 + corners[i]);
         }
-        fixed (ushort* data = indices)
-            return Rlgl.LoadVertexBufferElement(data, indices.Length * sizeof(ushort), false);
+        var id = gl.GenBuffer();
+        // Bound as what it is, it would need a layout to belong to.
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, id);
+        gl.BufferData<ushort>(BufferTargetARB.ArrayBuffer, indices, BufferUsageARB.StaticDraw);
+        return id;
     }
 
-    private static void SetAttribute(uint index, int count, int type, bool normalized, int offset)
+    private void SetAttribute(uint index, int count, VertexAttribPointerType type, int offset)
     {
-        Rlgl.SetVertexAttribute(index, count, type, normalized, sizeof(Vertex), offset);
-        Rlgl.EnableVertexAttribute(index);
+        gl.VertexAttribPointer(index, count, type, type == VertexAttribPointerType.UnsignedByte, (uint)sizeof(Vertex), (void*)offset);
+        gl.EnableVertexAttribArray(index);
     }
 }

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Raylib_cs;
+using Silk.NET.OpenGL;
 
 namespace Tovari.Engine;
 
@@ -9,54 +9,64 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed unsafe class ShaderProgram
 {
+    private readonly GL gl;
     private readonly uint id;
     private readonly int view;
     private readonly int light;
     private readonly Property[] properties;
 
-    public ShaderProgram(Shader shader)
+    public ShaderProgram(GL gl, Shader shader)
     {
+        this.gl = gl;
         var source = Shader.Read("Common.glsl") + shader.Source;
-        using var vertex = Shader.Read("Common.vert").ToUtf8Buffer();
-        using var fragment = source.ToUtf8Buffer();
-        id = Rlgl.LoadShaderCode(vertex.AsPointer(), fragment.AsPointer());
-        view = Locate("_View");
-        light = Locate("_Light");
-        properties = [.. Shader.Uniform().Matches(source).Select((m, i) => new Property(m.Groups[2].Value, Locate(m.Groups[2].Value), m.Groups[1].Value, i))];
+        id = gl.CreateProgram();
+        Attach(ShaderType.VertexShader, Shader.Read("Common.vert"), shader.Name);
+        Attach(ShaderType.FragmentShader, source, shader.Name);
+        gl.LinkProgram(id);
+        view = gl.GetUniformLocation(id, "_View");
+        light = gl.GetUniformLocation(id, "_Light");
+        properties = [.. Shader.Uniform().Matches(source).Select((m, i) => new Property(m.Groups[2].Value, gl.GetUniformLocation(id, m.Groups[2].Value), m.Groups[1].Value, i))];
     }
 
     private readonly record struct Property(string Name, int Location, string Kind, int Slot);
 
-    public void Apply(in DrawBatch batch, in Matrix4x4 worldToClip, Vector4 tint, Func<Texture?, uint> textureId)
+    public void Apply(in DrawBatch batch, Matrix4x4 worldToClip, Vector4 tint, Func<Texture?, uint> textureId)
     {
-        Rlgl.EnableShader(id);
-        Rlgl.SetUniformMatrix(view, Matrix4x4.Transpose(worldToClip));
-        Rlgl.SetUniform(light, &tint, (int)ShaderUniformDataType.Vec4, 1);
+        gl.UseProgram(id);
+        gl.UniformMatrix4(view, 1, false, (float*)&worldToClip);
+        gl.Uniform4(light, tint);
         foreach (var property in properties)
         {
             if (property.Kind == "sampler2D")
             {
                 var texture = property.Name == "_MainTex" && batch.Texture != null ? batch.Texture : Value(batch, property.Name).Texture;
-                Rlgl.ActiveTextureSlot(property.Slot);
-                Rlgl.EnableTexture(textureId(texture));
-                var slot = property.Slot;
-                Rlgl.SetUniform(property.Location, &slot, (int)ShaderUniformDataType.Int, 1);
+                gl.ActiveTexture(TextureUnit.Texture0 + property.Slot);
+                gl.BindTexture(TextureTarget.Texture2D, textureId(texture));
+                gl.Uniform1(property.Location, property.Slot);
                 continue;
             }
             var number = Value(batch, property.Name).Number;
-            var kind = property.Kind == "float" ? ShaderUniformDataType.Float : ShaderUniformDataType.Vec4;
-            Rlgl.SetUniform(property.Location, &number, (int)kind, 1);
+            if (property.Kind == "float")
+                gl.Uniform1(property.Location, number.X);
+            else
+                gl.Uniform4(property.Location, number);
         }
     }
 
-    public void Unload() => Rlgl.UnloadShaderProgram(id);
+    public void Unload() => gl.DeleteProgram(id);
 
     private static MaterialValues.Entry Value(in DrawBatch batch, string name)
         => batch.Values != null && batch.Values.TryGet(name, out var own) ? own : batch.Material.Values.TryGet(name, out var shared) ? shared : default;
 
-    private int Locate(string name)
+    private void Attach(ShaderType type, string source, string name)
     {
-        using var text = name.ToUtf8Buffer();
-        return Rlgl.GetLocationUniform(id, text.AsPointer());
+        var part = gl.CreateShader(type);
+        gl.ShaderSource(part, source);
+        gl.CompileShader(part);
+        if (gl.GetShader(part, ShaderParameterName.CompileStatus) == 0)
+            DebugLog.LogError($"{name}: {gl.GetShaderInfoLog(part)}");
+        gl.AttachShader(id, part);
+        // It goes with the program.
+        gl.DeleteShader(part);
     }
 }

@@ -1,4 +1,4 @@
-using Raylib_cs;
+using static SDL.SDL3;
 
 namespace Tovari.Engine;
 
@@ -6,7 +6,7 @@ internal sealed class WindowClipboard : IClipboard
 {
     public string Text
     {
-        get => Raylib.GetClipboardText_() ?? "";
-        set => Raylib.SetClipboardText(value);
+        get => SDL_GetClipboardText() ?? "";
+        set => SDL_SetClipboardText(value);
     }
 }

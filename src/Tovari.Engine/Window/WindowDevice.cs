@@ -1,19 +1,21 @@
+using System.Globalization;
 using System.Numerics;
-using Raylib_cs;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
 
 namespace Tovari.Engine;
 
 /// <summary>Draws into the open window with the graphics card.</summary>
 internal sealed class WindowDevice : GraphicsDevice
 {
-    private const int SourceAlpha = 0x0302;
-    private const int OneMinusSourceAlpha = 0x0303;
-    private const int One = 1;
-    private const int Add = 0x8006;
+    // Some makers' own question.
+    private const GLEnum DedicatedKilobytes = (GLEnum)0x9047;
 
+    private readonly SystemWindow window;
+    private readonly GL gl;
     private readonly Dictionary<Shader, ShaderProgram> programs = [];
-    private readonly DeviceTextures textures = new();
-    private readonly uint indices = QuadBuffer.LoadIndices();
+    private readonly DeviceTextures textures;
+    private readonly uint indices;
 
     // A buffer is written again only two frames later, when the card has long drawn it.
     private readonly List<QuadBuffer>[] buffers = [[], []];
@@ -23,22 +25,51 @@ internal sealed class WindowDevice : GraphicsDevice
     private Matrix4x4 worldToClip;
     private Vector4 light;
 
-    public WindowDevice() => textureId = textures.IdOf;
-
-    public override int Width => Math.Max(Raylib.GetRenderWidth(), 1);
-
-    public override int Height => Math.Max(Raylib.GetRenderHeight(), 1);
-
-    public override float PixelsPerCentimetre
+    public WindowDevice(SystemWindow window)
     {
-        get
+        (this.window, gl) = (window, window.Graphics);
+        textures = new DeviceTextures(gl);
+        textureId = textures.IdOf;
+        indices = QuadBuffer.LoadIndices(gl);
+        gl.Enable(EnableCap.Blend);
+        gl.Enable(EnableCap.ScissorTest);
+    }
+
+    public override int Width => window.Width;
+
+    public override int Height => window.Height;
+
+    public override float PixelsPerCentimetre => window.PixelsPerCentimetre;
+
+    /// <summary>What the driver says about itself.</summary>
+    public GraphicsFacts Describe()
+    {
+        var kilobytes = gl.GetInteger(DedicatedKilobytes);
+        // Drivers that don't know the question leave an error behind.
+        gl.GetError();
+        return new GraphicsFacts(gl.GetStringS(StringName.Renderer), $"OpenGL {gl.GetStringS(StringName.Version)}", kilobytes / 1024,
+            ToLevel(gl.GetStringS(StringName.ShadingLanguageVersion)));
+    }
+
+    /// <summary>Has the driver begin with what it was given. Until a picture is shown it may only collect that, frame after frame.</summary>
+    public void Flush() => gl.Flush();
+
+    /// <summary>The picture as it is drawn by now.</summary>
+    public unsafe Texture Read()
+    {
+        var (width, height) = (Width, Height);
+        var (read, pixels) = (new uint[width * height], new byte[width * height * 4]);
+        fixed (uint* start = read)
+            gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, start);
+        var picture = MemoryMarshal.Cast<byte, uint>(pixels.AsSpan());
+        for (var y = 0; y < height; y++)
         {
-            var monitor = Raylib.GetCurrentMonitor();
-            var millimetres = Raylib.GetMonitorPhysicalWidth(monitor);
-            var density = millimetres > 0 ? Raylib.GetMonitorWidth(monitor) * 10f / millimetres : 0;
-            // Screens without a true size report nonsense.
-            return density is >= 15 and <= 300 ? density : base.PixelsPerCentimetre;
+            // The card begins at the bottom. Nobody looks through the window, whatever was blended.
+            var row = read.AsSpan((height - 1 - y) * width, width);
+            for (var x = 0; x < width; x++)
+                picture[y * width + x] = row[x] | 0xff000000;
         }
+        return new Texture("Capture", width, height, pixels);
     }
 
     public override void BeginFrame()
@@ -50,18 +81,13 @@ internal sealed class WindowDevice : GraphicsDevice
         // What no camera covers is black.
         Aim(new PixelArea(0, 0, Width, Height));
         Clear(Color.Black);
-        Rlgl.DisableBackfaceCulling();
-        Rlgl.DisableDepthTest();
     }
 
     public override void Begin(in CameraView view)
     {
         worldToClip = view.WorldToClip;
         light = new Vector4(view.Light.R, view.Light.G, view.Light.B, 1);
-        if (view.Target == null)
-            Rlgl.DisableFramebuffer();
-        else
-            Rlgl.EnableFramebuffer(textures.FrameOf(view.Target));
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, view.Target == null ? 0 : textures.FrameOf(view.Target));
         Aim(view.Area);
         if (view.Clear is { } color)
             Clear(color);
@@ -94,11 +120,7 @@ internal sealed class WindowDevice : GraphicsDevice
 
     public override void EndFrame()
     {
-        Rlgl.DisableFramebuffer();
-        Rlgl.DisableVertexArray();
-        Rlgl.DisableShader();
-        Rlgl.ActiveTextureSlot(0);
-        Aim(new PixelArea(0, 0, Width, Height));
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
         textures.UnloadGone();
     }
 
@@ -111,23 +133,24 @@ internal sealed class WindowDevice : GraphicsDevice
             program.Unload();
         foreach (var filled in buffers.SelectMany(b => b))
             filled.Unload();
-        Rlgl.UnloadVertexBuffer(indices);
+        gl.DeleteBuffer(indices);
         base.Dispose();
     }
 
-    private static void Aim(PixelArea area)
+    /// <summary>From a text such as "4.50 - Build 1" to 45.</summary>
+    private static int ToLevel(string version)
+        => decimal.TryParse(version.Split(' ')[0], NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var number) ? (int)(number * 10) : 0;
+
+    private void Aim(PixelArea area)
     {
-        Rlgl.Viewport(area.X, area.Y, area.Width, area.Height);
-        Rlgl.Scissor(area.X, area.Y, area.Width, area.Height);
+        gl.Viewport(area.X, area.Y, (uint)area.Width, (uint)area.Height);
+        gl.Scissor(area.X, area.Y, (uint)area.Width, (uint)area.Height);
     }
 
-    private static void Clear(Color color)
+    private void Clear(Color color)
     {
-        var rgba = color.ToRgba32();
-        Rlgl.EnableScissorTest();
-        Rlgl.ClearColor((byte)rgba, (byte)(rgba >> 8), (byte)(rgba >> 16), (byte)(rgba >> 24));
-        Rlgl.ClearScreenBuffers();
-        Rlgl.DisableScissorTest();
+        gl.ClearColor(color.R, color.G, color.B, color.A);
+        gl.Clear(ClearBufferMask.ColorBufferBit);
     }
 
     /// <summary>One that takes all the quads, where a fresh one could.</summary>
@@ -137,7 +160,7 @@ internal sealed class WindowDevice : GraphicsDevice
         if (buffer < ready.Count && ready[buffer].Free < Math.Min(quads, QuadBuffer.Capacity))
             buffer++;
         if (buffer == ready.Count)
-            ready.Add(new QuadBuffer(indices));
+            ready.Add(new QuadBuffer(gl, indices));
         return ready[buffer];
     }
 
@@ -145,10 +168,9 @@ internal sealed class WindowDevice : GraphicsDevice
     {
         var shader = batch.Material.Shader;
         if (!programs.TryGetValue(shader, out var program))
-            programs.Add(shader, program = new ShaderProgram(shader));
-        // A change of the blending also makes the library forget the shader, so that comes after it.
-        Rlgl.SetBlendFactorsSeparate(SourceAlpha, batch.Material.Additive ? One : OneMinusSourceAlpha, One, OneMinusSourceAlpha, Add, Add);
-        Rlgl.SetBlendMode(BlendMode.CustomSeparate);
+            programs.Add(shader, program = new ShaderProgram(gl, shader));
+        gl.BlendFuncSeparate(BlendingFactor.SrcAlpha, batch.Material.Additive ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha,
+            BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
         program.Apply(batch, worldToClip, light, textureId);
     }
 }

@@ -1,86 +1,132 @@
 using System.Numerics;
-using Raylib_cs;
+using SDL;
+using static SDL.SDL_Keycode;
 
 namespace Tovari.Engine;
 
-/// <summary>Reports what changed at the window's mouse and keys, so that a script may play beside a resting mouse.</summary>
+/// <summary>Reports what the player does at the window, each thing where it happened and in its order.</summary>
 internal sealed class WindowInput(InputDevices devices)
 {
-    private static readonly Key[] Keys = Enum.GetValues<Key>();
+    private readonly Dictionary<SDL_Scancode, Key> held = [];
+    private readonly SDL_FingerID?[] fingers = new SDL_FingerID?[InputDevices.MostTouches];
 
-    /// <summary>Keys that stand twice on the keyboard.</summary>
-    private static readonly (Key Key, KeyboardKey Twin)[] Twins =
-    [
-        (Key.Shift, KeyboardKey.RightShift),
-        (Key.Control, KeyboardKey.RightControl),
-        (Key.Alt, KeyboardKey.RightAlt),
-        (Key.Enter, KeyboardKey.KpEnter),
-    ];
-
-    private readonly WindowButtons buttons = new(devices);
-    private readonly HashSet<Key> held = [];
-    private Vector2 mouse = new(float.NaN);
-
-    /// <summary>True when the player did anything.</summary>
-    public bool Poll()
+    /// <param name="pixelDensity">See <see cref="SystemWindow.PixelDensity"/>.</param>
+    /// <returns>False for what no player does.</returns>
+    public bool Take(in SDL_Event it, float pixelDensity = 1)
     {
-        var position = Raylib.GetMousePosition();
-        position.Y = Screen.Height - position.Y;
-        var hasMoved = position != mouse;
-        var hasPressed = buttons.Poll(float.IsNaN(mouse.X) ? position : mouse, position);
-        if (hasMoved || hasPressed)
-            devices.MoveMouse(mouse = position);
-        var notches = Raylib.GetMouseWheelMove();
-        if (notches != 0)
-            devices.Scroll(notches);
-        PollKeys();
-        for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
-            devices.Type(char.ConvertFromUtf32(letter));
-        return hasMoved || hasPressed || notches != 0 || held.Count > 0;
+        switch (it.Type)
+        {
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                MoveMouse(it.motion.x, it.motion.y);
+                return true;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                MoveMouse(it.button.x, it.button.y);
+                UseButton(it.button);
+                return true;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                devices.Scroll(it.wheel.y);
+                return true;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION:
+            case SDL_EventType.SDL_EVENT_FINGER_UP:
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                UseFinger(it.tfinger);
+                return true;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+            case SDL_EventType.SDL_EVENT_KEY_UP:
+                UseKey(it.key);
+                return true;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                devices.Composition = it.edit.GetText() ?? "";
+                return true;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                devices.Type(it.text.GetText() ?? "");
+                return true;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                // Keys are let go by the library.
+                for (var button = 0; button < InputDevices.MostTouches; button++)
+                    devices.CancelButton(button);
+                return false;
+            default:
+                return false;
+        }
+
+        void MoveMouse(float x, float y) => devices.MoveMouse(new Vector2(x * pixelDensity, Screen.Height - y * pixelDensity));
     }
 
-    private void PollKeys()
+    private void UseButton(in SDL_MouseButtonEvent it)
     {
-        // Only this queue knows of keys that were struck and let go within a frame.
-        for (var code = Raylib.GetKeyPressed(); code != 0; code = Raylib.GetKeyPressed())
-        {
-            var key = KeyOf((KeyboardKey)code);
-            if (Array.BinarySearch(Keys, key) >= 0 && held.Add(key))
-                devices.PressKey(key);
-        }
-        foreach (var key in Keys)
-        {
-            if (!held.Contains(key))
-                continue;
-            if (Raylib.IsKeyPressedRepeat((KeyboardKey)key))
-                devices.PressKey(key);
-            if (IsDown(key))
-                continue;
-            held.Remove(key);
-            devices.ReleaseKey(key);
-        }
+        // The library counts left, wheel, right from 1.
+        var button = it.button switch { 2 => 2, 3 => 1, var other => other - 1 };
+        if (button >= InputDevices.MostTouches)
+            return;
+        if (it.down)
+            devices.PressButton(button);
+        else
+            devices.ReleaseButton(button);
     }
 
-    /// <summary>The numbers of <see cref="Key"/> are the library's own, so only the twins need a look.</summary>
-    private static Key KeyOf(KeyboardKey code)
+    private void UseFinger(in SDL_TouchFingerEvent it)
     {
-        foreach (var (key, twin) in Twins)
+        var isNew = it.type == SDL_EventType.SDL_EVENT_FINGER_DOWN;
+        var id = Array.IndexOf(fingers, isNew ? null : it.fingerID);
+        if (id < 0)
+            return;
+        var place = new Vector2(it.x * Screen.Width, (1 - it.y) * Screen.Height);
+        if (isNew)
         {
-            if (twin == code)
-                return key;
+            fingers[id] = it.fingerID;
+            devices.PressFinger(id, place);
+            return;
         }
-        return (Key)code;
+        devices.MoveFinger(id, place);
+        if (it.type == SDL_EventType.SDL_EVENT_FINGER_MOTION)
+            return;
+        fingers[id] = null;
+        if (it.type == SDL_EventType.SDL_EVENT_FINGER_UP)
+            devices.LiftFinger(id);
+        else
+            devices.CancelFinger(id);
     }
 
-    private static bool IsDown(Key key)
+    private void UseKey(in SDL_KeyboardEvent it)
     {
-        if (Raylib.IsKeyDown((KeyboardKey)key))
-            return true;
-        foreach (var (of, twin) in Twins)
+        if (!it.down)
         {
-            if (of == key)
-                return Raylib.IsKeyDown(twin);
+            // Some keys stand twice on the keyboard.
+            if (held.Remove(it.scancode, out var last) && !held.ContainsValue(last))
+                devices.ReleaseKey(last);
+            return;
         }
-        return false;
+        // Some desktops also report what the input method keeps for itself: the Enter that only chooses a word would send the text without it.
+        if (KeyOf(it.key) is { } key && (devices.Composition.Length == 0 || key >= Key.Shift))
+            devices.PressKey(held[it.scancode] = key);
     }
+
+    private static Key? KeyOf(SDL_Keycode code) => code switch
+    {
+        SDLK_SPACE => Key.Space,
+        >= SDLK_0 and <= SDLK_9 => Key.D0 + (int)(code - SDLK_0),
+        >= SDLK_A and <= SDLK_Z => Key.A + (int)(code - SDLK_A),
+        >= SDLK_F1 and <= SDLK_F12 => Key.F1 + (int)(code - SDLK_F1),
+        SDLK_ESCAPE => Key.Escape,
+        SDLK_RETURN => Key.Enter,
+        SDLK_TAB => Key.Tab,
+        SDLK_BACKSPACE => Key.Backspace,
+        SDLK_INSERT => Key.Insert,
+        SDLK_DELETE => Key.Delete,
+        SDLK_RIGHT => Key.Right,
+        SDLK_LEFT => Key.Left,
+        SDLK_DOWN => Key.Down,
+        SDLK_UP => Key.Up,
+        SDLK_PAGEUP => Key.PageUp,
+        SDLK_PAGEDOWN => Key.PageDown,
+        SDLK_HOME => Key.Home,
+        SDLK_END => Key.End,
+        SDLK_LSHIFT or SDLK_RSHIFT => Key.Shift,
+        SDLK_LCTRL or SDLK_RCTRL => Key.Control,
+        SDLK_LALT or SDLK_RALT => Key.Alt,
+        _ => null,
+    };
 }

@@ -1,0 +1,109 @@
+using System.Numerics;
+using SDL;
+
+namespace Tovari.Engine.Tests;
+
+/// <summary>What the library reports becomes what the game reads, on a screen of 1280x720.</summary>
+public sealed class WindowInputTests : IDisposable
+{
+    private readonly World world = new();
+    private readonly WindowInput input;
+
+    public WindowInputTests() => input = new WindowInput(world.Module<InputDevices>());
+
+    public void Dispose() => world.Dispose();
+
+    /// <summary>As when a frame takes long in the middle of a click, and the hand goes on.</summary>
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(2, 2)]
+    [InlineData(3, 1)]
+    public void A_click_within_a_frame_counts_where_it_was(byte systemButton, int button)
+    {
+        Use(systemButton, isDown: true, 400, 90);
+        Use(systemButton, isDown: false, 410, 95);
+        input.Take(new SDL_Event { motion = new() { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = 20, y = 30 } });
+        Assert.Equal([(TouchPhase.Began, new Vector2(400, 630)), (TouchPhase.Ended, new Vector2(410, 625))], [Look(), Look()]);
+        world.Step();
+        Assert.Equal(new Vector2(20, 690), Input.MousePosition);
+
+        (TouchPhase, Vector2) Look()
+        {
+            world.Step();
+            return (Input.GetTouch(button).Phase, Input.GetTouch(button).Position);
+        }
+    }
+
+    [Fact]
+    public void A_button_held_while_another_window_comes_is_no_click()
+    {
+        Use(1, isDown: true, 400, 90);
+        world.Step();
+        input.Take(new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST });
+        Use(1, isDown: false, 400, 90);
+        world.Step();
+        Assert.Equal(TouchPhase.Canceled, world.Module<InputDevices>().Button(0).Phase);
+    }
+
+    [Fact]
+    public void Each_finger_is_a_touch_of_its_own()
+    {
+        Touch(SDL_EventType.SDL_EVENT_FINGER_DOWN, 901, 0.25f);
+        Touch(SDL_EventType.SDL_EVENT_FINGER_DOWN, 902, 0.5f);
+        world.Step();
+        Touch(SDL_EventType.SDL_EVENT_FINGER_UP, 901, 0.25f);
+        Touch(SDL_EventType.SDL_EVENT_FINGER_MOTION, 902, 0.75f);
+        world.Step();
+        Assert.Equal([(0, TouchPhase.Ended, 320f), (1, TouchPhase.Moved, 960f)], Input.Touches.Select(static t => (t.Id, t.Phase, t.Position.X)));
+
+        Touch(SDL_EventType.SDL_EVENT_FINGER_DOWN, 903, 0);
+        world.Step();
+        world.Step();
+        Assert.Equal([0, 1], Input.Touches.Select(static t => t.Id));
+
+        void Touch(SDL_EventType type, ulong finger, float x)
+            => input.Take(new SDL_Event { tfinger = new() { type = type, fingerID = (SDL_FingerID)finger, x = x, y = 0.5f } });
+    }
+
+    [Fact]
+    public void A_key_that_stands_twice_is_held_until_both_are_let_go()
+    {
+        Use(SDL_Scancode.SDL_SCANCODE_LSHIFT, SDL_Keycode.SDLK_LSHIFT, isDown: true);
+        Use(SDL_Scancode.SDL_SCANCODE_RSHIFT, SDL_Keycode.SDLK_RSHIFT, isDown: true);
+        world.Step();
+        Use(SDL_Scancode.SDL_SCANCODE_LSHIFT, SDL_Keycode.SDLK_LSHIFT, isDown: false);
+        Assert.True(IsHeld());
+        Use(SDL_Scancode.SDL_SCANCODE_RSHIFT, SDL_Keycode.SDLK_RSHIFT, isDown: false);
+        Assert.False(IsHeld());
+
+        bool IsHeld()
+        {
+            world.Step();
+            return Input.IsKeyHeld(Key.Shift);
+        }
+    }
+
+    [Fact]
+    public void An_enter_that_chooses_a_word_sends_nothing()
+    {
+        world.Module<InputDevices>().Composition = "城";
+        Use(SDL_Scancode.SDL_SCANCODE_RETURN, SDL_Keycode.SDLK_RETURN, isDown: true);
+        world.Module<InputDevices>().Composition = "";
+        Use(SDL_Scancode.SDL_SCANCODE_RETURN, SDL_Keycode.SDLK_RETURN, isDown: false);
+        world.Step();
+        Assert.False(Input.IsKeyPressed(Key.Enter));
+    }
+
+    private void Use(SDL_Scancode place, SDL_Keycode key, bool isDown)
+    {
+        var type = isDown ? SDL_EventType.SDL_EVENT_KEY_DOWN : SDL_EventType.SDL_EVENT_KEY_UP;
+        input.Take(new SDL_Event { key = new() { type = type, scancode = place, key = key, down = isDown } });
+    }
+
+    /// <summary>Pixels from the top left.</summary>
+    private void Use(byte button, bool isDown, float x, float y)
+    {
+        var type = isDown ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP;
+        input.Take(new SDL_Event { button = new() { type = type, button = button, down = isDown, x = x, y = y } });
+    }
+}
