@@ -111,13 +111,15 @@ public static unsafe class AudioDevice
     }
 
     /// <summary>
-    /// The system's sound library answers a missing sound card with forty lines on the terminal. It stays loaded: each new look for a
-    /// device would lose some memory with it.
+    /// The system's sound libraries answer a missing sound card or server with up to forty lines on the terminal. They stay loaded: each
+    /// new look for a device would lose some memory with them.
     /// </summary>
     private static void QuietenSystem()
     {
         if (NativeLibrary.TryLoad("libasound.so.2", out var library) && NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var set))
             ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)set)(&Ignore);
+        if (NativeLibrary.TryLoad("libpipewire-0.3.so.0", out library) && NativeLibrary.TryGetExport(library, "pw_log_set_level", out set))
+            ((delegate* unmanaged[Cdecl]<int, void>)set)(0);
 
         [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
         static void Ignore()
