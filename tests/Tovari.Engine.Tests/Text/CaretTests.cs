@@ -32,6 +32,7 @@ public class CaretTests
         Assert.Equal(layout.Lines[0].Bottom, layout.CaretAt(layout.IndexAt(new Vector2(500, -10))).Y);
         Assert.Equal(0, new TextLayout().IndexAt(Vector2.Zero));
         Assert.Equal(new Vector2(0, -20), new TextLayout().CaretAt(0));
+        Assert.Equal(new Vector2(0, -10), new TextLayout { Pivot = Pivot.Left }.CaretAt(0));
     }
 
     [Theory]

@@ -60,7 +60,9 @@ public sealed partial class TextLayout
 
         var corner = -Pivot.ToFraction() * size;
         var share = (Alignment ?? Pivot).ToFraction();
-        var top = corner.Y + (size.Y - textSize.Y) * share.Y + textSize.Y;
+        // The empty text has no size, but its caret is as high as that of any other.
+        var height = HeightOf(rows.Count) * shownFontSize;
+        var top = corner.Y + (size.Y - height) * share.Y + height;
         lines.Clear();
         for (var i = 0; i < rows.Count; i++)
         {
