@@ -3,19 +3,20 @@ namespace Tovari.Engine;
 /// <summary>Lets the keys write while the player is in a field; otherwise they are for playing, and no input method gets them.</summary>
 internal sealed class WindowTyping(SystemWindow window, InputDevices devices)
 {
-    private bool isWriting;
+    private TextInput? writing;
     private PixelArea? place;
 
     /// <param name="field">Where the player writes now.</param>
     public void Follow(TextInput? field)
     {
-        if (isWriting != (field != null))
+        if (writing != field)
         {
-            isWriting = field != null;
-            window.Write(isWriting);
+            // The next field waits for a frame: what the input method still sends belongs to the last one, and goes nowhere meanwhile.
+            writing = writing == null ? field : null;
+            window.Write(writing != null);
             (devices.Composition, place) = ("", null);
         }
-        if (field?.CaretArea is not { } caret || caret == place)
+        if (writing?.CaretArea is not { } caret || caret == place)
             return;
         place = caret;
         window.WriteAt(caret);

@@ -53,6 +53,16 @@ public sealed class TextInputTests : TouchScene
         Assert.Equal(("城の下町", "城の下町"), (label.Text, input.Text));
     }
 
+    [Fact]
+    public void A_word_that_is_still_being_made_stays_when_the_player_goes_elsewhere()
+    {
+        input.Focus();
+        Devices.Composition = "みら";
+        World.Step();
+        input.Unfocus();
+        Assert.Equal(("みら", ""), (input.Text, Devices.Composition));
+    }
+
     [Theory]
     // Keys after "ab 𠮷d": "<" is left, ">" right, "^" start, "$" end, "*" backspace, "-" delete; capitals are held with
     // Control, and "(" holds Shift until ")".

@@ -84,6 +84,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
         else
         {
             World.Module<BackKey>().Remove(this);
+            KeepComposition();
         }
         editor.MoveTo(editor.Text.Length, selects: false);
         Refresh();
@@ -110,6 +111,15 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
     }
 
     protected override void OnDisable() => Unfocus();
+
+    /// <summary>Whoever writes a word and presses a button, or goes on to the next field, means the word as it stands.</summary>
+    private void KeepComposition()
+    {
+        var devices = World.Module<InputDevices>();
+        if (IsRunning)
+            Insert(devices.Composition);
+        devices.Composition = "";
+    }
 
     /// <summary>Runs a change of the text and tells of it if there was one.</summary>
     private void Edit(Action change)
