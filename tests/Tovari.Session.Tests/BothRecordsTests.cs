@@ -264,10 +264,19 @@ public sealed class BothRecordsTests : InterfaceStage, IDisposable
     private void ClaimRewards()
     {
         Do(new MarkQuestAsReadCommand());
+        AskForPlayTime();
         if (Pick(Player.QuestData.Quests.Where(static quest => !quest.GotReward && quest.IsCompleted(Player.QuestData))) is not { } quest)
             return;
         session.WhenAnswered(session.ExecuteQuestService(new ClaimQuestRewardCommand(quest.Id)), _ =>
             quest.ClaimReward(Player).Give(Player, false, ResourceChangeReason.UNKNOWN, "", -1));
+    }
+
+    /// <summary>The server counts it before it gives a reward, and the game's own counter stands still here.</summary>
+    private void AskForPlayTime()
+    {
+        var conditions = Player.QuestData.Quests.SelectMany(static quest => quest.Conditions);
+        session.OnPreCompleted(conditions.First(static condition => condition.ConditionType == QuestConditionType.PlayTime));
+        WaitUntil(static () => !GameLogicComponent.IsWaitingFuture);
     }
 
     private void LogInAgain()

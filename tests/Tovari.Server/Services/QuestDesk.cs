@@ -11,6 +11,8 @@ public class QuestDesk : Desk, QuestService
     {
         if (Quests.GetQuest(questId) is not { GotReward: false } quest || !quest.IsCompleted(Quests))
             throw new VokCommonException("報酬を受け取れません。");
+        // The reward opens further quests, for which only what is played from now on counts.
+        CountPlayTime();
         var wasDayCompleted = Quests.CheckDailyQuestIsCompleted();
         new Letters(Server).Give(Account, quest.ClaimReward(Player), ResourceChangeReason.UNKNOWN, "任務の報酬");
         Save();
@@ -25,11 +27,16 @@ public class QuestDesk : Desk, QuestService
 
     public int SyncPlayTime()
     {
+        CountPlayTime();
+        Save();
+        return Quests.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.PlayTime));
+    }
+
+    private void CountPlayTime()
+    {
         var seconds = (int)(TimeService.UtcNow - countedUntil).TotalSeconds;
         countedUntil = countedUntil.AddSeconds(seconds);
         Quests.UpdateWithCount(QuestConditionType.PlayTime, seconds, []);
-        Save();
-        return Quests.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.PlayTime));
     }
 
     private QuestConditionData Describe(QuestCondition condition)
