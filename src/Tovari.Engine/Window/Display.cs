@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -7,9 +8,22 @@ namespace Tovari.Engine;
 /// The line to the player's desktop. It stays open: a virtual screen starts anew when its last user leaves, and windows that open
 /// meanwhile would meet none.
 /// </summary>
-internal static class Display
+internal static partial class Display
 {
     private const int Attempts = 20;
+
+    /// <summary>
+    /// Whether a Wayland desktop has ended, and the window with it. To ask for events then may take for ever: the library that frames
+    /// windows there waits until all old ones are read, which can't happen any more.
+    /// </summary>
+    public static bool IsLost
+    {
+        get
+        {
+            var line = SDL_GetPointerProperty(SDL_GetGlobalProperties(), SDL_PROP_GLOBAL_VIDEO_WAYLAND_WL_DISPLAY_POINTER, 0);
+            return line != 0 && GetError(line) != 0;
+        }
+    }
 
     /// <summary>False where there is none.</summary>
     public static bool Join()
@@ -45,4 +59,7 @@ internal static class Display
     }
 
     private static bool IsUnnamed(string variable) => string.IsNullOrEmpty(Environment.GetEnvironmentVariable(variable));
+
+    [LibraryImport("libwayland-client.so.0", EntryPoint = "wl_display_get_error")]
+    private static partial int GetError(nint line);
 }

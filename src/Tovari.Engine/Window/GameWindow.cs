@@ -112,7 +112,7 @@ public sealed class GameWindow : IDisposable
     private unsafe void TakeEvents(bool isPlayed)
     {
         SDL_Event it;
-        while (SDL_PollEvent(&it))
+        while (!Display.IsLost && SDL_PollEvent(&it))
         {
             switch (it.Type)
             {
@@ -131,6 +131,7 @@ public sealed class GameWindow : IDisposable
                     break;
             }
         }
+        isClosed |= Display.IsLost;
     }
 
     private void TellOfSuspension()
