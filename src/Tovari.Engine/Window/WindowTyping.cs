@@ -9,8 +9,13 @@ internal sealed class WindowTyping(SystemWindow window, InputDevices devices)
     /// <param name="field">Where the player writes now.</param>
     public void Follow(TextInput? field)
     {
+        // The keys write in another window then.
+        if (!window.IsFocused)
+            field = null;
         if (writing != field)
         {
+            // The input method forgets the word that it was making when the player went there.
+            devices.Type(devices.Composition);
             // The next field waits for a frame: what the input method still sends belongs to the last one, and goes nowhere meanwhile.
             writing = writing == null ? field : null;
             window.Write(writing != null);
