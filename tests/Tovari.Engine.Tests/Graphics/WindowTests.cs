@@ -41,6 +41,27 @@ public class WindowTests
     }
 
     [WindowFact]
+    public void A_word_that_is_still_being_made_is_written_when_another_window_gets_the_keys()
+    {
+        using var world = new World();
+        using var window = new GameWindow(world, "Writing", 64, 64);
+        var input = new SceneObject("Field").AddComponent<TextInput>();
+        input.Focus();
+        for (var i = 0; i < 5; i++)
+            window.Step();
+        world.Module<InputDevices>().Composition = "みら";
+        window.Step();
+        Assert.Equal("", input.Text);
+
+        using var otherWorld = new World();
+        using var other = new GameWindow(otherWorld, "Elsewhere", 64, 64);
+        World.Use(world);
+        for (var i = 0; i < 50 && input.Text == ""; i++)
+            window.Step();
+        Assert.Equal(("みら", ""), (input.Text, Input.Composition));
+    }
+
+    [WindowFact]
     public void Every_shader_colours_its_picture_as_its_users_count_on()
     {
         (string Shader, float Tint, (int, int, int) Expected)[] cases =
