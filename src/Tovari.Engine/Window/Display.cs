@@ -25,6 +25,9 @@ internal static partial class Display
         }
     }
 
+    /// <summary>Where the game asks it by itself.</summary>
+    public static InputMethod? InputMethod { get; private set; }
+
     /// <summary>False where there is none.</summary>
     public static bool Join()
     {
@@ -49,10 +52,18 @@ internal static partial class Display
         SDL_SetHint(SDL_HINT_KEYCODE_OPTIONS, "latin_letters,hide_numpad"u8);
         // The field shows the word that is being composed; the input method lists the others.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
+        InputMethod = InputMethod.Find();
+        // Then the library only puts accents on letters.
+        if (InputMethod != null)
+            SDL_setenv_unsafe("XMODIFIERS"u8, "@im=none"u8, 1);
         for (var i = 0; i < Attempts; i++)
         {
             if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
+            {
+                if (SDL_GetCurrentVideoDriver() != "x11")
+                    InputMethod = null;
                 return true;
+            }
             Thread.Sleep(50);
         }
         return false;

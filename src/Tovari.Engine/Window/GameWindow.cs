@@ -16,6 +16,7 @@ public sealed class GameWindow : IDisposable
     private readonly WindowDevice device;
     private readonly WindowInput input;
     private readonly WindowTyping typing;
+    private readonly WindowEvents events;
     private readonly FramePace pace;
     private long lastStart = Stopwatch.GetTimestamp();
     private bool isClosed;
@@ -29,7 +30,8 @@ public sealed class GameWindow : IDisposable
         var devices = world.Module<InputDevices>();
         devices.Clipboard = new WindowClipboard();
         input = new WindowInput(devices);
-        typing = new WindowTyping(window, devices);
+        events = new WindowEvents(Display.InputMethod, devices);
+        typing = new WindowTyping(window, devices, events);
         pace = new FramePace(world.Clock);
     }
 
@@ -112,7 +114,7 @@ public sealed class GameWindow : IDisposable
     private unsafe void TakeEvents(bool isPlayed)
     {
         SDL_Event it;
-        while (!Display.IsLost && SDL_PollEvent(&it))
+        while (!Display.IsLost && events.Next(&it))
         {
             switch (it.Type)
             {

@@ -100,6 +100,9 @@ internal sealed unsafe class SystemWindow : IDisposable
             w = (int)(caret.Width / PixelDensity), h = (int)(caret.Height / PixelDensity),
         };
         SDL_SetTextInputArea(window, &area, 0);
+        int x, y;
+        SDL_GetWindowPosition(window, &x, &y);
+        Display.InputMethod?.Place(x + area.x, y + area.y, area.w, area.h);
     }
 
     public void Dispose()

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Text;
 using SDL;
 using static SDL.SDL_Keycode;
 
@@ -8,9 +7,6 @@ namespace Tovari.Engine;
 /// <summary>Reports what the player does at the window, each thing where it happened and in its order.</summary>
 internal sealed class WindowInput(InputDevices devices)
 {
-    /// <summary>What the library takes at once from an input method there; a longer text never arrives.</summary>
-    private const int MostBytesOnX11 = 63;
-
     private readonly Dictionary<SDL_Scancode, Key> held = [];
     private readonly SDL_FingerID?[] fingers = new SDL_FingerID?[InputDevices.MostTouches];
 
@@ -42,7 +38,7 @@ internal sealed class WindowInput(InputDevices devices)
                 UseKey(it.key);
                 return true;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
-                Compose(it.edit.GetText() ?? "");
+                devices.Composition = it.edit.GetText() ?? "";
                 return true;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 devices.Type(it.text.GetText() ?? "");
@@ -57,15 +53,6 @@ internal sealed class WindowInput(InputDevices devices)
         }
 
         void MoveMouse(float x, float y) => devices.MoveMouse(new Vector2(x * pixelDensity, Screen.Height - y * pixelDensity));
-    }
-
-    private void Compose(string word)
-    {
-        var last = devices.Composition;
-        devices.Composition = word;
-        // A whole sentence would vanish with the Enter that ends it. That one given up by Escape is written, too, is the smaller harm.
-        if (word.Length == 0 && Encoding.UTF8.GetByteCount(last) > MostBytesOnX11 && SDL3.SDL_GetCurrentVideoDriver() == "x11")
-            devices.Type(last);
     }
 
     private void UseButton(in SDL_MouseButtonEvent it)

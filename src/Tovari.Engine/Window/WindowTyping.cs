@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>Lets the keys write while the player is in a field; otherwise they are for playing, and no input method gets them.</summary>
-internal sealed class WindowTyping(SystemWindow window, InputDevices devices)
+internal sealed class WindowTyping(SystemWindow window, InputDevices devices, WindowEvents events)
 {
     private TextInput? writing;
     private PixelArea? place;
@@ -21,6 +21,7 @@ internal sealed class WindowTyping(SystemWindow window, InputDevices devices)
             window.Write(writing != null);
             (devices.Composition, place) = ("", null);
         }
+        events.IsWriting = writing != null;
         if (writing?.CaretArea is not { } caret || caret == place)
             return;
         place = caret;

@@ -1,0 +1,167 @@
+using System.Collections.Concurrent;
+using SDL;
+using Tmds.DBus.Protocol;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// The player's input method on X11. The library asks there in a way that shows the word being made beside the field and loses long
+/// sentences, so the game asks as programs in a sandbox do: IBus and fcitx5 both answer to that.
+/// </summary>
+internal sealed class InputMethod : IInputMethod
+{
+    private const string Service = "org.freedesktop.portal.IBus";
+    private const string Context = "org.freedesktop.IBus.InputContext";
+
+    /// <summary>It shows the other words itself, and needs to know where the player writes.</summary>
+    private const uint ShowsComposition = 1, TellsFocus = 8;
+
+    private static readonly TimeSpan TimeToStart = TimeSpan.FromSeconds(1);
+
+    private readonly DBusConnection bus;
+    private readonly ConcurrentQueue<(string Text, bool IsWritten)> sent = new();
+
+    // Keeps the player's choice between Latin letters and kana from field to field. It is gone with the program that gave it.
+    private Task<string>? context;
+    private volatile int leaving;
+    private volatile bool isGivenBack;
+
+    private InputMethod(DBusConnection bus) => this.bus = bus;
+
+    /// <summary>Null where none runs that answers.</summary>
+    public static InputMethod? Find()
+    {
+        // The package would look for others on the display, and leave it again. That ends a virtual one.
+        if (Environment.GetEnvironmentVariable("DBUS_SESSION_BUS_ADDRESS") is not { Length: > 0 } address)
+            return null;
+        var bus = new DBusConnection(address);
+        try
+        {
+            var search = Search(bus);
+            if (search.Wait(TimeToStart) && search.Result)
+                return new InputMethod(bus);
+        }
+        catch (AggregateException)
+        {
+            // A desktop without such a line has its other ways.
+        }
+        bus.Dispose();
+        return null;
+    }
+
+    public void Enter() => _ = Ask("FocusIn");
+
+    public void Leave()
+    {
+        Interlocked.Increment(ref leaving);
+        _ = Ask("Reset");
+        _ = Ask("FocusOut").ContinueWith(_ => Interlocked.Decrement(ref leaving), TaskContinuationOptions.ExecuteSynchronously);
+        sent.Clear();
+    }
+
+    /// <summary>Where it may list its words, from the top left of the desktop.</summary>
+    public void Place(int x, int y, int width, int height) => _ = Ask("SetCursorLocation", "iiii", (uint)x, (uint)y, (uint)width, (uint)height);
+
+    public Task<bool> Take(in SDL_KeyboardEvent key)
+    {
+        var (symbol, code, state) = KeyStroke.Of(key);
+        isGivenBack = false;
+        return Keeps(Ask("ProcessKeyEvent", "uuu", symbol, code, state));
+
+        // Some take each key, and give back at once what they don't need.
+        async Task<bool> Keeps(Task<bool> taking) => await taking && !isGivenBack;
+    }
+
+    public void Deliver(InputDevices devices)
+    {
+        while (sent.TryDequeue(out var it))
+        {
+            if (it.IsWritten)
+                devices.Type(it.Text);
+            else
+                devices.Composition = it.Text;
+        }
+    }
+
+    private static async Task<bool> Search(DBusConnection bus)
+    {
+        await bus.ConnectAsync();
+        return (await bus.ListServicesAsync()).Contains(Service);
+    }
+
+    private async Task<bool> Ask(string method, string? signature = null, params uint[] values)
+    {
+        var asked = context ??= Open();
+        try
+        {
+            var question = Write(await asked, method, signature, values);
+            return await bus.CallMethodAsync(question, static (answer, _) => !answer.Signature.IsEmpty && answer.GetBodyReader().ReadBool());
+        }
+        catch (Exception error) when (error is DBusConnectionException or DBusMessageException)
+        {
+            // It ended, and its words with it. Another may have started.
+            if (context == asked)
+                context = null;
+            sent.Enqueue(("", false));
+            return false;
+        }
+    }
+
+    private async Task<string> Open()
+    {
+        var path = await bus.CallMethodAsync(WriteOpening(), static (answer, _) => answer.GetBodyReader().ReadObjectPathAsString());
+        await bus.AddMatchAsync(new MatchRule { Type = MessageType.Signal, Path = path, Interface = Context }, Read, Hear);
+        await bus.CallMethodAsync(Write(path, "SetCapabilities", "u", ShowsComposition | TellsFocus));
+        await bus.CallMethodAsync(Write(path, "FocusIn"));
+        return path;
+    }
+
+    private void Hear(Notification<(string, bool)?> news)
+    {
+        if (news is { HasValue: true, Value: { } text } && leaving == 0)
+            sent.Enqueue(text);
+    }
+
+    private (string Text, bool IsWritten)? Read(Message message, object? state)
+    {
+        var body = message.GetBodyReader();
+        switch (message.MemberAsString)
+        {
+            case "CommitText":
+                return (ReadText(ref body), true);
+            case "UpdatePreeditText":
+                var text = ReadText(ref body);
+                body.ReadUInt32();
+                return (body.ReadBool() ? text : "", false);
+            case "HidePreeditText":
+                return ("", false);
+            case "ForwardKeyEvent":
+                body.ReadUInt32();
+                body.ReadUInt32();
+                isGivenBack = (body.ReadUInt32() & KeyStroke.Released) == 0;
+                return null;
+            default:
+                return null;
+        }
+    }
+
+    /// <summary>Behind the name of its kind and what is attached to it.</summary>
+    private static string ReadText(ref Reader body) => body.ReadVariantValue().GetItem(2).GetString();
+
+    private MessageBuffer WriteOpening()
+    {
+        using var writer = bus.GetMessageWriter();
+        writer.WriteMethodCallHeader(Service, "/org/freedesktop/IBus", "org.freedesktop.IBus.Portal", "CreateInputContext", "s", MessageFlags.NoAutoStart);
+        writer.WriteString(AppInfo.ProductName);
+        return writer.CreateMessage();
+    }
+
+    private MessageBuffer Write(string path, string method, string? signature = null, params ReadOnlySpan<uint> values)
+    {
+        using var writer = bus.GetMessageWriter();
+        writer.WriteMethodCallHeader(Service, path, Context, method, signature, MessageFlags.NoAutoStart);
+        foreach (var value in values)
+            writer.WriteUInt32(value);
+        return writer.CreateMessage();
+    }
+}

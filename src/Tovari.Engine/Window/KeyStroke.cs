@@ -1,0 +1,44 @@
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL_Keymod;
+
+namespace Tovari.Engine;
+
+/// <summary>A key as X11 and its input methods know it: what stands on it, its place on the keyboard and what was held with it.</summary>
+internal readonly unsafe partial record struct KeyStroke(uint Symbol, uint Code, uint State)
+{
+    /// <summary>In the state of a key that goes up.</summary>
+    public const uint Released = 1 << 30;
+
+    /// <summary>X11 counts the places from here.</summary>
+    private const uint FirstCode = 8;
+
+    private const uint UsualKeyboard = 0x100;
+
+    private static readonly (SDL_Keymod Key, uint Bit)[] Held =
+    [
+        (SDL_KMOD_SHIFT, 1), (SDL_KMOD_CAPS, 2), (SDL_KMOD_CTRL, 4), (SDL_KMOD_ALT, 8), (SDL_KMOD_NUM, 16), (SDL_KMOD_GUI, 64), (SDL_KMOD_MODE, 128),
+    ];
+
+    public static KeyStroke Of(in SDL_KeyboardEvent it)
+    {
+        var window = SDL3.SDL_GetWindowProperties(SDL3.SDL_GetWindowFromID(it.windowID));
+        var display = SDL3.SDL_GetPointerProperty(window, SDL3.SDL_PROP_WINDOW_X11_DISPLAY_POINTER, 0);
+        // Begins with the layout in use, where the player has several.
+        var keyboard = stackalloc byte[32];
+        XkbGetState(display, UsualKeyboard, keyboard);
+        var state = (uint)keyboard[0] << 13;
+        foreach (var (key, bit) in Held)
+            state |= (it.mod & key) != 0 ? bit : 0;
+        nuint symbol;
+        uint used;
+        XkbLookupKeySym(display, (byte)it.raw, state, &used, &symbol);
+        return new KeyStroke((uint)symbol, it.raw - FirstCode, it.down ? state : state | Released);
+    }
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XkbGetState(nint display, uint keyboard, byte* state);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XkbLookupKeySym(nint display, byte code, uint state, uint* used, nuint* symbol);
+}

@@ -1,0 +1,98 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Tovari.Engine.Tests;
+
+/// <summary>Keys that an input method thinks about before the game may have them.</summary>
+[Trait("Needs", "Window")]
+[Collection("Window")]
+public sealed unsafe class WindowEventsTests : IDisposable
+{
+    private readonly World world = new();
+    private readonly SlowMethod method = new();
+    private readonly WindowEvents events;
+
+    public WindowEventsTests()
+    {
+        Display.Join();
+        SDL_FlushEvents(SDL_EventType.SDL_EVENT_FIRST, SDL_EventType.SDL_EVENT_LAST);
+        events = new WindowEvents(method, world.Module<InputDevices>()) { IsWriting = true };
+    }
+
+    public void Dispose() => world.Dispose();
+
+    [WindowFact]
+    public void What_follows_a_key_waits_for_the_answer_and_keeps_its_order()
+    {
+        Press(SDL_Keycode.SDLK_RETURN);
+        Push(new SDL_Event { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN } });
+        Assert.Empty(Take());
+        Assert.Empty(Take());
+        method.Answer.SetResult(false);
+        Assert.Equal([SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN], Take());
+    }
+
+    [WindowFact]
+    public void A_key_that_is_kept_does_and_writes_nothing_but_the_next_one_may()
+    {
+        Press(SDL_Keycode.SDLK_K);
+        Push(new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_TEXT_INPUT });
+        Press(SDL_Keycode.SDLK_1);
+        Push(new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_TEXT_INPUT });
+        Assert.Empty(Take());
+        method.Answer.SetResult(true);
+        method.Answer = new();
+        Assert.Empty(Take());
+        method.Answer.SetResult(false);
+        Assert.Equal([SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_EventType.SDL_EVENT_TEXT_INPUT], Take());
+    }
+
+    [WindowFact]
+    public void Who_never_answers_is_asked_no_more_and_the_word_stays()
+    {
+        world.Module<InputDevices>().Composition = "城";
+        Press(SDL_Keycode.SDLK_A);
+        Press(SDL_Keycode.SDLK_B);
+        Assert.Empty(Take());
+        Thread.Sleep(1100);
+        Assert.Equal([SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_EventType.SDL_EVENT_KEY_DOWN], Take());
+        world.Step();
+        Assert.Equal("城", Input.Text);
+    }
+
+    private static void Press(SDL_Keycode key) => Push(new SDL_Event { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, raw = 38, down = true } });
+
+    private static void Push(SDL_Event it) => SDL_PushEvent(&it);
+
+    /// <summary>What the game gets in one frame, less what the system itself tells.</summary>
+    private List<SDL_EventType> Take()
+    {
+        var all = new List<SDL_EventType>();
+        SDL_Event it;
+        while (events.Next(&it))
+        {
+            if (it.Type is SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_TEXT_INPUT or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN)
+                all.Add(it.Type);
+        }
+        return all;
+    }
+
+    private sealed class SlowMethod : IInputMethod
+    {
+        public TaskCompletionSource<bool> Answer { get; set; } = new();
+
+        public void Enter()
+        {
+        }
+
+        public void Leave()
+        {
+        }
+
+        public Task<bool> Take(in SDL_KeyboardEvent key) => Answer.Task;
+
+        public void Deliver(InputDevices devices)
+        {
+        }
+    }
+}
