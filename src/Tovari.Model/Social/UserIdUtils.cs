@@ -18,17 +18,21 @@ public static partial class UserIdUtils
         EncodeUserId(userId).ToString("D12").Insert(9, ".").Insert(6, ".").Insert(3, ".");
 
     /// <summary>Reads what <see cref="GetDisplayUserId"/> wrote, with its dots or without.</summary>
-    public static long GetRealUserId(string displayId) => DecodeUserId(long.Parse(displayId.Replace(".", ""), CultureInfo.InvariantCulture));
+    public static long GetRealUserId(string displayId) => DecodeUserId(long.Parse(ToDigits(displayId), CultureInfo.InvariantCulture));
 
     /// <summary>False for what can't be such an id. Whether anybody has it is another question.</summary>
     public static bool TryGetRealUserId(string displayId, out long userId)
     {
         userId = 0;
-        if (!long.TryParse(displayId.Replace(".", ""), NumberStyles.None, CultureInfo.InvariantCulture, out var digits) || digits >= LIMIT)
+        if (!long.TryParse(ToDigits(displayId), NumberStyles.None, CultureInfo.InvariantCulture, out var digits) || digits >= LIMIT)
             return false;
         userId = DecodeUserId(digits);
         return true;
     }
+
+    /// <summary>Who writes Japanese also types wide digits and points.</summary>
+    private static string ToDigits(string displayId) => string.Concat(displayId.Where(static sign => sign is not ('.' or '．' or '。'))
+        .Select(static sign => sign is >= '０' and <= '９' ? (char)(sign - '０' + '0') : sign));
 
     /// <summary>Reverses the order of the bits.</summary>
     private static long Exchange(long val)

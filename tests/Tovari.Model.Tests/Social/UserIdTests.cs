@@ -12,7 +12,8 @@ public class UserIdTests
         Assert.Matches(@"^\d{3}\.\d{3}\.\d{3}\.\d{3}$", shown);
         Assert.True(UserIdUtils.TryGetRealUserId(shown, out var found));
         Assert.True(UserIdUtils.TryGetRealUserId(shown.Replace(".", ""), out var plain));
-        Assert.Equal((id, id), (found, plain));
+        Assert.True(UserIdUtils.TryGetRealUserId(string.Concat(shown.Select(static sign => (char)(sign - '0' + '０'))), out var wide));
+        Assert.Equal((id, id, id), (found, plain, wide));
     }
 
     [Theory]
