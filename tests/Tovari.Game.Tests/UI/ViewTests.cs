@@ -70,6 +70,21 @@ public sealed class ViewTests : InterfaceStage
     }
 
     [Theory]
+    [InlineData("OkButton")]
+    [InlineData("OKButton")]
+    public void Enter_answers_a_popup_whichever_way_its_button_is_spelt(string button)
+    {
+        AddTemplate("Test/Answer", $"""<Object><Button name="{button}" text="探す"/></Object>""");
+        var view = new GUISinglePopupView();
+        view.TemplatePathList.Add("Test/Answer");
+        view.Create();
+        Step(0.5f);
+        World.Module<InputDevices>().PressKey(Key.Enter);
+        Step(0.5f);
+        Assert.False(view.IsCreated);
+    }
+
+    [Theory]
     [InlineData(0)]
     [InlineData(1)]
     public void Popups_keep_touches_from_the_town_whichever_closes_first(int first)

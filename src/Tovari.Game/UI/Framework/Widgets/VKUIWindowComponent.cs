@@ -58,7 +58,9 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
         if (!wasEnterFree || !Input.IsKeyPressed(Key.Enter) || Loader.IsActiveEffect || TextInput.Active is { IsMultiline: true })
             return;
         if (View is GUIPopupView { IsActiveBoxCollider: true })
-            SceneObject.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>("OkButton")?.Click();
+            (Button("OkButton") ?? Button("OKButton"))?.Click();
+
+        VKUIButtonComponent? Button([ObjectName] string name) => SceneObject.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>(name);
     }
 
     protected override void AwakeInternal()
