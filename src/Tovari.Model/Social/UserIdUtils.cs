@@ -30,9 +30,8 @@ public static partial class UserIdUtils
         return true;
     }
 
-    /// <summary>Who writes Japanese also types wide digits and points.</summary>
-    private static string ToDigits(string displayId) => string.Concat(displayId.Where(static sign => sign is not ('.' or '．' or '。'))
-        .Select(static sign => sign is >= '０' and <= '９' ? (char)(sign - '０' + '0') : sign));
+    private static string ToDigits(string displayId)
+        => string.Concat(displayId.Where(static sign => sign is not ('.' or '．' or '。'))).NarrowDigits();
 
     /// <summary>Reverses the order of the bits.</summary>
     private static long Exchange(long val)

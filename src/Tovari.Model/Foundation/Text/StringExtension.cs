@@ -41,6 +41,10 @@ public static partial class StringExtension
         return str[..(char.IsHighSurrogate(str[MaxMessageLength - 1]) ? MaxMessageLength - 1 : MaxMessageLength)];
     }
 
+    /// <summary>Whoever writes Japanese types wide ones, which count for nothing elsewhere.</summary>
+    public static string NarrowDigits(this string self)
+        => string.Concat(self.Select(static sign => sign is >= '０' and <= '９' ? (char)(sign - '０' + '0') : sign));
+
     public static string RemoveSurrogate(this string self) => Surrogates().Replace(self, "");
 
     public static bool HasSurrogate(this string self) => Surrogates().IsMatch(self);
