@@ -12,6 +12,9 @@ internal static partial class Display
 {
     private const int Attempts = 20;
 
+    /// <summary>The variable that leads programs on X11 to the player's input method.</summary>
+    private const string X11Method = "XMODIFIERS";
+
     /// <summary>
     /// Whether a Wayland desktop has ended, and the window with it. To ask for events then may take for ever: the library that frames
     /// windows there waits until all old ones are read, which can't happen any more.
@@ -53,17 +56,25 @@ internal static partial class Display
         // The field shows the word that is being composed; the input method lists the others.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
         InputMethod = InputMethod.Find();
-        // Then the library only puts accents on letters.
-        if (InputMethod != null)
-            SDL_setenv_unsafe("XMODIFIERS"u8, "@im=none"u8, 1);
+        if (InputMethod == null)
+            return Open();
+        // So that on X11 the library only puts accents on letters. For Wayland it asks its own copy of the variables, made with the first hint.
+        var theirs = Environment.GetEnvironmentVariable(X11Method);
+        SetVariable(X11Method, "@im=none", 1);
+        var isOpen = Open();
+        // For programs that the game starts.
+        SetVariable(X11Method, theirs ?? "", 1);
+        if (SDL_GetCurrentVideoDriver() != "x11")
+            InputMethod = null;
+        return isOpen;
+    }
+
+    private static bool Open()
+    {
         for (var i = 0; i < Attempts; i++)
         {
             if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
-            {
-                if (SDL_GetCurrentVideoDriver() != "x11")
-                    InputMethod = null;
                 return true;
-            }
             Thread.Sleep(50);
         }
         return false;
@@ -73,4 +84,7 @@ internal static partial class Display
 
     [LibraryImport("libwayland-client.so.0", EntryPoint = "wl_display_get_error")]
     private static partial int GetError(nint line);
+
+    [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int SetVariable(string name, string value, int overwrite);
 }
