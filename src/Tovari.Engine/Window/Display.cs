@@ -50,6 +50,8 @@ internal static partial class Display
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
         // Else some desktops switch off their shadows and animations while the game is open.
         SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"u8);
+        // The click that brings the game to the front is a click, too, as everywhere on these desktops.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         // A finger is one of several, and no mouse.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL_SetHint(SDL_HINT_KEYCODE_OPTIONS, "latin_letters,hide_numpad"u8);
