@@ -45,6 +45,8 @@ public static unsafe class AudioDevice
         QuietenSystem();
         // Fewer gaps than by default while all processors are busy, as when a town loads. With more, sounds would come late.
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "1536"u8);
+        // Volume mixers list it beside the program.
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_STREAM_NAME, AppInfo.ProductName);
         do
         {
             if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
