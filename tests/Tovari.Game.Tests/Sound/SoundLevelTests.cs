@@ -69,6 +69,48 @@ public sealed class SoundLevelTests : IDisposable
         Assert.True(keys.Count > 2, "All music stands in the same keys");
     }
 
+    /// <summary>As after a battle, or when the player's headphones were gone for a while.</summary>
+    [Fact]
+    public void Music_is_taken_up_wherever_it_was()
+    {
+        var part = catalogue.Music.Values.First().AudioSourceInfos[AudioSourceType.BASE_BGM];
+        var all = Render(part.LoopFileName, part.IsInternal, part.LoopVolume, AudioSourceType.BASE_BGM, true, out var length);
+        var clip = Resources2.Load<AudioClip>((part.IsInternal ? "LocalData/" : "") + part.LoopFileName, allowNull: false)!;
+        var info = SoundManager.GetAudioSourceInfo(AudioSourceType.BASE_BGM)!;
+        var source = new SceneObject("Music").AddComponent<AudioSource>();
+        (source.Clip, source.Volume, source.Group) = (clip, info.Volume * part.LoopVolume, SoundManager.AudioMixer.FindGroup(info.MixerGroup));
+        var random = new Random(1);
+        int[] places = [1, 100, 5000, length - 2000, .. Enumerable.Range(0, 300).Select(_ => random.Next(length - 2000))];
+        var mistakes = new List<int>();
+        // The device's thread would stand still, and the whole game with it.
+        var device = new Thread(() =>
+        {
+            var heard = new float[256];
+            foreach (var place in places)
+            {
+                source.PlayScheduled(0, (double)place / Rate);
+                world.Module<Sound>().Mixer.Render(heard);
+                source.Stop();
+                world.Module<Sound>().Mixer.Render(new float[Rate / 50]);
+                if (!Enumerable.Range(-Rate / 100, Rate / 50).Any(shift => IsAt(place + shift, heard)))
+                    mistakes.Add(place);
+            }
+        }) { IsBackground = true };
+        device.Start();
+        Assert.True(device.Join(TimeSpan.FromMinutes(1)), "The music never came");
+        Assert.Empty(mistakes);
+
+        bool IsAt(int place, float[] heard)
+        {
+            for (var i = 0; i < heard.Length / 2; i++)
+            {
+                if (place < 0 || MathF.Abs(all[place + i] - heard[2 * i]) > 0.0005f)
+                    return false;
+            }
+            return true;
+        }
+    }
+
     [Fact]
     public void Music_lies_under_touches_and_touches_lie_under_rewards()
     {
