@@ -25,8 +25,11 @@ public static class Input
     /// <summary>Notches that the wheel turned; positive ones away from the user.</summary>
     public static float Scroll => Devices.Scrolled;
 
-    /// <summary>What was written since the last frame, by input methods too.</summary>
-    public static string Text => Devices.Text;
+    /// <summary>
+    /// Keys and texts since the last frame, by input methods too, in their order: a letter may come before or after the key that
+    /// deletes one.
+    /// </summary>
+    public static IReadOnlyList<Stroke> Strokes => Devices.Strokes;
 
     /// <inheritdoc cref="InputDevices.Composition"/>
     public static string Composition => Devices.Composition;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Text;
 
 namespace Tovari.Engine;
 
@@ -14,8 +13,9 @@ public sealed class InputDevices : WorldModule
     private readonly Pointer[] fingers = [.. Enumerable.Range(0, MostTouches).Select(_ => new Pointer())];
     private readonly Pointer[] buttons = [.. Enumerable.Range(0, MostTouches).Select(_ => new Pointer())];
     private readonly List<Touch> touches = [];
-    private readonly StringBuilder typing = new();
     private readonly KeyStates keys = new();
+    private List<Stroke> coming = [];
+    private List<Stroke> strokes = [];
     private Vector2 mouse;
     private float scrolling;
 
@@ -31,7 +31,7 @@ public sealed class InputDevices : WorldModule
 
     internal float Scrolled { get; private set; }
 
-    internal string Text { get; private set; } = "";
+    internal IReadOnlyList<Stroke> Strokes => strokes;
 
     internal KeyStates Keys => keys;
 
@@ -88,11 +88,19 @@ public sealed class InputDevices : WorldModule
     /// <summary>The system took the finger away from the program.</summary>
     public void CancelFinger(int id) => fingers[id].Cancel();
 
-    public void PressKey(Key key) => keys.Press(key);
+    public void PressKey(Key key)
+    {
+        keys.Press(key);
+        coming.Add(new Stroke("", key, keys.IsDown(Key.Control), keys.IsDown(Key.Shift)));
+    }
 
     public void ReleaseKey(Key key) => keys.Release(key);
 
-    public void Type(string text) => typing.Append(text);
+    public void Type(string text)
+    {
+        if (text.Length > 0)
+            coming.Add(new Stroke(text));
+    }
 
     /// <summary>What the input method is still making of the last keys; empty once it is written or given up.</summary>
     public string Composition { get; set; } = "";
@@ -138,7 +146,7 @@ public sealed class InputDevices : WorldModule
         }
         Pinch.NextFrame(mouse, isFree: !isBusy && touches.Count == 0);
         keys.NextFrame();
-        Text = typing.Length == 0 ? "" : typing.ToString();
-        typing.Clear();
+        (coming, strokes) = (strokes, coming);
+        coming.Clear();
     }
 }

@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Keys that mean something by themselves; letters and signs to write with come as <see cref="Input.Text"/>. Left and
+/// Keys that mean something by themselves; letters and signs to write with come as <see cref="Input.Strokes"/>. Left and
 /// right modifiers count as one.
 /// </summary>
 public enum Key

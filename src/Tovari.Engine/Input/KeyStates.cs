@@ -17,6 +17,8 @@ internal sealed class KeyStates
     /// </summary>
     public bool IsHeld(Key key) => down[(int)key] || struck[(int)key] || joined[(int)key];
 
+    public bool IsDown(Key key) => down[(int)key];
+
     public bool IsStruck(Key key) => struck[(int)key];
 
     public void Press(Key key)

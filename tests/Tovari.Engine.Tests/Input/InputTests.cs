@@ -157,10 +157,10 @@ public sealed class InputTests : IDisposable
         devices.Type("り");
         world.Step();
         Assert.True(Input.IsKeyPressed(Key.Enter));
-        Assert.Equal("とばり", Input.Text);
+        Assert.Equal(["", "とば", "り"], Input.Strokes.Select(static it => it.Text));
         world.Step();
         Assert.False(Input.IsKeyPressed(Key.Enter) || Input.IsKeyHeld(Key.Enter));
-        Assert.Equal("", Input.Text);
+        Assert.Empty(Input.Strokes);
     }
 
     private static float Distance() => Vector2.Distance(Input.MousePinch[0].Position, Input.MousePinch[1].Position);

@@ -57,7 +57,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
         Thread.Sleep(1100);
         Assert.Equal([SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_EventType.SDL_EVENT_KEY_DOWN], Take());
         world.Step();
-        Assert.Equal("城", Input.Text);
+        Assert.Equal([new Stroke("城")], Input.Strokes);
     }
 
     private static void Press(SDL_Keycode key) => Push(new SDL_Event { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, raw = 38, down = true } });

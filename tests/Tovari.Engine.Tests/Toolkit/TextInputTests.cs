@@ -54,6 +54,21 @@ public sealed class TextInputTests : TouchScene
     }
 
     [Fact]
+    public void A_slow_frame_keeps_the_order_of_keys_and_letters()
+    {
+        input.Focus();
+        foreach (var sign in "kxx**as<*d")
+        {
+            if (sign is '*' or '<')
+                Devices.PressKey(sign == '*' ? Key.Backspace : Key.Left);
+            else
+                Devices.Type(sign.ToString());
+        }
+        World.Step();
+        Assert.Equal("kds", input.Text);
+    }
+
+    [Fact]
     public void A_word_that_is_still_being_made_stays_when_the_player_goes_elsewhere()
     {
         input.Focus();

@@ -18,22 +18,32 @@ public partial class TextInput : IDragTaker
 
     private void Type()
     {
-        // What was written came before the key that ends it.
-        if (Input.Text.Length > 0)
-            Insert(Input.Text);
-        var (control, selects) = (Input.IsKeyHeld(Key.Control), Input.IsKeyHeld(Key.Shift));
+        foreach (var stroke in Input.Strokes)
+        {
+            // An Enter may have led elsewhere.
+            if (!IsFocused)
+                return;
+            if (stroke.Text.Length > 0)
+                Insert(stroke.Text);
+            else
+                Use(stroke);
+        }
+    }
+
+    private void Use(Stroke stroke)
+    {
+        var control = stroke.HoldsControl;
         if (control)
-            UseClipboard();
-        MoveCaret(control, selects);
-        if (Input.IsKeyPressed(Key.Backspace))
+            UseClipboard(stroke.Key);
+        if (PlaceBehind(stroke) is { } place)
+            editor.MoveTo(place, stroke.HoldsShift);
+        else if (stroke.Key == Key.Backspace)
             Edit(() => editor.DeleteTo(control ? editor.WordBefore(editor.Caret) : editor.Before(editor.Caret)));
-        if (Input.IsKeyPressed(Key.Delete))
+        else if (stroke.Key == Key.Delete)
             Edit(() => editor.DeleteTo(control ? editor.WordAfter(editor.Caret) : editor.After(editor.Caret)));
-        if (!Input.IsKeyPressed(Key.Enter))
-            return;
-        if (IsMultiline && !control)
+        else if (stroke.Key == Key.Enter && IsMultiline && !control)
             Insert("\n");
-        else
+        else if (stroke.Key == Key.Enter)
             Submit();
     }
 
@@ -46,37 +56,33 @@ public partial class TextInput : IDragTaker
             Edit(() => editor.Insert(clean));
     }
 
-    private void UseClipboard()
+    private void UseClipboard(Key key)
     {
-        if (Input.IsKeyPressed(Key.A))
+        if (key == Key.A)
             editor.SelectAll();
-        if (Input.IsKeyPressed(Key.V))
+        if (key == Key.V)
             Insert(Input.Clipboard);
-        var cuts = Input.IsKeyPressed(Key.X);
-        if (!cuts && !Input.IsKeyPressed(Key.C) || IsPassword || editor.Selected.Length == 0)
+        if (key is not (Key.X or Key.C) || IsPassword || editor.Selected.Length == 0)
             return;
         Input.Clipboard = editor.Selected;
-        if (cuts)
+        if (key == Key.X)
             Edit(() => editor.Insert(""));
     }
 
-    private void MoveCaret(bool byWord, bool selects)
+    /// <summary>Where the key leads the caret, if it moves it.</summary>
+    private int? PlaceBehind(Stroke stroke)
     {
-        var caret = editor.Caret;
-        if (Input.IsKeyPressed(Key.Left))
-            caret = !selects && editor.Start < editor.End ? editor.Start : byWord ? editor.WordBefore(caret) : editor.Before(caret);
-        else if (Input.IsKeyPressed(Key.Right))
-            caret = !selects && editor.Start < editor.End ? editor.End : byWord ? editor.WordAfter(caret) : editor.After(caret);
-        else if (Input.IsKeyPressed(Key.Home))
-            caret = byWord ? 0 : LineAt(caret).Start;
-        else if (Input.IsKeyPressed(Key.End))
-            caret = byWord ? editor.Text.Length : EndOf(LineAt(caret));
-        else if (Input.IsKeyPressed(Key.Up))
-            caret = PlaceInLine(-1);
-        else if (Input.IsKeyPressed(Key.Down))
-            caret = PlaceInLine(1);
-        else
-            return;
-        editor.MoveTo(caret, selects);
+        var (caret, byWord) = (editor.Caret, stroke.HoldsControl);
+        var leavesSelection = !stroke.HoldsShift && editor.Start < editor.End;
+        return stroke.Key switch
+        {
+            Key.Left => leavesSelection ? editor.Start : byWord ? editor.WordBefore(caret) : editor.Before(caret),
+            Key.Right => leavesSelection ? editor.End : byWord ? editor.WordAfter(caret) : editor.After(caret),
+            Key.Home => byWord ? 0 : LineAt(caret).Start,
+            Key.End => byWord ? editor.Text.Length : EndOf(LineAt(caret)),
+            Key.Up => PlaceInLine(-1),
+            Key.Down => PlaceInLine(1),
+            _ => null,
+        };
     }
 }
