@@ -34,6 +34,9 @@ public static class Input
     /// <inheritdoc cref="InputDevices.Composition"/>
     public static string Composition => Devices.Composition;
 
+    /// <inheritdoc cref="InputDevices.ComposedPart"/>
+    internal static (int Start, int End) ComposedPart => Devices.ComposedPart;
+
     public static string Clipboard
     {
         get => Devices.Clipboard.Text;

@@ -103,7 +103,27 @@ public sealed class InputDevices : WorldModule
     }
 
     /// <summary>What the input method is still making of the last keys; empty once it is written or given up.</summary>
-    public string Composition { get; set; } = "";
+    public string Composition
+    {
+        get;
+        set => (field, ComposedPart) = (value, (0, value.Length));
+    } = "";
+
+    /// <summary>Where the next key works in it: a clause to convert, or else what lies before the caret.</summary>
+    internal (int Start, int End) ComposedPart { get; private set; }
+
+    /// <param name="start">Of the clause, in whole characters; without a length the caret stands there.</param>
+    public void Compose(string text, int start, int length)
+    {
+        Composition = text;
+        // Some methods always tell of a caret at the start.
+        if (length > 0)
+            ComposedPart = (UnitsOf(start), UnitsOf(start + length));
+        else if (start > 0)
+            ComposedPart = (0, UnitsOf(start));
+
+        int UnitsOf(int characters) => text.EnumerateRunes().Take(characters).Sum(static it => it.Utf16SequenceLength);
+    }
 
     protected internal override void Attach() => World.At(FrameStage.Input, NextFrame);
 

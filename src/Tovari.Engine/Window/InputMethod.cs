@@ -16,10 +16,13 @@ internal sealed class InputMethod : IInputMethod
     /// <summary>It shows the other words itself, and needs to know where the player writes.</summary>
     private const uint ShowsComposition = 1, TellsFocus = 8;
 
+    /// <summary>A kind of mark on a text.</summary>
+    private const uint Background = 3;
+
     private static readonly TimeSpan TimeToStart = TimeSpan.FromSeconds(1);
 
     private readonly DBusConnection bus;
-    private readonly ConcurrentQueue<(string Text, bool IsWritten)> sent = new();
+    private readonly ConcurrentQueue<Action<InputDevices>> sent = new();
 
     // Keeps the player's choice between Latin letters and kana from field to field. It is gone with the program that gave it.
     private Task<string>? context;
@@ -74,13 +77,8 @@ internal sealed class InputMethod : IInputMethod
 
     public void Deliver(InputDevices devices)
     {
-        while (sent.TryDequeue(out var it))
-        {
-            if (it.IsWritten)
-                devices.Type(it.Text);
-            else
-                devices.Composition = it.Text;
-        }
+        while (sent.TryDequeue(out var write))
+            write(devices);
     }
 
     private static async Task<bool> Search(DBusConnection bus)
@@ -102,7 +100,7 @@ internal sealed class InputMethod : IInputMethod
             // It ended, and its words with it. Another may have started.
             if (context == asked)
                 context = null;
-            sent.Enqueue(("", false));
+            sent.Enqueue(ForgetWord);
             return false;
         }
     }
@@ -116,25 +114,31 @@ internal sealed class InputMethod : IInputMethod
         return path;
     }
 
-    private void Hear(Notification<(string, bool)?> news)
+    private void Hear(Notification<Action<InputDevices>?> news)
     {
-        if (news is { HasValue: true, Value: { } text } && leaving == 0)
-            sent.Enqueue(text);
+        if (news is { HasValue: true, Value: { } write } && leaving == 0)
+            sent.Enqueue(write);
     }
 
-    private (string Text, bool IsWritten)? Read(Message message, object? state)
+    private static void ForgetWord(InputDevices devices) => devices.Composition = "";
+
+    private Action<InputDevices>? Read(Message message, object? state)
     {
         var body = message.GetBodyReader();
         switch (message.MemberAsString)
         {
             case "CommitText":
-                return (ReadText(ref body), true);
+                var written = TextOf(body.ReadVariantValue());
+                return devices => devices.Type(written);
             case "UpdatePreeditText":
-                var text = ReadText(ref body);
-                body.ReadUInt32();
-                return (body.ReadBool() ? text : "", false);
+                var word = body.ReadVariantValue();
+                var caret = (int)body.ReadUInt32();
+                if (!body.ReadBool())
+                    return ForgetWord;
+                var (text, (start, length)) = (TextOf(word), ClauseOf(word) ?? (caret, 0));
+                return devices => devices.Compose(text, start, length);
             case "HidePreeditText":
-                return ("", false);
+                return ForgetWord;
             case "ForwardKeyEvent":
                 body.ReadUInt32();
                 body.ReadUInt32();
@@ -146,7 +150,22 @@ internal sealed class InputMethod : IInputMethod
     }
 
     /// <summary>Behind the name of its kind and what is attached to it.</summary>
-    private static string ReadText(ref Reader body) => body.ReadVariantValue().GetItem(2).GetString();
+    private static string TextOf(VariantValue word) => word.GetItem(2).GetString();
+
+    /// <summary>The part that the next key converts has a background of its own.</summary>
+    private static (int Start, int Length)? ClauseOf(VariantValue word)
+    {
+        var marks = word.GetItem(3).GetItem(2);
+        for (var i = 0; i < marks.Count; i++)
+        {
+            var mark = marks.GetItem(i);
+            if (mark.GetItem(2).GetUInt32() != Background)
+                continue;
+            var start = (int)mark.GetItem(4).GetUInt32();
+            return (start, (int)mark.GetItem(5).GetUInt32() - start);
+        }
+        return null;
+    }
 
     private MessageBuffer WriteOpening()
     {

@@ -38,7 +38,7 @@ internal sealed class WindowInput(InputDevices devices)
                 UseKey(it.key);
                 return true;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
-                devices.Composition = it.edit.GetText() ?? "";
+                devices.Compose(it.edit.GetText() ?? "", it.edit.start, it.edit.length);
                 return true;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 devices.Type(it.text.GetText() ?? "");

@@ -53,6 +53,25 @@ public sealed class TextInputTests : TouchScene
         Assert.Equal(("城の下町", "城の下町"), (label.Text, input.Text));
     }
 
+    [Theory]
+    [InlineData(0, 0, 0, 4)]
+    [InlineData(3, 0, 0, 3)]
+    [InlineData(1, 2, 1, 3)]
+    // The last character has no room, and doesn't show.
+    [InlineData(3, 2, 3, 4)]
+    public void The_mark_shows_where_the_next_key_works_in_the_word(int start, int length, int from, int to)
+    {
+        input.MaxLength = 5;
+        input.Focus();
+        Type("城");
+        Devices.Compose("わたしはね", start, length);
+        World.Step();
+        var mark = label.SceneObject.GetComponentsInChildren<ColorWidget>().Single(static it => it.Enabled && it.Size.X > 10);
+        var letter = label.Layout.TextSize.X / 5;
+        var left = mark.Transform.LocalPosition.X - label.Layout.CaretAt(0).X;
+        Assert.Equal((from + 1, to + 1), (Math.Round(left / letter), Math.Round((left + mark.Size.X) / letter)));
+    }
+
     [Fact]
     public void A_slow_frame_keeps_the_order_of_keys_and_letters()
     {

@@ -19,7 +19,7 @@ public partial class TextInput
     private Color? ownColor;
     private bool isCreated;
     private bool isStale = true;
-    private (int Caret, int Anchor, string Composition) shown = (-1, -1, "");
+    private (int Caret, int Anchor, string Composition, (int Start, int End) Part) shown = (-1, -1, "", default);
     private double shownAt;
     private int first;
 
@@ -57,27 +57,31 @@ public partial class TextInput
     {
         if (Label is not { } label || !label.Exists())
             return;
-        var now = (editor.Caret, editor.Anchor, IsFocused ? Input.Composition : "");
+        var now = (editor.Caret, editor.Anchor, IsFocused ? Input.Composition : "", Input.ComposedPart);
         if (isStale || shown != now)
         {
             (isStale, shown, shownAt) = (false, now, Time.RealNow);
-            See(shown.Composition);
+            See(shown.Composition, shown.Part);
             ShowText(label);
             ShowSelection(label);
         }
         ShowCaret(label);
     }
 
-    private void See(string composition)
+    private void See(string composition, (int Start, int End) part)
     {
         seen.Set(editor.Text);
         seen.MoveTo(editor.Anchor, selects: false);
         seen.MoveTo(editor.Caret, selects: true);
         if (composition.Length == 0)
             return;
+        // What has no room will not be written either.
+        seen.MaxLength = editor.MaxLength;
+        var start = seen.Start;
         seen.Insert(composition);
-        seen.MoveTo(seen.Caret - composition.Length, selects: false);
-        seen.MoveTo(seen.Caret + composition.Length, selects: true);
+        var end = seen.Caret;
+        seen.MoveTo(Math.Min(start + part.Start, end), selects: false);
+        seen.MoveTo(Math.Min(start + part.End, end), selects: true);
     }
 
     private void ShowText(Label label)
