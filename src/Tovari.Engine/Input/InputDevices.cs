@@ -112,6 +112,9 @@ public sealed class InputDevices : WorldModule
     /// <summary>Where the next key works in it: a clause to convert, or else what lies before the caret.</summary>
     internal (int Start, int End) ComposedPart { get; private set; }
 
+    /// <summary>The word was taken as it stands, and the input method shall forget it.</summary>
+    internal bool EndsComposition { get; set; }
+
     /// <param name="start">Of the clause, in whole characters; without a length the caret stands there.</param>
     public void Compose(string text, int start, int length)
     {

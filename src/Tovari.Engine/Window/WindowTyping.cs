@@ -12,8 +12,9 @@ internal sealed class WindowTyping(SystemWindow window, InputDevices devices, Wi
         // The keys write in another window then.
         if (!window.IsFocused)
             field = null;
-        if (writing != field)
+        if (writing != field || devices.EndsComposition)
         {
+            devices.EndsComposition = false;
             // The input method forgets the word that it was making when the player went there.
             devices.Type(devices.Composition);
             // The next field waits for a frame: what the input method still sends belongs to the last one, and goes nowhere meanwhile.

@@ -223,6 +223,18 @@ public sealed class TextInputTests : TouchScene
     }
 
     [Fact]
+    public void A_word_that_is_still_being_made_stays_in_its_place_when_the_mouse_sets_the_caret()
+    {
+        input.Focus();
+        Type("町");
+        Devices.Composition = "しろ";
+        World.Step();
+        Tap(-100, 0);
+        Type("の");
+        Assert.Equal(("の町しろ", "の町しろ"), (input.Text, label.Text));
+    }
+
+    [Fact]
     public void A_copy_holds_the_same_text()
     {
         (input.MaxLength, input.Text) = (4, "abcdef");

@@ -8,7 +8,11 @@ public partial class TextInput : IDragTaker
     bool IDragTaker.TakesDrags => IsRunning && Label.Exists();
 
     /// <summary>The press has chosen the field already.</summary>
-    void IDragTaker.OnGrab() => editor.MoveTo(PlaceUnderFinger(), selects: Input.IsKeyHeld(Key.Shift));
+    void IDragTaker.OnGrab()
+    {
+        KeepComposition();
+        editor.MoveTo(PlaceUnderFinger(), selects: Input.IsKeyHeld(Key.Shift));
+    }
 
     void IDragTaker.OnDrag(Vector2 pixels) => editor.MoveTo(PlaceUnderFinger(), selects: true);
 

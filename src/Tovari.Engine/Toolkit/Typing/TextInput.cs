@@ -112,13 +112,14 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
 
     protected override void OnDisable() => Unfocus();
 
-    /// <summary>Whoever writes a word and presses a button, or goes on to the next field, means the word as it stands.</summary>
+    /// <summary>Whoever writes a word and presses a button, or goes on to another place, means the word as it stands.</summary>
     private void KeepComposition()
     {
         var devices = World.Module<InputDevices>();
+        var word = devices.Composition;
+        (devices.Composition, devices.EndsComposition) = ("", word.Length > 0);
         if (IsRunning)
-            Insert(devices.Composition);
-        devices.Composition = "";
+            Insert(word);
     }
 
     /// <summary>Runs a change of the text and tells of it if there was one.</summary>
