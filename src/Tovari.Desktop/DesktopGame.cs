@@ -20,6 +20,7 @@ public sealed class DesktopGame : IDisposable
             throw new IOException($"{Title} is running already. Two games can't share the saves in {Storage.DataFolder}.");
         // To look through the machine's fonts takes as long as all that comes before the window.
         Task.Run(static () => Font.Sans);
+        GameWindow.Prepare();
         SceneNames.Define();
         World = new World();
         try

@@ -112,6 +112,13 @@ public sealed class InputDevices : WorldModule
     /// <summary>Where the next key works in it: a clause to convert, or else what lies before the caret.</summary>
     internal (int Start, int End) ComposedPart { get; private set; }
 
+    /// <summary>For a word that the input method will not finish.</summary>
+    public void TypeComposition()
+    {
+        Type(Composition);
+        Composition = "";
+    }
+
     /// <summary>The word was taken as it stands, and the input method shall forget it.</summary>
     internal bool EndsComposition { get; set; }
 

@@ -10,10 +10,12 @@ namespace Tovari.Engine;
 /// </summary>
 internal static partial class Display
 {
+    /// <summary>The variable that leads programs on X11 to the player's input method.</summary>
+    public const string X11Method = "XMODIFIERS";
+
     private const int Attempts = 20;
 
-    /// <summary>The variable that leads programs on X11 to the player's input method.</summary>
-    private const string X11Method = "XMODIFIERS";
+    private static readonly Lazy<Task<InputMethod?>> search = new(static () => Task.Run(InputMethod.Find));
 
     /// <summary>
     /// Whether a Wayland desktop has ended, and the window with it. To ask for events then may take for ever: the library that frames
@@ -30,6 +32,9 @@ internal static partial class Display
 
     /// <summary>Where the game asks it by itself.</summary>
     public static InputMethod? InputMethod { get; private set; }
+
+    /// <summary>Begins what can be done beside other work.</summary>
+    public static void Prepare() => _ = search.Value;
 
     /// <summary>False where there is none.</summary>
     public static bool Join()
@@ -57,7 +62,7 @@ internal static partial class Display
         SDL_SetHint(SDL_HINT_KEYCODE_OPTIONS, "latin_letters,hide_numpad"u8);
         // The field shows the word that is being composed; the input method lists the others.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
-        InputMethod = InputMethod.Find();
+        InputMethod = search.Value.Result;
         if (InputMethod == null)
             return Open();
         // So that on X11 the library only puts accents on letters. For Wayland it asks its own copy of the variables, made with the first hint.

@@ -35,6 +35,9 @@ public sealed class GameWindow : IDisposable
         pace = new FramePace(world.Clock);
     }
 
+    /// <summary>Lets a window open sooner, if called before other work.</summary>
+    public static void Prepare() => Display.Prepare();
+
     /// <summary>Shows the picture, best of 64 × 64 pixels, where the system lists the window.</summary>
     public void SetIcon(Texture picture) => window.SetIcon(picture);
 

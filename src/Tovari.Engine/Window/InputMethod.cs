@@ -31,8 +31,8 @@ internal sealed class InputMethod : IInputMethod
 
     private InputMethod(DBusConnection bus) => this.bus = bus;
 
-    /// <summary>Null where none runs that answers.</summary>
-    public static InputMethod? Find()
+    /// <summary>Null where the library has to ask.</summary>
+    public static async Task<InputMethod?> Find()
     {
         // The package would look for others on the display, and leave it again. That ends a virtual one.
         if (Environment.GetEnvironmentVariable("DBUS_SESSION_BUS_ADDRESS") is not { Length: > 0 } address)
@@ -40,11 +40,10 @@ internal sealed class InputMethod : IInputMethod
         var bus = new DBusConnection(address);
         try
         {
-            var search = Search(bus);
-            if (search.Wait(TimeToStart) && search.Result)
+            if (await IsHere(bus).WaitAsync(TimeToStart))
                 return new InputMethod(bus);
         }
-        catch (AggregateException)
+        catch (Exception error) when (error is DBusConnectionException or DBusMessageException or TimeoutException)
         {
             // A desktop without such a line has its other ways.
         }
@@ -81,10 +80,13 @@ internal sealed class InputMethod : IInputMethod
             write(devices);
     }
 
-    private static async Task<bool> Search(DBusConnection bus)
+    private static async Task<bool> IsHere(DBusConnection bus)
     {
         await bus.ConnectAsync();
-        return (await bus.ListServicesAsync()).Contains(Service);
+        var names = await bus.ListServicesAsync();
+        // Where the game opens with the desktop, the chosen one may come later. An old fcitx knows only its own way.
+        return names.Contains(Service)
+            || Environment.GetEnvironmentVariable(Display.X11Method) is "@im=ibus" or "@im=fcitx" or "@im=fcitx5" && !names.Any(static it => it.StartsWith("org.fcitx."));
     }
 
     private async Task<bool> Ask(string method, string? signature = null, params uint[] values)
@@ -97,10 +99,10 @@ internal sealed class InputMethod : IInputMethod
         }
         catch (Exception error) when (error is DBusConnectionException or DBusMessageException)
         {
-            // It ended, and its words with it. Another may have started.
+            // It ended. Another may have started.
             if (context == asked)
                 context = null;
-            sent.Enqueue(ForgetWord);
+            sent.Enqueue(static devices => devices.TypeComposition());
             return false;
         }
     }

@@ -76,8 +76,7 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
             isDeaf = true;
             method!.Leave();
             // The word stays as it stands.
-            devices.Type(devices.Composition);
-            devices.Composition = "";
+            devices.TypeComposition();
         }
         // What it has written stands before what the key does.
         method!.Deliver(devices);

@@ -16,11 +16,11 @@ internal sealed class WindowTyping(SystemWindow window, InputDevices devices, Wi
         {
             devices.EndsComposition = false;
             // The input method forgets the word that it was making when the player went there.
-            devices.Type(devices.Composition);
+            devices.TypeComposition();
             // The next field waits for a frame: what the input method still sends belongs to the last one, and goes nowhere meanwhile.
             writing = writing == null ? field : null;
             window.Write(writing != null);
-            (devices.Composition, place) = ("", null);
+            place = null;
         }
         events.IsWriting = writing != null;
         if (writing?.CaretArea is not { } caret || caret == place)
