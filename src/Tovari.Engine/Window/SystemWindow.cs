@@ -82,14 +82,17 @@ internal sealed unsafe class SystemWindow : IDisposable
     /// <summary>Shows what was drawn.</summary>
     public void Show() => SDL_GL_SwapWindow(window);
 
-    /// <summary>Whether the keys write, through the player's input method.</summary>
-    public void Write(bool writes)
+    /// <summary>Lets the keys write, through the player's input method unless it is a password.</summary>
+    public void StartWriting(bool isPassword)
     {
-        if (writes)
-            SDL_StartTextInput(window);
-        else
-            SDL_StopTextInput(window);
+        var kind = SDL_CreateProperties();
+        var type = isPassword ? SDL_TextInputType.SDL_TEXTINPUT_TYPE_TEXT_PASSWORD_HIDDEN : SDL_TextInputType.SDL_TEXTINPUT_TYPE_TEXT;
+        SDL_SetNumberProperty(kind, SDL_PROP_TEXTINPUT_TYPE_NUMBER, (long)type);
+        SDL_StartTextInputWithProperties(window, kind);
+        SDL_DestroyProperties(kind);
     }
+
+    public void StopWriting() => SDL_StopTextInput(window);
 
     /// <summary>Where the caret stands; there the input method lists its words.</summary>
     public void WriteAt(PixelArea caret)

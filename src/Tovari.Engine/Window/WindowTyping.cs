@@ -19,10 +19,14 @@ internal sealed class WindowTyping(SystemWindow window, InputDevices devices, Wi
             devices.TypeComposition();
             // The next field waits for a frame: what the input method still sends belongs to the last one, and goes nowhere meanwhile.
             writing = writing == null ? field : null;
-            window.Write(writing != null);
+            if (writing == null)
+                window.StopWriting();
+            else
+                window.StartWriting(writing.IsPassword);
             place = null;
         }
-        events.IsWriting = writing != null;
+        // Nobody would see that his password became kana.
+        events.IsWriting = writing is { IsPassword: false };
         if (writing?.CaretArea is not { } caret || caret == place)
             return;
         place = caret;
