@@ -66,7 +66,7 @@ internal sealed class InputMethod : IInputMethod
 
     public Task<bool> Take(in SDL_KeyboardEvent key)
     {
-        var (symbol, code, state) = KeyStroke.Of(key);
+        var (symbol, code, state) = X11Key.Of(key);
         isGivenBack = false;
         return Keeps(Ask("ProcessKeyEvent", "uuu", symbol, code, state));
 
@@ -144,7 +144,7 @@ internal sealed class InputMethod : IInputMethod
             case "ForwardKeyEvent":
                 body.ReadUInt32();
                 body.ReadUInt32();
-                isGivenBack = (body.ReadUInt32() & KeyStroke.Released) == 0;
+                isGivenBack = (body.ReadUInt32() & X11Key.Released) == 0;
                 return null;
             default:
                 return null;

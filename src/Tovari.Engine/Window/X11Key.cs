@@ -5,7 +5,7 @@ using static SDL.SDL_Keymod;
 namespace Tovari.Engine;
 
 /// <summary>A key as X11 and its input methods know it: what stands on it, its place on the keyboard and what was held with it.</summary>
-internal readonly unsafe partial record struct KeyStroke(uint Symbol, uint Code, uint State)
+internal readonly unsafe partial record struct X11Key(uint Symbol, uint Code, uint State)
 {
     /// <summary>In the state of a key that goes up.</summary>
     public const uint Released = 1 << 30;
@@ -20,7 +20,7 @@ internal readonly unsafe partial record struct KeyStroke(uint Symbol, uint Code,
         (SDL_KMOD_SHIFT, 1), (SDL_KMOD_CAPS, 2), (SDL_KMOD_CTRL, 4), (SDL_KMOD_ALT, 8), (SDL_KMOD_NUM, 16), (SDL_KMOD_GUI, 64), (SDL_KMOD_MODE, 128),
     ];
 
-    public static KeyStroke Of(in SDL_KeyboardEvent it)
+    public static X11Key Of(in SDL_KeyboardEvent it)
     {
         var window = SDL3.SDL_GetWindowProperties(SDL3.SDL_GetWindowFromID(it.windowID));
         var display = SDL3.SDL_GetPointerProperty(window, SDL3.SDL_PROP_WINDOW_X11_DISPLAY_POINTER, 0);
@@ -33,7 +33,7 @@ internal readonly unsafe partial record struct KeyStroke(uint Symbol, uint Code,
         nuint symbol;
         uint used;
         XkbLookupKeySym(display, (byte)it.raw, state, &used, &symbol);
-        return new KeyStroke((uint)symbol, it.raw - FirstCode, it.down ? state : state | Released);
+        return new X11Key((uint)symbol, it.raw - FirstCode, it.down ? state : state | Released);
     }
 
     [LibraryImport("libX11.so.6")]
