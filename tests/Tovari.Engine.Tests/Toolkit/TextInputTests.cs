@@ -182,6 +182,11 @@ public sealed class TextInputTests : TouchScene
         for (var i = 0; i < 40; i++)
             Strike(Key.Backspace);
         Assert.Equal("012", label.Text);
+        Devices.Compose("3456789012345678901234567890", 28, 0);
+        World.Step();
+        Devices.Compose("3456789012345678901234567890", 0, 2);
+        World.Step();
+        Assert.StartsWith("34567", label.Text);
     }
 
     [Fact]

@@ -110,7 +110,8 @@ public partial class TextInput
         var (room, size) = (label.Limits, label.FontSize);
         if (!IsMultiline)
         {
-            var place = Math.Min(first, seen.Caret);
+            // A clause to convert shows from its start on.
+            var place = Math.Min(first, shown.Composition.Length > 0 ? seen.Start : seen.Caret);
             var (caret, end) = (whole.CaretAt(seen.Caret).X, whole.CaretAt(seen.Text.Length).X);
             while (place < seen.Caret && caret - whole.CaretAt(place).X > room.X)
                 place = seen.After(place);
