@@ -34,6 +34,17 @@ public sealed class FieldViewTests : SessionStage
     }
 
     [Fact]
+    public void Nobody_comes_out_into_a_town_that_is_not_built_yet()
+    {
+        session.EnqueueMultipleBuildModeUnits(1, Field.Castle!, Player.Instance!.SelectedTeam.CardList.First(static it => it != null)!);
+        session.ResetAndInitialize(Player.Instance);
+        var outside = Field.Units[BattleSide.Defence].All.Count();
+        for (var frame = 0; frame < 250; frame++)
+            session.LogicUpdate(Player.Instance);
+        Assert.Equal(outside, Field.Units[BattleSide.Defence].All.Count());
+    }
+
+    [Fact]
     public void Nothing_keeps_the_view_of_a_town_that_was_left()
     {
         var left = ShowTownForAMoment();

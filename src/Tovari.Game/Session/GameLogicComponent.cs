@@ -89,6 +89,8 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     /// <summary>Makes the player's field the one of the present mode.</summary>
     public void Initialize(Player player)
     {
+        // Those of the last field have no ground to walk on until this one is built.
+        residents.Stop();
         if (player.Field != null)
             (Field, CampaignPlayer) = (player.Field, player);
         else
