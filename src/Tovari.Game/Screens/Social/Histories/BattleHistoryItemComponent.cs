@@ -73,9 +73,10 @@ public class BattleHistoryItemComponent : Component
     /// <summary>It still takes touches: it tells how long to wait.</summary>
     public void OnUpdateShareButton() => shareButton.IsEnabled = CanShareReplay;
 
-    /// <summary>After the replay the player goes on where he was.</summary>
+    /// <summary>After the replay the player goes on where he was, and back from there is the way by which he came.</summary>
     private static void ReturnTo(BattleHistoryType type) => Session.FinishBuildMainUIOnlyOnceObservers += () =>
     {
+        new MessageMenuUIAction().Perform();
         GUIController list = type == BattleHistoryType.ATTACK ? new AttackHistoryUIAction() : new DefenceHistoryUIAction();
         list.Perform();
     };
