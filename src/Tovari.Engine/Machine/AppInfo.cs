@@ -5,9 +5,12 @@ namespace Tovari.Engine;
 /// <summary>Name and version of the running program, as its project file states them.</summary>
 public static class AppInfo
 {
+    /// <summary>For what knows no other letters.</summary>
+    public const string LatinName = "Tovari";
+
     private static readonly Assembly Program = Assembly.GetEntryAssembly() ?? typeof(AppInfo).Assembly;
 
-    public static string ProductName { get; } = Program.GetCustomAttribute<AssemblyProductAttribute>()?.Product ?? "Tovari";
+    public static string ProductName { get; } = Program.GetCustomAttribute<AssemblyProductAttribute>()?.Product ?? LatinName;
 
     /// <summary>Such as "1.4.2".</summary>
     public static string Version { get; } = (Program.GetName().Version ?? new Version(1, 0, 0)).ToString(3);

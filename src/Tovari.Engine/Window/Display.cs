@@ -81,7 +81,12 @@ internal static partial class Display
         for (var i = 0; i < Attempts; i++)
         {
             if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
+            {
+                // On X11 it is read as Latin-1, so that kana would turn into boxes.
+                if (SDL_GetCurrentVideoDriver() == "x11")
+                    SDL_SetAppMetadataProperty(SDL_PROP_APP_METADATA_IDENTIFIER_STRING, AppInfo.LatinName);
                 return true;
+            }
             Thread.Sleep(50);
         }
         return false;
