@@ -172,7 +172,8 @@ internal sealed class InputMethod : IInputMethod
     private MessageBuffer WriteOpening()
     {
         using var writer = bus.GetMessageWriter();
-        writer.WriteMethodCallHeader(Service, "/org/freedesktop/IBus", "org.freedesktop.IBus.Portal", "CreateInputContext", "s", MessageFlags.NoAutoStart);
+        // The desktop may start the service only now.
+        writer.WriteMethodCallHeader(Service, "/org/freedesktop/IBus", "org.freedesktop.IBus.Portal", "CreateInputContext", "s");
         writer.WriteString(AppInfo.ProductName);
         return writer.CreateMessage();
     }
