@@ -48,8 +48,20 @@ public static class DebugLog
 
     private static void Write(LogEntry entry)
     {
-        Output.WriteLine(entry.StackTrace.Length == 0 ? $"[{entry.Kind}] {entry.Text}" : $"[{entry.Kind}] {entry.Text}\n{entry.StackTrace}");
+        Print(entry.StackTrace.Length == 0 ? $"[{entry.Kind}] {entry.Text}" : $"[{entry.Kind}] {entry.Text}\n{entry.StackTrace}");
         Own?.Add(entry);
+    }
+
+    private static void Print(string text)
+    {
+        try
+        {
+            Output.WriteLine(text);
+        }
+        catch (IOException)
+        {
+            // The terminal was closed, or the disk is full. Who tells of an error must not make another one of it.
+        }
     }
 
     /// <summary>The entries of one world, and who wants them.</summary>
@@ -79,7 +91,7 @@ public static class DebugLog
                     catch (Exception error)
                     {
                         // Not through the log: a receiver that always fails would feed itself.
-                        Output.WriteLine($"log receiver: {error}");
+                        Print($"log receiver: {error}");
                     }
                 }
             }

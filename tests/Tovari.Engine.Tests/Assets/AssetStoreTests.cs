@@ -4,6 +4,7 @@ using SkiaSharp;
 
 namespace Tovari.Engine.Tests;
 
+[Collection("Log")]
 public sealed class AssetStoreTests : IDisposable
 {
     private readonly World world = new();

@@ -1,0 +1,35 @@
+using System.Text;
+
+namespace Tovari.Engine.Tests;
+
+[Collection("Log")]
+public class DebugLogTests
+{
+    [Fact]
+    public void An_error_is_told_and_the_game_goes_on_though_its_terminal_was_closed()
+    {
+        using var world = new World(isAside: true);
+        var told = new List<string>();
+        DebugLog.Received += entry => told.Add(entry.Text);
+        var output = DebugLog.Output;
+        DebugLog.Output = new ClosedTerminal();
+        try
+        {
+            Guard.Run(static () => throw new InvalidOperationException("broken"));
+        }
+        finally
+        {
+            DebugLog.Output = output;
+        }
+        world.Step();
+
+        Assert.Contains("broken", Assert.Single(told));
+    }
+
+    private sealed class ClosedTerminal : TextWriter
+    {
+        public override Encoding Encoding => Encoding.UTF8;
+
+        public override void Write(char value) => throw new IOException("Input/output error");
+    }
+}
