@@ -40,6 +40,32 @@ public class GameWalkTests
     }
 
     [Fact]
+    public void What_was_done_last_is_kept_when_the_desktop_ends()
+    {
+        var folder = Directory.CreateTempSubdirectory("tovari-game").FullName;
+        var walk = Path.Combine(folder, "town.walk");
+        File.WriteAllText(walk, "wait for \"画面をクリック\"\ntap StartButton\nwait for AttackButton 30\npicture town.png\nwait 1000");
+        using var desktop = Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "640x360x24", "-nolisten", "tcp"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        try
+        {
+            var display = ":" + desktop.StandardOutput.ReadLine();
+            using var game = Start("Tovari.Walkthrough.dll", [walk, "--pictures", folder], new() { ["DISPLAY"] = display, ["WAYLAND_DISPLAY"] = "", ["TOVARI_DATA"] = folder });
+            using var watch = new HangWatch(game);
+            while (!game.HasExited && !File.Exists(Path.Combine(folder, "town.png")))
+                Thread.Sleep(10);
+            desktop.Kill();
+            game.WaitForExit();
+            // The log is kept at the very end.
+            Assert.True(File.Exists(Path.Combine(folder, "cl.dat")));
+        }
+        finally
+        {
+            desktop.Kill();
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    [Fact]
     public void Every_benchmark_runs_after_the_others()
     {
         var (exitCode, output, errors) = Run("../../Tovari.Bench/release/Tovari.Bench.dll", ["--brief"], []);
