@@ -14,6 +14,8 @@ public partial class GameLogicComponent
 
     public FloatingTextLabel FloatingTextLabel => floatingTextLabel ??= new FloatingTextLabel(GLRenderManager);
 
+    public void ClearPlaceTiles() => placeTileRenderer?.Clear();
+
     /// <summary>They go with the field from which they rise.</summary>
     internal void ClearFloatingTexts() => floatingTextLabel?.Clear();
 }

@@ -119,7 +119,7 @@ public partial class FieldComponent
         return Field.IsBlockingMapElementAt(x, y);
     }
 
-    public void DestroyPlaceTiles() => PlaceTiles.Clear();
+    public void DestroyPlaceTiles() => GameLogicComponent.ClearPlaceTiles();
 
     private static bool Covers(MapElement element, int x, int y, int margin)
     {

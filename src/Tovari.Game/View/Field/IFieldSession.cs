@@ -31,9 +31,13 @@ public interface IFieldSession
     /// <summary>0 while a battle stands still.</summary>
     FixedPoint LogicSpeed { get; }
 
+    /// <summary>Made when it is first asked for.</summary>
     PlaceTileRenderer PlaceTileRenderer { get; }
 
     FloatingTextLabel FloatingTextLabel { get; }
+
+    /// <summary>Makes no renderer for it: the session may be on its way out.</summary>
+    void ClearPlaceTiles();
 
     void ExecutePlayerCommand(PlayerCommand playerCommand, bool localOnly);
 
