@@ -16,9 +16,16 @@ public static unsafe class AudioDevice
 
     private static readonly TimeSpan BetweenLooks = TimeSpan.FromSeconds(3);
     private static readonly TimeSpan LongestGoodbye = TimeSpan.FromSeconds(1);
+
+    /// <summary>Of the picture, should a sound server not answer. Usually it takes a tenth of a millisecond.</summary>
+    private static readonly TimeSpan LongestPause = TimeSpan.FromMilliseconds(100);
+
     private static readonly ManualResetEventSlim Closing = new();
+    private static readonly ManualResetEventSlim Waiting = new();
+    private static readonly ManualResetEventSlim Gone = new();
     private static volatile Sound? sound;
     private static volatile bool isAsking;
+    private static volatile int goodbyes;
     private static Thread? keeper;
 
     /// <summary>Returns at once; the device follows as soon as there is one. A mixer that had it before loses it.</summary>
@@ -52,7 +59,7 @@ public static unsafe class AudioDevice
             if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
                 continue;
             Play(of);
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+            LetGo();
         }
         while (!Closing.Wait(BetweenLooks));
     }
@@ -71,6 +78,31 @@ public static unsafe class AudioDevice
             isAsking = false;
         while (!Closing.Wait(BetweenLooks) && isAsking && IsListed());
         of.HasDevice = false;
+    }
+
+    /// <summary>
+    /// With each event that the window's thread asks for, the library has it look after the devices. So it first hears of a lost one, which
+    /// may take long while a town loads, and then waits for the moment in which all go. Else either would end the program.
+    /// </summary>
+    private static void LetGo()
+    {
+        Waiting.Reset();
+        Gone.Reset();
+        SDL_RunOnMainThread(&AwaitEnd, ++goodbyes, false);
+        // Who closes the sound may be that thread itself.
+        WaitHandle.WaitAny([Waiting.WaitHandle, Closing.WaitHandle]);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        Gone.Set();
+
+        [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+        static void AwaitEnd(nint goodbye)
+        {
+            // One that nobody waited for stands before what this one is about.
+            if (goodbye != goodbyes)
+                return;
+            Waiting.Set();
+            Gone.Wait(LongestPause);
+        }
     }
 
     /// <summary>A device that is gone may go on asking, so that programs don't stand still.</summary>

@@ -2,6 +2,8 @@ using SDL;
 
 namespace Tovari.Engine.Tests;
 
+[Trait("Needs", "Window")]
+[Collection("Window")]
 public class AudioDeviceTests
 {
     [Fact]
@@ -20,5 +22,23 @@ public class AudioDeviceTests
         Thread.Sleep(100);
         Assert.Equal(heard, sound.Mixer.Now);
         Assert.False(sound.HasDevice);
+    }
+
+    [WindowFact]
+    public void A_device_may_be_lost_while_the_window_is_busy()
+    {
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "disk");
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DISK_OUTPUT_FILE, "/dev/full");
+        using var world = new World();
+        using var window = new GameWindow(world, "Sound", 64, 64);
+        var sound = world.Module<Sound>();
+
+        AudioDevice.Open(sound);
+        Assert.True(SpinWait.SpinUntil(() => sound.HasDevice, TimeSpan.FromSeconds(20)));
+        Assert.True(SpinWait.SpinUntil(() => !sound.HasDevice, TimeSpan.FromSeconds(20)));
+        Thread.Sleep(100);
+        window.Step();
+
+        AudioDevice.Close();
     }
 }
