@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
@@ -9,7 +8,7 @@ namespace Tovari.Engine;
 /// The line to the player's desktop. It stays open: a virtual screen starts anew when its last user leaves, and windows that open
 /// meanwhile would meet none.
 /// </summary>
-internal static unsafe partial class Display
+internal static partial class Display
 {
     /// <summary>The variable that leads programs on X11 to the player's input method.</summary>
     public const string X11Method = "XMODIFIERS";
@@ -30,11 +29,6 @@ internal static unsafe partial class Display
             return line != 0 && GetError(line) != 0;
         }
     }
-
-    /// <summary>
-    /// What must still be done when an X11 desktop ends. Its library ends the program then, in the middle of whatever the window asked of it.
-    /// </summary>
-    public static Action? LastWords { get; set; }
 
     /// <summary>Where the game asks it by itself.</summary>
     public static InputMethod? InputMethod { get; private set; }
@@ -90,9 +84,9 @@ internal static unsafe partial class Display
             {
                 if (SDL_GetCurrentVideoDriver() == "x11")
                 {
+                    X11Errors.Handle();
                     // It is read as Latin-1 there, so that kana would turn into boxes.
                     SDL_SetAppMetadataProperty(SDL_PROP_APP_METADATA_IDENTIFIER_STRING, AppInfo.LatinName);
-                    SetErrorHandler(&End);
                 }
                 return true;
             }
@@ -102,17 +96,6 @@ internal static unsafe partial class Display
     }
 
     private static bool IsUnnamed(string variable) => string.IsNullOrEmpty(Environment.GetEnvironmentVariable(variable));
-
-    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int End(nint line)
-    {
-        if (LastWords is { } words)
-            Guard.Run(words);
-        return 0;
-    }
-
-    [LibraryImport("libX11.so.6", EntryPoint = "XSetIOErrorHandler")]
-    private static partial nint SetErrorHandler(delegate* unmanaged[Cdecl]<nint, int> handler);
 
     [LibraryImport("libwayland-client.so.0", EntryPoint = "wl_display_get_error")]
     private static partial int GetError(nint line);

@@ -33,7 +33,7 @@ public sealed class GameWindow : IDisposable
         events = new WindowEvents(Display.InputMethod, devices);
         typing = new WindowTyping(window, devices, events);
         pace = new FramePace(world.Clock);
-        Display.LastWords += world.Quit;
+        X11Errors.LastWords += world.Quit;
     }
 
     /// <summary>Lets a window open sooner, if called before other work.</summary>
@@ -110,7 +110,7 @@ public sealed class GameWindow : IDisposable
 
     public void Dispose()
     {
-        Display.LastWords -= world.Quit;
+        X11Errors.LastWords -= world.Quit;
         device.Dispose();
         world.Module<Drawing>().Device = new NullDevice();
         window.Dispose();

@@ -1,10 +1,12 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
+using SDL;
 
 namespace Tovari.Engine.Tests;
 
 [Trait("Needs", "Window")]
 [Collection("Window")]
-public class WindowTests
+public unsafe partial class WindowTests
 {
     [WindowFact]
     public void A_field_shows_trees_before_the_ground_and_a_panel_cuts_its_rows()
@@ -38,6 +40,17 @@ public class WindowTests
         Assert.StartsWith("OpenGL ", Device.Graphics.Api);
         Assert.NotEmpty(Device.Graphics.Device);
         Assert.InRange(Device.Graphics.ShaderLevel, 33, 99);
+    }
+
+    [WindowFact]
+    public void A_window_that_another_program_has_just_closed_ends_no_game()
+    {
+        using var world = new World();
+        using var window = new GameWindow(world, "Asked", 64, 64);
+        var line = SDL3.SDL_GetPointerProperty(SDL3.SDL_GetWindowProperties(SDL3.SDL_GL_GetCurrentWindow()), SDL3.SDL_PROP_WINDOW_X11_DISPLAY_POINTER, 0);
+        XMapWindow(line, 1);
+        XSync(line, 0);
+        Assert.True(window.Step());
     }
 
     [WindowFact]
@@ -130,6 +143,12 @@ public class WindowTests
         window.Step();
         Near((0, 0, 255), At(window.Capture(), 32, 8), "destroyed");
     }
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XMapWindow(nint line, nuint window);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XSync(nint line, int discard);
 
     private static void Show(Texture texture, int layer)
     {
