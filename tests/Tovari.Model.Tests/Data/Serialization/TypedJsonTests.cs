@@ -196,6 +196,19 @@ public class TypedJsonTests
     }
 
     [Fact]
+    public void A_post_that_reads_like_a_date_stays_a_text_and_dates_stay_dates()
+    {
+        var sent = new TweetMessage { Message = "2026-12-25T20:00:00Z", CreatedDate = new(2026, 12, 24, 3, 4, 5, DateTimeKind.Utc) };
+
+        Assert.True(SerializeUtils.TryCleanup<List<TweetMessage>>(Read(Write(new[] { sent })), out var posts));
+
+        var post = Assert.Single(posts!);
+        Assert.Equal((sent.Message, sent.CreatedDate, DateTimeKind.Utc), (post.Message, post.CreatedDate, post.CreatedDate.Kind));
+        Assert.True(SerializeUtils.TryCleanup<DateTime?>(Read(Write(sent.CreatedDate)), out var date));
+        Assert.Equal((sent.CreatedDate, DateTimeKind.Utc), (date, date!.Value.Kind));
+    }
+
+    [Fact]
     public void Errors_travel_with_their_kind()
     {
         Assert.Equal("""{"$x":"Ex","t":"VokService","m":"a\"b"}""", Write(new VokServiceException("a\"b")));

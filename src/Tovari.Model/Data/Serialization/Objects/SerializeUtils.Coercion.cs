@@ -22,6 +22,9 @@ public static partial class SerializeUtils
             case string name when typeof(T).IsEnum:
                 output = (T)Enum.Parse(typeof(T), name);
                 return true;
+            case string date when (Nullable.GetUnderlyingType(typeof(T)) ?? typeof(T)) == typeof(DateTime):
+                output = GetObject<T>(date);
+                return true;
             case long number when IsNarrowedFromLong(typeof(T)):
                 output = (T)Convert.ChangeType(number, typeof(T));
                 return true;

@@ -49,6 +49,8 @@ public static partial class SerializeUtils
         EqualityComparer = ReferenceEqualityComparer.Instance,
         // A list that a constructor has filled must not be added to.
         ObjectCreationHandling = ObjectCreationHandling.Replace,
+        // A post may read like a date, and stays as it was written.
+        DateParseHandling = DateParseHandling.None,
         MaxDepth = MaxDepth,
     };
 }
