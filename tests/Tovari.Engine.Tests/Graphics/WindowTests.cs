@@ -54,6 +54,20 @@ public unsafe partial class WindowTests
     }
 
     [WindowFact]
+    public void A_held_key_copies_once_even_if_another_program_takes_the_text_over()
+    {
+        using var world = new World();
+        using var window = new GameWindow(world, "Copying", 64, 64);
+        Input.Clipboard = "みらい";
+        SDL3.SDL_SetClipboardText("theirs");
+
+        Input.Clipboard = "みらい";
+        Assert.Equal("theirs", Input.Clipboard);
+        Input.Clipboard = "あした";
+        Assert.Equal("あした", Input.Clipboard);
+    }
+
+    [WindowFact]
     public void A_word_that_is_still_being_made_is_written_when_another_window_gets_the_keys()
     {
         using var world = new World();
