@@ -32,7 +32,7 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
             if (value)
                 method.Enter();
             else
-                method.Leave();
+                Leave();
         }
     }
 
@@ -49,6 +49,9 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
                 *it = asked;
                 return true;
             }
+            // Before the input method hears of it and takes the word back.
+            if (it->Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST)
+                IsWriting = false;
             // What the key would have written by itself.
             if (isTaken && it->Type == SDL_EventType.SDL_EVENT_TEXT_INPUT)
                 continue;
@@ -74,13 +77,18 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
             if (Stopwatch.GetElapsedTime(askedAt) < Patience)
                 return false;
             isDeaf = true;
-            method!.Leave();
-            // The word stays as it stands.
-            devices.TypeComposition();
+            Leave();
         }
         // What it has written stands before what the key does.
         method!.Deliver(devices);
         isTaken = answer is { IsCompletedSuccessfully: true, Result: true };
         return true;
+    }
+
+    /// <summary>The word stays as it stands.</summary>
+    private void Leave()
+    {
+        method!.Leave();
+        devices.TypeComposition();
     }
 }

@@ -60,6 +60,17 @@ public sealed unsafe class WindowEventsTests : IDisposable
         Assert.Equal([new Stroke("城")], Input.Strokes);
     }
 
+    [WindowFact]
+    public void A_word_stays_though_the_input_method_takes_it_back_for_another_window()
+    {
+        world.Module<InputDevices>().Composition = "城";
+        method.Sent = static devices => devices.Composition = "";
+        Push(new SDL_Event { window = new() { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST } });
+        Assert.Empty(Take());
+        world.Step();
+        Assert.Equal([new Stroke("城")], Input.Strokes);
+    }
+
     private static void Press(SDL_Keycode key) => Push(new SDL_Event { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, raw = 38, down = true } });
 
     private static void Push(SDL_Event it) => SDL_PushEvent(&it);
@@ -81,6 +92,8 @@ public sealed unsafe class WindowEventsTests : IDisposable
     {
         public TaskCompletionSource<bool> Answer { get; set; } = new();
 
+        public Action<InputDevices> Sent { get; set; } = static _ => { };
+
         public void Enter()
         {
         }
@@ -91,8 +104,6 @@ public sealed unsafe class WindowEventsTests : IDisposable
 
         public Task<bool> Take(in SDL_KeyboardEvent key) => Answer.Task;
 
-        public void Deliver(InputDevices devices)
-        {
-        }
+        public void Deliver(InputDevices devices) => Sent(devices);
     }
 }
