@@ -32,4 +32,21 @@ public sealed class ScreenTests : IDisposable
             .Where(name => Path.GetExtension(name) is ".prefab" or ".csv" or ".txt" && Regex.IsMatch(Encoding.UTF8.GetString(pack.Read(name)), @"(?<![A-Za-z_])L[vV]\.? ?\d")));
         Assert.Equal("", string.Join(", ", code.Concat(content)));
     }
+
+    [Fact]
+    public void Coloured_words_of_pages_stand_out_from_their_paper()
+    {
+        var paper = GetLuminance("fbf1dc");
+        var colors = packs.SelectMany(static pack => pack.Names.Where(static name => name.StartsWith("UI/Pages/", StringComparison.Ordinal))
+            .SelectMany(name => Regex.Matches(Encoding.UTF8.GetString(pack.Read(name)), @"\[([0-9a-f]{6})\]"))).Select(static match => match.Groups[1].Value).Distinct().ToList();
+        Assert.NotEmpty(colors);
+        // What guidelines for pages ask of small letters.
+        Assert.Equal("", string.Join(", ", colors.Where(color => (paper + 0.05) / (GetLuminance(color) + 0.05) < 4.5)));
+
+        static double GetLuminance(string color)
+        {
+            Assert.True(Color.TryParse(color, out var it));
+            return 0.2126 * Math.Pow(it.R, 2.2) + 0.7152 * Math.Pow(it.G, 2.2) + 0.0722 * Math.Pow(it.B, 2.2);
+        }
+    }
 }
