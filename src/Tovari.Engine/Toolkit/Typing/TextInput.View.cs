@@ -30,7 +30,7 @@ public partial class TextInput
     public Color SelectionColor { get; set; } = new(0.45f, 0.68f, 0.85f, 0.6f);
 
     /// <summary>As a share of the label's own colour.</summary>
-    public float DefaultTextAlpha { get; set; } = 0.5f;
+    public float DefaultTextAlpha { get; set; } = 0.7f;
 
     /// <summary>Where the caret stands, in pixels from the bottom left of the screen; null where the player can't write.</summary>
     internal PixelArea? CaretArea
