@@ -36,6 +36,16 @@ public sealed class HomeScreenTests : SessionStage
     }
 
     [Fact]
+    public void A_badge_grows_with_its_number_which_stays_large()
+    {
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.CanPurchasableBuildingCount, 109);
+        Step(0.1f);
+        var number = home.RootObject!.FindInChildren("ShopButton")!.GetComponentInNamedChild<Label>("NumberLabel")!;
+        Assert.Equal("109", number.Text);
+        Assert.InRange(number.Layout.ShownFontSize, 16, 20);
+    }
+
+    [Fact]
     public void A_warning_goes_with_the_screen_that_it_belongs_to()
     {
         new ShopMenuUIAction().Perform();

@@ -85,6 +85,10 @@ public class BatchCountComponent : Component
 {
     private const string ElementsPath = GUITemplatePaths.PATH + "/Panels/System/BatchCountElements";
 
+    /// <summary>By so much the badge grows with each digit after the second, or the number would be too small to read.</summary>
+    private const float WidthOfDigit = 12;
+
+    private SpriteWidget? plate;
     private Label? numberLabel;
 
     public NotifyMode Mode { get; set; }
@@ -107,7 +111,10 @@ public class BatchCountComponent : Component
     public void UpdateBatch(int count)
     {
         if (numberLabel.Exists())
+        {
             numberLabel.Text = Mode == NotifyMode.FixedText ? FixedText : count.ToString();
+            plate!.Width = plate.Height + WidthOfDigit * Math.Max(0, numberLabel.Text.Length - 2);
+        }
         SceneObject.SetActive(count > 0);
         Glow?.SetActive(count > 0);
     }
@@ -118,8 +125,9 @@ public class BatchCountComponent : Component
             Scene.DestroyNow(child.SceneObject);
         var elements = Resources2.LoadAndInstantiatePrefab(ElementsPath, Transform);
         elements.SetLayerRecursively(SceneObject.Layer);
+        plate = elements.GetComponent<SpriteWidget>()!;
         if (IsQuiet)
-            elements.GetComponent<SpriteWidget>()!.SpriteName = "badge_quiet";
+            plate.SpriteName = "badge_quiet";
         numberLabel = elements.GetComponentInNamedChild<Label>("NumberLabel", includeInactive: true);
         foreach (var widget in elements.GetComponentsInChildren<Widget>())
             widget.Depth += BaseDepth;
