@@ -16,38 +16,39 @@ public static unsafe class AudioDevice
 
     private static readonly TimeSpan BetweenLooks = TimeSpan.FromSeconds(3);
     private static readonly TimeSpan LongestGoodbye = TimeSpan.FromSeconds(1);
-
-    /// <summary>Of the picture, should a sound server not answer. Usually it takes a tenth of a millisecond.</summary>
-    private static readonly TimeSpan LongestPause = TimeSpan.FromMilliseconds(100);
-
-    private static readonly ManualResetEventSlim Closing = new();
-    private static readonly ManualResetEventSlim Waiting = new();
-    private static readonly ManualResetEventSlim Gone = new();
     private static volatile Sound? sound;
     private static volatile bool isAsking;
-    private static volatile int goodbyes;
     private static Thread? keeper;
+
+    /// <summary>Each keeper has its own: one that outlives its goodbye must not take the next opening for its own.</summary>
+    private static ManualResetEventSlim closing = new();
+
+    /// <summary>
+    /// Held while the library makes or frees all that it knows of sound. Whoever asks it for events must hold it, too: it looks there for
+    /// news of devices, and would write into memory that is somebody else's by then.
+    /// </summary>
+    internal static Lock Rebuilding { get; } = new();
 
     /// <summary>Returns at once; the device follows as soon as there is one. A mixer that had it before loses it.</summary>
     public static void Open(Sound of)
     {
         Close();
-        Closing.Reset();
+        var until = closing = new ManualResetEventSlim();
         sound = of;
-        keeper = new Thread(() => Keep(of)) { IsBackground = true, Name = "Sound" };
+        keeper = new Thread(() => Keep(of, until)) { IsBackground = true, Name = "Sound" };
         keeper.Start();
     }
 
     /// <summary>When it returns, the mixer is asked no more; its sounds go on unheard.</summary>
     public static void Close()
     {
-        Closing.Set();
+        closing.Set();
         // A sound server that has yet to answer would hold up the end of the game.
         keeper?.Join(LongestGoodbye);
         sound = null;
     }
 
-    private static void Keep(Sound of)
+    private static void Keep(Sound of, ManualResetEventSlim until)
     {
         QuietenSystem();
         // Fewer gaps than by default while all processors are busy, as when a town loads. With more, sounds would come late.
@@ -56,16 +57,21 @@ public static unsafe class AudioDevice
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_STREAM_NAME, AppInfo.ProductName);
         do
         {
-            if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
-                continue;
-            Play(of);
-            LetGo();
+            lock (Rebuilding)
+            {
+                if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+                    continue;
+            }
+            Play(of, until);
+            AwaitNews(until);
+            lock (Rebuilding)
+                SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         }
-        while (!Closing.Wait(BetweenLooks));
+        while (!until.Wait(BetweenLooks));
     }
 
     /// <summary>Returns when the device is lost or no longer wanted. Another one that the player chooses is followed.</summary>
-    private static void Play(Sound of)
+    private static void Play(Sound of, ManualResetEventSlim until)
     {
         var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = AudioMixer.SampleRate };
         var stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, 0);
@@ -76,32 +82,27 @@ public static unsafe class AudioDevice
         SDL_ResumeAudioStreamDevice(stream);
         do
             isAsking = false;
-        while (!Closing.Wait(BetweenLooks) && isAsking && IsListed());
+        while (!until.Wait(BetweenLooks) && isAsking && IsListed());
         of.HasDevice = false;
     }
 
     /// <summary>
-    /// With each event that the window's thread asks for, the library has it look after the devices. So it first hears of a lost one, which
-    /// may take long while a town loads, and then waits for the moment in which all go. Else either would end the program.
+    /// The library tells of a lost device in the window's thread, which may be busy for long while a town loads. By then the device must
+    /// still be there.
     /// </summary>
-    private static void LetGo()
+    private static void AwaitNews(ManualResetEventSlim until)
     {
-        Waiting.Reset();
-        Gone.Reset();
-        SDL_RunOnMainThread(&AwaitEnd, ++goodbyes, false);
+        var told = new ManualResetEventSlim();
+        SDL_RunOnMainThread(&Tell, GCHandle.ToIntPtr(GCHandle.Alloc(told)), false);
         // Who closes the sound may be that thread itself.
-        WaitHandle.WaitAny([Waiting.WaitHandle, Closing.WaitHandle]);
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        Gone.Set();
+        WaitHandle.WaitAny([told.WaitHandle, until.WaitHandle]);
 
         [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-        static void AwaitEnd(nint goodbye)
+        static void Tell(nint told)
         {
-            // One that nobody waited for stands before what this one is about.
-            if (goodbye != goodbyes)
-                return;
-            Waiting.Set();
-            Gone.Wait(LongestPause);
+            var handle = GCHandle.FromIntPtr(told);
+            ((ManualResetEventSlim)handle.Target!).Set();
+            handle.Free();
         }
     }
 

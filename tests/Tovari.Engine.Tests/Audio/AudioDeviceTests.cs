@@ -2,6 +2,7 @@ using SDL;
 
 namespace Tovari.Engine.Tests;
 
+/// <summary>Never beside those that wait for a window's events: while a device opens, none come.</summary>
 [Trait("Needs", "Window")]
 [Collection("Window")]
 public class AudioDeviceTests
