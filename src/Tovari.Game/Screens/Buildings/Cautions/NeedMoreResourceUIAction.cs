@@ -93,7 +93,7 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
 public class NeedMoreResourceUIView : GUIPopupView
 {
     private const string Question = "不足分の{0} {1} を\n{2} {3} 個で買いますか？";
-    private const string OtherSources = "{0}や、戦でも手に入ります。";
+    private const string OtherSources = "{0}や戦でも手に入ります。";
 
     public ResourceType ResourceType { get; private set; }
 
