@@ -76,7 +76,7 @@ public partial class BattleScreenUIView
             StartAssault();
         else
         {
-            platoonReminder = new MessageBoxUIAction("総突撃", "まだ隊をならべていません。\nこのまま始めますか？", StartAssault, null) { OkSpriteName = "始める", CancelSpriteName = "ならべる" };
+            platoonReminder = new MessageBoxUIAction("総突撃", "まだ隊を並べていません。\nこのまま始めますか？", StartAssault, null) { OkSpriteName = "始める", CancelSpriteName = "並べる" };
             platoonReminder.Perform();
         }
     }
@@ -123,7 +123,7 @@ public partial class BattleScreenUIView
         hq.DamagedEffectObservers += OnDamagedEffectHQ;
         field.MapElementDestroyObservers += OnGetSkillPower;
         SetVisible("HQPlaceMessageSprite", !isTutorial && !field.IsAssaulted);
-        UpdateProperty(new GUIViewInfo { Name = "HQPlaceMessage", Text = "隊をならべて、総突撃！" });
+        UpdateProperty(new GUIViewInfo { Name = "HQPlaceMessage", Text = "隊を並べて、総突撃！" });
         SetVisible("PutHQButtonSprite", false);
         // Where the panel stood, platoons may have to stand.
         battleRewardsSubView!.Hide();

@@ -41,7 +41,7 @@ public static class BattleAdvice
     private static string GetForDefeat(BattlePlayer battle)
     {
         if (!battle.EventRecorder.Events<HQCreationEvent>().Any())
-            return "自陣がなかったので、だれも出陣できませんでした。\n先に自陣を置き、それから隊をならべましょう。";
+            return "自陣がなかったので、だれも出陣できませんでした。\n先に自陣を置き、それから隊を並べましょう。";
         if (battle.BattleResult.EndCause == BattleResult.BattleEndCauseType.ATTACKER_BASE_BROKEN)
             return "自陣がこわされました。\n矢倉や迫撃砲から、離して置きましょう。";
         var idle = battle.Team.CardList.FindAll(card => battle.SummonCounters.GetValueOrDefault(card.Id) > 0);
