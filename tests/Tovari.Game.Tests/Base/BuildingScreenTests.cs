@@ -307,6 +307,18 @@ public sealed class BuildingScreenTests : SessionStage
     }
 
     [Fact]
+    public void The_question_before_clearing_a_great_tree_writes_its_price_as_the_button_does()
+    {
+        var tree = Field.MapElements.OfType<Obstacle>().First(static obstacle => obstacle.ObstacleType == ObstacleType.LargeTree);
+        view.GetMapElementComponent(tree)!.BuildModeSelect();
+        Step(0.5f);
+        Click<ObstacleGroupButtonUIView>("RemoveObstacleButton");
+        Step(0.5f);
+        var question = GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!;
+        Assert.Contains("1,000", question.Text);
+    }
+
+    [Fact]
     public void A_row_of_walls_ends_where_others_branch_off_and_those_that_can_grow_do()
     {
         var corner = Field.FindEmptySpace(14, 6, Field.Map.GetPosFromXY(42, 42), Field.CheckEmptySpace) & ~1;

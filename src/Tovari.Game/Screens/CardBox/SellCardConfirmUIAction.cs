@@ -61,10 +61,10 @@ public class SellCardConfirmUIView : GUIPopupView
         var excess = purse.GetExcess(GetTotalPrize());
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "Milk_Total", Text = UIUtils.ResourceTypeToFontType(SellCardsCommand.RESOURCE_TYPE) + GetTotalPrize() },
+            new GUIViewInfo { Name = "Milk_Total", Text = UIUtils.ResourceTypeToFontType(SellCardsCommand.RESOURCE_TYPE) + UIUtils.ToAmount(GetTotalPrize()) },
             new GUIViewInfo
             {
-                Name = "OverErrorLabel", Text = excess < 1 ? "" : UIUtils.GetUIString("MILK_TANK_FULL", NameUtils.GetDisplayName(purse.Type) + excess),
+                Name = "OverErrorLabel", Text = excess < 1 ? "" : UIUtils.GetUIString("MILK_TANK_FULL", NameUtils.GetDisplayName(purse.Type) + UIUtils.ToAmount(excess)),
             },
         ]);
     }

@@ -21,7 +21,7 @@ public class SellCardInfoMenuSubview : CardBoxInfoMenuSubview
     public override void UpdateSubview(List<Card> selectedCards)
     {
         const int Most = SellCardsCommand.MAX_COUNT;
-        priceLabel.Text = UIUtils.ResourceTypeToFontType(SellCardsCommand.RESOURCE_TYPE) + selectedCards.Sum(static card => card.GetSellPrice());
+        priceLabel.Text = UIUtils.ResourceTypeToFontType(SellCardsCommand.RESOURCE_TYPE) + UIUtils.ToAmount(selectedCards.Sum(static card => card.GetSellPrice()));
         selectedCountLabel.Text = UIUtils.GetColorLabelString($"{selectedCards.Count}/{Most}", selectedCards.Count < Most, "d31631");
         warningLabel.Text = SellCardConfirmUIView.GetWarningMessage(selectedCards);
         var isHarmless = warningLabel.Text.Length == 0;

@@ -31,7 +31,7 @@ public class ResourceGaugeUIViewComponent : Component
         addValueLabel.Text = to - from < getAmount ? UIUtils.ToAmount(to - from) + " 蔵がいっぱい" : UIUtils.ToAmount(getAmount);
         if (bonusLabel.Exists())
         {
-            bonusLabel.Text = "+" + bonusAmount;
+            bonusLabel.Text = "+" + UIUtils.ToAmount(bonusAmount);
             bonusLabel.SceneObject.SetActive(bonusAmount > 0);
         }
         valueLabel.Text = UIUtils.ToAmount(from);

@@ -15,7 +15,7 @@ public class ObstacleGroupButtonUIAction : GUISharedViewAction<ObstacleGroupButt
             Name = "RemoveObstacleButton",
             ClickEvent = button => new MessageBoxUIAction(
                 "障害物除去",
-                $"{NameUtils.GetDisplayName(type)}を{amount}消費して障害物を取り除きますか？",
+                $"{NameUtils.GetDisplayName(type)}を{UIUtils.ToAmount(amount)}消費して障害物を取り除きますか？",
                 () => PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(component, button.SceneObject),
                 MessageBoxType.OkCancel).Perform(button.SceneObject),
         });

@@ -116,7 +116,7 @@ public class LobbyScrollItemComponent : Component
         mineSprite.SetActive(isMine);
         ShowOutcome(map);
         progressSlider.Value = map.MaxHp > 0 ? (float)map.Hp / map.MaxHp : 0;
-        progressLabel.Text = $"敵防衛力：{map.Hp}/{map.MaxHp}";
+        progressLabel.Text = $"敵防衛力：{UIUtils.ToAmount(map.Hp)}/{UIUtils.ToAmount(map.MaxHp)}";
         var type = map.MapType?.IllustrationType;
         var picture = !map.IsAlive() && map.GotReward ? "victory" : (map.CanInteract() ? "battle_" : "lose_") + type;
         resultPicture.Texture = Resources2.Load<Texture>(UIUtils.GetRaidIllustrationPath(picture), allowNull: true);

@@ -70,7 +70,7 @@ public class GaugeComponent : Component
 
     public void SetHpLabel(int hp, int maxHp)
     {
-        hpLabel.Text = $"{hp} / {maxHp}";
+        hpLabel.Text = $"{UIUtils.ToAmount(hp)} / {UIUtils.ToAmount(maxHp)}";
         hpGauge.Value = maxHp > 0 ? (float)hp / maxHp : 0;
     }
 }

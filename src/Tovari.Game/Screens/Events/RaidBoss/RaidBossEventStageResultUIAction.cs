@@ -65,7 +65,7 @@ public class RaidBossEventStageResultUIView : GUIPopupView
             Text("firstClearStaticLabel", isFirst ? "初参加ボーナス" : ""),
             Text("firstClearBonusLabel", isFirst ? $"×{result.FirstTimePercent}%" : ""),
             Text("totalScoreLabel", $"合計:  +{UIUtils.ToAmount(result.Score)}pt"),
-            Text("hpCalculationLabel", $"{result.PrevHp} - {result.PrevHp - result.Hp} ="),
+            Text("hpCalculationLabel", $"{UIUtils.ToAmount(result.PrevHp)} - {UIUtils.ToAmount(result.PrevHp - result.Hp)} ="),
             Text("hpLabel", UIUtils.ToAmount(result.Hp)),
         ]);
     }
