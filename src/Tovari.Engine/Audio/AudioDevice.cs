@@ -82,7 +82,7 @@ public static unsafe class AudioDevice
         SDL_ResumeAudioStreamDevice(stream);
         do
             isAsking = false;
-        while (!until.Wait(BetweenLooks) && isAsking && IsListed());
+        while (!until.Wait(BetweenLooks) && isAsking && IsListed(stream));
         of.HasDevice = false;
     }
 
@@ -106,10 +106,13 @@ public static unsafe class AudioDevice
         }
     }
 
-    /// <summary>A device that is gone may go on asking, so that programs don't stand still.</summary>
-    private static bool IsListed()
+    /// <summary>
+    /// A device that is gone may go on asking, so that programs don't stand still. The player's choice may be another one by then, which
+    /// could not be opened.
+    /// </summary>
+    private static bool IsListed(SDL_AudioStream* stream)
     {
-        var name = SDL_GetAudioDeviceName(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK);
+        var name = SDL_GetAudioDeviceName(SDL_GetAudioStreamDevice(stream));
         using var devices = SDL_GetAudioPlaybackDevices();
         for (var i = 0; i < devices?.Count; i++)
         {
