@@ -17,7 +17,6 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
     private SDL_Event asked;
     private Task<bool>? answer;
     private long askedAt;
-    private long? heldUpAt;
     private bool isTaken;
     private bool isWriting;
     private bool isDeaf;
@@ -40,7 +39,7 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
     /// <summary>False when there is nothing more for this frame.</summary>
     public bool Next(SDL_Event* it)
     {
-        while (answer == null ? Poll(it) : IsAnswered())
+        while (answer == null ? SDL_PollEvent(it) : IsAnswered())
         {
             if (answer != null)
             {
@@ -69,23 +68,6 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
         }
         method?.Deliver(devices);
         return false;
-    }
-
-    /// <summary>While the sound device is opened or closed, events wait for one of the next frames: see <see cref="AudioDevice.Rebuilding"/>.</summary>
-    private bool Poll(SDL_Event* it)
-    {
-        var isFree = AudioDevice.Rebuilding.TryEnter();
-        try
-        {
-            heldUpAt = isFree ? null : heldUpAt ?? Stopwatch.GetTimestamp();
-            // A sound server that doesn't answer must not take the mouse away. The library touches nothing while it waits for one.
-            return (heldUpAt is not { } start || Stopwatch.GetElapsedTime(start) >= Patience) && SDL_PollEvent(it);
-        }
-        finally
-        {
-            if (isFree)
-                AudioDevice.Rebuilding.Exit();
-        }
     }
 
     private bool IsAnswered()

@@ -1,22 +1,26 @@
-using SDL;
-
 namespace Tovari.Engine.Tests;
 
-/// <summary>Never beside those that wait for a window's events: while a device opens, none come.</summary>
-[Trait("Needs", "Window")]
-[Collection("Window")]
-public class AudioDeviceTests
+/// <summary>There is one device for the whole program, so these go one after another.</summary>
+public sealed class AudioDeviceTests : IDisposable
 {
+    private static readonly TimeSpan Long = TimeSpan.FromSeconds(20);
+
+    private readonly World world = new();
+    private readonly Sound sound;
+
+    public AudioDeviceTests() => sound = world.Module<Sound>();
+
+    public void Dispose()
+    {
+        AudioDevice.Close();
+        world.Dispose();
+    }
+
     [Fact]
     public void A_device_asks_for_sound_until_it_is_closed()
     {
-        // Takes samples at their time, and nobody hears them.
-        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy");
-        using var world = new World();
-        var sound = world.Module<Sound>();
-
-        AudioDevice.Open(sound);
-        Assert.True(SpinWait.SpinUntil(() => sound.Mixer.Now > 0.1, TimeSpan.FromSeconds(20)));
+        AudioDevice.Open(sound, static () => new Output(isLasting: true));
+        Assert.True(SpinWait.SpinUntil(() => sound.Mixer.Now > 0.1, Long));
 
         AudioDevice.Close();
         var heard = sound.Mixer.Now;
@@ -25,21 +29,48 @@ public class AudioDeviceTests
         Assert.False(sound.HasDevice);
     }
 
-    [WindowFact]
-    public void A_device_may_be_lost_while_the_window_is_busy()
+    [Fact]
+    public void Another_device_is_looked_for_when_one_is_gone()
     {
-        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "disk");
-        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DISK_OUTPUT_FILE, "/dev/full");
-        using var world = new World();
-        using var window = new GameWindow(world, "Sound", 64, 64);
-        var sound = world.Module<Sound>();
+        var found = new List<Output?>();
+        AudioDevice.Open(sound, () =>
+        {
+            found.Add(found.Count == 1 ? null : new Output(isLasting: found.Count == 2));
+            return found[^1];
+        });
+        Assert.True(SpinWait.SpinUntil(() => found.Count == 3 && sound.HasDevice, Long));
+        Assert.True(found[0]!.IsClosed);
+    }
 
-        AudioDevice.Open(sound);
-        Assert.True(SpinWait.SpinUntil(() => sound.HasDevice, TimeSpan.FromSeconds(20)));
-        Assert.True(SpinWait.SpinUntil(() => !sound.HasDevice, TimeSpan.FromSeconds(20)));
-        Thread.Sleep(100);
-        window.Step();
-
+    [Fact]
+    public void A_server_that_never_answers_holds_up_nobody_for_long()
+    {
+        using var answer = new ManualResetEventSlim();
+        var asked = Environment.TickCount64;
+        AudioDevice.Open(sound, () =>
+        {
+            answer.Wait();
+            return new Output(isLasting: true);
+        });
         AudioDevice.Close();
+        Assert.InRange(Environment.TickCount64 - asked, 0, 5000);
+
+        // What answers after the goodbye gets nothing.
+        answer.Set();
+        Thread.Sleep(100);
+        Assert.Equal(0, sound.Mixer.Now);
+    }
+
+    private sealed class Output(bool isLasting) : ISoundOutput
+    {
+        public bool IsClosed { get; private set; }
+
+        public bool Play(ReadOnlySpan<float> stereo)
+        {
+            Thread.Sleep(5);
+            return isLasting;
+        }
+
+        public void Dispose() => IsClosed = true;
     }
 }

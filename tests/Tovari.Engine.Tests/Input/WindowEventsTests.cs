@@ -71,22 +71,6 @@ public sealed unsafe class WindowEventsTests : IDisposable
         Assert.Equal([new Stroke("城")], Input.Strokes);
     }
 
-    [WindowFact]
-    public void Nobody_asks_for_events_while_a_sound_device_opens_or_closes()
-    {
-        Push(new SDL_Event { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN } });
-        List<SDL_EventType>? taken = null;
-        // Who holds the lock himself isn't kept out.
-        var other = new Thread(() => taken = Take());
-        lock (AudioDevice.Rebuilding)
-        {
-            other.Start();
-            other.Join();
-        }
-        Assert.Empty(taken!);
-        Assert.Equal([SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN], Take());
-    }
-
     private static void Press(SDL_Keycode key) => Push(new SDL_Event { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, raw = 38, down = true } });
 
     private static void Push(SDL_Event it) => SDL_PushEvent(&it);

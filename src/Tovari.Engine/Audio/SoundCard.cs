@@ -1,0 +1,73 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Tovari.Engine;
+
+/// <summary>What ALSA takes for the player's device, for desktops without a sound server.</summary>
+internal sealed unsafe partial class SoundCard : ISoundOutput
+{
+    private const string Library = "libasound.so.2";
+    private const int Playback = 0;
+    private const int Float32 = 14;
+    private const int Interleaved = 3;
+
+    private readonly nint line;
+
+    private SoundCard(nint line) => this.line = line;
+
+    /// <summary>Null where there is none, or another program has it to itself.</summary>
+    public static SoundCard? Open()
+    {
+        if (!NativeLibrary.TryLoad(Library, out var library))
+            return null;
+        // A missing card would be worth up to forty lines on the terminal.
+        if (NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var set))
+            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)set)(&Ignore);
+        nint line;
+        if (Connect(&line, "default", Playback, 0) < 0)
+            return null;
+        var card = new SoundCard(line);
+        if (SetFormat(line, Float32, Interleaved, 2, AudioMixer.SampleRate, 1, AudioDevice.Reserve * 1000) >= 0)
+            return card;
+        card.Dispose();
+        return null;
+
+        [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+        static void Ignore()
+        {
+        }
+    }
+
+    public bool Play(ReadOnlySpan<float> stereo)
+    {
+        fixed (float* samples = stereo)
+        {
+            for (var played = 0; played < stereo.Length;)
+            {
+                var frames = Write(line, samples + played, (nuint)(stereo.Length - played) / 2);
+                // After a gap, or the machine's sleep, it has to be told to go on.
+                if (frames < 0 && Recover(line, (int)frames, 1) < 0)
+                    return false;
+                played += Math.Max((int)frames, 0) * 2;
+            }
+        }
+        return true;
+    }
+
+    public void Dispose() => Free(line);
+
+    [LibraryImport(Library, EntryPoint = "snd_pcm_open", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int Connect(nint* line, string device, int direction, int mode);
+
+    [LibraryImport(Library, EntryPoint = "snd_pcm_set_params")]
+    private static partial int SetFormat(nint line, int samples, int order, uint channels, uint rate, int mayResample, uint microseconds);
+
+    [LibraryImport(Library, EntryPoint = "snd_pcm_writei")]
+    private static partial nint Write(nint line, float* samples, nuint frames);
+
+    [LibraryImport(Library, EntryPoint = "snd_pcm_recover")]
+    private static partial int Recover(nint line, int error, int isSilent);
+
+    [LibraryImport(Library, EntryPoint = "snd_pcm_close")]
+    private static partial int Free(nint line);
+}
