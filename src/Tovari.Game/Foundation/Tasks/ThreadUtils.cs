@@ -67,15 +67,12 @@ public static class ThreadUtils
             try
             {
                 ts();
+                lock (aliveThreads)
+                    aliveThreads.Remove(this);
             }
             catch (ThreadInterruptedException)
             {
-                // Stopped from outside.
-            }
-            finally
-            {
-                lock (aliveThreads)
-                    aliveThreads.Remove(this);
+                // Stopped from outside, perhaps while it waited for the lock. Whoever did so has forgotten it.
             }
         }
     }
