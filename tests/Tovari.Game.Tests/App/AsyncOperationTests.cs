@@ -37,22 +37,34 @@ public sealed class AsyncOperationTests : IDisposable
     }
 
     [Fact]
-    public void A_waiting_thread_ends_with_the_program()
+    public void A_waiting_thread_ends_with_its_game_and_with_no_other()
+    {
+        var thread = Wait();
+        using var other = new World();
+        var neighbour = Wait();
+        World.Use(world);
+        ThreadUtils.KillAllThreadsAndWaitEnd();
+        Assert.Equal((false, true, "abort:True"), (thread.IsAlive, neighbour.IsAlive, string.Join(' ', log)));
+
+        World.Use(other);
+        ThreadUtils.KillAllThreadsAndWaitEnd();
+        Assert.Equal((false, "abort:True abort:True"), (neighbour.IsAlive, string.Join(' ', log)));
+    }
+
+    private Thread Wait()
     {
         using var started = new ManualResetEventSlim();
-        var ended = false;
         var thread = new ThreadUtils.UserThread(
             () =>
             {
                 started.Set();
                 Thread.Sleep(Timeout.Infinite);
-                ended = true;
+                Note("end");
             },
             () => Note("abort"));
         thread.Start();
         started.Wait();
-        ThreadUtils.KillAllThreadsAndWaitEnd();
-        Assert.Equal((false, false, 1), (thread.Thread.IsAlive, ended, log.Count));
+        return thread.Thread;
     }
 
     private void Note(string step)

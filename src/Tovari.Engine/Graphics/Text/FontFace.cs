@@ -1,3 +1,4 @@
+using System.Collections;
 using SkiaSharp;
 
 namespace Tovari.Engine;
@@ -13,12 +14,16 @@ internal sealed class FontFace(SKTypeface typeface, string file, int index)
     public const int Regular = (int)SKFontStyleWeight.Normal;
     public const int Bold = (int)SKFontStyleWeight.Bold;
 
+    /// <summary>All small alphabets together, or all pictures.</summary>
+    private const int Neighbours = 0x1000;
+
     private static int lastNumber;
 
     private readonly Lock gate = new();
 
     private readonly int unitsPerEm = typeface.UnitsPerEm;
     private readonly ushort[] one = new ushort[1];
+    private readonly Dictionary<int, BitArray> known = [];
     private SKFont? opened;
 
     /// <summary>Tells the faces apart in short keys.</summary>
@@ -46,16 +51,19 @@ internal sealed class FontFace(SKTypeface typeface, string file, int index)
             return Font.GetGlyph(codePoint);
     }
 
-    /// <summary>Whether it has all the characters. Asking many faces leaves none of them open.</summary>
+    /// <summary>
+    /// Whether it has all the characters. Asking many faces leaves none of them open. To open them all takes half a second, so each notes
+    /// at once what it has of the neighbours: a name in another script has many letters.
+    /// </summary>
     public bool Has(string characters)
     {
         lock (gate)
         {
             var wasOpen = opened != null;
-            var has = characters.EnumerateRunes().All(c => Font.GetGlyph(c.Value) != 0);
+            var has = characters.EnumerateRunes().All(c => NeighboursOf(c.Value)[c.Value % Neighbours]);
             if (!wasOpen)
             {
-                opened!.Dispose();
+                opened?.Dispose();
                 opened = null;
             }
             return has;
@@ -89,6 +97,15 @@ internal sealed class FontFace(SKTypeface typeface, string file, int index)
             shape?.Dispose();
             return null;
         }
+    }
+
+    /// <summary>Which characters it has among those that share all but the last digits of their number.</summary>
+    private BitArray NeighboursOf(int codePoint)
+    {
+        var first = codePoint - codePoint % Neighbours;
+        if (!known.TryGetValue(first, out var has))
+            known.Add(first, has = new BitArray([.. Font.GetGlyphs([.. Enumerable.Range(first, Neighbours)]).Select(static glyph => glyph != 0)]));
+        return has;
     }
 
     private SKFont Open()

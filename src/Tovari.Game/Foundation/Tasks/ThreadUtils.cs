@@ -1,18 +1,22 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
-/// <summary>Threads for work beside the game. All of them stop when the program ends.</summary>
+/// <summary>Threads for work beside the game. All of them stop when it ends.</summary>
 public static class ThreadUtils
 {
-    private static readonly HashSet<UserThread> aliveThreads = [];
+    /// <summary>Those of this game alone: another one in the process, as in tests, goes on.</summary>
+    private static HashSet<UserThread> AliveThreads => World.Current.State<HashSet<UserThread>>();
 
     /// <summary>Has every thread stop where it waits next; one that never waits ends with the program.</summary>
     public static void KillAllThreads()
     {
-        lock (aliveThreads)
+        var threads = AliveThreads;
+        lock (threads)
         {
-            foreach (var thread in aliveThreads)
+            foreach (var thread in threads)
                 thread.Abort();
-            aliveThreads.Clear();
+            threads.Clear();
         }
     }
 
@@ -35,8 +39,9 @@ public static class ThreadUtils
 
     private static UserThread[] GetAliveThreads()
     {
-        lock (aliveThreads)
-            return [.. aliveThreads];
+        var threads = AliveThreads;
+        lock (threads)
+            return [.. threads];
     }
 
     /// <summary>Outside of the lock, which each thread takes at its end.</summary>
@@ -46,6 +51,8 @@ public static class ThreadUtils
     /// <param name="abortAction">Runs before the thread is stopped from outside.</param>
     public sealed class UserThread(Action ts, Action? abortAction = null, ThreadPriority prio = ThreadPriority.Normal)
     {
+        private readonly HashSet<UserThread> aliveThreads = AliveThreads;
+
         public Thread Thread { get; private set; } = null!;
 
         public void Start()
@@ -67,15 +74,12 @@ public static class ThreadUtils
             try
             {
                 ts();
+                lock (aliveThreads)
+                    aliveThreads.Remove(this);
             }
             catch (ThreadInterruptedException)
             {
-                // Stopped from outside.
-            }
-            finally
-            {
-                lock (aliveThreads)
-                    aliveThreads.Remove(this);
+                // Stopped from outside, perhaps while it waited for the lock. Whoever did so has forgotten it.
             }
         }
     }
