@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Net.Sockets;
 
 namespace Tovari.Walkthrough.Tests;
 
@@ -36,6 +37,28 @@ public class GameWalkTests
         finally
         {
             folder.Delete(recursive: true);
+        }
+    }
+
+    [Fact]
+    public void The_window_opens_on_a_desktop_whose_buses_never_answer()
+    {
+        var folder = Directory.CreateTempSubdirectory("tovari-game").FullName;
+        var (walk, socket) = (Path.Combine(folder, "title.walk"), Path.Combine(folder, "bus"));
+        File.WriteAllText(walk, "wait for \"画面をクリック\"");
+        using var bus = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
+        bus.Bind(new UnixDomainSocketEndPoint(socket));
+        bus.Listen();
+        try
+        {
+            var address = "unix:path=" + socket;
+            var (exitCode, output, errors) = Run("Tovari.Walkthrough.dll", [walk, "--pictures", folder],
+                new() { ["DBUS_SESSION_BUS_ADDRESS"] = address, ["DBUS_SYSTEM_BUS_ADDRESS"] = address });
+            Assert.True(exitCode == 0, errors + output);
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
         }
     }
 
