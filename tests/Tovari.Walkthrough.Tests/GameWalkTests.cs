@@ -68,10 +68,9 @@ public class GameWalkTests
         var folder = Directory.CreateTempSubdirectory("tovari-game").FullName;
         var walk = Path.Combine(folder, "town.walk");
         File.WriteAllText(walk, "wait for \"画面をクリック\"\ntap StartButton\nwait for AttackButton 30\npicture town.png\nwait 1000");
-        using var desktop = Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "640x360x24", "-nolisten", "tcp"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        using var desktop = StartDesktop(out var display);
         try
         {
-            var display = ":" + desktop.StandardOutput.ReadLine();
             using var game = Start("Tovari.Walkthrough.dll", [walk, "--pictures", folder], new() { ["DISPLAY"] = display, ["WAYLAND_DISPLAY"] = "", ["TOVARI_DATA"] = folder });
             using var watch = new HangWatch(game);
             while (!game.HasExited && !File.Exists(Path.Combine(folder, "town.png")))
@@ -80,6 +79,29 @@ public class GameWalkTests
             game.WaitForExit();
             // The log is kept at the very end.
             Assert.True(File.Exists(Path.Combine(folder, "cl.dat")));
+        }
+        finally
+        {
+            desktop.Kill();
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    [Fact]
+    public void A_session_that_ends_with_several_signals_leaves_the_game_time_to_save()
+    {
+        var folder = Directory.CreateTempSubdirectory("tovari-game").FullName;
+        using var desktop = StartDesktop(out var display);
+        try
+        {
+            using var game = Start("Tovari.Desktop.dll", [], new() { ["DISPLAY"] = display, ["WAYLAND_DISPLAY"] = "", ["TOVARI_DATA"] = folder });
+            using var watch = new HangWatch(game);
+            while (!game.HasExited && !HearsSignals(game))
+                Thread.Sleep(10);
+            // As systemd does it.
+            Process.Start("sh", ["-c", $"kill -TERM {game.Id}; kill -HUP {game.Id}"]).WaitForExit();
+            game.WaitForExit();
+            Assert.Equal(0, game.ExitCode);
         }
         finally
         {
@@ -109,6 +131,20 @@ public class GameWalkTests
         foreach (var (name, value) in environment)
             start.Environment[name] = value;
         return Process.Start(start)!;
+    }
+
+    private static Process StartDesktop(out string display)
+    {
+        var desktop = Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "640x360x24", "-nolisten", "tcp"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        display = ":" + desktop.StandardOutput.ReadLine();
+        return desktop;
+    }
+
+    /// <summary>The runtime minds SIGCONT, the 18th, as soon as a program wants to hear of any.</summary>
+    private static bool HearsSignals(Process game)
+    {
+        var caught = File.ReadLines($"/proc/{game.Id}/status").First(static line => line.StartsWith("SigCgt:", StringComparison.Ordinal));
+        return (Convert.ToUInt64(caught[7..].Trim(), 16) & 1 << 17) != 0;
     }
 
     private static (int ExitCode, string Output, string Errors) Run(string program, string[] arguments, Dictionary<string, string> environment)
