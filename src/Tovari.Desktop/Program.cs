@@ -15,10 +15,11 @@ public static class Program
             game.Window.Run();
         return 0;
 
-        // Ctrl+C in the terminal and the end of a session save like a closed window. Who asks twice won't wait for that.
+        // Ctrl+C in the terminal and the end of a session save like a closed window. Who presses it twice won't wait for that, but a
+        // session that ends, or a terminal that is closed, sends several signals at once.
         void Leave(PosixSignalContext signal)
         {
-            signal.Cancel = !game.World.QuitRequested;
+            signal.Cancel = signal.Signal != PosixSignal.SIGINT || !game.World.QuitRequested;
             game.World.RequestQuit();
         }
     }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Net.Sockets;
 
 namespace Tovari.Walkthrough.Tests;
 
@@ -40,15 +41,36 @@ public class GameWalkTests
     }
 
     [Fact]
+    public void The_window_opens_on_a_desktop_whose_buses_never_answer()
+    {
+        var folder = Directory.CreateTempSubdirectory("tovari-game").FullName;
+        var (walk, socket) = (Path.Combine(folder, "title.walk"), Path.Combine(folder, "bus"));
+        File.WriteAllText(walk, "wait for \"画面をクリック\"");
+        using var bus = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
+        bus.Bind(new UnixDomainSocketEndPoint(socket));
+        bus.Listen();
+        try
+        {
+            var address = "unix:path=" + socket;
+            var (exitCode, output, errors) = Run("Tovari.Walkthrough.dll", [walk, "--pictures", folder],
+                new() { ["DBUS_SESSION_BUS_ADDRESS"] = address, ["DBUS_SYSTEM_BUS_ADDRESS"] = address });
+            Assert.True(exitCode == 0, errors + output);
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    [Fact]
     public void What_was_done_last_is_kept_when_the_desktop_ends()
     {
         var folder = Directory.CreateTempSubdirectory("tovari-game").FullName;
         var walk = Path.Combine(folder, "town.walk");
         File.WriteAllText(walk, "wait for \"画面をクリック\"\ntap StartButton\nwait for AttackButton 30\npicture town.png\nwait 1000");
-        using var desktop = Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "640x360x24", "-nolisten", "tcp"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        using var desktop = StartDesktop(out var display);
         try
         {
-            var display = ":" + desktop.StandardOutput.ReadLine();
             using var game = Start("Tovari.Walkthrough.dll", [walk, "--pictures", folder], new() { ["DISPLAY"] = display, ["WAYLAND_DISPLAY"] = "", ["TOVARI_DATA"] = folder });
             using var watch = new HangWatch(game);
             while (!game.HasExited && !File.Exists(Path.Combine(folder, "town.png")))
@@ -57,6 +79,29 @@ public class GameWalkTests
             game.WaitForExit();
             // The log is kept at the very end.
             Assert.True(File.Exists(Path.Combine(folder, "cl.dat")));
+        }
+        finally
+        {
+            desktop.Kill();
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    [Fact]
+    public void A_session_that_ends_with_several_signals_leaves_the_game_time_to_save()
+    {
+        var folder = Directory.CreateTempSubdirectory("tovari-game").FullName;
+        using var desktop = StartDesktop(out var display);
+        try
+        {
+            using var game = Start("Tovari.Desktop.dll", [], new() { ["DISPLAY"] = display, ["WAYLAND_DISPLAY"] = "", ["TOVARI_DATA"] = folder });
+            using var watch = new HangWatch(game);
+            while (!game.HasExited && !HearsSignals(game))
+                Thread.Sleep(10);
+            // As systemd does it.
+            Process.Start("sh", ["-c", $"kill -TERM {game.Id}; kill -HUP {game.Id}"]).WaitForExit();
+            game.WaitForExit();
+            Assert.Equal(0, game.ExitCode);
         }
         finally
         {
@@ -86,6 +131,20 @@ public class GameWalkTests
         foreach (var (name, value) in environment)
             start.Environment[name] = value;
         return Process.Start(start)!;
+    }
+
+    private static Process StartDesktop(out string display)
+    {
+        var desktop = Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "640x360x24", "-nolisten", "tcp"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        display = ":" + desktop.StandardOutput.ReadLine();
+        return desktop;
+    }
+
+    /// <summary>The runtime minds SIGCONT, the 18th, as soon as a program wants to hear of any.</summary>
+    private static bool HearsSignals(Process game)
+    {
+        var caught = File.ReadLines($"/proc/{game.Id}/status").First(static line => line.StartsWith("SigCgt:", StringComparison.Ordinal));
+        return (Convert.ToUInt64(caught[7..].Trim(), 16) & 1 << 17) != 0;
     }
 
     private static (int ExitCode, string Output, string Errors) Run(string program, string[] arguments, Dictionary<string, string> environment)

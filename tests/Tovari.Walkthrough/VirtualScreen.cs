@@ -30,9 +30,9 @@ internal sealed partial class VirtualScreen : IDisposable
             screen.process.BeginErrorReadLine();
             if (screen.process.StandardOutput.ReadLine() is not { Length: > 0 } number)
                 throw new PlatformNotSupportedException("The virtual screen Xvfb didn't start");
-            Environment.SetEnvironmentVariable(Variable, ":" + number);
-            // The window library reads the process's own environment, which .NET only copied.
-            SetVariable(Variable, ":" + number, 1);
+            Set(Variable, ":" + number);
+            // Else windows would open on a Wayland desktop.
+            Set("SDL_VIDEO_DRIVER", "x11");
             return screen;
         }
         catch (Win32Exception)
@@ -46,6 +46,13 @@ internal sealed partial class VirtualScreen : IDisposable
         process.Kill();
         process.WaitForExit();
         process.Dispose();
+    }
+
+    private static void Set(string variable, string value)
+    {
+        Environment.SetEnvironmentVariable(variable, value);
+        // The window library reads the process's own environment, which .NET only copied.
+        SetVariable(variable, value, 1);
     }
 
     [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]

@@ -16,6 +16,7 @@ internal static partial class Display
     private const int Attempts = 20;
 
     private static readonly Lazy<Task<InputMethod?>> search = new(static () => Task.Run(InputMethod.Find));
+    private static readonly Lazy<Task<string[]>> silentBuses = new(static () => Task.Run(MessageBuses.FindSilent));
 
     /// <summary>
     /// Whether a Wayland desktop has ended, and the window with it. To ask for events then may take for ever: the library that frames
@@ -34,7 +35,7 @@ internal static partial class Display
     public static InputMethod? InputMethod { get; private set; }
 
     /// <summary>Begins what can be done beside other work.</summary>
-    public static void Prepare() => _ = search.Value;
+    public static void Prepare() => _ = (search.Value, silentBuses.Value);
 
     /// <summary>False where there is none.</summary>
     public static bool Join()
@@ -62,15 +63,15 @@ internal static partial class Display
         SDL_SetHint(SDL_HINT_KEYCODE_OPTIONS, "latin_letters,hide_numpad"u8);
         // The field shows the word that is being composed; the input method lists the others.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
+        Prepare();
         InputMethod = search.Value.Result;
-        if (InputMethod == null)
-            return Open();
+        // Only native code reads these, and programs that the game starts get what the player set.
+        foreach (var bus in silentBuses.Value.Result)
+            SetVariable(bus, MessageBuses.Nowhere, 1);
         // So that on X11 the library only puts accents on letters. For Wayland it asks its own copy of the variables, made with the first hint.
-        var theirs = Environment.GetEnvironmentVariable(X11Method);
-        SetVariable(X11Method, "@im=none", 1);
+        if (InputMethod != null)
+            SetVariable(X11Method, "@im=none", 1);
         var isOpen = Open();
-        // For programs that the game starts.
-        SetVariable(X11Method, theirs ?? "", 1);
         if (SDL_GetCurrentVideoDriver() != "x11")
             InputMethod = null;
         return isOpen;

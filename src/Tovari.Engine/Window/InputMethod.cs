@@ -35,7 +35,7 @@ internal sealed class InputMethod : IInputMethod
     public static async Task<InputMethod?> Find()
     {
         // The package would look for others on the display, and leave it again. That ends a virtual one.
-        if (Environment.GetEnvironmentVariable("DBUS_SESSION_BUS_ADDRESS") is not { Length: > 0 } address)
+        if (Environment.GetEnvironmentVariable(MessageBuses.Session) is not { Length: > 0 } address)
             return null;
         var bus = new DBusConnection(address);
         try
