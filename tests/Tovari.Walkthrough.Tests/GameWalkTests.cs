@@ -140,11 +140,11 @@ public class GameWalkTests
         return desktop;
     }
 
-    /// <summary>The runtime minds SIGCONT, the 18th, as soon as a program wants to hear of any.</summary>
+    /// <summary>SIGHUP, the first in the mask, is the last that the game asks for.</summary>
     private static bool HearsSignals(Process game)
     {
         var caught = File.ReadLines($"/proc/{game.Id}/status").First(static line => line.StartsWith("SigCgt:", StringComparison.Ordinal));
-        return (Convert.ToUInt64(caught[7..].Trim(), 16) & 1 << 17) != 0;
+        return (Convert.ToUInt64(caught[7..].Trim(), 16) & 1) != 0;
     }
 
     private static (int ExitCode, string Output, string Errors) Run(string program, string[] arguments, Dictionary<string, string> environment)
