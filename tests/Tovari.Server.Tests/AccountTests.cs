@@ -39,6 +39,23 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
+    public void Short_visits_add_up_to_time_of_play()
+    {
+        using var server = new GameServer();
+        var player = new LocalPlayer(server, "ミオ");
+        for (var visit = 0; visit < 3; visit++)
+        {
+            player.Ask(new GetQuestConditionsCommand(QuestConditionType.PlayTime));
+            server.MoveClock(TimeSpan.FromSeconds(100));
+            player.Dispose();
+            server.MoveClock(TimeSpan.FromSeconds(1000));
+            player = new LocalPlayer(server, player.Certification);
+        }
+        Assert.InRange(player.Record.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.PlayTime)), 300, 400);
+        player.Dispose();
+    }
+
+    [Fact]
     public void A_game_whose_order_comes_hours_late_hears_that_its_record_is_another_one_now()
     {
         using var server = new GameServer();
