@@ -39,6 +39,35 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
+    public void Short_visits_add_up_to_time_of_play()
+    {
+        using var server = new GameServer();
+        var player = new LocalPlayer(server, "ミオ");
+        for (var visit = 0; visit < 3; visit++)
+        {
+            player.Ask(new GetQuestConditionsCommand(QuestConditionType.PlayTime));
+            server.MoveClock(TimeSpan.FromSeconds(100));
+            player.Dispose();
+            server.MoveClock(TimeSpan.FromSeconds(1000));
+            player = new LocalPlayer(server, player.Certification);
+        }
+        Assert.InRange(player.Record.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.PlayTime)), 300, 400);
+        player.Dispose();
+    }
+
+    [Fact]
+    public void A_game_whose_order_comes_hours_late_hears_that_its_record_is_another_one_now()
+    {
+        using var server = new GameServer();
+        using var player = new LocalPlayer(server, "ハルト");
+        var notices = new List<object?>();
+        server.Do(() => player.Account.Session!.Listen(notice => notices.Add(SerializeUtils.GetObjectInternal(notice))));
+        var order = new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[0].Id, CommandTime = DateTime.UtcNow.AddHours(-1) };
+        Assert.Throws<VokCommonException>(() => player.Ask(new PlayerExecuteCommand(order)));
+        server.Do(() => Assert.IsType<DesyncNotify>(Assert.Single(notices)));
+    }
+
+    [Fact]
     public void Nobody_enters_with_another_credential()
     {
         using var server = new GameServer();

@@ -48,7 +48,11 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
         if (Account is not { } account || account.Session != this)
             return;
         (account.Session, account.LastAccess) = (null, TimeService.UtcNow);
-        Server.Accounts.Save(account);
+        Server.Act(account, _ =>
+        {
+            foreach (var desk in desks.Values.Cast<Desk>())
+                desk.Close();
+        });
         Account = null;
         desks.Clear();
     }

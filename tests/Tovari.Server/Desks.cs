@@ -15,6 +15,11 @@ public abstract class Desk
     {
     }
 
+    /// <summary>The user leaves. His record is saved afterwards.</summary>
+    public virtual void Close()
+    {
+    }
+
     /// <summary>Call it after each change of the user's record.</summary>
     protected void Save() => Server.Accounts.Save(Account);
 }

@@ -12,6 +12,7 @@ public sealed class LineClock
 
     private TimeSpan ahead;
     private TimeSpan span;
+    private TimeSpan slept;
     private DateTime start;
     private DateTime end;
 
@@ -39,11 +40,20 @@ public sealed class LineClock
         }
     }
 
+    /// <summary>Wakes the game's machine after so long. Its connections learn of that by the clock, while the server's have lived on.</summary>
+    public void Wake(TimeSpan slept, Action wake)
+    {
+        this.slept = slept;
+        wake();
+        // A line that is opened now hasn't slept.
+        this.slept = default;
+    }
+
     /// <summary>The game that was opened last runs its connections by this clock.</summary>
     public void Share() => GameLogicComponent.ServerLink = new Link(this);
 
     private sealed class Link(LineClock clock) : ServerLink
     {
-        public override DateTime UtcNow => clock.UtcNow;
+        public override DateTime UtcNow => clock.UtcNow + clock.slept;
     }
 }

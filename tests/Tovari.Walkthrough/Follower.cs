@@ -80,6 +80,8 @@ internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
     /// <summary>The line is dead for all, but each game must live through that by itself.</summary>
     void IWalkServer.Cut(TimeSpan span) => lines.Cut(span);
 
+    void IWalkServer.Wake(TimeSpan slept, Action wake) => lines.Wake(slept, wake);
+
     void IWalkServer.Restart(bool isKilled) => throw new StepException("Only player 1 can restart the server");
 
     void IWalkServer.Join() => lines.Share();

@@ -12,6 +12,9 @@ internal sealed class Hand(Stage stage, InputDevices devices)
     /// <summary>The finger rests before it lifts, so that what it moved doesn't fly on.</summary>
     private const float RestTime = 0.15f;
 
+    /// <summary>Seconds. By then the game itself has given up the server's answer.</summary>
+    private const float LongestLoad = 100;
+
     /// <summary>Pixels between the fingers where they are farthest apart.</summary>
     private const float Span = 300;
 
@@ -115,9 +118,9 @@ internal sealed class Hand(Stage stage, InputDevices devices)
         stage.Step();
     }
 
-    /// <summary>As a player does, who sees a sign over the screens.</summary>
+    /// <summary>As a player does, who sees a sign over the screens. On a bad line to a server that may take long.</summary>
     private void WaitUntilLoaded()
-        => stage.WaitUntilFree(stage.Patience, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
+        => stage.WaitUntilFree(LongestLoad, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
 
     private void Press(Vector2 place)
     {

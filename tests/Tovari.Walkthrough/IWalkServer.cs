@@ -19,6 +19,9 @@ internal interface IWalkServer
 
     void Cut(TimeSpan span);
 
+    /// <summary>Wakes the player's machine. No line outlives a long sleep.</summary>
+    void Wake(TimeSpan slept, Action wake);
+
     /// <summary>Opens it again with what it saved.</summary>
     /// <param name="isKilled">Else it may end what goes on.</param>
     void Restart(bool isKilled);

@@ -133,7 +133,9 @@ internal sealed partial class RandomPlayer(int seed)
     private string PickTrouble(Stage stage) => random.Next(stage.Server.IsShared ? 2 : 6) switch
     {
         < 2 => $"cut {random.Next(2, 60)}",
-        < 4 => $"sleep {random.Next(1, 90)}",
+        // The line outlives a nap.
+        2 => $"sleep 0.{random.Next(1, 6)}",
+        3 => $"sleep {random.Next(1, 90)}",
         4 => "reboot",
         _ => "reboot killed",
     };
@@ -146,11 +148,13 @@ internal sealed partial class RandomPlayer(int seed)
     private static string Write(Vector2 pixel)
         => Invariant($"{Math.Clamp((int)pixel.X, 0, Screen.Width - 1)},{Math.Clamp((int)(Screen.Height - pixel.Y), 0, Screen.Height - 1)}");
 
-    /// <summary>Once what he did has arrived.</summary>
+    /// <summary>
+    /// Once what he did has arrived. The server has played a little longer, through each login and nap, and may complete a quest so much earlier.
+    /// </summary>
     private static void Compare(Stage stage)
     {
         if (stage.HasServer && Player.Instance != null && GameEnvironment.GetGameLogicComponent() is { IsBuildMode: true } session)
-            stage.WaitUntilFree(20, () => MayDiffer(session) ? null : stage.Server.FindDifference());
+            stage.WaitUntilFree(60, () => MayDiffer(session) ? null : stage.Server.FindDifference());
     }
 
     /// <summary>On a line that turns out to be dead nothing arrives any more, and he hears so. Cards that he draws are his once he has seen them all.</summary>

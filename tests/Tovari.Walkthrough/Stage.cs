@@ -130,7 +130,10 @@ public sealed class Stage : IDisposable
         server?.PassFrame();
         world.Clock.LastFrameEnd -= span;
         world.SetPaused(true);
-        world.SetPaused(false);
+        if (server == null)
+            world.SetPaused(false);
+        else
+            server.Wake(span, () => world.SetPaused(false));
     }
 
     /// <summary>Runs frames until the question finds no obstacle any more.</summary>

@@ -6,6 +6,9 @@ namespace Tovari.Walkthrough;
 /// <summary>The server of one walk. It forgets everything when the walk ends.</summary>
 internal sealed class WalkServer : IWalkServer, IDisposable
 {
+    /// <summary>A real line notices by itself that it has slept longer.</summary>
+    private static readonly TimeSpan LongestSleep = TimeSpan.FromSeconds(40);
+
     private readonly int players;
     private readonly LineFaults? faults;
     private readonly WalkClock clock;
@@ -64,6 +67,13 @@ internal sealed class WalkServer : IWalkServer, IDisposable
             server.Clock.Cut(span);
         else
             direct.Cut();
+    }
+
+    public void Wake(TimeSpan slept, Action wake)
+    {
+        if (slept >= LongestSleep)
+            direct?.Cut();
+        server.Clock.Wake(slept, wake);
     }
 
     public void Restart(bool isKilled)

@@ -9,13 +9,13 @@ public class PlayerDesk : Desk, PlayerService
 
     public void Execute(PlayerCommand playerCommand)
     {
-        // The client's rules ran at that time. One that is far off was not now, whatever the client says.
-        if (!TimeService.IsTimeReasonable(playerCommand.CommandTime))
-            throw new VokCommonException("端末の時刻が正しくありません。", true);
-        Account.OrderTimes.Check(playerCommand.CommandTime, TimeService.UtcNow);
-        TimeService.CommandTime = playerCommand.CommandTime;
         try
         {
+            // The client's rules ran at that time. One that is far off was not now, whatever the client says.
+            if (!TimeService.IsTimeReasonable(playerCommand.CommandTime))
+                throw new VokCommonException("端末の時刻が正しくありません。", true);
+            Account.OrderTimes.Check(playerCommand.CommandTime, TimeService.UtcNow);
+            TimeService.CommandTime = playerCommand.CommandTime;
             playerCommand.Execute(Player);
         }
         catch (Exception error)

@@ -32,6 +32,9 @@ public class QuestDesk : Desk, QuestService
         return Quests.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.PlayTime));
     }
 
+    /// <summary>Whoever plays often, and never for long, has played long, too.</summary>
+    public override void Close() => CountPlayTime();
+
     private void CountPlayTime()
     {
         var seconds = (int)(TimeService.UtcNow - countedUntil).TotalSeconds;

@@ -161,7 +161,7 @@ internal static class StepKinds
             var span = TimeSpan.FromSeconds(words.Number("The number of seconds"));
             return stage => Cut(stage, span);
         }),
-        new("sleep MINUTES", "the machine sleeps and wakes up, whatever the player was doing", words =>
+        new("sleep MINUTES", "the machine sleeps and wakes up, whatever the player was doing; a line to the server outlives half a minute of it, but not a whole one", words =>
         {
             var span = TimeSpan.FromMinutes(words.Number("The number of minutes"));
             return stage => stage.Sleep(span);
