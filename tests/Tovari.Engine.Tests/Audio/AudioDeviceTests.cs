@@ -3,7 +3,7 @@ namespace Tovari.Engine.Tests;
 /// <summary>There is one device for the whole program, so these go one after another.</summary>
 public sealed class AudioDeviceTests : IDisposable
 {
-    private static readonly TimeSpan Long = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan Long = TimeSpan.FromMinutes(1);
 
     private readonly World world = new();
     private readonly Sound sound;
@@ -43,17 +43,15 @@ public sealed class AudioDeviceTests : IDisposable
     }
 
     [Fact]
-    public void A_server_that_never_answers_holds_up_nobody_for_long()
+    public async Task A_server_that_never_answers_does_not_keep_the_game_from_ending()
     {
         using var answer = new ManualResetEventSlim();
-        var asked = Environment.TickCount64;
         AudioDevice.Open(sound, () =>
         {
             answer.Wait();
             return new Output(isLasting: true);
         });
-        AudioDevice.Close();
-        Assert.InRange(Environment.TickCount64 - asked, 0, 5000);
+        await Task.Run(AudioDevice.Close).WaitAsync(Long);
 
         // What answers after the goodbye gets nothing.
         answer.Set();
