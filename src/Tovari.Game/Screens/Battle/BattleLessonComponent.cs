@@ -36,7 +36,7 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
     public void TellOfCamp(HQ camp)
     {
         if (lessons != null && camp.HqAbilityType is { } ability)
-            Tell(BattleLesson.Camp, $"色のついた範囲が、部隊長の力です。{ability.Flavor}。", view!.GetMapElementComponent(camp)?.SceneObject);
+            Tell(BattleLesson.Camp, $"線の内側が、部隊長の力の範囲です。{ability.Flavor}。", view!.GetMapElementComponent(camp)?.SceneObject);
     }
 
     public override void FastUpdate()
