@@ -6,9 +6,6 @@ namespace Tovari.Walkthrough;
 /// <summary>The server of one walk. It forgets everything when the walk ends.</summary>
 internal sealed class WalkServer : IWalkServer, IDisposable
 {
-    /// <summary>A real line notices by itself that it has slept longer.</summary>
-    private static readonly TimeSpan LongestSleep = TimeSpan.FromSeconds(40);
-
     private readonly int players;
     private readonly LineFaults? faults;
     private readonly WalkClock clock;
@@ -71,7 +68,8 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 
     public void Wake(TimeSpan slept, Action wake)
     {
-        if (slept >= LongestSleep)
+        // A real line notices that by itself.
+        if (slept.TotalMilliseconds >= ReliableLine.PATIENCE)
             direct?.Cut();
         server.Clock.Wake(slept, wake);
     }

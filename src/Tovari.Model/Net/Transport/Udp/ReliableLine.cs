@@ -12,7 +12,9 @@ public sealed class ReliableLine
     private const int SILENCE = 7000;
 
     private const int CALL_TIME = 500;
-    private const int PATIENCE = 40_000;
+
+    /// <summary>A peer that was silent for so long is lost.</summary>
+    internal const int PATIENCE = 40_000;
 
     /// <summary>A peer that calls hears nothing, though he is heard well. Answers come so rarely that nobody takes them for calls.</summary>
     private const int ANSWER_TIME = 4 * CALL_TIME;
