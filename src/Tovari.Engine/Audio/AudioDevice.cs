@@ -51,9 +51,10 @@ public static class AudioDevice
             do
             {
                 using var output = find();
-                of.HasDevice = output != null;
-                if (output != null)
-                    Play(of.Mixer, output, until);
+                if (output == null)
+                    continue;
+                of.HasDevice = true;
+                Play(of.Mixer, output, until);
                 of.HasDevice = false;
             }
             while (!until.Wait(BetweenLooks));
