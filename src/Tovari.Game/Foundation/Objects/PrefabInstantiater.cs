@@ -18,7 +18,9 @@ public class PrefabInstantiater : Component
     {
         if (Model != null || prefabKind == null)
             return;
-        Model = Scene.Instantiate(prefabKind, Transform.Position, Transform.Rotation, Transform);
+        // Made in the open first: it keeps its own size, however large its new parent is.
+        Model = Scene.Instantiate(prefabKind, Transform.Position, Transform.Rotation);
+        Model.Transform.SetParent(Transform);
         Model.Transform.LocalPosition = offsetPosition;
         Model.Transform.LocalEulerAngles = offsetRotation;
     }
