@@ -62,7 +62,8 @@ public static class FlatBuffersIndex
     /// <summary>One line for each class whose objects exist as records of their own.</summary>
     private static void AddEntries()
     {
-        Add<BaseResource, BaseResourceData>("BSRC", data => BaseResource.CreateFromData((BaseResourceData)data));
+        // Alone it is an amount, which neither grows nor knows what was paid for it.
+        Add<BaseResource, BaseResourceData>("BSRC");
         Add<MapElement, MapElementData>("MEDT", data => MapElement.CreateFromData((MapElementData)data, null));
         Add<Field, FieldData>("FLDT");
         Add<Card, CardData>("CRDT");

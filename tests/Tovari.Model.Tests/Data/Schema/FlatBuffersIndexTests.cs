@@ -128,6 +128,17 @@ public class FlatBuffersIndexTests
     }
 
     [Fact]
+    public void A_resource_that_stands_alone_is_an_amount_and_grows_no_more()
+    {
+        var milk = new TimedResource(FixedPoint.ONE, ResourceType.Milk);
+        milk.Initialize(90, 40);
+
+        var read = Assert.IsType<BaseResource>(Copy(milk));
+
+        Assert.Equal((ResourceType.Milk, 40, 90), (read.Type, read.Amount, read.MaxAmount));
+    }
+
+    [Fact]
     public void A_login_bonus_without_quests_keeps_its_campaign()
     {
         var bonus = new LoginBonusNotify { LoginBonusId = LoginBonusNotify.QUEST_LOGIN_BONUS_ID, DayCount = 5 };
