@@ -7,7 +7,7 @@ public class ItemBox : IFlatSerializable<ItemBoxData>, IBaseFlatSerializable
 {
     private readonly Dictionary<CategoryType, Dictionary<int, Item>> itemDic = [];
 
-    public ItemBox() => Clear();
+    public ItemBox() => AddMissingCategories();
 
     /// <summary>Kinds of item. Stamps have a store of their own, so their category stays empty.</summary>
     public enum CategoryType : byte
@@ -101,7 +101,7 @@ public class ItemBox : IFlatSerializable<ItemBoxData>, IBaseFlatSerializable
 
     public void Deserialize(ItemBoxData data)
     {
-        Clear();
+        itemDic.Clear();
         for (var i = 0; i < data.CategoriesLength; i++)
         {
             var items = itemDic[(CategoryType)data.GetCategories(i)] = [];
@@ -109,6 +109,7 @@ public class ItemBox : IFlatSerializable<ItemBoxData>, IBaseFlatSerializable
             for (var j = 0; j < value?.TypeIdsLength; j++)
                 items[value.GetTypeIds(j)] = Item.CreateFromData(value.GetItems(j) ?? throw RecordVerifier.Damaged("the item box", "lacks a stack"));
         }
+        AddMissingCategories();
     }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
@@ -120,11 +121,10 @@ public class ItemBox : IFlatSerializable<ItemBoxData>, IBaseFlatSerializable
             fbb, ItemBoxValueData.CreateTypeIdsVector(fbb, [.. items.Keys]), ItemBoxValueData.CreateItemsVector(fbb, stacks));
     }
 
-    private void Clear()
+    private void AddMissingCategories()
     {
-        itemDic.Clear();
         foreach (var type in Enum.GetValues<CategoryType>())
-            itemDic[type] = [];
+            itemDic.TryAdd(type, []);
     }
 }
 

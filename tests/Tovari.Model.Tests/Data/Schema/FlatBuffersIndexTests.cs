@@ -139,6 +139,18 @@ public class FlatBuffersIndexTests
     }
 
     [Fact]
+    public void A_box_of_items_keeps_its_order_and_gets_what_it_lacks_behind_it()
+    {
+        var builder = new FlatBufferBuilder(32);
+        var stacks = ItemBoxData.CreateItemBoxValueVector(builder, [ItemBoxValueData.CreateItemBoxValueData(builder), ItemBoxValueData.CreateItemBoxValueData(builder)]);
+        ItemBoxData.FinishItemBoxDataBuffer(builder, ItemBoxData.CreateItemBoxData(builder, ItemBoxData.CreateCategoriesVector(builder, [8, 2]), stacks));
+
+        var box = (Velmora.ItemBox)FlatBuffersIndex.Instantiate(new ByteBuffer(builder.SizedByteArray()), null)!;
+
+        Assert.Equal([8, 2, 0, 1, 3, 4, 5, 6, 7, 9], box.ItemDic.Keys.Select(static type => (int)type));
+    }
+
+    [Fact]
     public void A_login_bonus_without_quests_keeps_its_campaign()
     {
         var bonus = new LoginBonusNotify { LoginBonusId = LoginBonusNotify.QUEST_LOGIN_BONUS_ID, DayCount = 5 };
