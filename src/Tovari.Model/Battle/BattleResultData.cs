@@ -155,8 +155,7 @@ public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBa
         stolenProducerDict = null;
         selectedTeam = data.SelectedTeam;
         battleResult = new BattleResult();
-        if (data.BattleResult is { } result)
-            battleResult.Deserialize(result);
+        battleResult.Deserialize(data.BattleResult ?? throw RecordVerifier.Damaged("the report of a battle", "has no result"));
         usedGeneralAbilityIds = FlatArray.ReadNumbers<int>(data.GetUsedGeneralAbilityIdsBytes());
         stolenStorageDict = CommandUtils.GetEnumDictFromArray<ResourceType>(FlatArray.ReadNumbers<int>(data.GetStolenStorageResourcesBytes()));
         stolenProducerSingleResources = FlatArray.ReadNumbers<ulong>(data.GetStolenProduceResourcesKeysBytes())

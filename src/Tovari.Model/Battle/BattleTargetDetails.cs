@@ -75,6 +75,8 @@ public class BattleTargetDetails : IFlatSerializable<BattleTargetDetailsData>, I
         Reinforcements = NullIfEmpty(FlatArray.Deserialize<Card, CardData>(data.ReinforcementsLength, data.GetReinforcements));
         ReinforcementUnitCounts = NullIfEmpty(FlatArray.ReadNumbers<int>(data.GetReinforcementUnitCountsBytes()));
         MedalRewards = NullIfEmpty(FlatArray.Deserialize<BattleMedalReward, BattleMedalRewardData>(data.MedalRewardsLength, data.GetMedalRewards));
+        if (data.LeagueAllocatedTypesLength < data.LeagueAllocatedAmountsLength)
+            throw RecordVerifier.Damaged("the opponent", "has loot of no kind");
         var amounts = NullIfEmpty(FlatArray.ReadNumbers<int>(data.GetLeagueAllocatedAmountsBytes()));
         LeagueAllocatedResources = amounts == null
             ? null

@@ -1,3 +1,5 @@
+using Google.FlatBuffers;
+
 namespace Tovari;
 
 [Collection("Masters")]
@@ -56,6 +58,32 @@ public class BattleRecordTests
         Assert.Equal((true, null, null), (details.HasErrorMessage(), details.Player, details.Reinforcements));
         var targets = Copy(new BattleTargets((BattleTargetsError)1) { Price = 30 });
         Assert.Equal(((BattleTargetsError)1, 30, null), (targets.Error, targets.Price, targets.BattleTargetInfos));
+    }
+
+    /// <summary>Else loot and prizes would shrink unnoticed.</summary>
+    [Fact]
+    public void Records_that_have_lost_a_part_are_refused()
+    {
+        var builder = new FlatBufferBuilder(64);
+        BattleResultDataContents.FinishBattleResultDataContentsBuffer(builder, BattleResultDataContents.CreateBattleResultDataContents(builder, selectedTeam: 1));
+        AssertDamaged("has no result", builder);
+
+        builder = new FlatBufferBuilder(64);
+        BattleTargetDetailsData.FinishBattleTargetDetailsDataBuffer(builder, BattleTargetDetailsData.CreateBattleTargetDetailsData(
+            builder,
+            leagueAllocatedTypes: BattleTargetDetailsData.CreateLeagueAllocatedTypesVector(builder, [ResourceType.Gold]),
+            leagueAllocatedAmounts: BattleTargetDetailsData.CreateLeagueAllocatedAmountsVector(builder, [5000, 3000])));
+        AssertDamaged("has loot of no kind", builder);
+
+        builder = new FlatBufferBuilder(64);
+        var medal = BattleMedalRewardData.CreateBattleMedalRewardData(
+            builder, BattleMedalRewardData.CreateTypeIdsVector(builder, [501, 502]), BattleMedalRewardData.CreateValuesVector(builder, [3]));
+        BattleTargetDetailsData.FinishBattleTargetDetailsDataBuffer(builder, BattleTargetDetailsData.CreateBattleTargetDetailsData(
+            builder, medalRewards: BattleTargetDetailsData.CreateMedalRewardsVector(builder, [medal])));
+        AssertDamaged("has materials without an amount", builder);
+
+        static void AssertDamaged(string fault, FlatBufferBuilder record) => Assert.Contains(
+            fault, Assert.Throws<InvalidDataException>(() => FlatBuffersIndex.Instantiate(new ByteBuffer(record.SizedByteArray()), null)).Message);
     }
 
     [Fact]
