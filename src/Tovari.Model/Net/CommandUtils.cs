@@ -36,6 +36,9 @@ public static partial class CommandUtils
             return own;
         var card = new Card();
         card.Deserialize(cardData);
+        // What its owner protects in his box is no concern of others.
+        if (card.IsLock)
+            card.ChangeLock();
         return card;
     }
 

@@ -1,3 +1,5 @@
+using Google.FlatBuffers;
+
 namespace Tovari;
 
 [Collection("Masters")]
@@ -37,6 +39,16 @@ public class ReinforcementCastleTests
         castle.AddUnit(new Card(7, SampleBattle.CreateCard(301, mana: 10), 0, 0, [], 9), 7);
         player.OptimizeBattleTarget();
         Assert.Equal((7, -1), (castle.BuildingInfo.unitCount, castle.BuildingInfo.parameterPercentage));
+    }
+
+    [Fact]
+    public void What_a_friend_protects_in_his_box_is_no_concern_of_who_gets_his_units()
+    {
+        var sent = new Card(8, SampleBattle.CreateCard(301), 0, 0, [], 9);
+        sent.ChangeLock();
+        Master<CardType>.ForceClearAll();
+        Master<CardType>.Add(301, sent.Type);
+        Assert.False(CommandUtils.GetCardFromData(player, Table.GetRootAsCardType<CardData>(new ByteBuffer(sent.SerializeRoot().AsSpan().ToArray())))!.IsLock);
     }
 
     [Fact]
