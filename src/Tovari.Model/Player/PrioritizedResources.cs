@@ -153,6 +153,11 @@ public class PrioritizedResources : BaseResource
     protected override void SerializeSpecialization(FlatBufferBuilder fbb, out ResourceUnion type, out int offset)
     {
         type = ResourceUnion.PrioritizedResourcesData;
+        if (resources.Count == 0)
+        {
+            offset = PrioritizedResourcesData.CreatePrioritizedResourcesData(fbb, resourcePlatformType: resourcePlatformType).Value;
+            return;
+        }
         var batches = FlatArray.Serialize(fbb, resources);
         offset = PrioritizedResourcesData.CreatePrioritizedResourcesData(
             fbb,
