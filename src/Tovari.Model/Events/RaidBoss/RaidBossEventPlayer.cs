@@ -109,7 +109,9 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
         (UserId, EventId, TotalEventPoint) = (data.UserId, data.EventId, data.TotalScore);
         ChallengeResource = new TimedResource();
         ChallengeResource.Deserialize(data.ChallengeResource ?? throw RecordVerifier.Damaged("the challenge resource", "is missing"));
-        RequestReinforcementsUpdatedDate = DateTime.FromBinary(data.RequestReinforcementsUpdatedDate);
+        // A negative one is the local time of some other machine.
+        if (data.RequestReinforcementsUpdatedDate is > 0 and var updated)
+            RequestReinforcementsUpdatedDate = DateTime.FromBinary(updated);
         (Level, LevelDownCount, ActiveOwnMap) = (data.Level, data.LevelDownCount, data.ActiveOwnMap);
         ResetLevelDownCountDate = DateTime.FromBinary(data.ResetLevelDownCountDate);
         AvailableMaps = FlatArray.ReadNumbers<long>(data.GetAvailableMapsBytes());
