@@ -130,4 +130,15 @@ public class UnitAttackTests
         Assert.Equal((true, hp, false, 980), (bomber.IsDead, hq.Hp, mortar.IsAlive, victim.Hp));
         Assert.Equal(0, battle.Field.Units[BattleSide.Attacker].Count);
     }
+
+    /// <summary>Everybody can walk over the headquarters, and yet it stands there.</summary>
+    [Fact]
+    public void A_bomber_of_the_defence_hurts_the_headquarters_alone()
+    {
+        var bomber = battle.Place(SampleBattle.CreateCard(201, role: CardRole.WallBreaker, attack: 20, targetRange: 3), 30, 30, BattleSide.Defence);
+        var hq = battle.Field.CreateHQInstantly(battle.Field.Map.GetPosFromXY(26, 30), battle.Attacker.Field);
+        var mortar = battle.Build(MapType.Mortar, 32, 28);
+        bomber.Explode();
+        Assert.Equal((hq.MaxHp - 20, mortar.MaxHp), (hq.Hp, mortar.Hp));
+    }
 }

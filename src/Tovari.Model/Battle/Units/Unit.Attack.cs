@@ -147,11 +147,8 @@ public partial class Unit
     {
         ForceAbilityUse();
         var area = CreateArea(position, TargetRange);
-        foreach (var element in Field.GetMapElementsInRange<MapElement>(area))
-        {
-            if (IsHQ(element) == (battleSide == BattleSide.Defence))
-                element.TryAcceptDamage(GetExplosionDamage(element), this, executeDamageEffect: true);
-        }
+        foreach (var element in GetExplosionTargets(area))
+            element.TryAcceptDamage(GetExplosionDamage(element), this, executeDamageEffect: true);
         foreach (var unit in Field.GetAllInRange(Field.Units[battleSide.OtherSide()].GetByPosition, area))
         {
             if (type.IsTargetable(unit.IsFlying))
@@ -207,6 +204,14 @@ public partial class Unit
         if (target is ResourceBuilding && type.Favorite == CardFavorite.Treasure)
             return COMMON_TREASURE_DAMAGE_RATIO;
         return FixedPoint.ONE;
+    }
+
+    /// <summary>Attackers spare their headquarters and defenders hurt nothing else. It has no body that a search would find.</summary>
+    private IEnumerable<MapElement> GetExplosionTargets(RangeCondition area)
+    {
+        if (battleSide == BattleSide.Attacker)
+            return Field.GetMapElementsInRange<MapElement>(area).Where(static element => !IsHQ(element));
+        return Field.HQ is { } hq && hq.GetPositions().Exists(cell => IsInRange(cell, area)) ? [hq] : [];
     }
 
     private int GetExplosionDamage(MapElement element)
