@@ -44,6 +44,16 @@ public class UnitMovementTests
     }
 
     [Fact]
+    public void Who_charges_goes_on_also_where_no_building_is_left()
+    {
+        battle.Field.Castle!.Destroy();
+        var charger = new Card(8, SampleBattle.CreateCard(301, role: CardRole.AssaultAttacker), 0, 0, [], 99);
+        var unit = battle.Field.CreateUnit(new(20, 20), charger, BattleSide.Attacker, false, false);
+        battle.Run(100);
+        Assert.NotEqual(new(20, 20), unit.Position);
+    }
+
+    [Fact]
     public void Walkers_slide_along_what_blocks_their_way_and_flyers_do_not()
     {
         var mortar = battle.Field.CreateMapElement(battle.Field.Map.GetPosFromXY(24, 20), MapType.Mortar, 0, 0, false, false, false)!;

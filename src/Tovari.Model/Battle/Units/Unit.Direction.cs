@@ -19,7 +19,9 @@ public partial class Unit
     private static readonly int[] directionToVectorY = [256, 181, 0, -181, -256, -181, 0, 181];
 
     private readonly bool needSlowTurn;
-    private int direction = -1;
+
+    /// <summary>A behaviour may ask for it before the unit has faced its first target.</summary>
+    private int direction = 4;
 
     /// <summary>The facing before the last turn.</summary>
     private int prevDirection = -1;
