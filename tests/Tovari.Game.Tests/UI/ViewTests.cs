@@ -128,6 +128,29 @@ public sealed class ViewTests : InterfaceStage
     }
 
     [Fact]
+    public void A_message_stays_before_the_window_and_its_list_to_which_the_player_is_led_back()
+    {
+        AddTemplate("Test/List", """<Panel><Paper size="480,540"><ListHole/></Paper></Panel>""");
+        AddTemplate("Test/Row", "<ListItem/>");
+        // A window that takes the place of a popup lies before that.
+        MessageBoxUIAction.CreatePopup("", "一");
+        Step(1);
+        new ListView().Create();
+        Step(1);
+        new PageView().Create();
+        MessageBoxUIAction.CreatePopup("", "二");
+        GUIStackableView.BackWindow();
+        Step(1);
+        var message = Assert.IsType<MessageBoxUIView>(GUIViewNGUI.GetFrontView<GUIFullScreenView>());
+        Assert.True(FindInMiddle().Transform.IsChildOf(message.RootObject!.Transform));
+        message.Close();
+        Step(1);
+        Assert.NotNull(FindInMiddle().GetComponent<VKUIDragPanelContentComponent>());
+
+        SceneObject FindInMiddle() => World.Module<InterfaceTouches>().Find(new Vector2(Screen.Width, Screen.Height) / 2)!;
+    }
+
+    [Fact]
     public void A_button_that_was_switched_off_out_of_sight_comes_into_sight_dark()
     {
         var view = new PageView();
@@ -187,4 +210,24 @@ public sealed class ViewTests : InterfaceStage
     private class SecondView : PageView;
 
     private class ThirdView : PageView;
+
+    private class ListView : GUIStackableView
+    {
+        public ListView() => TemplatePathList.Add("Test/List");
+
+        protected override void OnCreated()
+        {
+            base.OnCreated();
+            new Rows(this).Create();
+        }
+    }
+
+    private class Rows(GUIWindowedView view) : GUICameraScrollListSubview(view, ScrollType.VERTICAL, false, GUITemplatePaths.CAMERA_SCROLL)
+    {
+        protected override void GenerateElements()
+        {
+            for (var i = 0; i < 20; i++)
+                AddChild(CreateScrollElement(i, "Row", Resources2.LoadPrefab("Test/Row", allowNull: false)!), false);
+        }
+    }
 }

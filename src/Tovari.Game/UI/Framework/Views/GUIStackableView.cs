@@ -113,6 +113,7 @@ public class GUIStackableView : GUIWindowedView
         top.Show();
         top.OnReturn();
         top.PerformWindowUIEffect(true, top.OnReturenCameraScrollSubview);
+        top.StayBelowPopups();
     }
 
     protected override SceneObject[] CreateInternal()
@@ -232,6 +233,17 @@ public class GUIStackableView : GUIWindowedView
         AddChild(anchor, Resources2.LoadPrefab(path, allowNull: false)!);
         RefreshCaches();
         SetSortingOrder(SortOrder);
+    }
+
+    /// <summary>What was told before the player was led back lies over this window too, and over its list.</summary>
+    private void StayBelowPopups()
+    {
+        var popups = CreatedViews.OfType<GUIPopupView>().Where(static popup => popup.Visible).ToArray();
+        if (popups.Length == 0)
+            return;
+        SetSortingOrder(Math.Min(SortOrder, popups.Min(static popup => popup.SortOrder) - 1));
+        HideByPopupView();
+        CameraScrollSubview?.SetActive(false);
     }
 
     private void BackWindowInternal()
