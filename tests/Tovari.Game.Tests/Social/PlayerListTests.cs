@@ -138,6 +138,34 @@ public sealed class PlayerListTests : OnlineStage
         float GetHeight(long id) => list.ViewCamera!.Transform.InverseTransformPoint(list.ObjectList[list.FindIndex(id)].Transform.Position).Y;
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_board_that_comes_late_stays_below_what_was_opened_meanwhile(bool isWindow)
+    {
+        Introduce(new TweetServiceExecutor());
+        var board = new TimeLineUIAction(8, "友");
+        board.Perform();
+        Step(0.2f);
+        if (isWindow)
+            new SearchFriendResultUIAction([.. Enumerable.Range(1, 9).Select(static id => new FriendInfo { UserId = id, Name = "友" })]).Perform();
+        else
+            Click<TimeLineUIView>("StampButton");
+        Step(0.5f);
+        var opened = FindInMiddle();
+        Answer<GetTimeLineCommand>(Enumerable.Range(1, 20).Select(Post).ToList());
+        Step(0.5f);
+        Assert.Same(opened, FindInMiddle());
+        if (isWindow)
+            GUIStackableView.BackWindow();
+        else
+            GUIView.CloseByType<GUIPopupView>(false);
+        Step(1);
+        Assert.True(FindInMiddle().Transform.IsChildOf(board.View.CameraScrollSubview!.ContentObject!.Transform));
+
+        SceneObject FindInMiddle() => World.Module<InterfaceTouches>().Find(new System.Numerics.Vector2(Screen.Width, Screen.Height) / 2)!;
+    }
+
     [Fact]
     public void A_text_stays_in_its_field_until_the_server_has_taken_it()
     {

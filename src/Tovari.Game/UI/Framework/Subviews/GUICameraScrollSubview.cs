@@ -61,9 +61,15 @@ public abstract partial class GUICameraScrollSubview
     protected CameraScrollParentComponent? Hole
         => View.RootObject.Exists() ? View.RootObject.GetComponentInChildren<CameraScrollParentComponent>(includeInactive: true) : null;
 
-    /// <summary>Makes the list, or its items anew.</summary>
+    /// <summary>Makes the list, or its items anew. Below another window it waits until that has gone.</summary>
     public virtual void Create()
     {
+        if (!isCreated && !View.Visible)
+        {
+            View.RegisterCameraScrollSubview(this);
+            NeedRefresh();
+            return;
+        }
         if (isCreated)
             OnClear();
         else
@@ -105,6 +111,11 @@ public abstract partial class GUICameraScrollSubview
     /// <summary>The contents stay for two more frames, while their window goes.</summary>
     public virtual void Destroy()
     {
+        if (!isCreated)
+        {
+            isDestroyed = true;
+            return;
+        }
         OnDestroy();
         if (ViewCamera.Exists())
         {
@@ -203,7 +214,7 @@ public abstract partial class GUICameraScrollSubview
 
     public void OnReturen()
     {
-        if (!needsRefresh)
+        if (!needsRefresh || isDestroyed)
             return;
         needsRefresh = false;
         Create();
@@ -278,6 +289,7 @@ public abstract partial class GUICameraScrollSubview
         View.RegisterCameraScrollSubview(this);
         Shared.Created.Add(this);
         OnInitialize();
+        StayBelowPopup();
     }
 
     private void OnMoved(Scrollable list) => OnScroll();
@@ -305,6 +317,16 @@ public abstract partial class GUICameraScrollSubview
         ViewCamera!.SceneObject.SetActive(true);
         Hole?.Contents = ContentObject.GetComponent<Panel>();
         OnShow();
+        StayBelowPopup();
+    }
+
+    /// <summary>One may have come while the list was still on its way. If it has a list too, that is the one that shows.</summary>
+    private void StayBelowPopup()
+    {
+        if (GUIViewNGUI.GetFrontView<GUIPopupView>() is not { } popup || popup == View || popup.SortOrder <= View.SortOrder)
+            return;
+        Cover();
+        popup.CameraScrollSubview?.SetActive(true);
     }
 
     private void HideOthers()

@@ -110,10 +110,10 @@ public class GUIStackableView : GUIWindowedView
         if (IsWindowStackEmpty)
             return;
         var top = LastViewStack();
+        top.StayBelowPopups();
         top.Show();
         top.OnReturn();
         top.PerformWindowUIEffect(true, top.OnReturenCameraScrollSubview);
-        top.StayBelowPopups();
     }
 
     protected override SceneObject[] CreateInternal()
@@ -235,7 +235,7 @@ public class GUIStackableView : GUIWindowedView
         SetSortingOrder(SortOrder);
     }
 
-    /// <summary>What was told before the player was led back lies over this window too, and over its list.</summary>
+    /// <summary>What was told before the player was led back lies over this window too.</summary>
     private void StayBelowPopups()
     {
         var popups = CreatedViews.OfType<GUIPopupView>().Where(static popup => popup.Visible).ToArray();
@@ -243,7 +243,6 @@ public class GUIStackableView : GUIWindowedView
             return;
         SetSortingOrder(Math.Min(SortOrder, popups.Min(static popup => popup.SortOrder) - 1));
         HideByPopupView();
-        CameraScrollSubview?.SetActive(false);
     }
 
     private void BackWindowInternal()
