@@ -12,11 +12,24 @@ public static class RecordComparison
     /// <returns>Null when they say the same.</returns>
     public static string? FindDifference(byte[] expected, byte[] actual)
     {
+        string? difference = null;
         // What has grown in a mine counts when somebody looks: here at both for one moment, which is still to come on every clock.
-        TimeService.RunAt(TimeService.UtcNow.AddMinutes(1), () => (expected, actual) = (Settle(expected), Settle(actual)));
-        return expected.AsSpan().SequenceEqual(actual)
-            ? null
-            : Find(SerializeUtils.GetObject<Player>(expected), SerializeUtils.GetObject<Player>(actual), nameof(Player), []);
+        var (clock, moment) = (TimeService.Clock, new Moment(TimeService.UtcNow.AddMinutes(1)));
+        TimeService.Clock = moment;
+        try
+        {
+            TimeService.RunAt(moment.UtcNow, () =>
+            {
+                (expected, actual) = (Settle(expected), Settle(actual));
+                if (!expected.AsSpan().SequenceEqual(actual))
+                    difference = Find(SerializeUtils.GetObject<Player>(expected), SerializeUtils.GetObject<Player>(actual), nameof(Player), []);
+            });
+        }
+        finally
+        {
+            TimeService.Clock = clock;
+        }
+        return difference;
     }
 
     /// <summary>
@@ -53,7 +66,7 @@ public static class RecordComparison
         if (a is IDictionary map)
             return FindInMap(map, (IDictionary)b, path, seen);
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(HashSet<>))
-            return FindInList([.. ((IEnumerable)a).Cast<object?>().Order()], [.. ((IEnumerable)b).Cast<object?>().Order()], path, seen);
+            return FindInList(Sort((IEnumerable)a), Sort((IEnumerable)b), path, seen);
         if (a is IEnumerable items and (Array or IList))
             return FindInList([.. items.Cast<object?>()], [.. ((IEnumerable)b).Cast<object?>()], path, seen);
         for (var part = type; part != null && part != typeof(object); part = part.BaseType)
@@ -68,8 +81,11 @@ public static class RecordComparison
     }
 
     private static string? FindInMap(IDictionary a, IDictionary b, string path, HashSet<object> seen)
-        => FindInList([.. a.Keys.Cast<object?>().Order()], [.. b.Keys.Cast<object?>().Order()], path + ".Keys", seen)
+        => FindInList(Sort(a.Keys), Sort(b.Keys), path + ".Keys", seen)
             ?? a.Keys.Cast<object>().Select(key => Find(a[key], b[key], $"{path}[{key}]", seen)).FirstOrDefault(static difference => difference != null);
+
+    /// <summary>By their texts: not all have an order of their own.</summary>
+    private static List<object?> Sort(IEnumerable items) => [.. items.Cast<object?>().OrderBy(static item => item?.ToString(), StringComparer.Ordinal)];
 
     private static string? FindInList(List<object?> a, List<object?> b, string path, HashSet<object> seen)
         => a.Count != b.Count
@@ -78,4 +94,6 @@ public static class RecordComparison
 
     /// <summary>Of times that differ, most do by less than a second.</summary>
     private static string Show(object? value) => value switch { null => "nothing", DateTime time => time.ToString("O"), _ => value.ToString()! };
+
+    private sealed record Moment(DateTime UtcNow) : TimeService.IClock;
 }

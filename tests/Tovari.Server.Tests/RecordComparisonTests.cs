@@ -1,0 +1,27 @@
+namespace Tovari.Server;
+
+public sealed class RecordComparisonTests
+{
+    [Fact]
+    public void A_general_is_the_same_in_whatever_order_he_has_learned()
+    {
+        using var server = new GameServer();
+        using var player = new LocalPlayer(server, "センリ");
+        var (record, now) = (SerializeUtils.GetByteArray(player.Record), DateTime.UtcNow);
+        Assert.Null(RecordComparison.FindDifference(Teach(isLastFirst: false), Teach(isLastFirst: true)));
+
+        byte[] Teach(bool isLastFirst)
+        {
+            var copy = SerializeUtils.GetObject<Player>(record)!;
+            copy.Resources.GeneralResource.SetAmount(10_000);
+            var general = copy.CurrentTeamGeneral();
+            general.Overwrite(general.Type.MaxLevel);
+            var lessons = general.VisibleAbilityTypes.FindAll(type => general.CanUnlockAbility(type.Id));
+            if (isLastFirst)
+                lessons.Reverse();
+            TimeService.RunAt(now, () => lessons.ForEach(type => general.UnlockAbility(type.Id, copy)));
+            Assert.True(lessons.Count > 1);
+            return SerializeUtils.GetByteArray(copy);
+        }
+    }
+}
