@@ -99,6 +99,18 @@ public sealed class FieldViewTests : SessionStage
     }
 
     [Fact]
+    public void A_picture_that_gave_way_to_the_next_level_is_in_nobodys_way()
+    {
+        var storage = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
+        storage.StartUpgrade();
+        Step(0.1f);
+        storage.InstantlyComplete(checkCompletion: true);
+        Step(0.1f);
+        Assert.NotSame(storage, Field.GetMapElement(storage.MapPosition));
+        Assert.DoesNotContain(view.PotentialOverlapMap, static pictures => pictures?.Exists(static picture => picture.MapElement == null) == true);
+    }
+
+    [Fact]
     public void A_walker_passes_behind_a_building_and_before_it()
     {
         var castle = Field.Castle!;

@@ -223,8 +223,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         element.FadeOutObservers -= PlayAnimationFadeOut;
         element.DestroyObservers -= OnMapElementKilled;
         // The view hears of the element's end first, and so this would never be told of it.
-        if (!element.IsAlive || !SceneObject.Exists())
-            RemoveOverlapData(view.TemporaryOrRealPos);
+        RemoveOverlapData(view.TemporaryOrRealPos);
     }
 
     /// <summary>"Rubble_02" lies where a building of 4 cells stood.</summary>
