@@ -86,14 +86,14 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
 
     private void Rotation()
     {
-        var step = Random.Shared.NextSingle() >= 0.5f ? 1 : -1;
-        if (MapElement?.Field.Castle != null)
-        {
-            var away = rotateNum - GetTextureNum(defenceBuilding!.GetAngleToCastle());
-            if (away != 0)
-                step = Random.Shared.NextSingle() >= 0.2f == ((away & Directions / 2) == 0) ? -1 : 1;
-        }
-        rotateNum = UpdateMaxRotationNum(rotateNum + step);
+        var away = MapElement?.Field.Castle == null ? 0 : rotateNum - GetTextureNum(defenceBuilding!.GetAngleToCastle());
+        rotateNum = UpdateMaxRotationNum(rotateNum + ChooseStep(away, UpdateMaxRotationNum(-1) + 1, Random.Shared.NextSingle()));
         SetBarrelSprite(rotateNum);
     }
+
+    /// <summary>Mostly the shorter way round, back to where nothing is away.</summary>
+    /// <param name="directions">In how many the weapon can look.</param>
+    internal static int ChooseStep(int away, int directions, float chance) => away == 0
+        ? chance >= 0.5f ? 1 : -1
+        : chance >= 0.2f == ((away & directions / 2) == 0) ? -1 : 1;
 }
