@@ -52,7 +52,7 @@ public sealed class BattleViewTests : SessionStage
         Assert.Equal("ring_foe", FindRing());
 
         unit.Blow();
-        Step(0.1f);
+        Step(0.2f);
         var view = Assert.Single(FindViews());
         Assert.True(view.Transform.Position.Y > 5);
         WaitUntil(() => !FindViews().Any());

@@ -285,6 +285,8 @@ public sealed class FieldViewTests : SessionStage
         // A tap on a ripe field would collect.
         (element as ResourceProduceBuilding)?.RetrieveResource();
         Tap(element);
+        // The chosen one swells for a moment.
+        Step(0.2f);
         element.GetLeftTopPosition(out var left, out var top);
         var arrows = ((MapElementComponent)element.Component!).SceneObject.GetComponentInChildren<ArrowsSpriteComponent>()!;
         foreach (var arrow in arrows.SceneObject.GetComponentsInChildren<SpriteRenderer>())

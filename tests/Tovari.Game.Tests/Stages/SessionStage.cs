@@ -11,6 +11,8 @@ public abstract class SessionStage : InterfaceStage
         // The list of battles is full after ten, whoever fought them.
         FileUtils.DeleteFilesWithWildcard("bh*.dat");
         GameEnvironment.GetVokSettings().IsSkipTutorial = true;
+        // The session has one of its own, and two would update everything twice a frame.
+        Scene.Destroy(Scene.Find("Updates"));
         session = Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/GameLogic").GetComponent<GameLogicComponent>()!;
         Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/Swipe and Pinch");
         GameLogicComponent.IsSceneBuilt = true;
