@@ -62,6 +62,20 @@ public sealed class BattleViewTests : SessionStage
         string? FindRing() => Assert.Single(FindViews()).SceneObject.FindInChildren("Shadow")!.GetComponent<SpriteRenderer>()!.Sprite?.Name;
     }
 
+    [Fact]
+    public void Whoever_is_hurt_into_rage_while_he_is_healed_is_seen_to_rage()
+    {
+        ShowEffects();
+        PrepareStage(101);
+        var (field, battle) = (session.Field!, BeginAssault());
+        var unit = new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
+        field.PutUnit(unit, true);
+        Step(0.2f);
+        unit.HealedObservers!.Execute(1, false);
+        unit.BerserkEffectObservers.Execute(true);
+        Assert.True(((UnitComponent)unit.Component!).SceneObject.GetComponent<Animator>()!.GetBool("Berserk"));
+    }
+
     /// <summary>Also with branches that only the cards of a server have.</summary>
     [Fact]
     public void Whatever_meets_in_a_battle_can_be_seen_and_heard()

@@ -173,6 +173,8 @@ public class UnitEffectCreater : EffectCreater
 
         var berserk = CreateFlash(FieldElementStatusType.BERSERK, "Berserk", STATE_PRIORITY, FXPrefabPaths.BERSERKER,
                 _ => SoundManager.PlayBranchSE(CardBranch.Berserker, BranchSEType.PowerUp, null, null))
+            // Nothing of its own lasts, but his rage is as important as other states.
+            .Add(SkillEffectType.Duration, STATE_PRIORITY, static _ => { })
             .Add(SkillEffectType.Ability, STATE_PRIORITY, _ => LookAhead(
                 CreateEffect(FXPrefabPaths.BERSERKER_ATTACK, owner, parent, ToSeconds(owner.AbilityWait), ClipWrap.Once), owner, true))
             .CreateParamaters(BattleStatus.MATCH_DURATION);
