@@ -13,8 +13,9 @@ public class CardBoxSortManager
 
     public CardBoxSortData Data { get; }
 
+    /// <summary>An order that only a newer version of the game knows counts as none.</summary>
     public Pair<CardBoxSubview.SortType, SortOrderType> GetSortType(CardBoxType type)
-        => Data.SortTypeDic.TryGetValue(type, out var order) ? order : new(CardBoxSubview.SortType.Default, SortOrderType.Descending);
+        => Data.SortTypeDic.TryGetValue(type, out var order) && Enum.IsDefined(order.t1) ? order : new(CardBoxSubview.SortType.Default, SortOrderType.Descending);
 
     public void SetSortType(CardBoxType type, Pair<CardBoxSubview.SortType, SortOrderType> order)
     {
