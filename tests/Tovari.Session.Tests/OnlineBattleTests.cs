@@ -380,6 +380,18 @@ public sealed class OnlineBattleTests : OnlineStage
     }
 
     [Fact]
+    public void A_refusal_after_the_player_has_left_closes_no_other_window()
+    {
+        new QuestUIAction().Perform();
+        new SelectEvolutionMaterialTypeUIAction().Perform();
+        GUIStackableView.BackWindow();
+        Step(0.5f);
+        Answer<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes { Error = SelectEvolutionMaterialTypes.ErrorType.MAINTENANCE });
+        Step(0.5f);
+        Assert.IsType<QuestUIView>(Assert.Single(GUIView.CreatedViews.OfType<GUIWindowedView>()));
+    }
+
+    [Fact]
     public void Every_search_asks_for_what_the_player_wants_to_win()
     {
         new SelectBattlePlayerUIAction(EvolutionMaterialKind.Ring, null).Perform();

@@ -38,6 +38,9 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
 
     public void OnReceivedResults(SelectEvolutionMaterialTypes types)
     {
+        // The answer may come after the player has left.
+        if (!RootObject.Exists())
+            return;
         switch (types.Error)
         {
             case SelectEvolutionMaterialTypes.ErrorType.NONE:
@@ -108,9 +111,6 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
 
     private void CreateSubview(SelectEvolutionMaterialTypes types)
     {
-        // The answer may come after the player has left.
-        if (!RootObject.Exists())
-            return;
         Subview = new EvolutionMaterialSelecterSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, types.Results, playerLevel,
             ProcessElement, GUITemplatePaths.SELECT_EVOLUTION_MATERIAL_TYPE_ITEM);
         Subview.Create();
