@@ -40,6 +40,16 @@ public sealed class CardDetailsTests : SessionStage
     }
 
     [Fact]
+    public void A_developer_can_open_all_side_stories()
+    {
+        session.VokSettings.EnableStoryAll = true;
+        new CardDetailsUIAction(Player.Cards[0], Player, null, previewMode: false).Perform();
+        session.VokSettings.EnableStoryAll = false;
+        Assert.All(SideStoryData.Instance.Areas, static area
+            => Assert.Equal(area.Stages, Player.StageResults.GetUnlockStageListForSideStoryStage(area, Player.GotCardTypeIdList)));
+    }
+
+    [Fact]
     public void Two_taps_buy_room_once()
     {
         var (room, gems) = (Player.MaxCardCount, Player.Resources.Gems!.Amount);

@@ -5,6 +5,8 @@ namespace Tovari;
 /// <summary>Shows a card in full: what it can do, how far it has come, and its story. The player can protect his own cards here.</summary>
 public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
 {
+    private const int AnyClearTime = 500;
+
     private readonly Card card;
     private readonly CampaignData.Area? area;
     private readonly Player? generalPassivePlayer;
@@ -47,6 +49,8 @@ public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
                     View.ShowFullScreenCard(level);
             });
         }
+        if (GameEnvironment.GetVokSettings().EnableStoryAll && !GameLogicComponent.UseNetwork())
+            OpenSideStories();
     }
 
     public void ChangeStatusButton(CardDetailsUIView.UnitInfomationType type) => View.ChangeStatusView(type);
@@ -57,6 +61,15 @@ public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
         View.Create();
         View.UpdateInfo(card.Type, card.Level, card, generalPassivePlayer, generalPassiveTeam, previewMode);
         ChangeStatusButton(CardDetailsUIView.UnitInfomationType.PlatoonPotential);
+    }
+
+    /// <summary>For developers who want to see them all. Their town keeps it.</summary>
+    private void OpenSideStories()
+    {
+        DebugLog.Log("オフラインモードなので外伝を全て解放します。");
+        Player.GotCardTypeIdList = [.. Master<CardType>.GetList().Select(static type => type.Id)];
+        foreach (var stage in SideStoryData.Instance.Areas.SelectMany(static area => area.Stages))
+            Player.StageResults.UpdateResult(stage.id, new(CampaignData.STARS_PER_STAGE, AnyClearTime), TimeService.GetCurrentServerTime());
     }
 
     private void OnClick(string name, Action action) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
