@@ -53,6 +53,18 @@ public class UnitMovementTests
         Assert.NotEqual(new(20, 20), unit.Position);
     }
 
+    /// <summary>What these look for is no building, so their cards register no ways to any.</summary>
+    [Theory]
+    [InlineData(CardRole.Attacker, false)]
+    [InlineData(CardRole.Poisoner, true)]
+    public void Who_looks_for_graves_and_finds_none_goes_for_buildings(CardRole role, bool isFlying)
+    {
+        var type = SampleBattle.CreateCard(302, favorite: CardFavorite.Grave, role: role, maxRange: 2, isFlying: isFlying);
+        var unit = battle.Field.CreateUnit(new(20, 20), new Card(8, type, 0, 0, [], 99), BattleSide.Attacker, false, false);
+        battle.Run(100);
+        Assert.NotEqual(new(20, 20), unit.Position);
+    }
+
     [Fact]
     public void Walkers_slide_along_what_blocks_their_way_and_flyers_do_not()
     {

@@ -106,8 +106,9 @@ public partial class Field
         CardElement cardElement, bool jumpability) =>
         mapElementGridPathFinders.TryGetValue(GridPathFinderStatus.Create(range, minRange, type, jumpability), out finder);
 
+    /// <summary>Some units need one only when they find no way of their own, and haven't registered it.</summary>
     public MapElementGridPathFinder GetGridPathFinder(int range, int minRange, Type type, CardElement cardElement, bool jumpability) =>
-        mapElementGridPathFinders[GridPathFinderStatus.Create(range, minRange, type, jumpability)];
+        TryGetGridPathFinder(out var finder, range, minRange, type, cardElement, jumpability) ? finder : AddGridPathFinder(range, minRange, type, jumpability);
 
     public bool ContainsGridPathFinder(int range, int minRange, Type type, CardElement cardElement, bool jumpability) =>
         mapElementGridPathFinders.ContainsKey(GridPathFinderStatus.Create(range, minRange, type, jumpability));
@@ -164,7 +165,7 @@ public partial class Field
             cache.OnMoveUnit(unit, -1, unit.MapPosition);
     }
 
-    private void AddGridPathFinder(int range, int minRange, Type type, bool jumping) =>
+    private MapElementGridPathFinder AddGridPathFinder(int range, int minRange, Type type, bool jumping) =>
         AddGridPathFinder(
             GridPathFinderStatus.Create(range, minRange, type, jumping), () => CreateGridPathFinder(range, minRange, type, jumping, null));
 }
