@@ -86,6 +86,20 @@ public sealed class DrawTests : OnlineStage
     }
 
     [Fact]
+    public void Without_advice_the_first_of_many_draws_shows()
+    {
+        var screen = new PremiumGachaUIAction(-1, -1);
+        screen.Perform();
+        Answer<GetGachaLineupCommand>(new GachaLineup
+        {
+            NextUpateTime = DateTime.MaxValue,
+            BaseSettings = Enumerable.Range(1, 3).ToDictionary(static id => id, id => new GachaBaseSetting { Id = id, EndTimestamp = DateTime.MaxValue, PriceSettings = { [step.Id] = step } }),
+        });
+        Step(1);
+        Assert.Equal(0, screen.View.Subview!.LastUpdatedIndex);
+    }
+
+    [Fact]
     public void A_full_box_is_told_before_anything_is_asked()
     {
         new PremiumGachaUIAction(-1, -1).Perform();

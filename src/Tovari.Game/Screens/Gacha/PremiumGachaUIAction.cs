@@ -59,7 +59,7 @@ public partial class PremiumGachaUIAction : GUISharedViewAction<PremiumGachaUIVi
             return;
         (Lineup, BaseSettings) = (lineup, lineup.GetBaseSettingsByPriority());
         var first = BaseSettings.FindIndex(gacha => gacha.Id == firstViewBaseId);
-        View.Initialize(this, first is >= 0 and < GachaLineup.MAX_SIMULTANEOUS_GACHA_COUNT ? first : null);
+        View.Initialize(this, first is >= 0 and < GachaLineup.MAX_SIMULTANEOUS_GACHA_COUNT ? first : 0);
         if (BaseSettings.Count == 0)
             return;
         UpdateProperties(
@@ -87,8 +87,8 @@ public class PremiumGachaUIView : GUIStackableView
 
     private static PrioritizedResources Gems => Player.Instance!.Resources.Gems!;
 
-    /// <param name="firstIndex">The page to open with, if it matters.</param>
-    public void Initialize(PremiumGachaUIAction action, int? firstIndex)
+    /// <param name="firstIndex">The page to open with. The strip itself may begin with its last one, since it goes round.</param>
+    public void Initialize(PremiumGachaUIAction action, int firstIndex)
     {
         this.action = action;
         UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = action.BaseSettings.Count == 0 });
