@@ -130,6 +130,20 @@ public sealed class DrawTests : OnlineStage
         Assert.False(isAdvised(Owner));
     }
 
+    /// <summary>Servers may send null for a text that there is not.</summary>
+    [Fact]
+    public void A_draw_without_ribbon_and_heading_shows_its_price_and_its_odds()
+    {
+        (step.RibbonName, step.DetailsTabText, gacha.DisplayRateMaps[step.Id]) = (null!, null!, []);
+        new PremiumGachaUIAction(-1, -1).Perform();
+        Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha } });
+        Step(1);
+        Assert.Equal("30", Scene.Find("GemsLabel")!.GetComponent<Label>()!.Text);
+        Click<PremiumGachaUIView>("DetailsButton");
+        Step(0.5f);
+        Assert.Equal("★別提供割合", GUICameraScrollSubview.VIEW_ROOT!.FindInChildren("TitleLabel")!.GetComponent<Label>()!.Text);
+    }
+
     [Fact]
     public void The_pages_of_the_odds_have_arrows_only_where_another_one_lies()
     {

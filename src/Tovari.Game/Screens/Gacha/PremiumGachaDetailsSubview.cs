@@ -39,7 +39,7 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
     {
         using var load = Loader.StartLoad();
         ViewCamera!.SceneObject.SetActive(false);
-        if (priceSetting.DetailsTabText.Length > 0)
+        if (!string.IsNullOrEmpty(priceSetting.DetailsTabText))
         {
             AddElement(SCROLL_HEADER_NAME, GUITemplatePaths.PREMIUM_GACHA_DETAILS_SCROLL_HEADER, priceSetting.DetailsTabText);
         }

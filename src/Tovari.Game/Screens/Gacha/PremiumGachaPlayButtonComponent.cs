@@ -34,7 +34,7 @@ public class PremiumGachaPlayButtonComponent : Component
     {
         if (checker.IsEnablePriceDown)
             return "sale_ribbon";
-        var isHidden = step.RibbonName.Length == 0 || !checker.IsEnableCommitment || !visible && step.IsLimitedBeginnerDays;
+        var isHidden = string.IsNullOrEmpty(step.RibbonName) || !checker.IsEnableCommitment || !visible && step.IsLimitedBeginnerDays;
         return isHidden ? "" : step.RibbonName + suffix;
     }
 
