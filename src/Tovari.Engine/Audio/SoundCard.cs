@@ -11,6 +11,9 @@ internal sealed unsafe partial class SoundCard : ISoundOutput
     private const int Float32 = 14;
     private const int Interleaved = 3;
 
+    /// <summary>Of one piece. A card that wakes up may first have slept, and then have a gap.</summary>
+    private const int MostFailures = 3;
+
     private readonly nint line;
 
     private SoundCard(nint line) => this.line = line;
@@ -42,11 +45,11 @@ internal sealed unsafe partial class SoundCard : ISoundOutput
     {
         fixed (float* samples = stereo)
         {
-            for (var played = 0; played < stereo.Length;)
+            for (int played = 0, failed = 0; played < stereo.Length;)
             {
                 var frames = Write(line, samples + played, (nuint)(stereo.Length - played) / 2);
-                // After a gap, or the machine's sleep, it has to be told to go on.
-                if (frames < 0 && Recover(line, (int)frames, 1) < 0)
+                // After a gap, or the machine's sleep, it has to be told to go on. Where that never helps, a server behind ALSA has died.
+                if (frames < 0 && (++failed > MostFailures || Recover(line, (int)frames, 1) < 0))
                     return false;
                 played += Math.Max((int)frames, 0) * 2;
             }
