@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Tovari.Engine;
 
 /// <summary>
@@ -14,6 +16,9 @@ public static class AudioDevice
 
     /// <summary>Players have set their volume for a game this loud.</summary>
     private const float Gain = 0.6875f;
+
+    /// <summary>Seconds of sound that no device has room for when it begins.</summary>
+    private const int TooMuch = 3;
 
     private static readonly TimeSpan BetweenLooks = TimeSpan.FromSeconds(3);
     private static readonly TimeSpan LongestGoodbye = TimeSpan.FromSeconds(1);
@@ -70,14 +75,20 @@ public static class AudioDevice
     /// <summary>Returns when the device is gone or no longer wanted.</summary>
     private static void Play(AudioMixer mixer, ISoundOutput output, ManualResetEventSlim until)
     {
-        Span<float> stereo = stackalloc float[2 * 512];
-        while (!until.IsSet)
+        const int frames = 512;
+        Span<float> stereo = stackalloc float[2 * frames];
+        var began = Stopwatch.GetTimestamp();
+        for (var seconds = 0.0; !until.IsSet; seconds += (double)frames / AudioMixer.SampleRate)
         {
             mixer.Render(stereo);
             foreach (ref var sample in stereo)
                 sample *= Gain;
             if (!output.Play(stereo))
                 return;
+            // ALSA's "null", by which some keep their machine silent, takes all at once: sounds would end as they begin, and this thread
+            // never rest.
+            if (seconds > TooMuch && Stopwatch.GetElapsedTime(began).TotalSeconds < seconds / 2)
+                until.Wait();
         }
     }
 

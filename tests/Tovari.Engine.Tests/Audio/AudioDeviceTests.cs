@@ -59,13 +59,20 @@ public sealed class AudioDeviceTests : IDisposable
         Assert.Equal(0, sound.Mixer.Now);
     }
 
-    private sealed class Output(bool isLasting) : ISoundOutput
+    [Fact]
+    public void A_device_that_takes_all_sound_at_once_does_not_hurry_it()
+    {
+        AudioDevice.Open(sound, static () => new Output(isLasting: true, pause: 0));
+        Assert.False(SpinWait.SpinUntil(() => sound.Mixer.Now > 10, TimeSpan.FromMilliseconds(500)));
+    }
+
+    private sealed class Output(bool isLasting, int pause = 5) : ISoundOutput
     {
         public bool IsClosed { get; private set; }
 
         public bool Play(ReadOnlySpan<float> stereo)
         {
-            Thread.Sleep(5);
+            Thread.Sleep(pause);
             return isLasting;
         }
 
