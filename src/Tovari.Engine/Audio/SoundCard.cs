@@ -27,7 +27,8 @@ internal sealed unsafe partial class SoundCard : ISoundOutput
         if (NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var set))
             ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)set)(&Ignore);
         nint line;
-        if (Connect(&line, "default", Playback, 0) < 0)
+        // Some players name their card itself as the default, and most cards know no such samples: "plug" converts them.
+        if (Connect(&line, "plug:default", Playback, 0) < 0)
             return null;
         var card = new SoundCard(line);
         if (SetFormat(line, Float32, Interleaved, 2, AudioMixer.SampleRate, 1, AudioDevice.Reserve * 1000) >= 0)
