@@ -182,7 +182,7 @@ public class MagicLaboratoryUIView : GUIStackableView
         labo!.Synchronize();
         if (labo.IsFull)
         {
-            new NotificationLabelUIAction("魔法の棚がいっぱいです。作りかけの分も数えます。", UIUtils.WARNING_COLOR).Perform();
+            new NotificationLabelUIAction("生産した魔法が一杯です!", UIUtils.WARNING_COLOR).Perform();
             return;
         }
         if (!labo.IsCreatable(kind))
