@@ -13,7 +13,7 @@ public class TournamentSettingUIAction(TournamentCurrentData currentData) : GUIS
         });
 
     public void ConfirmCancelAutoEntry() => MessageBoxUIAction.CreatePopup(
-        "自動参戦", "次の階級戦への自動参戦を、取り消しますか？\nいまの階級戦は、このまま続きます。", CancelAutoEntry, MessageBoxType.CancelConfirm);
+        "自動参戦を取り消す", "次回階級戦への自動参戦を取り消します。\n※現在参戦している階級戦のリタイアではありません。", CancelAutoEntry, MessageBoxType.CancelConfirm);
 
     protected override void OnPerform(SceneObject? sender)
     {
