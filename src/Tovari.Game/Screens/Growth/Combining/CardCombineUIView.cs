@@ -113,6 +113,7 @@ public class CardCombineUIView : GUIStackableView
         [
             new GUIViewInfo { Name = "ExperienceBar", Value = new CombineForecast(card, []).Rate },
             new GUIViewInfo { Name = "NameLabel", Text = type.Name },
+            new GUIViewInfo { Name = "AbilityTitleLabel", Visible = hasAbility },
             new GUIViewInfo { Name = "AbilityDescLabel", Text = type.RoleDescription, Visible = hasAbility },
             new GUIViewInfo { Name = "CostLabel", Text = card.Size(Player, null).ToString() },
             new GUIViewInfo { Name = "HpLabel", Text = UIUtils.ToAmount(card.Hp(Player, null)) },
