@@ -29,7 +29,7 @@ public class SelectAreaUIView : BeforeBattleUIView
     public SelectAreaUIView()
     {
         TemplatePathList.Add(GUITemplatePaths.AREA_SELECTION_MENU);
-        WindowTitle = "本伝";
+        WindowTitle = "ストーリー";
         var (story, results) = (SinglePlayerData.Instance, Player.Instance!.StageResults);
         Properties.Add(new GUIViewInfo { Name = "TotalStarsLabel", Text = $"{results.GetTotalStars(story)}/{story.GetMaxStars()}" });
         Properties.Add(new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(-1) });
