@@ -87,7 +87,12 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
     {
         if (cards.Count != 1 || GetRefusal(cards[0]) != null)
         {
-            LogService.LogWarning($"援軍を送れない選択: {cards.Count}枚");
+            LogService.LogWarning(cards.Count switch
+            {
+                0 => "選択されてない? null",
+                1 => "Can not afford cost: " + cards[0].CalcReinforcementCost(RemainingSpace),
+                _ => $"選択されすぎ? {cards.Count}枚",
+            });
             return;
         }
         var (card, cost) = (cards[0], cards[0].CalcReinforcementCost(RemainingSpace));
