@@ -440,6 +440,26 @@ public sealed class SessionTests : SessionStage
         Assert.Equal(6, quests.GetGlobalCount(key) - before);
     }
 
+    [Theory]
+    [InlineData(0.25)]
+    [InlineData(0.5)]
+    [InlineData(2)]
+    public void Play_time_runs_alike_at_every_pace_of_a_replay(double secondsOfTick)
+    {
+        var counter = session.SceneObject.GetComponent<PlayTimeCounter>()!;
+        counter.Deactivate();
+        using var clock = new TestClock(new DateTime(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc));
+        var (quests, key) = (Player.Instance!.QuestData, QuestConditionMaster.CalculateConditionId(QuestConditionType.PlayTime));
+        counter.ActivateOnce();
+        var before = quests.GetGlobalCount(key);
+        for (var played = 0.0; played < 60; played += secondsOfTick)
+        {
+            clock.UtcNow = clock.UtcNow.AddSeconds(secondsOfTick);
+            counter.ActivateOnce();
+        }
+        Assert.InRange(quests.GetGlobalCount(key) - before, 60, 62);
+    }
+
     private void AnswerRestartDialog()
     {
         Click<MessageBoxUIView>("OkButton");

@@ -3,6 +3,8 @@ namespace Tovari;
 /// <summary>Counts the seconds that the player spends in the game, for the quests that ask for them.</summary>
 public class PlayTimeCounter : VKUITimerComponent
 {
+    private static readonly TimeSpan longestLead = TimeSpan.FromSeconds(2);
+
     private DateTime? countedUntil;
 
     protected override void OnCreate()
@@ -24,14 +26,17 @@ public class PlayTimeCounter : VKUITimerComponent
             return;
         }
         var now = TimeService.UtcNow;
-        // A second counts when it begins. After the clock was set back, counting starts over.
-        var seconds = countedUntil is { } last ? (int)(now - last).TotalSeconds + 1 : 0;
-        if (seconds < 1)
+        // After the clock was set back, counting starts over.
+        if (countedUntil is not { } last || last - now > longestLead)
         {
             countedUntil = now;
             return;
         }
-        countedUntil = countedUntil!.Value.AddSeconds(seconds);
+        // A second counts when it begins. In a fast replay several ticks fall into one.
+        var seconds = (int)(now - last).TotalSeconds + 1;
+        if (seconds < 1)
+            return;
+        countedUntil = last.AddSeconds(seconds);
         var quests = Player.Instance!.QuestData;
         if (GameEnvironment.GetGameLogicComponent() is not { } session || !session.UseNetwork() || !IsServerAsked(session, quests, seconds))
             quests.UpdateWithCount(QuestConditionType.PlayTime, seconds, []);
