@@ -10,7 +10,7 @@ namespace Tovari.Bench;
 public sealed class CoverBench : IBench
 {
     private const float FRAME = 1 / 60f;
-    private const int ALLOWED_MILLISECONDS = 50;
+    private const int ALLOWED_MILLISECONDS = 33;
     private const int SEEN_FRAMES = 120;
 
     public void Run(TextWriter output)
@@ -22,6 +22,9 @@ public sealed class CoverBench : IBench
         }
         using var game = new GameSession();
         using var window = new GameWindow(game.World, "Covers");
+        // Else the first way would also send the town's pictures to the device, which a player has long seen.
+        for (var i = 0; i < SEEN_FRAMES; i++)
+            window.Step(FRAME);
         var replay = BattleRecording.Create(Options.Read(["--base", "full"])).ToReplay();
         for (var round = 1; round <= (Program.IsBrief ? 1 : 3); round++)
         {
