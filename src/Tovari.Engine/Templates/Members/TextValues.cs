@@ -16,6 +16,9 @@ public static class TextValues
     };
 
     private static readonly ConcurrentDictionary<Type, MethodInfo?> Parsers = new();
+    private static readonly ConcurrentDictionary<Type, Parts?> PartsByType = new();
+
+    private sealed record Parts(ConstructorInfo Constructor, ParameterInfo[] Parameters, int Least);
 
     /// <summary>Whether values of the type have a text form at all.</summary>
     public static bool Knows(Type type)
@@ -98,7 +101,7 @@ public static class TextValues
         if (type.IsPrimitive)
             return "a whole number";
         return NumberParts(type) is { } parts
-            ? "numbers " + string.Join(',', parts.GetParameters().Select(p => p.Name!.ToLowerInvariant()))
+            ? "numbers " + string.Join(',', parts.Parameters.Select(p => p.Name!.ToLowerInvariant()))
             : $"a {type.Name}";
     }
 
@@ -143,11 +146,9 @@ public static class TextValues
     private static bool TryParseParts(Type type, string text, out object? value)
     {
         value = null;
-        if (NumberParts(type) is not { } constructor)
+        if (NumberParts(type) is not var (constructor, parameters, least))
             return false;
-        var parameters = constructor.GetParameters();
         var texts = text.Split(',');
-        var least = type == typeof(Vector3) ? 2 : parameters.Count(p => !p.HasDefaultValue);
         if (texts.Length > parameters.Length || texts.Length < least)
             return false;
         var parts = new object?[parameters.Length];
@@ -163,12 +164,15 @@ public static class TextValues
     }
 
     /// <summary>The constructor that takes a value type's numbers one by one, if it has one.</summary>
-    private static ConstructorInfo? NumberParts(Type type)
+    private static Parts? NumberParts(Type type) => PartsByType.GetOrAdd(type, static t =>
     {
-        if (!type.IsValueType || type.IsPrimitive || type.IsEnum)
+        if (!t.IsValueType || t.IsPrimitive || t.IsEnum)
             return null;
-        return type.GetConstructors()
+        var constructor = t.GetConstructors()
             .Where(c => c.GetParameters() is { Length: > 0 } all && all.All(p => p.ParameterType.IsPrimitive))
             .MaxBy(c => c.GetParameters().Length);
-    }
+        if (constructor?.GetParameters() is not { } parameters)
+            return null;
+        return new Parts(constructor, parameters, t == typeof(Vector3) ? 2 : parameters.Count(static p => !p.HasDefaultValue));
+    });
 }
