@@ -22,11 +22,16 @@ public sealed partial class AssetStore
     /// Forgets every asset that no living object refers to, whatever was counted, and pictures that were prepared before the
     /// last call and never needed. It takes a full memory collection: call it between scenes, or while nobody plays.
     /// </summary>
-    public void ReleaseUnused()
+    public void ReleaseUnused() => ReleaseUnused(GiveBackMemory);
+
+    /// <summary>The same before much is loaded: the program keeps the memory for that, instead of taking it anew page by page.</summary>
+    public void MakeRoom() => ReleaseUnused(GC.Collect);
+
+    private void ReleaseUnused(Action collectMemory)
     {
         prepared.ForgetOld();
         var weak = LetGo();
-        CollectMemory();
+        collectMemory();
         foreach (var (item, reference) in weak)
         {
             item.Asset = reference.Target;
@@ -42,7 +47,7 @@ public sealed partial class AssetStore
         }
     }
 
-    private void CollectMemory()
+    private void GiveBackMemory()
     {
         // Without a picture nobody plays for minutes, and what is given back has to be taken again at once.
         if (!World.Module<Drawing>().Device.DrawsAll)

@@ -52,7 +52,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             GameLogicComponent.RefuseBeforeMaintenance(LeadHome);
             yield break;
         }
-        var own = ++latest;
+        var (own, assets) = (++latest, World.Current.Module<AssetStore>());
         Loader.IsDisableLoader = disableLoader;
         try
         {
@@ -72,7 +72,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             }
             if (session.IsInitialized && !IsBattleStart(session.currentMode, mode))
             {
-                ReleaseUnused();
+                assets.MakeRoom();
                 yield return null;
             }
             if (mode == GameMode.BUILD)
