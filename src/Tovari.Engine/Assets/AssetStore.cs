@@ -112,6 +112,12 @@ public sealed partial class AssetStore : WorldModule
         }
     }
 
+    /// <summary>
+    /// Whether pictures are still on their way to the graphics device. Those that are drawn sooner hold up their frame. Never in a world
+    /// whose frames don't follow the clock.
+    /// </summary>
+    public bool IsSending => prepared.IsSending && !World.Clock.IsSteady;
+
     internal void SendToDevice(Texture texture) => prepared.Send(texture);
 
     private object? LoadFrom(List<AssetPack> from, AssetLoader loader, string path)

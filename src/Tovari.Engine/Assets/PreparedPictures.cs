@@ -13,6 +13,8 @@ internal sealed class PreparedPictures
     private readonly Queue<Task<Texture>> unsent = [];
     private List<Task<Texture>> old = [];
 
+    public bool IsSending => unsent.Count > 0;
+
     public void Add((Type Type, AssetPack Pack, string Name) key)
     {
         if (tasks.ContainsKey(key))

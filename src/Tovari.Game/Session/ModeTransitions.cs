@@ -98,7 +98,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             if (mode == GameMode.PREBATTLE && (session.Field!.BattlePlayer ?? lastBattle) == lastBattle)
                 yield break;
             internalCallback?.Invoke();
-            while (!session.FieldComponent.Exists() || session.FieldComponent.IsLoadingMapElements || session.IsPreLoading)
+            while (!session.FieldComponent.Exists() || session.FieldComponent.IsLoadingMapElements || session.IsPreLoading || assets.IsSending)
                 yield return null;
             if (own != latest)
                 yield break;

@@ -55,6 +55,22 @@ public class CameraTests
     }
 
     [Fact]
+    public void A_cover_spares_the_cameras_behind_it_but_not_those_that_draw_elsewhere()
+    {
+        using var stage = new Stage();
+        var mirror = new SceneObject("Mirror").AddComponent<Camera>();
+        mirror.Target = new Texture("Mirror", 8, 8);
+        var cover = new SceneObject("Cover").AddComponent<Camera>();
+        (cover.Depth, cover.HidesOthers) = (1, true);
+        stage.World.Step();
+        Assert.Equal([mirror.Target, null], stage.Device.Views.Select(view => view.Target));
+
+        cover.SceneObject.SetActive(false);
+        stage.World.Step();
+        Assert.Equal(2, stage.Device.Views.Count);
+    }
+
+    [Fact]
     public void Cameras_draw_by_depth_and_tell_when_they_have_drawn()
     {
         using var stage = new Stage();

@@ -67,6 +67,9 @@ public sealed class Camera : Component
     /// <summary>Colours all that it shows, such as an evening; white shows it as it is.</summary>
     public Color Light { get; set; } = Color.White;
 
+    /// <summary>Whether its picture hides the whole screen, so that the cameras before it needn't draw there.</summary>
+    public bool HidesOthers { get; set; }
+
     internal DrawList List { get; } = new();
 
     public bool Sees(SceneObject it) => (LayerMask >> it.Layer & 1) != 0;

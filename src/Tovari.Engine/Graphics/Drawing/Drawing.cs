@@ -59,8 +59,11 @@ public sealed class Drawing : WorldModule
     internal void DrawFrame()
     {
         Device.BeginFrame();
+        var cover = cameras.FindLastIndex(static camera => camera.HidesOthers);
         for (var i = 0; i < cameras.Count; i++)
         {
+            if (i < cover && cameras[i].Target == null)
+                continue;
             Current = cameras[i];
             Draw(Current);
             CameraDrawn.Raise(Current);

@@ -32,6 +32,9 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
 
     public bool IsActive => SceneObject.ActiveInHierarchy;
 
+    /// <summary>Whether nothing shines through.</summary>
+    public bool IsOpaque => IsActive && curAlpha == 1;
+
     /// <summary>Whether it stands still, fully there or fully gone.</summary>
     public bool IsReady => !isFading;
 

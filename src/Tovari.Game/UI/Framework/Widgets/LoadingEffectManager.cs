@@ -59,6 +59,12 @@ public class LoadingEffectManager : Component, IBackHandler
 
     protected override void OnCreate() => World.Module<BackKey>().Add(this);
 
+    protected override void OnLateUpdate()
+    {
+        if (effectCamera.Exists())
+            effectCamera.HidesOthers = battleLoadingEffect.Exists() && battleLoadingEffect.IsOpaque;
+    }
+
     protected override void OnDestroy() => World.Module<BackKey>().Remove(this);
 
     private LoadingEffect? NormalEffect() => Ensure(ref loadingEffect, GUITemplatePaths.LOADING_EFFECT);
