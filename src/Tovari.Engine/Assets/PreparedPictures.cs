@@ -9,6 +9,8 @@ internal sealed class PreparedPictures
     /// <summary>About four megabytes.</summary>
     private const int PixelsInFrame = 1 << 20;
 
+    private readonly FrameShare share = new(33);
+
     private readonly Dictionary<(Type Type, AssetPack Pack, string Name), Task<Texture>> tasks = [];
     private readonly Queue<Task<Texture>> unsent = [];
     private List<Task<Texture>> old = [];
@@ -33,7 +35,7 @@ internal sealed class PreparedPictures
 
     public void SendSome(GraphicsDevice device)
     {
-        for (var pixels = 0; pixels < PixelsInFrame && unsent.TryPeek(out var next) && next.IsCompleted;)
+        for (var pixels = 0; (pixels == 0 || pixels < PixelsInFrame && !share.IsSpent) && unsent.TryPeek(out var next) && next.IsCompleted;)
         {
             // A damaged one throws where it is loaded.
             var texture = next.IsCompletedSuccessfully ? next.Result : null;

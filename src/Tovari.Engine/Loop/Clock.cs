@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Tovari.Engine;
 
 /// <summary>Time of one world, moved on by its frames.</summary>
@@ -18,6 +20,9 @@ public sealed class Clock
     public double Now { get; private set; }
     public double RealNow { get; private set; }
     public int FrameCount { get; private set; }
+
+    /// <summary>When this frame began, as <see cref="Stopwatch"/> counts.</summary>
+    internal long FrameStart { get; private set; }
 
     /// <summary>
     /// When the last frame ended, by the system's clock in UTC; before the first one when the world was made. Where the machine slept in
@@ -54,6 +59,7 @@ public sealed class Clock
         Now += Delta;
         unspent += Delta;
         FrameCount++;
+        FrameStart = Stopwatch.GetTimestamp();
     }
 
     internal void EndFrame(DateTime began)

@@ -2,15 +2,14 @@ using System.Diagnostics;
 
 namespace Tovari.Engine;
 
-/// <summary>The part of a frame that work in pieces may take, so that the game goes on meanwhile.</summary>
+/// <summary>
+/// The part of a frame that work in pieces may take, so that the game goes on meanwhile. All such work shares it, and half of the frame is
+/// left for its drawing.
+/// </summary>
+/// <param name="milliseconds">How long the frame may take.</param>
 public sealed class FrameShare(long milliseconds)
 {
-    private long start = Stopwatch.GetTimestamp();
-
     /// <summary>The rest of the work is for the next frame. Never in a world whose frames don't follow the clock.</summary>
     public bool IsSpent
-        => !World.Current.Clock.IsSteady && Stopwatch.GetElapsedTime(start).TotalMilliseconds > milliseconds;
-
-    /// <summary>To be called in that frame.</summary>
-    public void Renew() => start = Stopwatch.GetTimestamp();
+        => World.Current.Clock is { IsSteady: false } clock && Stopwatch.GetElapsedTime(clock.FrameStart).TotalMilliseconds > milliseconds / 2;
 }

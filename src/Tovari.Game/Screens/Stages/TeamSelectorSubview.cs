@@ -10,7 +10,7 @@ public class TeamSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, i
     private const string DelayLoadName = "_DelayLoad";
 
     /// <summary>Milliseconds of a frame for pictures that have to be read first.</summary>
-    private const int LoadTime = 8;
+    private const int LoadTime = 16;
 
     private readonly List<VKUIDragPanelContentComponent> slots = [];
 

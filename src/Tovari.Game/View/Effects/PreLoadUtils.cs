@@ -56,7 +56,9 @@ public static class PreLoadUtils
     }
 
     private static IEnumerator PreLoadFX(FrameShare share, Dictionary<string, int> table) =>
-        Pace(share, table, static entry => FXPool.PreLoad(entry.Key, entry.Value));
+        // Hundreds of one kind would take several frames.
+        Pace(share, table.SelectMany(static entry => Enumerable.Range(1, entry.Value), static (entry, count) => (Path: entry.Key, Count: count)),
+            static effect => FXPool.PreLoad(effect.Path, effect.Count));
 
     private static void PreLoadPictures(Card card)
     {
@@ -75,10 +77,8 @@ public static class PreLoadUtils
         foreach (var piece in work)
         {
             execute(piece);
-            if (!share.IsSpent)
-                continue;
-            yield return null;
-            share.Renew();
+            if (share.IsSpent)
+                yield return null;
         }
     }
 

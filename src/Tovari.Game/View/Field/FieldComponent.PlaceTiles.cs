@@ -26,10 +26,8 @@ public partial class FieldComponent
             for (var x = 0; x <= Field.Map.Width; x += Step)
             {
                 InstantiatePlaceTile(x, y);
-                if (!share.IsSpent)
-                    continue;
-                yield return null;
-                share.Renew();
+                if (share.IsSpent)
+                    yield return null;
             }
         }
     }

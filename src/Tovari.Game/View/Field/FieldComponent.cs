@@ -101,10 +101,8 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         {
             CreateObject(next, sprites);
             lastId = next.ObjectId;
-            if (!share.IsSpent)
-                continue;
-            yield return null;
-            share.Renew();
+            if (share.IsSpent)
+                yield return null;
         }
         sprites.RemoveAll(static sprite => !sprite.Exists());
         sprites.ForEach(sprite => sprite.CheckOverlappingBuildings(PotentialOverlapMap, -1));

@@ -48,7 +48,7 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
     public void Perform(object sender, Action? action) => Perform(sender, 0, action);
 
     /// <param name="limitTime">
-    /// Milliseconds that the steps of one frame may take before the rest waits for the next. With 0 each has its own frame.
+    /// Milliseconds that a frame may take with its steps before the rest waits for the next. With 0 each has its own frame.
     /// </param>
     public void PerformIterative(object sender, int limitTime = 0)
     {
@@ -117,10 +117,7 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
             while (IsSuspended)
                 yield return WaitEndOfFrame.Instance;
             if (limitTime == 0 || share.IsSpent)
-            {
                 yield return null;
-                share.Renew();
-            }
             Run(steps.Dequeue());
         }
         if (lastStep != null)
