@@ -72,6 +72,12 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             }
             if (session.IsInitialized && !IsBattleStart(session.currentMode, mode))
             {
+                if (mode == GameMode.BUILD && session.IsBattleMode)
+                {
+                    // Thousands of objects, which take a frame of their own.
+                    session.DestroyField(true);
+                    yield return null;
+                }
                 assets.MakeRoom();
                 yield return null;
             }

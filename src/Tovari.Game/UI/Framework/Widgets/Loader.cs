@@ -95,7 +95,9 @@ public static class Loader
             if (Manager is { IsFullScreen: true } manager)
             {
                 manager.IsFullScreen = false;
-                World.Current.Module<AssetStore>().ReleaseUnused();
+                // The next frame draws all that the cover has hidden; the one after it has time for this.
+                var world = World.Current;
+                world.Post(() => world.Post(world.Module<AssetStore>().ReleaseUnused));
             }
         }
         FixActive();
