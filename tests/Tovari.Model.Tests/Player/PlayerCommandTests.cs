@@ -29,6 +29,10 @@ public class PlayerCommandTests
             return new[] { 3, -1 };
         if (type == typeof(List<int>))
             return new List<int> { 3, -1 };
+        if (type == typeof(long[]))
+            return new[] { 3L, -1 };
+        if (type == typeof(List<long>))
+            return new List<long> { 3, -1 };
         if (type == typeof(DateTime))
             return new DateTime(2026, 4, 1, 9, 30, 0, DateTimeKind.Utc);
         return type.IsPrimitive ? Convert.ChangeType(1, type) : type == typeof(string) ? "トト" : null;

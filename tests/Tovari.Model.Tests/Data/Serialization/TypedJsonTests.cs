@@ -139,9 +139,10 @@ public class TypedJsonTests
     [Fact]
     public void What_is_left_out_keeps_its_value_and_unknown_keys_are_skipped()
     {
-        var order = (BuildOrder)Read("""{"$type":"TypedJsonTests+BuildOrder, Appcore","new":{"a":[1]},"<Price":"miLK"}""")!;
+        var order = (BuildOrder)Read("""{"$type":"TypedJsonTests+BuildOrder, Appcore","new":{"a":[1]},"Data":null,"<Price":"miLK"}""")!;
 
         Assert.Equal([1, 2], order.Levels);
+        Assert.Equal([1, 2], order.Data);
         Assert.Equal(ResourceType.Milk, order.Price);
     }
 

@@ -14,7 +14,7 @@ namespace Tovari;
 /// <item>Don't capture parameters of a primary constructor: they would become fields of their own.</item>
 /// <item>A class and its bases must not have two fields of one name.</item>
 /// <item>Objects are made by the constructor without arguments, of any access, or by the only one there is, which then
-/// gets null and 0 and must bear it. What a message leaves out keeps the value that the constructor gave.</item>
+/// gets null and 0 and must bear it. What a message leaves out or has as null keeps the value that the constructor gave.</item>
 /// <item>A value in a field of type object comes back as it looks: every integer as long, lists and untagged objects as
 /// JSON trees. <see cref="SerializeUtils.TryCleanup{T}"/> turns them into what the caller expects.</item>
 /// <item>A class that implements <c>ISerializable</c> writes the values that it names itself.</item>

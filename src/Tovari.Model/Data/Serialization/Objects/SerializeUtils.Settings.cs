@@ -17,8 +17,10 @@ public static partial class SerializeUtils
     internal static readonly VokDeserializationBinder binder = new();
 
     private static readonly ForceJSONSerializePrivatesResolver serializeResolver = new();
-    private static readonly JsonSerializerSettings serializeSettings = CreateSettings();
-    private static readonly JsonSerializerSettings deserializeSettings = CreateSettings();
+    private static readonly JsonSerializerSettings serializeSettings = CreateSettings(NullValueHandling.Include);
+
+    // Others write null for a text or a list that there is not. Here it is an empty one, and nobody looks for null.
+    private static readonly JsonSerializerSettings deserializeSettings = CreateSettings(NullValueHandling.Ignore);
 
     public static JsonSerializerSettings GetSerializeSettings() => serializeSettings;
 
@@ -39,8 +41,9 @@ public static partial class SerializeUtils
         return exceptionSerializer.CanConvert(type) ? exceptionSerializer : null;
     }
 
-    private static JsonSerializerSettings CreateSettings() => new()
+    private static JsonSerializerSettings CreateSettings(NullValueHandling nulls) => new()
     {
+        NullValueHandling = nulls,
         ContractResolver = serializeResolver,
         SerializationBinder = binder,
         TypeNameHandling = TypeNameHandling.Objects,
