@@ -153,7 +153,7 @@ public partial class GameLogicComponent
     private static Action UnlessFailed<T>(IFunctionFuture<T>? functionFuture, Action<T> action) => () =>
     {
         if (functionFuture!.Exception == null)
-            action(functionFuture.Result);
+            action(ServiceCalls.GetResult(functionFuture));
     };
 
     private void LogReachability()

@@ -19,6 +19,17 @@ public sealed class PlayerListTests : OnlineStage
         Assert.Equal(("[b]1000", false), (last.Text, last.Markup));
     }
 
+    /// <summary>A server may have no list for that.</summary>
+    [Fact]
+    public void A_search_that_finds_nobody_says_so()
+    {
+        Introduce(new FriendServiceExecutor());
+        new SearchFriendsMenuUIAction().Perform();
+        Click<SearchFriendsMenuUIView>("SearchSameCastleLevelButton");
+        Answer<SearchSameCastleLevelUsersCommand>(null!);
+        Assert.True(GUIViewNGUI.GetFirstView<SearchFriendResultUIView>()!.RootObject!.FindInChildren("EmptyContents")!.ActiveInHierarchy);
+    }
+
     [Theory]
     [InlineData(GetOtherPlayerResult.TargetIdMyself, "自分は検索できません。")]
     [InlineData(GetOtherPlayerResult.NotFoundTargetUser, "対象ユーザーが見つかりませんでした。")]

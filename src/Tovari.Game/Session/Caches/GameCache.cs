@@ -131,7 +131,7 @@ public abstract class GameCache<T> where T : class
             else
             {
                 Elements.Clear();
-                Elements.AddRange(getList(answer.Result) ?? []);
+                Elements.AddRange(getList(ServiceCalls.GetResult(answer)) ?? []);
                 IsLoaded = true;
                 OnLoaded();
                 CreatedObservers();

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Diagnostics;
 
 namespace Tovari;
@@ -27,6 +28,16 @@ internal sealed class ServiceCalls(GameLogicComponent session)
 
     /// <summary>Those for which the player waits.</summary>
     public IEnumerable<IFuture> Awaited => pending.Where(static request => request.Deadline != TimeSpan.MaxValue).Select(static request => request.Future);
+
+    /// <summary>What was answered. A server that has nothing to list may say so with nothing.</summary>
+    public static T GetResult<T>(IFunctionFuture<T> answer)
+    {
+        if (answer.Result is { } result)
+            return result;
+        if (typeof(T).GetElementType() is { } element)
+            return (T)(object)Array.CreateInstance(element, 0);
+        return typeof(T).IsAssignableTo(typeof(ICollection)) ? Activator.CreateInstance<T>() : default!;
+    }
 
     /// <summary>False once the answer was acted on, or the connection is closed on which it would have come.</summary>
     public bool IsExpected(IFuture future) => pending.Exists(request => request.Future == future);
