@@ -144,6 +144,19 @@ public sealed class DrawTests : OnlineStage
         Assert.Equal("★別提供割合", GUICameraScrollSubview.VIEW_ROOT!.FindInChildren("TitleLabel")!.GetComponent<Label>()!.Text);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Odds_are_whole_without_the_cards_that_only_a_newer_version_has(bool hasCards)
+    {
+        step.RarityRates[CardRarity.R] = 100;
+        if (hasCards)
+            gacha.DisplayRateMaps[step.Id] = [new() { CardTypeId = 987654, Rate = 100 }];
+        new PremiumGachaDetailsUIAction(gacha).Perform();
+        Step(0.5f);
+        Assert.Contains(GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<Label>(includeInactive: true), static label => label.Text == "注意事項");
+    }
+
     [Fact]
     public void The_pages_of_the_odds_have_arrows_only_where_another_one_lies()
     {
@@ -175,8 +188,10 @@ public sealed class DrawTests : OnlineStage
     {
         Owner.Resources.TournamentPrizeResource.SetAmount(50);
         var gold = Owner.Resources.Gold.Amount;
-        var shop = new PrizeShop { Id = 1, Menus = { [1] = Offer(1, 40, 1), [2] = Offer(2, 40, 0), [3] = Offer(3, 1, 2) } };
+        var shop = new PrizeShop { Id = 1, Menus = { [1] = Offer(1, 40, 1), [2] = Offer(2, 40, 0), [3] = Offer(3, 1, 2), [4] = Offer(4, 1, 0) } };
         shop.Menus[3].TradedCount = 2;
+        // Only a newer version has it.
+        shop.Menus[4].Prize.ItemSet.Contents[0] = new(new ItemSet.CardData(987654, 0, 0, null), new(1));
         new PrizeShopUIAction(1).Perform();
         Answer<GetPrizeShopCommand>(new PrizeShopCache { ChangeDate = DateTime.MaxValue, PrizeShops = { [1] = shop } });
         Step(1);

@@ -1,3 +1,5 @@
+using Velmora;
+
 namespace Tovari;
 
 [Collection("Clock")]
@@ -66,6 +68,22 @@ public sealed class LetterTests : OnlineStage
         Assert.Equal(before + 5, player.Resources.GetResourceAmountByType(ResourceType.Gems));
         Assert.Equal((true, false), (gems.ItemSet!.IsEmpty(), full.ItemSet!.IsEmpty()));
         Assert.Contains("一部受け取れませんでした", GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text);
+    }
+
+    [Fact]
+    public void What_only_a_newer_version_has_can_be_read_of_but_not_taken()
+    {
+        foreach (var thing in (ItemSet.ContentData[])[new ItemSet.CardData(987654, 0, 0, null), new ItemSet.ItemData(ItemBox.CategoryType.EventItem, 987654)])
+        {
+            var items = ItemSet.CreateEmpty();
+            items.Contents.Add(new(thing, new(1)));
+            DirectMessageCache.Instance.Elements.Add(Write(DirectMessageCache.Instance.Elements.Count, items));
+        }
+        DirectMessageUIAction.OpenNewest().Perform();
+        Step(0.3f);
+        var buttons = GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<VKUIButtonComponent>().Where(static it => it.RootOrOwn.Name == "PrizeButton").ToList();
+        Assert.Equal([false, false], buttons.Select(static it => it.IsEnabled));
+        Assert.False(DirectMessageSelectorSubview.CanReceiveAny());
     }
 
     [Fact]

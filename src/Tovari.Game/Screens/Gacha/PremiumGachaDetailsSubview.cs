@@ -22,14 +22,14 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
     public static (string Names, string Rates) DescribeCards(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
     {
         var rates = GetRates(gacha, step, rarity);
-        var names = rates.Select(static rate => Describe(Master<CardType>.Get(rate.CardTypeId)));
+        var names = rates.Select(static rate => Describe(rate.CardType!));
         return (string.Join('\n', names), string.Join('\n', rates.Select(static rate => Format(rate.Rate))));
     }
 
     protected override void GenerateElements() => StartRoutine(Generate());
 
     private static List<GachaRateData> GetRates(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
-        => gacha.DisplayRateMaps[step.Id].FindAll(rate => Master<CardType>.Get(rate.CardTypeId).Rarity == rarity);
+        => [.. gacha.DisplayRateMaps.GetValueOrDefault(step.Id, []).Where(rate => rate.CardType?.Rarity == rarity)];
 
     private static string Describe(CardType type) => $"<{NameUtils.GetName(type.Branch)}>[{type.NickName}]{type.NameShort}";
 

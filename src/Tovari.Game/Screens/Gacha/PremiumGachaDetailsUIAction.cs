@@ -10,7 +10,8 @@ public class PremiumGachaDetailsUIAction : GUISharedViewAction<PremiumGachaDetai
 
     public PremiumGachaDetailsUIAction(GachaBaseSetting baseSetting)
     {
-        displayPriceIds = [.. baseSetting.DisplayRateMaps.Keys];
+        // Without odds of single cards there are still those of the rarities.
+        displayPriceIds = baseSetting.DisplayRateMaps.Count > 0 ? [.. baseSetting.DisplayRateMaps.Keys] : [.. baseSetting.PriceSettings.Keys];
         View.SetBaseSetting(baseSetting);
         Properties.Add(new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => SetDisplayRate(index - 1) });
         Properties.Add(new GUIControllerInfo { Name = "RightArrowButton", ClickEvent = _ => SetDisplayRate(index + 1) });

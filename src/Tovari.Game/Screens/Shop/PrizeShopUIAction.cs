@@ -165,7 +165,8 @@ public class PrizeShopSubview : GUIResizeCameraScrollListSubview
 
     private IEnumerator Generate()
     {
-        var menus = shop.Menus.Values.Where(static menu => !menu.IsLimitTradeCount).OrderBy(static menu => menu.Priority).ThenBy(static menu => menu.Id).ToList();
+        // Nobody trades for what he can't be shown.
+        var menus = shop.Menus.Values.Where(static menu => !menu.IsLimitTradeCount && menu.Prize.ItemSet.Contents is [{ Data.IsKnown: true }, ..]).OrderBy(static menu => menu.Priority).ThenBy(static menu => menu.Id).ToList();
         using (Loader.StartLoad())
         {
             yield return null;

@@ -11,6 +11,9 @@ public partial class ItemSet
 
         int ProductId { get; }
 
+        /// <summary>False for what only a newer version of the game has.</summary>
+        bool IsKnown => true;
+
         bool CanAddAll(Player player, int totalAmount);
 
         /// <summary>Returns how many found room.</summary>
@@ -44,6 +47,8 @@ public partial class ItemSet
 
         public int ProductId => TypeId;
 
+        public bool IsKnown => Master<CardType>.Exists(TypeId);
+
         public Card CreateCard(long playerId, long cardId) =>
             new(playerId, Master<CardType>.Get(TypeId), Exp, LimitBreakCount, CardAbilityParamaterTypeIdList, cardId);
 
@@ -68,6 +73,8 @@ public partial class ItemSet
 
         public string GetDisplayName(bool isNeedLevel)
         {
+            if (!IsKnown)
+                return ProductName;
             var card = CreateCard(0, 0);
             return isNeedLevel ? $"{card.DisplayName} レベル{card.Level}" : card.DisplayName;
         }
@@ -136,6 +143,8 @@ public partial class ItemSet
 
         public int ProductId => TypeId;
 
+        public bool IsKnown => ItemBox.ExistsItem(Category, TypeId);
+
         public Item CreateItem() => ItemBox.CreateNewItem(Category, TypeId);
 
         public bool CanAddAll(Player player, int totalAmount) => player.ItemBox.SafeGetItem(Category, TypeId).CanAdd(totalAmount);
@@ -151,7 +160,7 @@ public partial class ItemSet
 
         public ICardBoxElement CreateBoxElem(int amount) => CreateItem();
 
-        public string GetDisplayName(bool isNeedLevel) => CreateItem().DisplayName;
+        public string GetDisplayName(bool isNeedLevel) => IsKnown ? CreateItem().DisplayName : ProductName;
 
         public override string ToString() => $"Item:{Category},ID:{TypeId}";
     }

@@ -16,7 +16,7 @@ public class DirectMessageSelectorSubview(GUIWindowedView view, int startIdx, in
 
     /// <param name="checkFull">All that lies in it must find room.</param>
     public static bool CanReceiveMessage(DirectMessage? message, bool checkFull)
-        => message is SupportMessage { ItemSet: { } items } support && support.HasItemSet() && !items.IsEmpty() && (!checkFull || items.CanAddAll(Player.Instance!));
+        => message is SupportMessage { CanBeOpened: true, ItemSet: { } items } && (!checkFull || items.CanAddAll(Player.Instance!));
 
     public static bool CanReceiveAny() => Letters.Exists(static letter => CanReceiveMessage(letter, false));
 
