@@ -61,6 +61,7 @@ public sealed class PageTests : InterfaceStage
         using var server = new ContentServer();
         server.Add("news_list.html", Encoding.UTF8.GetBytes("[url=news_2.html]祭りのお知らせ[/url]"));
         server.Add("news_2.html", Encoding.UTF8.GetBytes("大鍋杯が始まります。"));
+        server.Add("news_3.html", Encoding.UTF8.GetBytes("門が直りました。"));
         server.Add("agreement.html", Encoding.UTF8.GetBytes("<html>利用規約</html>"));
         var (settings, address) = (GameEnvironment.GetVokSettings(), ServerInfo.Settings.StaticServer);
         (settings.UseNetWork, ServerInfo.Settings.StaticServer) = (true, server.Address);
@@ -68,6 +69,8 @@ public sealed class PageTests : InterfaceStage
         {
             var news = Open(URLType.News);
             WaitUntil(() => news.text!.Text!.Contains("祭り"));
+            // The last one counts, though the other comes first.
+            news.Follow("/tovari/news_3.html");
             news.Follow("/tovari/news_2.html");
             WaitUntil(() => news.text!.Text!.Contains("大鍋杯"));
             news.Follow("gone.html");

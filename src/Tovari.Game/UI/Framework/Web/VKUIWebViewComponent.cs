@@ -23,6 +23,9 @@ public class VKUIWebViewComponent : Component
     /// <summary>The name of one of the game's own, or an address on the server.</summary>
     private string page = "";
 
+    /// <summary>The last address that was asked for. What was asked for before may come later.</summary>
+    private string wanted = "";
+
     private Action? closeViewAction;
     private VKUIButtonComponent? backButton;
 
@@ -120,10 +123,11 @@ public class VKUIWebViewComponent : Component
     private void Fetch(string address, bool isNew = false)
     {
         var former = page;
+        wanted = address;
         StartCoroutine(WebPage.Fetch(address, received =>
         {
             // The player may have gone on meanwhile.
-            if (received == null || page != former)
+            if (received == null || page != former || wanted != address)
                 return;
             if (isNew)
                 formerPages.Push(former);
