@@ -129,6 +129,19 @@ public sealed class ServiceCallTests : OnlineStage
         Assert.Equal(isEnd, session.IsVisibledRestartDialog);
     }
 
+    [Fact]
+    public void Who_is_at_home_stays_there_whatever_is_refused()
+    {
+        Introduce(new BattleServiceExecutor());
+        var home = GUIViewNGUI.GetFirstView<BuildMainUIView>();
+        session.AskForShield(static _ => { });
+        Fail<CheckShieldCommand>();
+        Click<MessageBoxUIView>("OkButton");
+        Step(1);
+        Assert.Same(home, GUIViewNGUI.GetFirstView<BuildMainUIView>());
+        Assert.Single(Server.Heard.OfType<CheckShieldCommand>());
+    }
+
     [Theory]
     [InlineData(80, false)]
     [InlineData(100, true)]
