@@ -26,7 +26,7 @@ public class PremiumGachaPlayButtonComponent : Component
 
         var hasPrice = visible && priceSetting.IsPlayerResource;
         SetSprite("GemsIcon", hasPrice ? UIUtils.ResourceTypeToSpriteName(priceSetting.Resource) : "");
-        Show("GemsLabel", hasPrice);
+        Show("Price", hasPrice);
         Find<Label>("GemsLabel")!.Text = (priceSetting.IsLimitedPurchaseGems ? "有償" : "") + checker.Price;
     }
 

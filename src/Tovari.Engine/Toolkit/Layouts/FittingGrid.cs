@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// Widgets in a room of its own, in as many columns as leave them largest. Cells are as large as the largest widget; where
+/// the room is too small for them, all get smaller alike.
+/// </summary>
+public class FittingGrid : Grid
+{
+    public Vector2 Room { get; set; }
+
+    /// <summary>Around each widget, on both sides.</summary>
+    public Vector2 Padding { get; set; }
+
+    protected override void Place(List<Transform> children)
+    {
+        if (children.Count == 0)
+            return;
+        var cell = children.Select(static child => child.SceneObject.GetComponent<Widget>()!.Size).Aggregate(Vector2.Max) + Padding * 2;
+        (CellWidth, CellHeight) = (cell.X, cell.Y);
+        Columns = Enumerable.Range(1, children.Count).MaxBy(GetScale);
+        base.Place(children);
+        Transform.LocalScale = new Vector3(GetScale(Columns));
+
+        float GetScale(int columns)
+        {
+            var share = Room / (cell * new Vector2(columns, (children.Count - 1) / columns + 1));
+            return Math.Min(Math.Min(share.X, share.Y), 1);
+        }
+    }
+}
