@@ -154,7 +154,9 @@ public sealed class DrawTests : OnlineStage
             gacha.DisplayRateMaps[step.Id] = [new() { CardTypeId = 987654, Rate = 100 }];
         new PremiumGachaDetailsUIAction(gacha).Perform();
         Step(0.5f);
-        Assert.Contains(GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<Label>(includeInactive: true), static label => label.Text == "注意事項");
+        var texts = GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<Label>(includeInactive: true).Select(static label => label.Text).ToList();
+        Assert.Contains(texts, static text => text?.EndsWith("★★★：100.00％") == true);
+        Assert.Contains("注意事項", texts);
     }
 
     [Fact]
