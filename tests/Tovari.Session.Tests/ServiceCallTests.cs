@@ -361,7 +361,10 @@ public sealed class ServiceCallTests : OnlineStage
         WaitUntil(static () => !Loader.IsLoading && GUIFullScreenView.Count == 0);
         if (isReading)
             MessageBoxUIAction.CreatePopup("情報", "敵が来ました。");
-        var campaign = new LoginBonusCampaign { Id = 7, Title = "ログイン", DayCount = 2, Prizes = { [1] = [ItemSet.CreateByFreeGems(30)] } };
+        var tomorrow = ItemSet.CreateEmpty();
+        // Only a newer version has it.
+        tomorrow.Contents.Add(new(new ItemSet.CardData(987654, 0, 0, null), new(1)));
+        var campaign = new LoginBonusCampaign { Id = 7, Title = "ログイン", DayCount = 2, Prizes = { [1] = [ItemSet.CreateByFreeGems(30)], [2] = [tomorrow] } };
         Server.Answers[typeof(GetLoginBonusSettingCommand)] = new LoginBonusSetting { Campaigns = { [7] = campaign } };
         LoginBonusCache.Instance.EnqueueNotify(new LoginBonusNotify { LoginBonusId = 7, DayCount = 1, LoginBonusUIType = LoginBonusUIType.Normal });
         if (isReading)

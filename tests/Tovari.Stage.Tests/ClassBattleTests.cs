@@ -110,6 +110,16 @@ public sealed class ClassBattleTests : OnlineStage
         Assert.Equal((true, true, true), (IsOpen<TournamentClassUIView>(), IsOpen<LeagueClassUIView>(), IsOpen<LeagueMainUIView>()));
     }
 
+    [Fact]
+    public void Prizes_show_around_what_only_a_newer_version_has()
+    {
+        var unknown = ItemSet.CreateEmpty();
+        unknown.Contents.Add(new(new ItemSet.CardData(987654, 0, 0, null), new(1)));
+        new TournamentPrizeUIAction(new() { TermPrizes = [new(new(TournamentClass.Bronze1, 2), unknown), new(new(TournamentClass.Bronze1, 1), term.PrizeItemSet!)] }).Perform();
+        Step(1);
+        Assert.Equal(["将兵", "翡翠×30"], GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<TournamentPrizeItemChildComponent>().Select(static it => it.SceneObject.GetComponentInNamedChild<Label>("NameLabel")!.Text));
+    }
+
     [Theory]
     [InlineData(-1, true)]
     [InlineData(1, false)]

@@ -73,7 +73,7 @@ public sealed class OtherStoriesTests : SessionStage
         new SelectSideStoryStageUIAction(SideStoryData.Instance.GetAreaById(1001), Player.GotCardTypeIdList, null).Perform();
         Step(0.1f);
         Button("Story2").Click();
-        Assert.Equal("見習い剣士トムレルの鍛錬が不足しています", Text("ReleaseConditionLabel"));
+        Assert.Equal("見習い剣士トムレルの練度が不足しています", Text("ReleaseConditionLabel"));
     }
 
     [Theory]

@@ -154,7 +154,9 @@ public sealed class DrawTests : OnlineStage
             gacha.DisplayRateMaps[step.Id] = [new() { CardTypeId = 987654, Rate = 100 }];
         new PremiumGachaDetailsUIAction(gacha).Perform();
         Step(0.5f);
-        Assert.Contains(GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<Label>(includeInactive: true), static label => label.Text == "注意事項");
+        var texts = GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<Label>(includeInactive: true).Select(static label => label.Text).ToList();
+        Assert.Contains(texts, static text => text?.EndsWith("★★★：100.00％") == true);
+        Assert.Contains("注意事項", texts);
     }
 
     [Fact]
@@ -190,8 +192,8 @@ public sealed class DrawTests : OnlineStage
         var gold = Owner.Resources.Gold.Amount;
         var shop = new PrizeShop { Id = 1, Menus = { [1] = Offer(1, 40, 1), [2] = Offer(2, 40, 0), [3] = Offer(3, 1, 2), [4] = Offer(4, 1, 0) } };
         shop.Menus[3].TradedCount = 2;
-        // Only a newer version has it.
-        shop.Menus[4].Prize.ItemSet.Contents[0] = new(new ItemSet.CardData(987654, 0, 0, null), new(1));
+        // Only a newer version has what comes with it.
+        shop.Menus[4].Prize.ItemSet.Contents.Add(new(new ItemSet.CardData(987654, 0, 0, null), new(1)));
         new PrizeShopUIAction(1).Perform();
         Answer<GetPrizeShopCommand>(new PrizeShopCache { ChangeDate = DateTime.MaxValue, PrizeShops = { [1] = shop } });
         Step(1);

@@ -47,6 +47,9 @@ public class PrizeShopMenu
 
     /// <summary>Sold out for this player.</summary>
     public bool IsLimitTradeCount => HasLimitTradeCount && RemainingTradeCount < 1;
+
+    /// <summary>Nobody trades for what he can't be shown.</summary>
+    public bool IsOffered => !IsLimitTradeCount && Prize.ItemSet is { Contents.Count: > 0, IsKnown: true };
 }
 
 /// <summary>What is won or traded, and for how long.</summary>

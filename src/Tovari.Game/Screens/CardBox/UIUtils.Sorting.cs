@@ -16,7 +16,7 @@ public static partial class UIUtils
         CardBoxSubview.SortType.Cost => "コスト",
         CardBoxSubview.SortType.Mana => "兵糧",
         CardBoxSubview.SortType.Id => "入手",
-        CardBoxSubview.SortType.Evolution => "鍛錬",
+        CardBoxSubview.SortType.Evolution => "練度",
         CardBoxSubview.SortType.Name => "将兵名",
         CardBoxSubview.SortType.CardId => "No",
         CardBoxSubview.SortType.CanJoinTeam => "編成可能",

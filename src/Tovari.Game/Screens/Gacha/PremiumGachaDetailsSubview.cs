@@ -16,7 +16,7 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
 
     /// <summary>A line for each rarity.</summary>
     public static string DescribeRarities(GachaBaseSetting gacha, GachaPriceSetting step) => string.Concat(GetRarities(step)
-        .Select(rarity => $"\n{rarity.ToRarityStars()}：{Format(GetRates(gacha, step, rarity).Sum(static rate => rate.Rate))}"));
+        .Select(rarity => $"\n{rarity.ToRarityStars()}：{Format(GetShare(gacha, step, rarity))}"));
 
     /// <summary>A line for each card, in two columns.</summary>
     public static (string Names, string Rates) DescribeCards(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
@@ -30,6 +30,13 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
 
     private static List<GachaRateData> GetRates(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
         => [.. gacha.DisplayRateMaps.GetValueOrDefault(step.Id, []).Where(rate => rate.CardType?.Rarity == rarity)];
+
+    /// <summary>Where cards are missing from the list, their sum would be too low.</summary>
+    private static decimal GetShare(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
+    {
+        var isWhole = gacha.DisplayRateMaps.GetValueOrDefault(step.Id) is { Count: > 0 } rates && rates.TrueForAll(static rate => rate.CardType != null);
+        return isWhole ? GetRates(gacha, step, rarity).Sum(static rate => rate.Rate) : step.RarityRates[rarity];
+    }
 
     private static string Describe(CardType type) => $"<{NameUtils.GetName(type.Branch)}>[{type.NickName}]{type.NameShort}";
 

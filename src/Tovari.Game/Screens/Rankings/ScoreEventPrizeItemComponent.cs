@@ -62,7 +62,7 @@ public class ScoreEventPrizeItemComponent : Component
     {
         label.Text += (string.IsNullOrEmpty(label.Text) ? "" : "、") + UIUtils.GetDescription(content, false, false);
         var amount = content.Amount.InitializeAmount;
-        var icon = UIUtils.AddCardBoxElement(childGrid, content.CreateBoxElem()!, amount > 1 ? UIUtils.ToCount(amount) : "", Color.White);
+        var icon = UIUtils.AddCardBoxElement(childGrid, content.CreateBoxElem(), amount > 1 ? UIUtils.ToCount(amount) : "", Color.White);
         icon.Transform.LocalScale = content.Data is ItemSet.CardData ? ICON_SCALE * new Vector3(CARD_SCALE, CARD_SCALE, 1) : ICON_SCALE;
     }
 

@@ -116,7 +116,7 @@ public class PrizeShopUIView : GUIStackableView
 
     public void UpdateEmptyLabel()
     {
-        var isEmpty = PrizeShop == null || PrizeShop.Menus.Values.All(static menu => menu.IsLimitTradeCount);
+        var isEmpty = PrizeShop == null || !PrizeShop.Menus.Values.Any(static menu => menu.IsOffered);
         UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = isEmpty, Text = isEmpty ? $"交換できる{tabName}がありません。" : "" });
     }
 
@@ -165,8 +165,7 @@ public class PrizeShopSubview : GUIResizeCameraScrollListSubview
 
     private IEnumerator Generate()
     {
-        // Nobody trades for what he can't be shown.
-        var menus = shop.Menus.Values.Where(static menu => !menu.IsLimitTradeCount && menu.Prize.ItemSet.Contents is [{ Data.IsKnown: true }, ..]).OrderBy(static menu => menu.Priority).ThenBy(static menu => menu.Id).ToList();
+        var menus = shop.Menus.Values.Where(static menu => menu.IsOffered).OrderBy(static menu => menu.Priority).ThenBy(static menu => menu.Id).ToList();
         using (Loader.StartLoad())
         {
             yield return null;

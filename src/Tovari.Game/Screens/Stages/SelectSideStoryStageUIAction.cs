@@ -59,7 +59,7 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
 
     protected override string GetReleaseCondition(CampaignData.Stage stage) => IsNeedBeforeStageClear(stage)
         ? $"{unlockStageList[^1].subId + 1}話のステージをクリアしてください"
-        : nextStageList.Contains(stage) && unlockStageList.Count > 0 ? GetCardType(unlockStageList[^1]).Name + "の鍛錬が不足しています" : LaterStage;
+        : nextStageList.Contains(stage) && unlockStageList.Count > 0 ? GetCardType(unlockStageList[^1]).Name + "の練度が不足しています" : LaterStage;
 
     protected override CampaignData.PlaySingleStageInfo GetPlaySingleStageInfo(CampaignData.Stage stage)
     {

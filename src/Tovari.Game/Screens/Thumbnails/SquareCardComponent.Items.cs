@@ -138,6 +138,9 @@ public partial class SquareCardComponent
         var count = content.Amount.CurrentAmount;
         switch (content.Data)
         {
+            case { IsKnown: false }:
+                SetVoid("");
+                break;
             case ItemSet.ItemData item:
                 SetItem(item.Category, item.TypeId, count);
                 break;

@@ -12,16 +12,16 @@ public static partial class UIUtils
         return it.SetParent(parent.SceneObject);
     }
 
-    public static SceneObject AddCardBoxElement(Component parent, ICardBoxElement elem) => AddCardBoxElement(parent, elem, "", Color.White);
+    public static SceneObject AddCardBoxElement(Component parent, ICardBoxElement? elem) => AddCardBoxElement(parent, elem, "", Color.White);
 
-    public static SceneObject AddCardBoxElement(Component parent, ICardBoxElement elem, string label, Color labelColor)
+    public static SceneObject AddCardBoxElement(Component parent, ICardBoxElement? elem, string label, Color labelColor)
     {
         var it = AddCardBoxElement(parent, elem, GetTemplatePath(elem, isBattleResult: false), label);
         it.GetComponentInChildren<SquareCardComponent>()!.SetLabelColor(labelColor);
         return it;
     }
 
-    public static SceneObject AddCardBoxElement(Component parent, ICardBoxElement elem, string templatePath, string label)
+    public static SceneObject AddCardBoxElement(Component parent, ICardBoxElement? elem, string templatePath, string label)
     {
         var it = AddTemplate(parent, templatePath);
         it.GetComponentInChildren<SquareCardComponent>()!.SetCardBoxElement(elem, null, label, isCheckProtected: false, isNew: false, "");

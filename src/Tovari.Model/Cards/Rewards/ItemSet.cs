@@ -23,6 +23,9 @@ public partial class ItemSet
 
     public List<Content> Stamps => Contents.FindAll(static c => c.Data is StampData);
 
+    /// <summary>False if something in it is only in a newer version of the game.</summary>
+    public bool IsKnown => Contents.TrueForAll(static content => content.Data.IsKnown);
+
     public static ItemSet CreateEmpty() => new();
 
     public static ItemSet CreateByCardType(int cardTypeId, int exp, int limitBreakCount, int amount)
@@ -223,7 +226,8 @@ public partial class ItemSet
 
         public Amount Amount { get; private set; } = amount;
 
-        public ICardBoxElement CreateBoxElem() => Data.CreateBoxElem(Amount.CurrentAmount);
+        /// <summary>Null for what only a newer version of the game has.</summary>
+        public ICardBoxElement? CreateBoxElem() => Data.IsKnown ? Data.CreateBoxElem(Amount.CurrentAmount) : null;
     }
 
     [WireType]

@@ -84,7 +84,7 @@ public class LeagueResultPopupView : GUIPopupView
         foreach (var content in prize.Contents.Where(static content => content is { Amount.InitializeAmount: > 0, Data: ItemSet.CardData or ItemSet.ItemData or ItemSet.ResourceData }))
         {
             var amount = content.Amount.InitializeAmount;
-            var square = UIUtils.AddCardBoxElement(grid, content.CreateBoxElem()!, content.Data is ItemSet.CardData ? "" : UIUtils.ToCount(amount), Color.White);
+            var square = UIUtils.AddCardBoxElement(grid, content.CreateBoxElem(), content.Data is ItemSet.CardData ? "" : UIUtils.ToCount(amount), Color.White);
             // A resource that comes alone needs no number.
             if (amount == 1 && content.Data is ItemSet.ResourceData)
                 square.GetComponentInChildren<SquareCardComponent>()!.Label?.SceneObject.SetActive(false);

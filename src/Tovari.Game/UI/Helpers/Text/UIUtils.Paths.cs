@@ -156,7 +156,7 @@ public static partial class UIUtils
     }
 
     /// <summary>The square for something in a list, or among what a battle paid.</summary>
-    public static string GetTemplatePath(ICardBoxElement elem, bool isBattleResult) => (elem is Card, isBattleResult) switch
+    public static string GetTemplatePath(ICardBoxElement? elem, bool isBattleResult) => (elem is Card, isBattleResult) switch
     {
         (false, _) => GUITemplatePaths.BATTLE_RESULT_ITEM_RESOURCE,
         (true, true) => GUITemplatePaths.BATTLE_RESULT_ITEM_CARD,

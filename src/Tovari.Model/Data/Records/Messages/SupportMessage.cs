@@ -26,7 +26,7 @@ public class SupportMessage : DirectMessage
     public override string? Message => message;
 
     /// <summary>Something is left in it. What only a newer version has must wait for that.</summary>
-    public bool CanBeOpened => HasItemSet() && !ItemSet!.IsEmpty() && ItemSet.Contents.TrueForAll(static content => content.Data.IsKnown);
+    public bool CanBeOpened => HasItemSet() && !ItemSet!.IsEmpty() && ItemSet.IsKnown;
 
     public bool HasItemSet() => ItemSet != null && !ItemSet.IsVoid();
 
