@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Tovari.Battles;
 using Tovari.Engine;
 
@@ -35,13 +36,14 @@ public sealed class CoverBench : IBench
 
         void Watch(string way, Action go, Func<bool> isThere)
         {
-            var (covered, seen) = (new List<double>(), new List<double>());
+            var (covered, seen, start) = (new List<double>(), new List<double>(), Stopwatch.GetTimestamp());
             go();
             while (!isThere() || Loader.IsLoading || Loader.IsActiveEffect)
                 covered.Add(Measure(window));
+            var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
             while (seen.Count < SEEN_FRAMES)
                 seen.Add(Measure(window));
-            output.WriteLine($"{way}: {Describe(covered)} under the cover, {Describe(seen)} after it");
+            output.WriteLine($"{way} in {seconds:0.0} s: {Describe(covered)} under the cover, {Describe(seen)} after it");
         }
     }
 

@@ -9,8 +9,11 @@ internal static partial class LargeBlocks
     private const int MmapThreshold = -3;
     private const int Size = 256 << 10;
 
-    /// <summary>More than drawing a frame takes for a moment.</summary>
-    private const int Reserve = 8 << 20;
+    /// <summary>
+    /// Far more than drawing a frame takes for a moment: above 8 MB in a large battle without a graphics card. If the system took that
+    /// back after each frame, the next one would get it anew page by page, for most of its time.
+    /// </summary>
+    private const int Reserve = 64 << 20;
 
     /// <summary>
     /// Lets the system have them back as soon as they are free. Else, after the first large one, it puts them between the small ones,
