@@ -142,6 +142,20 @@ public sealed class ServiceCallTests : OnlineStage
         Assert.Single(Server.Heard.OfType<CheckShieldCommand>());
     }
 
+    [Fact]
+    public void What_is_refused_for_one_reason_is_told_once_and_still_leads_home()
+    {
+        var home = GUIViewNGUI.GetFirstView<BuildMainUIView>();
+        new ShopMenuUIAction().Perform();
+        for (var i = 0; i < 3; i++)
+            session.SetServerdateTimeAddFutureBlockingObservers(static _ => { });
+        Server.Waiting.ForEach(static request => request.Exception = new VokCommonException("閉じています。"));
+        Step(0.5f);
+        Assert.Single(GUIView.CreatedViews.OfType<MessageBoxUIView>());
+        Click<MessageBoxUIView>("OkButton");
+        WaitUntil(() => GUIViewNGUI.GetFirstView<BuildMainUIView>() is { } next && next != home);
+    }
+
     [Theory]
     [InlineData(80, false)]
     [InlineData(100, true)]

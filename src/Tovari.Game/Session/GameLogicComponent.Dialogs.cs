@@ -79,12 +79,14 @@ public partial class GameLogicComponent
     }
 
     /// <summary>A battle needs nothing of what is asked beside it, and would be lost with the way home.</summary>
-    private void TellAndLeadHome(string title, Exception error) => TryShowMessageBox(title, error.Message, IsSafelyInBattle ? null : () =>
+    private void TellAndLeadHome(string title, Exception error) => TryShowMessageBox(title, error.Message, IsSafelyInBattle ? null : LeadHome);
+
+    private void LeadHome()
     {
         // Built anew, his home would ask for the same again, and he would never get past the message.
         if (!IsAtHome)
             ReturnToBuildMode(false, null);
-    });
+    }
 
     private bool IsAtHome => IsBuildMode && IsCreatedField && !Loader.IsLoading && GUIStackableView.IsWindowStackEmpty;
 }

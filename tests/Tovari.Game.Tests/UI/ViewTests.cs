@@ -106,6 +106,29 @@ public sealed class ViewTests : InterfaceStage
         SceneObject? FindBeside() => World.Module<InterfaceTouches>().Find(Vector2.One);
     }
 
+    [Theory]
+    [InlineData(null, null, 1)]
+    [InlineData("home", null, 1)]
+    [InlineData("home", "home", 1)]
+    [InlineData(null, "home", 2)]
+    [InlineData("home", "title", 2)]
+    public void The_same_words_are_read_once_unless_something_else_follows(string? first, string? second, int expected)
+    {
+        var followed = new List<string>();
+        var actions = new Dictionary<string, Action> { ["home"] = () => followed.Add("home"), ["title"] = () => followed.Add("title") };
+        foreach (var consequence in new[] { first, second })
+            MessageBoxUIAction.CreatePopup("エラー", "閉じています。", consequence == null ? null : actions[consequence]);
+        Assert.Equal(expected, GUIView.CreatedViews.Count);
+        MessageBoxUIAction.CreatePopup("エラー", "一杯です。");
+        Assert.Equal(expected + 1, GUIView.CreatedViews.Count);
+        for (; GUIView.CreatedViews.Count > 0; Step(0.5f))
+            Click<MessageBoxUIView>("OkButton");
+        Assert.Equal(new[] { first, second }.OfType<string>().Distinct().Order(), followed.Order());
+        // What was read before counts no more.
+        MessageBoxUIAction.CreatePopup("エラー", "閉じています。");
+        Assert.Single(GUIView.CreatedViews);
+    }
+
     [Fact]
     public void Windows_lie_on_each_other_and_go_back_one_by_one()
     {

@@ -35,6 +35,7 @@ public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
         }
         View.IsVisibleCloseButton = visibleCloseButton;
         View.Initialize(title, message, type, isIncludeIcon, textPivot);
+        View.OkAction = okAction;
         SetClick("OkButton", okAction);
     }
 
@@ -61,6 +62,10 @@ public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
         set => SetWord("CancelButton", value);
     }
 
+    /// <summary>
+    /// Refusals often come together: while the same words are open, and an answer to them does what shall follow here, nothing opens. Who
+    /// needs a message of its own, to close it or to know when it closes, makes one.
+    /// </summary>
     public static void CreatePopup(
         string title,
         string message,
@@ -70,7 +75,10 @@ public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
         GUIPopupView.PopupWindowType popupType = GUIPopupView.PopupWindowType.Small,
         bool isIncludeIcon = false,
         Pivot? textPivot = null)
-        => new MessageBoxUIAction(title, message, okAction, type, visibleCloseButton, popupType, isIncludeIcon, textPivot).Perform();
+    {
+        if (!MessageBoxUIView.IsOpen(title, message, type, okAction))
+            new MessageBoxUIAction(title, message, okAction, type, visibleCloseButton, popupType, isIncludeIcon, textPivot).Perform();
+    }
 
     private void SetClick(string button, Action? action)
     {

@@ -15,7 +15,10 @@ public class MessageBoxUIView : GUISinglePopupView
     private bool isIncludeIcon;
     private int lineCountAtIncludeIcon;
     private string message = "";
+    private MessageBoxType type;
     private Pivot? textPivot;
+
+    internal Action? OkAction { get; set; }
 
     protected override string BaseLogName
     {
@@ -26,10 +29,15 @@ public class MessageBoxUIView : GUISinglePopupView
         }
     }
 
+    /// <summary>Whether such a message is to be read already. It may do more than the action.</summary>
+    internal static bool IsOpen(string title, string message, MessageBoxType type, Action? okAction)
+        => GetCountByType<MessageBoxUIView>(open => (open.WindowTitle, open.message, open.type) == (title, message, type)
+            && (okAction == null || okAction == open.OkAction)) > 0;
+
     public void Initialize(string title, string message, MessageBoxType type, bool isIncludeIcon, Pivot? textPivot)
     {
         WindowTitle = title;
-        (this.isIncludeIcon, this.message, this.textPivot) = (isIncludeIcon, message ?? "", textPivot);
+        (this.isIncludeIcon, this.message, this.type, this.textPivot) = (isIncludeIcon, message ?? "", type, textPivot);
         if (isIncludeIcon)
         {
             TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_INCLUDE_ICON_LABEL);
