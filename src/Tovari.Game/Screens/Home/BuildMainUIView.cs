@@ -33,20 +33,23 @@ public partial class BuildMainUIView : GUIFixedView
     }
 
     /// <summary>Filled from anywhere. It outlives the display, but hiding that empties it.</summary>
-    private static List<(GUIController Action, GUIView View, bool IsPresent)> Waiting => World.Current.State<List<(GUIController, GUIView, bool)>>();
+    private static List<(GUIController Action, GUIView View, Turn Turn)> Waiting => World.Current.State<List<(GUIController, GUIView, Turn)>>();
 
     /// <summary>Has a screen open by itself on the home screen.</summary>
     /// <param name="view">The one that the action opens.</param>
-    public static void AddAutoPerform(GUIController action, GUIView view)
-        => Waiting.Insert(Waiting.Count(static waiting => !waiting.IsPresent), (action, view, IsPresent: false));
+    public static void AddAutoPerform(GUIController action, GUIView view) => Add(action, view, Turn.News);
 
     /// <summary>The same ahead of all that waits already.</summary>
     /// <inheritdoc cref="AddAutoPerform"/>
-    public static void AddForemost(GUIController action, GUIView view) => Waiting.Insert(0, (action, view, IsPresent: false));
+    public static void AddForemost(GUIController action, GUIView view) => Waiting.Insert(0, (action, view, Turn.News));
 
-    /// <summary>The same for presents. The server sends them when it likes: behind all else their place is certain.</summary>
+    /// <summary>The same for presents. The server sends them when it likes: behind all news their place is certain.</summary>
     /// <inheritdoc cref="AddAutoPerform"/>
-    public static void AddPresent(GUIController action, GUIView view) => Waiting.Add((action, view, IsPresent: true));
+    public static void AddPresent(GUIController action, GUIView view) => Add(action, view, Turn.Present);
+
+    /// <summary>The same for what hides the home screen, and would take the turn of all that still waits.</summary>
+    /// <inheritdoc cref="AddAutoPerform"/>
+    public static void AddWindow(GUIController action, GUIView view) => Add(action, view, Turn.Window);
 
     /// <summary>Whether such a screen will open by itself.</summary>
     public static bool IsWaiting(Predicate<GUIView> isWanted) => Waiting.Any(waiting => isWanted(waiting.View));
@@ -251,6 +254,9 @@ public partial class BuildMainUIView : GUIFixedView
 
     private void SetVisible(string name, bool isVisible) => UpdateProperties([new GUIViewInfo { Name = name, Visible = isVisible }], ignoreEnableProperty: true);
 
+    private static void Add(GUIController action, GUIView view, Turn turn)
+        => Waiting.Insert(Waiting.Count(waiting => waiting.Turn <= turn), (action, view, turn));
+
     private void StartPass()
     {
         if (co != null)
@@ -292,5 +298,12 @@ public partial class BuildMainUIView : GUIFixedView
                 yield return null;
         }
         co = null;
+    }
+
+    private enum Turn
+    {
+        News,
+        Present,
+        Window,
     }
 }

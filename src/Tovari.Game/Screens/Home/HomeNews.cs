@@ -36,7 +36,7 @@ internal static class HomeNews
                     continue;
                 BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.News, 1);
                 var news = new GUIWebViewAction(URLType.News);
-                BuildMainUIView.AddAutoPerform(news, news.View);
+                BuildMainUIView.AddWindow(news, news.View);
             }
         }
     }
