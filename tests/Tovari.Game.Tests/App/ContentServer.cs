@@ -44,6 +44,9 @@ internal sealed class ContentServer : IDisposable
         return pack;
     }
 
+    /// <summary>Until it ends, nobody gets an answer.</summary>
+    public Task Silence { get; set; } = Task.CompletedTask;
+
     /// <summary>The list keeps the pack, but nobody can fetch it.</summary>
     public void Lose(string url) => files.Remove(Path.GetFileName(url));
 
@@ -57,6 +60,7 @@ internal sealed class ContentServer : IDisposable
             var name = context.Request.Url!.Segments[^1];
             lock (Asked)
                 Asked.Add(name);
+            await Silence;
             var bytes = name == "list.txt" ? WriteList() : files.GetValueOrDefault(name);
             context.Response.StatusCode = bytes == null ? 404 : 200;
             context.Response.Close(bytes ?? [], willBlock: false);

@@ -20,6 +20,58 @@ public sealed class HomeNewsTests : OnlineStage
         GUIView.CloseAll(destroyImmediate: true);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_town_waits_for_no_news_which_open_once_the_player_is_free(bool isFirst)
+    {
+        using var pages = OfferNews();
+        var silence = new TaskCompletionSource();
+        pages.Silence = silence.Task;
+        Server.Answers[typeof(OpenBattleHistoryCommand)] = new BattleHistories([]);
+        session.IsInitialized = !isFirst;
+        session.ReturnToBuildMode(false, null);
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<BuildMainUIView>() != null && !Loader.IsLoading);
+        Assert.NotEmpty(WWWWrapper.WWWWrapperSet);
+
+        new ShopMenuUIAction().Perform();
+        silence.SetResult();
+        WaitUntil(() => pages.Asked.Contains("news_list.html") && WWWWrapper.WWWWrapperSet.Count == 0);
+        Step(1);
+        Assert.IsType<ShopMenuUIView>(GUIStackableView.LastViewStack());
+        GUIStackableView.CloseAllWindows();
+        session.FieldComponent!.SelectBuilding(session.Field!.Castle!, null);
+        Step(1);
+        Assert.True(GUIStackableView.IsWindowStackEmpty);
+        session.FieldComponent.SelectedMapElements[0].EndMovement(isDeselecting: true);
+        Close<GUIWebView>();
+    }
+
+    [Fact]
+    public void News_wait_for_those_who_have_left_and_open_once()
+    {
+        using var pages = OfferNews();
+        var silence = new TaskCompletionSource();
+        pages.Silence = silence.Task;
+        Server.Answers[typeof(OpenBattleHistoryCommand)] = new BattleHistories([]);
+        foreach (var mode in (GameMode[])[GameMode.BUILD, GameMode.VISITOR])
+        {
+            session.TargetPlayer = session.ClonePlayer(Player.Instance!);
+            BuildMainUIAction.TransitionAndCreate(null, null, mode);
+            WaitUntil(() => session.currentMode == mode && GUIView.CreatedViews.Count > 0 && !Loader.IsLoading);
+        }
+        silence.SetResult();
+        WaitUntil(() => pages.Asked.Contains("news_list.html") && WWWWrapper.WWWWrapperSet.Count == 0);
+        Step(1);
+        Assert.True(GUIStackableView.IsWindowStackEmpty);
+
+        session.ReturnToBuildMode(false, null);
+        Close<GUIWebView>();
+        WaitUntil(static () => WWWWrapper.WWWWrapperSet.Count == 0);
+        Step(1);
+        Assert.True(GUIStackableView.IsWindowStackEmpty);
+    }
+
     [Fact]
     public void News_that_come_in_time_open_after_all_else_and_take_nobodys_turn()
     {

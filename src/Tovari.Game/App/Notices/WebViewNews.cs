@@ -11,6 +11,9 @@ public class WebViewNews
     // Close to its end, a short text counts as arrived and no longer as stalled.
     private const float TimeoutProgress = 0.999f;
 
+    /// <summary>As the last check has left it, or the player since.</summary>
+    public static bool IsUnread => FileUtils.LoadWithMD5<WebViewNews>(GameEnvironment.NewsTitleListName, out var state) && !state!.isRead;
+
     /// <summary>A routine whose last value is the answer: true when there are unread news.</summary>
     public static IEnumerator CheckUnread() => CheckUnread(GameEnvironment.GetServerInfo().GetURL(URLType.NewsVersion));
 

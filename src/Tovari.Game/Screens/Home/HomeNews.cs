@@ -9,35 +9,46 @@ internal static class HomeNews
     {
         var useNetwork = session.UseNetwork();
         if (useNetwork)
+        {
+            // Beside all else: the server of pages may be slow, or never answer.
+            session.StartCoroutine(CheckNews(session));
             LoginBonusCache.Instance.TryPerformLoginBonusResultView();
+        }
         if (useNetwork && !session.IsInitialized)
             yield return DefenceReport.Instance.Check();
         if (Player.Instance!.PreviousRankType != Player.Instance.RankType)
             session.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
         NewOpenedStageNews.Instance.CheckSingleStagePopup();
-        if (useNetwork)
-            yield return CheckNews();
     }
 
     /// <summary>Unread news open by themselves on the home screen, if the server has their page.</summary>
-    private static IEnumerator CheckNews()
+    private static IEnumerator CheckNews(GameLogicComponent session)
     {
         var check = WebViewNews.CheckUnread();
-        using var stopped = (IDisposable)check;
-        while (check.MoveNext())
+        using ((IDisposable)check)
         {
-            if (check.Current is not bool isUnread)
+            while (check.MoveNext() && check.Current is not bool)
                 yield return check.Current;
-            else if (isUnread)
-            {
-                string? page = null;
-                yield return WebPage.Fetch(GameEnvironment.GetServerInfo().GetURL(URLType.News), text => page = text);
-                if (page == null)
-                    continue;
-                BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.News, 1);
-                var news = new GUIWebViewAction(URLType.News);
-                BuildMainUIView.AddWindow(news, news.View);
-            }
+            if (check.Current is not true)
+                yield break;
         }
+        string? page = null;
+        yield return WebPage.Fetch(GameEnvironment.GetServerInfo().GetURL(URLType.News), text => page = text);
+        if (page == null || !WebViewNews.IsUnread)
+            yield break;
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.News, 1);
+        // They would take the place of what is open there.
+        while (!IsIdleAtHome(session))
+            yield return null;
+        // The player may have looked for himself meanwhile, or come home twice.
+        if (!WebViewNews.IsUnread || BuildMainUIView.IsWaiting(static view => view is GUIWebView))
+            yield break;
+        var news = new GUIWebViewAction(URLType.News);
+        BuildMainUIView.AddWindow(news, news.View);
+        BuildMainUIView.StartAutoPerform();
     }
+
+    private static bool IsIdleAtHome(GameLogicComponent session)
+        => session is { IsBuildMode: true, FieldComponent.SelectedMapElements.Count: 0 }
+            && GUIViewNGUI.GetFirstView<BuildMainUIView>() is { Visible: true } && GUIFullScreenView.Count == 0;
 }
