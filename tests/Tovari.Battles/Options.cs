@@ -9,7 +9,7 @@ public class Options
         Fights a battle without a window and prints its course: a checksum of the whole state every 100 frames, the result, and
         the time that it took. The same base, team, seed and inputs give the same checksums everywhere.
 
-          dotnet run --project tests/Tovari.Battles -c Release -- [OPTIONS]
+          tools/dotnet run --project tests/Tovari.Battles -c Release -- [OPTIONS]
 
           --base BASE       new (a new player's base, as without this), full (all buildings of a high castle), a stage's id,
                             a town for free battles such as FreeBattles/3-1, or a file with the record of a base or of its player

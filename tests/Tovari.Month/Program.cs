@@ -10,7 +10,7 @@ public static class Program
     private const string HELP = """
         Plays the first 30 days of three kinds of player by a sensible plan, on the game's own rules and masters, and judges them.
 
-          dotnet run --project tests/Tovari.Month -c Release -- [short|regular|evening] [OPTIONS]
+          tools/dotnet run --project tests/Tovari.Month -c Release -- [short|regular|evening] [OPTIONS]
 
           --days N            instead of 30
           --luck N            other results of free battles, and other sides to attack from

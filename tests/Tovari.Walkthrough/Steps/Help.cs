@@ -5,7 +5,7 @@ internal static class Help
     public static string Text { get; } = $"""
         Plays the real game by a file of steps and takes pictures.
 
-          dotnet run -c Release --project tests/Tovari.Walkthrough -- FILE [--pictures FOLDER]
+          tools/dotnet run -c Release --project tests/Tovari.Walkthrough -- FILE [--pictures FOLDER]
 
         Pictures go to artifacts/pictures unless another folder is named. Without a display it makes a virtual one (xvfb),
         and then runs faster than the clock: put "later" before what takes the town minutes or hours.
