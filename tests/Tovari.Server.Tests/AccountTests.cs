@@ -56,6 +56,17 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_has_played_long_enough_gets_his_reward_whenever_the_server_counted_last()
+    {
+        using var server = new GameServer();
+        using var player = new LocalPlayer(server, "ヒサメ");
+        var quest = player.Record.QuestData.Quests.First(static it => it.Conditions[0].ConditionType == QuestConditionType.PlayTime);
+        Assert.Throws<VokCommonException>(() => player.Ask(new ClaimQuestRewardCommand(quest.Id)));
+        server.MoveClock(TimeSpan.FromSeconds(quest.Conditions[0].CompleteCount));
+        player.Ask(new ClaimQuestRewardCommand(quest.Id));
+    }
+
+    [Fact]
     public void A_game_whose_order_comes_hours_late_hears_that_its_record_is_another_one_now()
     {
         using var server = new GameServer();

@@ -24,4 +24,16 @@ public sealed class RecordComparisonTests
             return SerializeUtils.GetByteArray(copy);
         }
     }
+
+    /// <summary>Only a quest that is due has the server count it, and brings others to their end on one side alone.</summary>
+    [Fact]
+    public void Time_of_play_that_the_server_has_still_to_count_is_no_difference()
+    {
+        using var server = new GameServer();
+        using var player = new LocalPlayer(server, "カナエ");
+        var before = SerializeUtils.GetByteArray(player.Record);
+        player.Record.QuestData.UpdateWithCount(QuestConditionType.PlayTime, 900, []);
+        Assert.Contains(player.Record.QuestData.Quests, it => it.Conditions[0].ConditionType == QuestConditionType.PlayTime && it.IsCompleted(player.Record.QuestData));
+        Assert.Null(RecordComparison.FindDifference(before, SerializeUtils.GetByteArray(player.Record)));
+    }
 }

@@ -20,7 +20,9 @@ public static class RecordComparison
         {
             TimeService.RunAt(moment.UtcNow, () =>
             {
-                (expected, actual) = (Settle(expected), Settle(actual));
+                var (one, other) = (SerializeUtils.GetObject<Player>(expected)!, SerializeUtils.GetObject<Player>(actual)!);
+                var playTime = Math.Max(GetPlayTime(one), GetPlayTime(other));
+                (expected, actual) = (Settle(one, playTime), Settle(other, playTime));
                 if (!expected.AsSpan().SequenceEqual(actual))
                     difference = Find(SerializeUtils.GetObject<Player>(expected), SerializeUtils.GetObject<Player>(actual), nameof(Player), []);
             });
@@ -33,14 +35,13 @@ public static class RecordComparison
     }
 
     /// <summary>
-    /// The record as it counts: each side measures the time of play by itself, and only the quests that ask for it bring both together.
-    /// And only the player's own side has what he has put down and not bought yet.
+    /// The record as it counts: each side measures the time of play by itself, a server only now and then, and only the quests that ask for
+    /// it bring both together. And only the player's own side has what he has put down and not bought yet.
     /// </summary>
-    private static byte[] Settle(byte[] record)
+    private static byte[] Settle(Player copy, int playTime)
     {
-        var copy = SerializeUtils.GetObject<Player>(record)!;
         // Each second of play the game looks for what is complete by now.
-        copy.QuestData.UpdateWithCount(QuestConditionType.PlayTime, 0, []);
+        copy.QuestData.UpdateWithCount(QuestConditionType.PlayTime, playTime - GetPlayTime(copy), []);
         copy.QuestData.ResetCount(QuestConditionType.PlayTime, []);
         copy.Field.MapElements.RemoveAll(static element => element.IsInHand());
         foreach (var mine in copy.Field.MapElements.OfType<ResourceProduceBuilding>())
@@ -52,6 +53,8 @@ public static class RecordComparison
         _ = copy.StampDatabase;
         return SerializeUtils.GetByteArray(copy);
     }
+
+    private static int GetPlayTime(Player player) => player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.PlayTime));
 
     private static string? Find(object? a, object? b, string path, HashSet<object> seen)
     {

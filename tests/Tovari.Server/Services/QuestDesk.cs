@@ -9,10 +9,15 @@ public class QuestDesk : Desk, QuestService
 
     public bool ClaimReward(int questId)
     {
-        if (Quests.GetQuest(questId) is not { GotReward: false } quest || !quest.IsCompleted(Quests))
-            throw new VokCommonException("報酬を受け取れません。");
-        // The reward opens further quests, for which only what is played from now on counts.
+        // It may have completed this quest since it was counted last. And the reward opens others, for which only what is played from now on counts.
+        var before = countedUntil;
         CountPlayTime();
+        if (Quests.GetQuest(questId) is not { GotReward: false } quest || !quest.IsCompleted(Quests))
+        {
+            // The record will be as it was, so this time is still to be counted.
+            countedUntil = before;
+            throw new VokCommonException("報酬を受け取れません。");
+        }
         var wasDayCompleted = Quests.CheckDailyQuestIsCompleted();
         new Letters(Server).Give(Account, quest.ClaimReward(Player), ResourceChangeReason.UNKNOWN, "任務の報酬");
         Save();
