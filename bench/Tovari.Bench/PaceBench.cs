@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using SDL;
 using Tovari.Engine;
 using static SDL.SDL3;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Google.FlatBuffers;
-using Tovari.Engine;
 
 namespace Tovari;
 

@@ -76,23 +76,17 @@ public sealed class AudioSource : Component
     public void PlayScheduled(double at, double from = 0)
     {
         Mixer.Stop(state, oneShotsToo: false);
-        state.IsPaused = false;
         own = Clip == null ? null : Mixer.Start(state, Clip, 1, at, isOneShot: false, from);
     }
 
     public void PlayOneShot(AudioClip clip, float volumeScale = 1) => Mixer.Start(state, clip, volumeScale, 0, isOneShot: true);
 
-    /// <summary>Ends the one-shots and a pause as well.</summary>
+    /// <summary>Ends the one-shots as well.</summary>
     public void Stop()
     {
         Mixer.Stop(state, oneShotsToo: true);
-        state.IsPaused = false;
         own = null;
     }
-
-    public void Pause() => state.IsPaused = true;
-
-    public void UnPause() => state.IsPaused = false;
 
     protected override void OnDisable() => Stop();
 }

@@ -7,7 +7,6 @@ internal sealed class AudioSourceState
     public volatile float Pitch = 1;
     public volatile bool Mute;
     public volatile bool Loop;
-    public volatile bool IsPaused;
     public volatile AudioGroup? Group;
 
     /// <summary>A volume that is no number must not reach anybody's ears.</summary>

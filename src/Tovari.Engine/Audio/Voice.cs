@@ -41,7 +41,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     public void Release(long clock)
     {
         released = true;
-        IsOver |= startsAt > clock || gain < 0 || source.IsPaused;
+        IsOver |= startsAt > clock || gain < 0;
     }
 
     /// <summary>Adds its sound to the buffer, or without one only moves on.</summary>
@@ -60,8 +60,6 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
             (position, seek) = (Math.Min(seek * data.SampleRate, data.Frames - 1), -1);
 
         var step = (double)data.SampleRate / AudioMixer.SampleRate * source.Pitch;
-        if (source.IsPaused)
-            return;
         if (stereo.IsEmpty)
         {
             position += step * (frames - skipped);

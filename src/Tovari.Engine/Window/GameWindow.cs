@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using SDL;
 using SkiaSharp;
-using static SDL.SDL3;
 
 namespace Tovari.Engine;
 

@@ -79,20 +79,6 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
-    public void A_source_that_was_stopped_in_a_pause_sounds_again()
-    {
-        source.PlayOneShot(Constant(0.4f, Rate));
-        Render(600);
-        source.Pause();
-        source.Stop();
-        Assert.All(Render(600), static s => Assert.Equal(0, s));
-        source.PlayOneShot(Constant(0.2f, 600));
-        Assert.Equal(0.2f, Render(300)[^1], 4);
-        Render(600);
-        Assert.False(source.IsPlaying);
-    }
-
-    [Fact]
     public void Taking_the_clip_away_ends_it_and_leaves_the_one_shots()
     {
         (source.Clip, source.Loop) = (Constant(0.4f, Rate), true);

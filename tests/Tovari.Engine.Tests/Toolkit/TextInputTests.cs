@@ -17,7 +17,6 @@ public sealed class TextInputTests : TouchScene
         input = field.SceneObject.AddComponent<TextInput>();
         input.Label = label;
         input.Changed += text => notices.Add(text);
-        input.Submitted += text => notices.Add($"{text}!");
         World.Step();
     }
 
@@ -36,7 +35,7 @@ public sealed class TextInputTests : TouchScene
         Type("x");
         Assert.Equal(("トヴァリ𠮷", "トヴァリ𠮷"), (input.Text, label.Text));
         Assert.Null(TextInput.Active);
-        Assert.Equal(["トヴァリ", "トヴァリ𠮷", "トヴァリ𠮷!"], notices);
+        Assert.Equal(["トヴァリ", "トヴァリ𠮷"], notices);
     }
 
     [Fact]
@@ -209,9 +208,8 @@ public sealed class TextInputTests : TouchScene
         Strike(Key.Down);
         Strike(Key.Home);
         Type("2");
-        Assert.Equal("one!\n2two\nthree\nfour", input.Text);
         StrikeWithControl(Key.Enter);
-        Assert.EndsWith("!", notices[^1]);
+        Assert.Equal("one!\n2two\nthree\nfour", input.Text);
     }
 
     [Fact]

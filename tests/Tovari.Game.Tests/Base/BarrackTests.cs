@@ -1,3 +1,5 @@
+using Google.FlatBuffers;
+
 namespace Tovari;
 
 /// <summary>Who guards the base, on the game's own content.</summary>
@@ -69,6 +71,20 @@ public sealed class BarrackTests : IDisposable
         home.Player.UpdateRating();
         Assert.InRange(Cards[0].Strength, 1, int.MaxValue);
         Assert.Equal(before + Cards[0].Strength, home.Player.GetRating());
+    }
+
+    /// <param name="room">For how many such units the barrack has room.</param>
+    [Theory]
+    [InlineData(4, 3, 3)]
+    [InlineData(4, 5, 4)]
+    [InlineData(0, 2, 0)]
+    public void As_many_units_of_a_guard_go_out_as_have_room(int room, int all, int units)
+    {
+        var size = room == 0 ? barrack.MaxSize + 1 : barrack.MaxSize / room;
+        var builder = new FlatBufferBuilder(64);
+        CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(builder, initialMana: size * all, unitTotalCount: all));
+        barrack.Card = new Card(home.Player.Id, Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray())), 0, 0, null, 99);
+        Assert.Equal((units, size * units, units > 0), (barrack.SummonCount, barrack.TotalSize, barrack.CanChangeCard(barrack.Card)));
     }
 
     private void Choose(Barrack building, long cardId) => home.Do(building.CreateChangeCardCommand(cardId));

@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>Ways to other players and to what the makers give, with a server that answers.</summary>

@@ -1,5 +1,5 @@
-using Registration = Tovari.TryRegisterAccountCommand.Result;
 using Change = Tovari.ChangeAccountPasswordCommand.Result;
+using Registration = Tovari.TryRegisterAccountCommand.Result;
 
 namespace Tovari;
 

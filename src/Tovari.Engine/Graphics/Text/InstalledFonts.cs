@@ -22,10 +22,10 @@ internal static class InstalledFonts
     {
         lock (Gate)
         {
-            return LikelyFiles(family)
-                .SelectMany(Open)
-                .Where(f => f.Family.Equals(family, StringComparison.OrdinalIgnoreCase) && !f.IsItalic)
-                .MinBy(f => Math.Abs(f.Weight - (bold ? FontFace.Bold : FontFace.Regular)));
+            var weight = bold ? FontFace.Bold : FontFace.Regular;
+            var faces = LikelyFiles(family).SelectMany(Open).Where(f => f.Family.Equals(family, StringComparison.OrdinalIgnoreCase) && !f.IsItalic);
+            // Mostly there is such a face, and the files after it, some of many megabytes, stay closed.
+            return faces.FirstOrDefault(f => f.Weight == weight) ?? faces.MinBy(f => Math.Abs(f.Weight - weight));
         }
     }
 

@@ -24,7 +24,7 @@ public partial class TextInput : IDragTaker
     {
         foreach (var stroke in Input.Strokes)
         {
-            // An Enter may have led elsewhere.
+            // Who is told of a letter may lead elsewhere.
             if (!IsFocused)
                 return;
             if (stroke.Text.Length > 0)
@@ -47,8 +47,6 @@ public partial class TextInput : IDragTaker
             Edit(() => editor.DeleteTo(control ? editor.WordAfter(editor.Caret) : editor.After(editor.Caret)));
         else if (stroke.Key == Key.Enter && IsMultiline && !control)
             Insert("\n");
-        else if (stroke.Key == Key.Enter)
-            Submit();
     }
 
     private void Insert(string text)

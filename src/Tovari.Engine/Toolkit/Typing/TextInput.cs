@@ -7,7 +7,6 @@ namespace Tovari.Engine;
 public partial class TextInput : Component, ISelectHandler, IBackHandler
 {
     private readonly HandlerList<string> changed = new();
-    private readonly HandlerList<string> submitted = new();
     private readonly TextEditor editor = new();
 
     /// <summary>Raised with the new text, whoever changed it; an equal one raises nothing.</summary>
@@ -15,13 +14,6 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
     {
         add => changed.Add(value);
         remove => changed.Remove(value);
-    }
-
-    /// <summary>Raised with the text by Enter; in fields with several lines Control must be held.</summary>
-    public event Action<string> Submitted
-    {
-        add => submitted.Add(value);
-        remove => submitted.Remove(value);
     }
 
     /// <summary>The field in which the player writes now: other keys mean nothing then.</summary>
@@ -65,9 +57,6 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
         if (IsFocused)
             World.Module<InterfaceTouches>().Selected = null;
     }
-
-    /// <summary>As if the player had pressed Enter.</summary>
-    public void Submit() => submitted.Raise(editor.Text);
 
     void ISelectHandler.OnSelect(bool isSelected)
     {

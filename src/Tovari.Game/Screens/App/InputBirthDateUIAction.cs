@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>Asks in which month the player was born, once, before he can spend money.</summary>

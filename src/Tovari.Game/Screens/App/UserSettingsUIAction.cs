@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>The player's switches. Sounds change at once, the rest when the popup closes.</summary>

@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>Shows once more which cards are to be sold and what they bring, and sells them.</summary>

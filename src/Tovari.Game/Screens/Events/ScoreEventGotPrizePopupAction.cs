@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>Tells that the player's points have won a prize, and what the next one is.</summary>

@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>Trains a general: his level, his abilities and their levels.</summary>

@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>Asks before a general comes to his next level, and tells what that changes.</summary>

@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>Tells what is missing for a general's growth, and leads to where it can be had.</summary>

@@ -1,5 +1,3 @@
-using Velmora.RaidBossEvent;
-
 namespace Tovari;
 
 /// <summary>The ways out of a battle, and the screens to which they lead.</summary>

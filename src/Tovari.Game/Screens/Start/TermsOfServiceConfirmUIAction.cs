@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>Shows the terms of service to whoever plays with a server for the first time. He must choose.</summary>

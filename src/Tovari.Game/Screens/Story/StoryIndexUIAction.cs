@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>The way to all scenes that can be read again.</summary>

@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>What a table says of one thing: the row with its key, and those below that leave the key out or repeat it.</summary>

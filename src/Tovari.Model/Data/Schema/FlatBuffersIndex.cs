@@ -1,5 +1,5 @@
-using Velmora.RaidBossEvent;
 using Velmora;
+using Velmora.RaidBossEvent;
 
 namespace Tovari;
 

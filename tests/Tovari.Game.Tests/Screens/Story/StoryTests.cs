@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 [Collection("Clock")]

@@ -43,14 +43,6 @@ public class MasterRuleTests
     }
 
     [Theory]
-    [InlineData(60, 60, 6, 6, 60)]
-    [InlineData(45, 60, 6, 4, 40)]
-    [InlineData(5, 60, 6, 0, 0)]
-    [InlineData(4, 5, 6, 6, 0)]
-    public void A_barrack_takes_as_many_units_as_fit(int capacity, int size, int count, int units, int taken) =>
-        Assert.Equal((units, taken), ArmyBuildingMaster.GetSquad(capacity, size, count));
-
-    [Theory]
     [InlineData(300, 12 * 256)]
     [InlineData(2_000_000, 1)]
     public void Producers_never_stand_still(int perHour, int rawSeconds) =>

@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>Tells the player that he has risen to another rank, or fallen to one.</summary>

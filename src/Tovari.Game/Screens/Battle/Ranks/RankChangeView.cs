@@ -3,11 +3,11 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>From one rank to another, with a feast for those who rise. The classes of tournament and league stand as high as ranks.</summary>
-/// <param name="keys">How the keys of its texts begin.</param>
 public abstract class RankChangeView : GUIPopupView
 {
     private readonly string keys;
 
+    /// <param name="keys">How the keys of its texts begin.</param>
     protected RankChangeView(string keys)
     {
         (this.keys, WindowType) = (keys, PopupWindowType.Large);

@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>All builders are busy: the player can finish the cheapest work, or build another hut while the castle allows one.</summary>

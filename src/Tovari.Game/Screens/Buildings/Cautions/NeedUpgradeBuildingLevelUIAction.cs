@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>Tells which building must grow first.</summary>

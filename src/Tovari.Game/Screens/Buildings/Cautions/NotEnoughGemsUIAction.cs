@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>Shows the player the way to the gem shop. Where there is none he hears how to earn gems.</summary>
