@@ -22,6 +22,11 @@ public sealed class MatchTests : IDisposable
         server.Dispose();
     }
 
+    /// <summary>A client at home asks for it, and its player has to wait, whenever the last answer no longer holds.</summary>
+    [Fact]
+    public void What_can_be_won_holds_longer_than_until_the_next_question()
+        => Assert.True(attacker.Ask(new GetEvolutionMaterialTypesCommand()).UpdateTime > DateTime.UtcNow.AddMinutes(1));
+
     [Fact]
     public void A_battle_is_fought_again_and_both_sides_have_what_it_brought()
     {

@@ -192,13 +192,17 @@ public sealed class PlayerListTests : OnlineStage
         Assert.Equal(("こんにちは", 0), (view.Input.Text, TimeLineCache.GetOwn().Elements.Count));
         GUIView.CloseByType<MessageBoxUIView>(true);
         Send();
-        // An impatient second press posts nothing more.
+        // He sees that it is on its way, and an impatient second press posts nothing more.
+        Assert.False(CanSend());
         Send();
         Answer<TweetCommand>(new TweetResult { Tweet = Post(1) });
+        Assert.True(CanSend());
         Assert.Equal(("", 1), (view.Input.Text, TimeLineCache.GetOwn().Elements.Count));
         Assert.DoesNotContain(Server.Waiting, static future => future.Command is TweetCommand);
 
         static void Send() => Click<TimeLineUIView>("TweetButton");
+
+        bool CanSend() => view.RootObject!.FindInChildren("TweetButton")!.GetComponent<VKUIButtonComponent>()!.IsEnabled;
     }
 
     [Fact]

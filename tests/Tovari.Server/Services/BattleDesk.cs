@@ -13,7 +13,13 @@ public class BattleDesk : Desk, BattleService
         return new ShieldStatus { IsShielded = end > TimeService.UtcNow, ShieldEndDate = end };
     }
 
-    public SelectEvolutionMaterialTypes GetEvolutionMaterialTypes() => FreeBattleOffer.GetKinds();
+    /// <summary>A client at home asks for them again, and lets its player wait, once they no longer hold.</summary>
+    public SelectEvolutionMaterialTypes GetEvolutionMaterialTypes()
+    {
+        var kinds = FreeBattleOffer.GetKinds();
+        kinds.UpdateTime = TimeService.UtcNow.AddHours(1);
+        return kinds;
+    }
 
     public SelectEvolutionMaterialStatus CheckEvolutionMaterialStatus(EvolutionMaterialKind kind)
         => new()

@@ -11,9 +11,6 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
     private long targetId = TweetMessage.TARGET_ALL;
     private string targetName = "";
 
-    /// <summary>An answer is awaited: a second press would post the text twice.</summary>
-    private bool isPosting;
-
     /// <param name="targetId">−1 for everybody.</param>
     public TimeLineUIAction(long targetId, string targetName)
     {
@@ -97,8 +94,6 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
     /// <param name="posted">What a server refuses wasn't used: a text stays in its field, and a stamp where it was.</param>
     private void Post(string message, TweetType type, Action posted)
     {
-        if (isPosting)
-            return;
         if (!GameLogicComponent.UseNetwork())
         {
             AddTweetToTimeLineCache(MakeLocalTweet(message, type));
@@ -108,11 +103,11 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
             posted();
             return;
         }
-        isPosting = true;
+        SetCanPost(false);
         var answer = GameLogicComponent.ExecuteTweetService(new TweetCommand(message, type, targetId));
         GameLogicComponent.AddFutureObservers(answer, () =>
         {
-            isPosting = false;
+            SetCanPost(true);
             if (answer!.Exception != null)
                 return;
             if (answer.Result is not { Detail: TweetResultDetail.Success, Tweet: { } tweet })
@@ -125,6 +120,13 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
             AttributionUtils.TrackSimpleEvent("tweet");
             posted();
         });
+    }
+
+    /// <summary>The buttons show that something is on its way. A second press would post it twice.</summary>
+    private void SetCanPost(bool canPost)
+    {
+        if (View.RootObject.Exists())
+            UpdateProperties([.. new[] { "TweetButton", "StampButton" }.Select(name => new GUIControllerInfo { Name = name, Enabled = canPost })]);
     }
 
     private TweetMessage MakeLocalTweet(string message, TweetType type)
