@@ -78,7 +78,11 @@ public sealed class GeneralTests : SessionStage
         if (isUnlocked)
         {
             Step(4);
-            Assert.Equal(Garon, Assert.IsType<GeneralUIView>(GUIStackableView.LastViewStack()).General.TypeId);
+            var screen = Assert.IsType<GeneralUIView>(GUIStackableView.LastViewStack());
+            Assert.Equal(Garon, screen.General.TypeId);
+            // His lock has fallen off the list, too.
+            Step(1);
+            Assert.False(screen.SelectedGeneralComp!.SceneObject.FindInChildren("Lock", includeInactive: true)!.ActiveSelf);
             return;
         }
         // The way on leads to a quest that pays what is missing.

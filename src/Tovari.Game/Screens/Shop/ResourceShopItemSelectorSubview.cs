@@ -61,7 +61,7 @@ public class ResourceShopItemSelectorSubview(GUIViewNGUI view, SceneObject? pare
             = Resources2.Load<Texture>(UIUtils.ToShopItemTexturePath(item.Type, item.Ratio.ToString()), allowNull: true);
         SafeUIUtils.SetTextLabel(it, "NameLabel", subject);
         SafeUIUtils.SetTextLabel(it, "AddAmountLabel", UIUtils.ToAmount(amount));
-        SafeUIUtils.SetTextLabel(it, "PriceLabel", ConversionUtils.ResourceToGems(item.Type, amount).ToString());
+        SafeUIUtils.SetTextLabel(it, "PriceLabel", UIUtils.ToAmount(ConversionUtils.ResourceToGems(item.Type, amount)));
 
         VKUIButtonComponent[] buttons = [.. it.GetComponentsInChildren<VKUIButtonComponent>()];
         if (canBuy)

@@ -95,7 +95,7 @@ public class EditTeamUIView : GUIStackableView
             new GUIViewInfo { Name = "GeneralNameLabel", Text = $"{general.Type.Name} レベル{general.Level}" },
             new GUIViewInfo { Name = "SkillPowerLabel", Text = power.ToString() },
             new GUIViewInfo { Name = "MaxCostGauge", Value = Math.Clamp((float)cost / Math.Max(limit, 1), 0, 1) },
-            new GUIViewInfo { Name = "MaxCostLabel", Text = $"{(limit < cost ? UIUtils.SetLabelColor(cost, UIUtils.WARNING_COLOR) : cost)}/{limit}" },
+            new GUIViewInfo { Name = "MaxCostLabel", Text = $"{(limit < cost ? UIUtils.SetLabelColor(UIUtils.ToAmount(cost), UIUtils.WARNING_COLOR) : UIUtils.ToAmount(cost))}/{UIUtils.ToAmount(limit)}" },
             new GUIViewInfo { Name = "AreaPropertyLabel", Text = ability?.Flavor ?? "" },
             new GUIViewInfo
             {

@@ -75,7 +75,7 @@ internal sealed class BattleLog(GameLogicComponent session)
     /// <summary>Whom the player has seen where he chose the battle.</summary>
     private int FindFace() => session.IsSinglePlayer
         ? AllStoryData.GetStoryData(session.TargetUser).GetRecord(session.TargetUser)?.VisualCardId ?? 0
-        : FreeBattleTown.GetLeader(defender!)?.Type.Id ?? 0;
+        : FreeBattleTown.GetLeader(defender!).Type.Id;
 
     private BattleHistorySummary Summarize(BattlePlayer battle)
     {

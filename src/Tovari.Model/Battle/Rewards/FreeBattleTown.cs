@@ -15,9 +15,9 @@ public readonly record struct FreeBattleTown(int Level, int Number)
 
     public static FreeBattleTown FromId(long id) => new((int)id / ID_STEP, (int)id % ID_STEP);
 
-    /// <summary>Such a town has no team: the first of its guards stands for it.</summary>
-    public static Card? GetLeader(Player owner)
-        => owner.Field.MapElements.OfType<IBarrack>().FirstOrDefault(static barrack => barrack.Card != null)?.Card;
+    /// <summary>Such a town has no team: the first of its guards stands for it, or one of the militia where there are none.</summary>
+    public static Card GetLeader(Player owner)
+        => owner.Field.MapElements.OfType<IBarrack>().FirstOrDefault(static barrack => barrack.Card != null)?.Card ?? Player.CreateInitialReinforcementsCard();
 
     /// <summary>The level of the towns that are worth a fight. Armies outgrow their castles, and the other way round.</summary>
     public static int GetLevel(Player player)

@@ -124,7 +124,7 @@ public class BarrackUIView : GUIStackableView
 
     private static GUIViewInfo[] Measure(string name, int value, int maximum, bool isVisible) =>
     [
-        new() { Name = name + "Label", Text = value.ToString(), Visible = isVisible },
+        new() { Name = name + "Label", Text = UIUtils.ToAmount(value), Visible = isVisible },
         new() { Name = name + "Bar", Value = maximum > 0 ? (float)value / maximum : 0, Visible = isVisible },
     ];
 

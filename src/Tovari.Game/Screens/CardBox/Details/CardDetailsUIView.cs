@@ -196,7 +196,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
             Text("BattleTypeLabel", NameUtils.GetName(type.Branch)),
             .. Measure("UnitHp", UIUtils.ToAmount(card.Hp(player, team)), card.Hp(player, team), card.FinalMaxHp(player, team)),
             Text("UnitAbilityTitle", type.AbilityValueDescription),
-            .. Measure("UnitAbility", UIUtils.ToAbilityValueString(card, player, team), card.AbilityValue(player, team), card.FinalMaxAbilityValue(player, team)),
+            .. Measure("UnitAbility", UIUtils.ToAbilityAmount(type, card.AbilityValue(player, team)), card.AbilityValue(player, team), card.FinalMaxAbilityValue(player, team)),
             new GUIViewInfo { Name = "UnitSubAbilityLine", Visible = hasSubAbility },
             Text("UnitSubAbilityTitle", type.SubAbilityValueDescription),
             .. Measure("UnitSubAbility", UIUtils.ToAmount(card.SubAbilityValue), card.SubAbilityValue, card.FinalMaxSubAbilityValue),

@@ -123,6 +123,7 @@ public class CardAbilityUIView : GUIFullScreenStackableView
             new GUIViewInfo { Name = "SkillPointLabel", Text = skill?.GetCostString(), Visible = hasCost },
             new GUIViewInfo { Name = "SkillPointIcon", SpriteName = hasCost ? UIUtils.GetSkillPointIconSpriteName(skill!) : null, Visible = hasCost, MakePixelPerfect = false },
             new GUIViewInfo { Name = "CardPictureTex", UnitTextureData = picture },
+            new GUIViewInfo { Name = "CardFrame", SpriteName = type.CardFrameName(), Color = Color.Neutral * UIUtils.GetFrameTint(type), MakePixelPerfect = false },
         ]);
     }
 

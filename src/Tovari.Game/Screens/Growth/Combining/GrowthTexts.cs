@@ -14,11 +14,11 @@ internal static class GrowthTexts
         return breaks ? "\n上限突破すると、さらに強化できます。" : "";
     }
 
-    public static string Gain(int difference) => $"(+{difference})";
+    public static string Gain(int difference) => $"(+{UIUtils.ToAmount(difference)})";
 
     public static string HpGain(Card card, int level, int next) => Gain(card.Hp(Owner, null, next) - card.Hp(Owner, null, level));
 
-    public static string Ability(Card card, int level) => UIUtils.ToAbilityValueStringInternal(card.Type, card.AbilityValue(Owner, null, level));
+    public static string Ability(Card card, int level) => UIUtils.ToAbilityAmount(card.Type, card.AbilityValue(Owner, null, level));
 
     /// <summary>Seconds, cells and the like don't grow with their bare numbers: of those the new value shows.</summary>
     public static string AbilityGain(Card card, int level, int next)

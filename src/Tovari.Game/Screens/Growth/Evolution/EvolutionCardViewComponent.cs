@@ -45,7 +45,7 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
         skillLabel.Text = GetSkill(now, GetSkill(now, TextColor) == GetSkill(before, TextColor) ? TextColor : UIUtils.WARNING_COLOR_STRING_2);
     }
 
-    private static string GetAbility(EvolutionCardInfo info, int level) => UIUtils.ToAbilityValueStringInternal(info.CardType, info.GetAbility(level));
+    private static string GetAbility(EvolutionCardInfo info, int level) => UIUtils.ToAbilityAmount(info.CardType, info.GetAbility(level));
 
     private static string GetSkill(EvolutionCardInfo info, string valueColor)
         => info.CardType.SkillType() is { } skill ? UIUtils.GetFlavor(skill, info.SkillLevel, valueColor, TextColor) : "";

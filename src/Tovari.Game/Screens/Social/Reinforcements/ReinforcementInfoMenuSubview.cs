@@ -75,7 +75,7 @@ public class ReinforcementInfoMenuSubview : CardBoxInfoMenuSubview
 
     private static void Show(ProgressBar bar, Label label, int? value, int? max)
     {
-        label.Text = value?.ToString() ?? Nothing;
+        label.Text = value is { } amount ? UIUtils.ToAmount(amount) : Nothing;
         bar.Value = max > 0 ? (float)value! / max.Value : 0;
     }
 }

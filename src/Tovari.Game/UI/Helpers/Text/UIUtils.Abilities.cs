@@ -25,6 +25,10 @@ public static partial class UIUtils
         _ => value.ToString(),
     };
 
+    /// <summary>The same for a card's page, where a bare number has its comma like the amounts beside it.</summary>
+    public static string ToAbilityAmount(CardType cardType, int value)
+        => ToAbilityValueStringInternal(cardType, value) is var text && text == value.ToString() ? ToAmount(value) : text;
+
     public static string ToSubAbilityValueString(CardType cardType, int level)
     {
         var value = cardType.SubAbilityValue().GetValue(level);
