@@ -124,6 +124,21 @@ public sealed class StoryTests : SessionStage
     }
 
     [Fact]
+    public void A_refused_name_is_still_there_to_be_mended()
+    {
+        const string LONG = "おなかのすいたトムレル";
+        session.StartCoroutine(NewcomerName.Choose(Player.Instance!));
+        Step(0.2f);
+        var first = FindField()!;
+        first.Text = LONG;
+        Click<GUISinglePopupView>("OkButton");
+        WaitUntil(() => FindField() is { } field && field != first);
+        Assert.Equal(LONG, FindField()!.Text);
+
+        static TextInput? FindField() => GUIView.CreatedViews.OfType<GUISinglePopupView>().LastOrDefault()?.FirstordefaultComponent<TextInput>();
+    }
+
+    [Fact]
     public void The_opening_ends_when_it_is_skipped()
     {
         var closed = 0;
