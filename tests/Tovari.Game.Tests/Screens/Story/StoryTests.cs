@@ -33,6 +33,17 @@ public sealed class StoryTests : SessionStage
     }
 
     [Fact]
+    public void A_card_shows_that_it_waits_until_it_is_read()
+    {
+        Play(new StoryUtageSettings(First, false));
+        var player = WaitForScene();
+        var sign = player.Stage!.CardSign!;
+        WaitUntil(() => sign.ActiveSelf);
+        player.Next();
+        Assert.False(sign.ActiveSelf);
+    }
+
+    [Fact]
     public void Who_stands_in_a_scene_steps_in_when_the_window_becomes_narrower()
     {
         Play(new StoryUtageSettings(First, false));
