@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Names what a battle shows, each thing when the player meets it for the first time: one sentence and an arrow. The battle
-/// goes on meanwhile.
+/// Names what a battle shows, each thing when the player meets it for the first time: one sentence, and an arrow where nothing
+/// else points there. The battle goes on meanwhile.
 /// </summary>
 public class BattleLessonComponent : UpdatableMonoBehaviour
 {
@@ -76,8 +76,9 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
 
     private void TellOfSkills(int change)
     {
-        if (screen!.GetComponentsInChildren<BattleCardComponent>().FirstOrDefault(static card => card.Skill is { CanActivate: true }) is { } ready)
-            Tell(BattleLesson.Skill, "光ったカードを上へはじくと、技が出ます。どの隊も一回だけです。", ready.SceneObject);
+        // Such a card has an arrow of its own, up to where it is flicked. One that points down at it would say the contrary.
+        if (screen!.GetComponentsInChildren<BattleCardComponent>().Any(static card => card.Skill is { CanActivate: true }))
+            Tell(BattleLesson.Skill, "光ったカードを上へはじくと、技が出ます。どの隊も一回だけです。");
     }
 
     private void TellOfSpells()
@@ -85,12 +86,19 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
 
     private void Tell(BattleLesson lesson, string text, SceneObject? about)
     {
-        if (about == null || !lessons!.TryBegin(lesson))
-            return;
+        if (about != null && Tell(lesson, text))
+            arrow = GUIViewUtils.CreateArrow(about, isSmallArrow: true, Direction4.Down).SceneObject;
+    }
+
+    /// <returns>False for what the player knows.</returns>
+    private bool Tell(BattleLesson lesson, string text)
+    {
+        if (!lessons!.TryBegin(lesson))
+            return false;
         Hide();
         label.Text = text;
         secondsLeft = ReadingSeconds;
-        arrow = GUIViewUtils.CreateArrow(about, isSmallArrow: true, Direction4.Down).SceneObject;
         SceneObject.SetActive(true);
+        return true;
     }
 }

@@ -22,6 +22,9 @@ public class ScenarioStage : Component
 
     public TextureWidget? Lights { get; set; }
 
+    /// <summary>Shows that a card waits for the player, as it covers the paper that would.</summary>
+    public SceneObject? CardSign { get; set; }
+
     public Color EveningPlace { get; set; } = Color.Neutral;
 
     public Color EveningPeople { get; set; } = Color.Neutral;
@@ -95,12 +98,14 @@ public class ScenarioStage : Component
         card.SetLayerRecursively(SceneObject.Layer);
         card.GetComponent<Panel>()!.Depth = CardDepth;
         Appear(card);
+        CardSign!.SetActive(true);
     }
 
     public void HideCard()
     {
         Scene.Destroy(card);
         card = null;
+        CardSign!.SetActive(false);
     }
 
     public void Clear()

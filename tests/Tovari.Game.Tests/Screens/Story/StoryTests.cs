@@ -31,6 +31,17 @@ public sealed class StoryTests : SessionStage
     }
 
     [Fact]
+    public void A_card_shows_that_it_waits_until_it_is_read()
+    {
+        Play(new StoryUtageSettings(First, false));
+        var player = WaitForScene();
+        var sign = player.Stage!.CardSign!;
+        WaitUntil(() => sign.ActiveSelf);
+        player.Next();
+        Assert.False(sign.ActiveSelf);
+    }
+
+    [Fact]
     public void Who_stands_in_a_scene_steps_in_when_the_window_becomes_narrower()
     {
         Play(new StoryUtageSettings(First, false));
@@ -119,6 +130,21 @@ public sealed class StoryTests : SessionStage
         Assert.False(StoryUIUtils.HasUnreadMainStory(Player.Instance!, areas, checkAll: true));
         Player.Instance!.StageResults.Overwrite(First.id, new(1, null));
         Assert.True(StoryUIUtils.HasUnreadMainStory(Player.Instance, areas, checkAll: true));
+    }
+
+    [Fact]
+    public void A_refused_name_is_still_there_to_be_mended()
+    {
+        const string LONG = "おなかのすいたトムレル";
+        session.StartCoroutine(NewcomerName.Choose(Player.Instance!));
+        Step(0.2f);
+        var first = FindField()!;
+        first.Text = LONG;
+        Click<GUISinglePopupView>("OkButton");
+        WaitUntil(() => FindField() is { } field && field != first);
+        Assert.Equal(LONG, FindField()!.Text);
+
+        static TextInput? FindField() => GUIView.CreatedViews.OfType<GUISinglePopupView>().LastOrDefault()?.FirstordefaultComponent<TextInput>();
     }
 
     [Fact]

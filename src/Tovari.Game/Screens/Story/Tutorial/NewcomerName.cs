@@ -12,14 +12,15 @@ internal static class NewcomerName
     {
         var picture = new ArrivalUIView();
         picture.Create();
-        var reason = "";
+        var (name, reason) = ("", "");
         do
         {
-            var name = "";
             var question = new InputUserNameUIAction(text => name = text, "領主の名前", "お名前をどうぞ（10文字まで）", reason, isVisibleCloseButton: false);
             question.Perform();
             var input = question.View.RootObject!.GetComponentInChildren<TextInput>()!;
             input.DefaultText = USUAL;
+            // Whoever wrote too much takes some of it away, and needn't write all again.
+            input.Text = name;
             while (question.View.IsCreated)
             {
                 // A click beside the field, such as one more on the opening, must not lose what is typed next.
