@@ -47,7 +47,7 @@ public unsafe partial class WindowTests
     {
         using var world = new World();
         using var window = new GameWindow(world, "Asked", 64, 64);
-        var line = SDL3.SDL_GetPointerProperty(SDL3.SDL_GetWindowProperties(SDL3.SDL_GL_GetCurrentWindow()), SDL3.SDL_PROP_WINDOW_X11_DISPLAY_POINTER, 0);
+        var (line, _) = FindWindow();
         XMapWindow(line, 1);
         XSync(line, 0);
         Assert.True(window.Step());
@@ -74,10 +74,16 @@ public unsafe partial class WindowTests
         using var window = new GameWindow(world, "Writing", 64, 64);
         var input = new SceneObject("Field").AddComponent<TextInput>();
         input.Focus();
+        // Other programs' tests open windows on the same screen, and each new one gets the keys. Until the word is there, they have to wait.
+        var (line, own) = FindWindow();
+        XGrabServer(line);
+        XSetInputFocus(line, own, 0, 0);
         for (var i = 0; i < 5; i++)
             window.Step();
         world.Module<InputDevices>().Composition = "みら";
         window.Step();
+        XUngrabServer(line);
+        XSync(line, 0);
         Assert.Equal("", input.Text);
 
         using var otherWorld = new World();
@@ -157,6 +163,23 @@ public unsafe partial class WindowTests
         window.Step();
         Near((0, 0, 255), At(window.Capture(), 32, 8), "destroyed");
     }
+
+    /// <summary>The line to the screen, and the window that was opened last on it.</summary>
+    private static (nint Line, nuint Window) FindWindow()
+    {
+        var properties = SDL3.SDL_GetWindowProperties(SDL3.SDL_GL_GetCurrentWindow());
+        return (SDL3.SDL_GetPointerProperty(properties, SDL3.SDL_PROP_WINDOW_X11_DISPLAY_POINTER, 0),
+            (nuint)SDL3.SDL_GetNumberProperty(properties, SDL3.SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0));
+    }
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XGrabServer(nint line);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XUngrabServer(nint line);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XSetInputFocus(nint line, nuint window, int revertTo, nuint time);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XMapWindow(nint line, nuint window);
