@@ -75,6 +75,22 @@ public sealed class BattleViewTests : SessionStage
         Assert.True(((UnitComponent)unit.Component!).SceneObject.GetComponent<Animator>()!.GetBool("Berserk"));
     }
 
+    [Fact]
+    public void A_stone_is_seen_to_land_though_its_catapult_has_fallen()
+    {
+        ShowEffects();
+        PrepareStage(101);
+        var (field, _) = (session.Field!, BeginAssault());
+        var catapult = new Unit(field, new Card(Player.Instance!.Id, CreateType(CardBranch.Catapult), 0, 0, null, 1000), BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
+        field.PutUnit(catapult, true);
+        Step(0.2f);
+        var stone = new Shell(field, catapult.Position3d, catapult.Position, default, FixedPoint.ONE, default, default, default, catapult, field.Castle, muteSE: true);
+        catapult.ProjectilePositionObservers.Execute(stone, true);
+        Scene.DestroyNow(((UnitComponent)catapult.Component!).SceneObject);
+        stone.HitObservers.Execute(stone);
+        Assert.Contains(session.FieldObject!.GetComponentsInChildren<Transform>(), static it => it.SceneObject.Name.StartsWith("CATAPULT_HIT"));
+    }
+
     /// <summary>Also with branches that only the cards of a server have.</summary>
     [Fact]
     public void Whatever_meets_in_a_battle_can_be_seen_and_heard()

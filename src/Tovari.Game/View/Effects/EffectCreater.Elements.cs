@@ -78,7 +78,9 @@ public abstract partial class EffectCreater
             if (SkillEffectComponent.Get(shell.TargetElement) is { } skillEffects
                 && skillEffects.StartAttackHit(owner, owner.TargetRange >= 1 ? landed.Position3d : null))
                 return;
-            var effect = CreateEffect(hitPath, owner, parent, deleteDelay, ClipWrap.Once);
+            // Who shot may have fallen meanwhile.
+            var place = parent.Exists() || FieldComponent is not { } field ? parent : field.TransCache;
+            var effect = CreateEffect(hitPath, owner, place, deleteDelay, ClipWrap.Once);
             Place(effect, landed.Position3d);
             effect.Position += offset;
             Leave(effect);
