@@ -222,7 +222,12 @@ public sealed class PlayerListTests : OnlineStage
             Step(0.2f);
             Click<TimeLineUIView>("StampButton");
             Step(0.5f);
-            GUIViewNGUI.GetFirstView<SelectStampUIView>()!.RootObject!.GetComponentInChildren<VKUIDragPanelContentComponent>()!.Click();
+            var stamp = GUIViewNGUI.GetFirstView<SelectStampUIView>()!.RootObject!.GetComponentInChildren<VKUIDragPanelContentComponent>()!;
+            // An impatient second press posts nothing more.
+            stamp.Click();
+            stamp.Click();
+            Step(0.1f);
+            Assert.Single(Server.Waiting, static future => future.Command is TweetCommand);
         }
     }
 

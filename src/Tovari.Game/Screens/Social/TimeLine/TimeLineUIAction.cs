@@ -11,6 +11,9 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
     private long targetId = TweetMessage.TARGET_ALL;
     private string targetName = "";
 
+    /// <summary>An answer is awaited: a second press, of a stamp too, would post twice.</summary>
+    private bool isPosting;
+
     /// <param name="targetId">−1 for everybody.</param>
     public TimeLineUIAction(long targetId, string targetName)
     {
@@ -94,6 +97,8 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
     /// <param name="posted">What a server refuses wasn't used: a text stays in its field, and a stamp where it was.</param>
     private void Post(string message, TweetType type, Action posted)
     {
+        if (isPosting)
+            return;
         if (!GameLogicComponent.UseNetwork())
         {
             AddTweetToTimeLineCache(MakeLocalTweet(message, type));
@@ -103,11 +108,11 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
             posted();
             return;
         }
-        SetCanPost(false);
+        SetPosting(true);
         var answer = GameLogicComponent.ExecuteTweetService(new TweetCommand(message, type, targetId));
         GameLogicComponent.AddFutureObservers(answer, () =>
         {
-            SetCanPost(true);
+            SetPosting(false);
             if (answer!.Exception != null)
                 return;
             if (answer.Result is not { Detail: TweetResultDetail.Success, Tweet: { } tweet })
@@ -122,11 +127,12 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
         });
     }
 
-    /// <summary>The buttons show that something is on its way. A second press would post it twice.</summary>
-    private void SetCanPost(bool canPost)
+    /// <summary>The buttons show that something is on its way.</summary>
+    private void SetPosting(bool value)
     {
+        isPosting = value;
         if (View.RootObject.Exists())
-            UpdateProperties([.. new[] { "TweetButton", "StampButton" }.Select(name => new GUIControllerInfo { Name = name, Enabled = canPost })]);
+            UpdateProperties([.. new[] { "TweetButton", "StampButton" }.Select(name => new GUIControllerInfo { Name = name, Enabled = !value })]);
     }
 
     private TweetMessage MakeLocalTweet(string message, TweetType type)
