@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Tovari;
 
 public class SerializedObjectTests
@@ -78,6 +80,23 @@ public class SerializedObjectTests
             Assert.Equal(data, SerializeUtils.Decompress(SerializeUtils.Compress(data)));
         }
     }
+
+    [Fact]
+    public void Messages_packed_by_other_programs_are_read()
+    {
+        var packed = Convert.FromHexString("06746F7661726961E0FF00E01A0000746131012C204007017269");
+        Assert.Equal($"tovari{new string('a', 300)}tovari, tovari", Encoding.ASCII.GetString(Lzf.Decompress(packed, 1000)));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("0541")]
+    [InlineData("004120")]
+    [InlineData("0041E0")]
+    [InlineData("0041E005")]
+    [InlineData("00412001")]
+    public void Packed_data_that_lack_a_part_are_refused(string hex)
+        => Assert.Throws<InvalidDataException>(() => Lzf.Decompress(Convert.FromHexString(hex), 1000));
 
     [Fact]
     public void Packed_data_that_would_unfold_without_bound_are_refused_before_memory_is_taken()

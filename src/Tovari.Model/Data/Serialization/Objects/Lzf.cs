@@ -1,18 +1,46 @@
-using System.Runtime.InteropServices;
+using System.Buffers.Binary;
 
 namespace Tovari;
 
-/// <summary>The packed form of messages: the plain output of the LZF library, which doesn't hold its unpacked length.</summary>
-internal static partial class Lzf
+/// <summary>
+/// The packed form of messages, LZF: runs of plain bytes, and repetitions of earlier ones. It doesn't hold its unpacked length.
+/// </summary>
+internal static class Lzf
 {
-    private const string Library = "liblzf.so.1";
+    private const int MaxPlain = 32;
+    private const int MinRepeated = 3;
+    private const int MaxRepeated = 264;
+    private const int MaxDistance = 1 << 13;
+    private const int HashBits = 14;
 
     public static byte[] Compress(ReadOnlySpan<byte> data)
     {
         // What can't be packed grows by one byte in 32.
-        var packed = new byte[data.Length + (data.Length / 16) + 16];
-        var length = lzf_compress(data, (uint)data.Length, packed, (uint)packed.Length);
-        return packed.AsSpan(0, (int)length).ToArray();
+        var packed = new byte[data.Length + (data.Length / MaxPlain) + 1];
+        var rest = packed.AsSpan();
+        // Where bytes like these stood last. Its lower half is enough of a place, as no repetition reaches back further.
+        var places = new ushort[1 << HashBits];
+        var plain = 0;
+        for (var at = 0; at <= data.Length - sizeof(uint);)
+        {
+            // Three bytes are the shortest repetition, so the fourth is shifted away.
+            var bytes = BinaryPrimitives.ReadUInt32LittleEndian(data[at..]) << 8;
+            ref var place = ref places[bytes * 0x9E3779B1 >> (32 - HashBits)];
+            var distance = (ushort)(at - place);
+            place = (ushort)at;
+            var repeated = distance is 0 or > MaxDistance || distance > at
+                ? 0
+                : data.Slice(at, Math.Min(MaxRepeated, data.Length - at)).CommonPrefixLength(data[(at - distance)..]);
+            if (repeated < MinRepeated)
+            {
+                at++;
+                continue;
+            }
+            rest = WriteRepeated(repeated, distance, WritePlain(data[plain..at], rest));
+            plain = at += repeated;
+        }
+        rest = WritePlain(data[plain..], rest);
+        return packed[..^rest.Length];
     }
 
     public static byte[] Decompress(ReadOnlySpan<byte> packed, int maxLength)
@@ -21,8 +49,27 @@ internal static partial class Lzf
         if (length > maxLength)
             throw new InvalidDataException($"Packed data of {length} bytes are out of bounds");
         var data = new byte[length];
-        if (length == 0 || lzf_decompress(packed, (uint)packed.Length, data, (uint)data.Length) != length)
-            throw new InvalidDataException("Packed data are damaged");
+        var written = 0;
+        for (var i = 0; i < packed.Length;)
+        {
+            var control = packed[i++];
+            if (control < MaxPlain)
+            {
+                packed.Slice(i, control + 1).CopyTo(data.AsSpan(written));
+                i += control + 1;
+                written += control + 1;
+                continue;
+            }
+            var end = written + (control >> 5) + 2;
+            if (control >> 5 == 7)
+                end += packed[i++];
+            var from = written - ((control & 31) << 8) - packed[i++] - 1;
+            if (from < 0)
+                throw new InvalidDataException("Packed data are damaged");
+            // One by one, as a repetition may go on with what it has just written.
+            while (written < end)
+                data[written++] = data[from++];
+        }
         return data;
     }
 
@@ -30,10 +77,11 @@ internal static partial class Lzf
     private static long Measure(ReadOnlySpan<byte> packed)
     {
         long length = 0;
-        for (var i = 0; i < packed.Length;)
+        var i = 0;
+        while (i < packed.Length)
         {
             var control = packed[i++];
-            if (control < 32)
+            if (control < MaxPlain)
             {
                 // So many bytes follow as they are.
                 length += control + 1;
@@ -46,12 +94,31 @@ internal static partial class Lzf
                 length += packed[i++];
             i++;
         }
-        return length;
+        return length > 0 && i == packed.Length ? length : throw new InvalidDataException("Packed data are damaged");
     }
 
-    [LibraryImport(Library)]
-    private static partial uint lzf_compress(ReadOnlySpan<byte> data, uint length, Span<byte> packed, uint packedLength);
+    private static Span<byte> WritePlain(ReadOnlySpan<byte> data, Span<byte> packed)
+    {
+        while (data.Length > 0)
+        {
+            var run = data[..Math.Min(MaxPlain, data.Length)];
+            packed[0] = (byte)(run.Length - 1);
+            run.CopyTo(packed[1..]);
+            packed = packed[(run.Length + 1)..];
+            data = data[run.Length..];
+        }
+        return packed;
+    }
 
-    [LibraryImport(Library)]
-    private static partial uint lzf_decompress(ReadOnlySpan<byte> packed, uint packedLength, Span<byte> data, uint length);
+    private static Span<byte> WriteRepeated(int length, int distance, Span<byte> packed)
+    {
+        packed[0] = (byte)((Math.Min(length - 2, 7) << 5) | ((distance - 1) >> 8));
+        if (length >= 9)
+        {
+            packed[1] = (byte)(length - 9);
+            packed = packed[1..];
+        }
+        packed[1] = (byte)(distance - 1);
+        return packed[2..];
+    }
 }
