@@ -94,6 +94,9 @@ public static class AudioDevice
 
     private static ISoundOutput? Find()
     {
+        // On Linux the game ended with the library's sound when devices went.
+        if (!OperatingSystem.IsLinux())
+            return SoundStream.Open();
         if (SoundServer.Open() is { } server)
         {
             hadServer = true;

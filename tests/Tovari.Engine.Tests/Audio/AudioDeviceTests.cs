@@ -1,3 +1,6 @@
+using System.Diagnostics;
+using SDL;
+
 namespace Tovari.Engine.Tests;
 
 /// <summary>There is one device for the whole program, so these go one after another.</summary>
@@ -64,6 +67,19 @@ public sealed class AudioDeviceTests : IDisposable
     {
         AudioDevice.Open(sound, static () => new Output(isLasting: true, pause: 0));
         Assert.False(SpinWait.SpinUntil(() => sound.Mixer.Now > 10, TimeSpan.FromMilliseconds(500)));
+    }
+
+    /// <summary>Only Windows and macOS play through it, but a device that nobody hears is everywhere.</summary>
+    [Fact]
+    public void The_sound_of_other_systems_takes_as_long_as_it_lasts()
+    {
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy"u8);
+        using var output = SoundStream.Open()!;
+        var piece = new float[2 * AudioMixer.SampleRate / 100];
+        var began = Stopwatch.GetTimestamp();
+        for (var i = 0; i < 50; i++)
+            Assert.True(output.Play(piece));
+        Assert.InRange(Stopwatch.GetElapsedTime(began).TotalSeconds, 0.3, 30);
     }
 
     private sealed class Output(bool isLasting, int pause = 5) : ISoundOutput
