@@ -10,9 +10,17 @@ namespace Tovari.Engine;
 public sealed class Font
 {
     internal static readonly string[] SansFamilies =
-        ["Noto Sans CJK JP", "Noto Sans JP", "IPAexGothic", "IPAPGothic", "IPAGothic", "VL PGothic", "VL Gothic"];
+    [
+        "Noto Sans CJK JP", "Noto Sans JP", "IPAexGothic", "IPAPGothic", "IPAGothic", "VL PGothic", "VL Gothic",
+        // On Windows and macOS.
+        "Yu Gothic UI", "Meiryo UI", "MS PGothic", "Hiragino Sans", "Hiragino Kaku Gothic ProN",
+    ];
 
-    internal static readonly string[] SerifFamilies = ["Noto Serif CJK JP", "Noto Serif JP", "IPAexMincho", "IPAPMincho", "IPAMincho", .. SansFamilies];
+    internal static readonly string[] SerifFamilies =
+    [
+        "Noto Serif CJK JP", "Noto Serif JP", "IPAexMincho", "IPAPMincho", "IPAMincho", "Yu Mincho", "MS PMincho", "Hiragino Mincho ProN",
+        .. SansFamilies,
+    ];
 
     /// <summary>Letters with character, for titles, buttons and large numbers.</summary>
     internal static readonly string[] DisplayFamilies = ["RocknRoll One", .. SansFamilies];

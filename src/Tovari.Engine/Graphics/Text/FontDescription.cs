@@ -112,7 +112,8 @@ internal sealed class FontDescription(Func<string, Sprite?> sprites)
         {
             "sans" => new Font(Font.SansFamilies, bold),
             "serif" => new Font(Font.SerifFamilies, bold),
-            "display" => new Font(Font.DisplayFamilies, bold),
+            // Plain letters in their place would be too thin for titles and buttons.
+            "display" => new Font(Font.DisplayFamilies, bold || InstalledFonts.Find(Font.DisplayFamilies[0], bold) == null),
             _ => new Font(letters.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries), bold),
         };
         foreach (var (character, picture, advance) in pictures)

@@ -8,8 +8,8 @@ namespace Tovari.Engine;
 /// one file may hold ten styles of tens of thousands of letters, and each of them takes megabytes.
 /// </summary>
 /// <param name="typeface">Tells about the style and may be closed then.</param>
-/// <param name="index">Its place in the file.</param>
-internal sealed class FontFace(SKTypeface typeface, string file, int index)
+/// <param name="open">Opens the file at this style.</param>
+internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
 {
     public const int Regular = (int)SKFontStyleWeight.Normal;
     public const int Bold = (int)SKFontStyleWeight.Bold;
@@ -110,7 +110,7 @@ internal sealed class FontFace(SKTypeface typeface, string file, int index)
 
     private SKFont Open()
     {
-        using var found = SKTypeface.FromFile(file, index) ?? SKTypeface.CreateDefault();
+        using var found = open() ?? SKTypeface.CreateDefault();
         // Without hinting a letter has the same shape at every size, and its advance simply grows.
         return new SKFont(found) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
     }

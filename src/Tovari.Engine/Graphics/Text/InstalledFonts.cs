@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The fonts of the machine. The drawing library is built without a font service of its own, so the folders are read
+/// The fonts of the machine. On Linux the drawing library is built without a font service of its own, so the folders are read
 /// here; files are opened only as far as a search needs them.
 /// </summary>
 internal static class InstalledFonts
@@ -22,6 +22,8 @@ internal static class InstalledFonts
     {
         lock (Gate)
         {
+            if (!OperatingSystem.IsLinux() && SystemFonts.Find(family, bold) is { } known)
+                return known;
             var weight = bold ? FontFace.Bold : FontFace.Regular;
             var faces = LikelyFiles(family).SelectMany(Open).Where(f => f.Family.Equals(family, StringComparison.OrdinalIgnoreCase) && !f.IsItalic);
             // Mostly there is such a face, and the files after it, some of many megabytes, stay closed.
@@ -34,6 +36,8 @@ internal static class InstalledFonts
     {
         lock (Gate)
         {
+            if (!OperatingSystem.IsLinux())
+                return SystemFonts.FindWith(characters, bold);
             FontFace? second = null;
             foreach (var face in (files ??= ListFiles()).SelectMany(Open))
             {
@@ -70,11 +74,12 @@ internal static class InstalledFonts
         var faces = new List<FontFace>();
         for (var i = 0; i < MostFacesInFile; i++)
         {
-            using var typeface = SKTypeface.FromFile(file, i);
+            var index = i;
+            using var typeface = SKTypeface.FromFile(file, index);
             if (typeface == null)
                 break;
             if (FontFace.HasShapes(typeface))
-                faces.Add(new FontFace(typeface, file, i));
+                faces.Add(new FontFace(typeface, () => SKTypeface.FromFile(file, index)));
         }
         return Opened[file] = faces.ToArray();
     }
