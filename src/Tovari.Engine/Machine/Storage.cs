@@ -53,13 +53,15 @@ public static class Storage
         }
     }
 
-    /// <summary>The folder named by the variable; one that isn't absolute must be ignored.</summary>
+    /// <summary>The folder named by the variable; one that isn't absolute must be ignored. Other systems than Linux have one for both.</summary>
     internal static string UserFolder(string variable, string usual)
     {
         var chosen = Environment.GetEnvironmentVariable(variable);
-        return Path.IsPathFullyQualified(chosen ?? "")
-            ? chosen!
-            : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), usual);
+        if (Path.IsPathFullyQualified(chosen ?? ""))
+            return chosen!;
+        return OperatingSystem.IsLinux()
+            ? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), usual)
+            : Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData);
     }
 
     /// <summary>Makes the folder for this user alone and proves that files can be written there.</summary>

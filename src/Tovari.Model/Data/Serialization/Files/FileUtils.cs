@@ -15,6 +15,10 @@ public static partial class FileUtils
     private const string UnfinishedEnd = ".new";
     private const string UnreadableEnd = ".unreadable";
 
+    // Windows renames no file that another program reads, and virus scanners read each new one for a moment.
+    private const int MostAttempts = 25;
+    private const int BetweenAttempts = 20;
+
     /// <summary>Where the player's files lie; empty when there is nowhere to write. The program tells it.</summary>
     public static Func<string> DataFolder { get; set; } = static () => "";
 
@@ -128,15 +132,22 @@ public static partial class FileUtils
     private static bool Finish(string filename)
     {
         var fullName = GetFullFilename(filename);
-        try
+        for (var attempt = 1; ; attempt++)
         {
-            File.Move(fullName + UnfinishedEnd, fullName, overwrite: true);
-            return true;
-        }
-        catch (Exception error)
-        {
-            LogService.LogWarning($"Couldn't save file [{fullName}]: {error.Message}");
-            return false;
+            try
+            {
+                File.Move(fullName + UnfinishedEnd, fullName, overwrite: true);
+                return true;
+            }
+            catch (Exception) when (OperatingSystem.IsWindows() && attempt < MostAttempts)
+            {
+                Thread.Sleep(BetweenAttempts);
+            }
+            catch (Exception error)
+            {
+                LogService.LogWarning($"Couldn't save file [{fullName}]: {error.Message}");
+                return false;
+            }
         }
     }
 
