@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// The window in which a world lives: shows it, feeds it with input and lets real time pass. It goes on while it is
 /// covered, minimised or without focus.
 /// </summary>
-public sealed class GameWindow : IDisposable
+public sealed partial class GameWindow : IDisposable
 {
     private readonly World world;
     private readonly SystemWindow window;
@@ -33,6 +33,7 @@ public sealed class GameWindow : IDisposable
         typing = new WindowTyping(window, devices, events);
         pace = new FramePace(world.Clock);
         X11Errors.LastWords += world.Quit;
+        WatchDrags();
     }
 
     /// <summary>Lets a window open sooner, if called before other work.</summary>
@@ -57,22 +58,16 @@ public sealed class GameWindow : IDisposable
     public bool Step()
     {
         TellOfSuspension();
-        var now = Stopwatch.GetTimestamp();
-        var seconds = (float)Stopwatch.GetElapsedTime(lastStart, now).TotalSeconds;
-        lastStart = now;
-        return Step(seconds);
+        return Step(TakeTime());
     }
 
     /// <summary>One frame that counts so many seconds, however long it takes.</summary>
     public bool Step(float seconds)
     {
+        asking = this;
         TakeEvents(isPlayed: true);
-        var isHidden = window.IsHidden;
-        world.Module<Drawing>().IsUnseen = isHidden;
-        world.Step(seconds);
-        typing.Follow(TextInput.Active);
-        pace.Wait(isHidden, window.IsFocused);
-        window.Show();
+        asking = null;
+        GoOn(seconds);
         return !world.QuitRequested && !isClosed;
     }
 
@@ -109,10 +104,30 @@ public sealed class GameWindow : IDisposable
 
     public void Dispose()
     {
+        ForgetDrags();
         X11Errors.LastWords -= world.Quit;
         device.Dispose();
         world.Module<Drawing>().Device = new NullDevice();
         window.Dispose();
+    }
+
+    /// <summary>The seconds since the last frame began.</summary>
+    private float TakeTime()
+    {
+        var now = Stopwatch.GetTimestamp();
+        var seconds = (float)Stopwatch.GetElapsedTime(lastStart, now).TotalSeconds;
+        lastStart = now;
+        return seconds;
+    }
+
+    private void GoOn(float seconds)
+    {
+        var isHidden = window.IsHidden;
+        world.Module<Drawing>().IsUnseen = isHidden;
+        world.Step(seconds);
+        typing.Follow(TextInput.Active);
+        pace.Wait(isHidden, window.IsFocused);
+        window.Show();
     }
 
     private unsafe void TakeEvents(bool isPlayed)
