@@ -122,8 +122,9 @@ internal sealed unsafe class SystemWindow : IDisposable
         SDL_Rect all, room;
         if (!SDL_GetDisplayBounds(display, &all) || !SDL_GetDisplayUsableBounds(display, &room))
             return 1;
-        // Who draws panels also frames the window. Some desktops maximise one that opens too large. Wayland tells nobody of its panels.
-        var isBare = (room.w, room.h) == (all.w, all.h) && SDL_GetCurrentVideoDriver() != "wayland";
+        // Who draws panels also frames the window. Some desktops maximise one that opens too large. Wayland tells nobody of its panels, and
+        // Windows can hide its own.
+        var isBare = (room.w, room.h) == (all.w, all.h) && SDL_GetCurrentVideoDriver() == "x11";
         var most = isBare ? 1 : ShareBesidePanels;
         return Math.Min(SDL_GetDisplayContentScale(display), Math.Min((float)room.w / width, (float)room.h / height) * most);
     }
