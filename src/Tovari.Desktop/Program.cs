@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Tovari.Engine;
 
 namespace Tovari.Desktop;
 
@@ -34,6 +35,9 @@ public static class Program
         catch (Exception error) when (error is PlatformNotSupportedException or IOException or InvalidDataException or UnauthorizedAccessException)
         {
             Console.Error.WriteLine(error.Message);
+            // Elsewhere players start their games without a terminal.
+            if (!OperatingSystem.IsLinux())
+                GameWindow.ShowFault(DesktopGame.Title, error.Message);
             return null;
         }
     }

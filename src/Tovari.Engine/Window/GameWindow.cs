@@ -39,6 +39,10 @@ public sealed partial class GameWindow : IDisposable
     /// <summary>Lets a window open sooner, if called before other work.</summary>
     public static void Prepare() => Display.Prepare();
 
+    /// <summary>Tells what keeps the game from opening, in a window of the system's own that stays until the player has read it.</summary>
+    public static unsafe void ShowFault(string title, string message)
+        => SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
+
     /// <summary>Shows the picture, best of 64 × 64 pixels, where the system lists the window.</summary>
     public void SetIcon(Texture picture) => window.SetIcon(picture);
 
