@@ -20,7 +20,7 @@ public static class Device
 
     public static int ProcessorMegahertz { get; } = (int)ReadNumber("/proc/cpuinfo", "cpu MHz");
 
-    public static int MemoryMegabytes { get; } = (int)(ReadNumber("/proc/meminfo", "MemTotal") / 1024);
+    public static int MemoryMegabytes { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
     /// <summary>Set by the window; without one there is no graphics device to describe.</summary>
     public static GraphicsFacts Graphics { get; set; } = new("", "", 0, 0);

@@ -19,7 +19,8 @@ public static class SystemBrowser
             return;
         }
         var world = World.Current;
-        var process = new Process { StartInfo = start, EnableRaisingEvents = true };
+        // Windows fails at once or not at all, and may hand out the browser itself, which ends as it likes.
+        var process = new Process { StartInfo = start, EnableRaisingEvents = !start.UseShellExecute };
         process.Exited += (_, _) =>
         {
             if (process.ExitCode != 0)
@@ -39,13 +40,15 @@ public static class SystemBrowser
     }
 
     /// <summary>
-    /// No shell reads the address, and it always begins with its scheme, so no part of it can be taken for a command or
+    /// No command shell reads the address, and it always begins with its scheme, so no part of it can be taken for a command or
     /// an option.
     /// </summary>
     internal static ProcessStartInfo? ToStart(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https" or "mailto"))
             return null;
-        return new ProcessStartInfo("xdg-open") { ArgumentList = { uri.AbsoluteUri }, UseShellExecute = false };
+        return OperatingSystem.IsWindows()
+            ? new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true }
+            : new ProcessStartInfo(OperatingSystem.IsMacOS() ? "open" : "xdg-open") { ArgumentList = { uri.AbsoluteUri }, UseShellExecute = false };
     }
 }

@@ -23,8 +23,8 @@ public sealed class MachineTests : IDisposable
     public void Only_web_and_mail_addresses_are_opened_as_one_argument(string address, string? argument)
     {
         var start = SystemBrowser.ToStart(address);
-        Assert.Equal(argument, start?.ArgumentList.Single());
-        Assert.False(start?.UseShellExecute ?? false);
+        Assert.Equal(argument, OperatingSystem.IsWindows() ? start?.FileName : start?.ArgumentList.Single());
+        Assert.True(start == null || start.UseShellExecute == OperatingSystem.IsWindows());
     }
 
     [Fact]
