@@ -126,6 +126,8 @@ internal sealed class WindowInput(InputDevices devices)
         SDLK_END => Key.End,
         SDLK_LSHIFT or SDLK_RSHIFT => Key.Shift,
         SDLK_LCTRL or SDLK_RCTRL => Key.Control,
+        // What copies and pastes there.
+        SDLK_LGUI or SDLK_RGUI when OperatingSystem.IsMacOS() => Key.Control,
         SDLK_LALT or SDLK_RALT => Key.Alt,
         _ => null,
     };
