@@ -8,7 +8,6 @@ namespace Tovari;
 internal static class Lzf
 {
     private const int MaxPlain = 32;
-    private const int MinRepeated = 3;
     private const int MaxRepeated = 264;
     private const int MaxDistance = 1 << 13;
     private const int HashBits = 14;
@@ -23,19 +22,16 @@ internal static class Lzf
         var plain = 0;
         for (var at = 0; at <= data.Length - sizeof(uint);)
         {
-            // Three bytes are the shortest repetition, so the fourth is shifted away.
-            var bytes = BinaryPrimitives.ReadUInt32LittleEndian(data[at..]) << 8;
+            var bytes = ReadThree(data, at);
             ref var place = ref places[bytes * 0x9E3779B1 >> (32 - HashBits)];
             var distance = (ushort)(at - place);
             place = (ushort)at;
-            var repeated = distance is 0 or > MaxDistance || distance > at
-                ? 0
-                : data.Slice(at, Math.Min(MaxRepeated, data.Length - at)).CommonPrefixLength(data[(at - distance)..]);
-            if (repeated < MinRepeated)
+            if (distance is 0 or > MaxDistance || distance > at || ReadThree(data, at - distance) != bytes)
             {
                 at++;
                 continue;
             }
+            var repeated = data.Slice(at, Math.Min(MaxRepeated, data.Length - at)).CommonPrefixLength(data[(at - distance)..]);
             rest = WriteRepeated(repeated, distance, WritePlain(data[plain..at], rest));
             plain = at += repeated;
         }
@@ -96,6 +92,9 @@ internal static class Lzf
         }
         return length > 0 && i == packed.Length ? length : throw new InvalidDataException("Packed data are damaged");
     }
+
+    /// <summary>As many as the shortest repetition has. The fourth is shifted away.</summary>
+    private static uint ReadThree(ReadOnlySpan<byte> data, int at) => BinaryPrimitives.ReadUInt32LittleEndian(data[at..]) << 8;
 
     private static Span<byte> WritePlain(ReadOnlySpan<byte> data, Span<byte> packed)
     {
