@@ -142,7 +142,7 @@ public class NavigationUIView : GUISafeFixedView
     {
         get
         {
-            var text = TextInfo.Text.Replace(Environment.NewLine, "");
+            var text = TextInfo.Text.Replace("\n", "");
             return $"{base.BaseLogName},{text[..Math.Min(text.Length, LogLength)]}...";
         }
     }
