@@ -345,11 +345,19 @@ public sealed class ContentBuilderTests : IDisposable
     [InlineData("UI/a.png", "PNG", "UI/a.png(1,1): error CNT04: The file is damaged: a is no picture")]
     [InlineData("UI/a.wav", "RIFF", "UI/a.wav(1,1): error CNT04: The file is damaged: neither WAV nor Ogg")]
     [InlineData("UI/a.sound", "<SoundRecipe\nvolume=\"1.5\"><tones><item/></tones></SoundRecipe>", "UI/a.sound(2,1): error SND03: The volume goes from 0 to 1")]
-    [InlineData("UI/row.xml", "<Object/>", "UI/row.xml(1,1): error CNT02: UI/Row.xml makes UI/Row.prefab already")]
     public void One_mistake_gives_one_line_that_helps(string file, string text, string message)
     {
         Write(file, text);
         Assert.Equal([message], Build(out _).Select(m => m.ToString()));
+    }
+
+    /// <summary>The endings differ, too, as not every system keeps two files whose names don't.</summary>
+    [Fact]
+    public void Names_that_differ_in_their_case_alone_are_one_name()
+    {
+        Write("UI/star.svg", Square.Replace("COLOR", "#fff"));
+        Write("UI/Star.png", "PNG");
+        Assert.Contains("UI/Star.png(1,1): error CNT02: UI/star.svg makes UI/star.png already", Build(out _).Select(m => m.ToString()));
     }
 
     /// <summary>The drawing library would leave the part out, paint it black or move it, without a word.</summary>

@@ -11,6 +11,16 @@ internal static class DataFolder
         var folder = Directory.CreateTempSubdirectory("tovari-tests").FullName;
         Environment.SetEnvironmentVariable(Storage.DataVariable, folder);
         Environment.SetEnvironmentVariable("XDG_CACHE_HOME", folder);
-        AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
+        AppDomain.CurrentDomain.ProcessExit += (_, _) =>
+        {
+            try
+            {
+                Directory.Delete(folder, recursive: true);
+            }
+            catch (IOException) when (OperatingSystem.IsWindows())
+            {
+                // The claim on the folder is open until the process has ended, and Windows keeps what is open.
+            }
+        };
     }
 }

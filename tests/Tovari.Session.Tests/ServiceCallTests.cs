@@ -169,7 +169,7 @@ public sealed class ServiceCallTests : OnlineStage
         Assert.Equal((isLost, !isLost), (session.IsVisibledRestartDialog, GameLogicComponent.IsWaitingFuture));
     }
 
-    [Fact]
+    [LinuxFact]
     public void Nobody_waits_longer_because_the_clocks_are_changed()
     {
         DateTime before;

@@ -30,5 +30,15 @@ internal sealed class TemporaryData : IDisposable
         }
     }
 
-    public void Dispose() => folder?.Delete(recursive: true);
+    public void Dispose()
+    {
+        try
+        {
+            folder?.Delete(recursive: true);
+        }
+        catch (IOException) when (OperatingSystem.IsWindows())
+        {
+            // The claim on the folder is open until the process has ended, and Windows keeps what is open.
+        }
+    }
 }

@@ -19,7 +19,7 @@ public unsafe partial class WindowTests
             window.Capture(Path.Combine(folder, "field.png"));
 
         var picture = window.Capture();
-        Assert.Equal((1280, 720), (picture.Width, picture.Height));
+        Assert.Equal((Screen.Width, Screen.Height), (picture.Width, picture.Height));
         Assert.Equal((26, 26, 51), At(picture, 5, 5));
 
         // The crown of the middle tree covers those behind it.
@@ -42,7 +42,7 @@ public unsafe partial class WindowTests
         Assert.InRange(Device.Graphics.ShaderLevel, 33, 99);
     }
 
-    [WindowFact]
+    [WindowFact(asksX11: true)]
     public void A_window_that_another_program_has_just_closed_ends_no_game()
     {
         using var world = new World();
@@ -67,7 +67,7 @@ public unsafe partial class WindowTests
         Assert.Equal("あした", Input.Clipboard);
     }
 
-    [WindowFact]
+    [WindowFact(asksX11: true)]
     public void A_word_that_is_still_being_made_is_written_when_another_window_gets_the_keys()
     {
         using var world = new World();

@@ -31,7 +31,9 @@ public class ParticlePictureTests
         world.Step(0.1f);
         var picture = window.Capture();
 
-        uint At(float x, float y) => BitConverter.ToUInt32(picture.Pixels, ((int)(360 - y * 72) * 1280 + (int)(640 + x * 72)) * 4);
+        // The desktop chooses how large the window is.
+        var unit = picture.Height / 10f;
+        uint At(float x, float y) => BitConverter.ToUInt32(picture.Pixels, ((int)(picture.Height / 2 - y * unit) * picture.Width + (int)(picture.Width / 2 + x * unit)) * 4);
         Assert.Equal((0xff8000ff, 0xff0000ff, 0xff8000ff), (At(0, 0), At(4, 0), At(-4, 0)));
         Assert.Equal((0xff8000ff, 0xff800000), (At(0.9f, -0.9f), At(1.1f, 0)));
     }
@@ -51,7 +53,7 @@ public class ParticlePictureTests
         world.Step(0.1f);
         var picture = window.Capture();
 
-        byte At(int x, int y) => picture.Pixels[((360 - y) * 1280 + 640 + x) * 4];
+        byte At(int x, int y) => picture.Pixels[((picture.Height / 2 - y) * picture.Width + picture.Width / 2 + x) * 4];
         Assert.Equal((255, 0), (At(0, 100), At(100, 0)));
     }
 }

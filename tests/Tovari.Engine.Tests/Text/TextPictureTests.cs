@@ -97,7 +97,7 @@ public sealed class TextPictureTests : IDisposable
         canvas.Draw(prices, 460, 320);
 
         const string Story = "「敵の城を攻めるには、まず兵を集めよ。」と将軍は言った。城壁（じょうへき）の高さは１２３メートル、Tovari Castleの門はかたく閉ざされている……";
-        canvas.Draw(new TextLayout { Text = Story, FontSize = 22, Width = 300 }, 20, 380);
+        canvas.Draw(new TextLayout { Text = Story, FontSize = 22, Width = 300 }, 20, 376);
         canvas.Draw(new TextLayout { Text = Story, FontSize = 30, Width = 300, Height = 70, Overflow = TextOverflow.Shrink }, 360, 380);
         canvas.Draw(new TextLayout { Text = Story, FontSize = 22, Width = 300, Height = 60, Overflow = TextOverflow.Clip, Alignment = Pivot.Center }, 360, 480);
         canvas.Save("text.png");

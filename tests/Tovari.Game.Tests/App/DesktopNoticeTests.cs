@@ -18,7 +18,7 @@ public sealed class DesktopNoticeTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    [Fact]
+    [LinuxFact]
     public void The_system_keeps_the_time_of_a_notice_and_a_new_one_takes_its_place()
     {
         var notices = new DesktopNotices();

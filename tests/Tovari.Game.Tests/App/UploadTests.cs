@@ -43,7 +43,7 @@ public sealed class UploadTests : IDisposable
         recorder.GetAndClearLog();
         foreach (var kind in (ReadOnlySpan<LogKind>)[LogKind.Warning, LogKind.Exception, LogKind.Exception, LogKind.Error])
             ClientLogManager.ProcessException("broken " + (kind == LogKind.Error), "at Castle", kind);
-        Assert.Equal(["!!E!! broken False\nat Castle", "!!E!! broken True\nat Castle"], recorder.GetAndClearLog().Select(static log => $"{log.Priority} {log.Message}"));
+        Assert.Equal(["!!E!! broken False\nat Castle", "!!E!! broken True\nat Castle"], recorder.GetAndClearLog().Select(static log => $"{log.Priority} {log.Message}".ReplaceLineEndings("\n")));
     }
 
     [Fact]
@@ -55,10 +55,10 @@ public sealed class UploadTests : IDisposable
             Assert.Matches($"\n【{line}】：.", unknown);
 
         var letter = ApplicationUtils.WriteInquiry(null, new UserCertification { UserId = 7, Hash = "secret" });
-        Assert.Contains($"\n【プレイヤーID】：{UIUtils.GetDisplayUserId(7)}\n【アプリバージョン】", letter);
+        Assert.Contains($"\n【プレイヤーID】：{UIUtils.GetDisplayUserId(7)}\n【アプリバージョン】", letter.ReplaceLineEndings("\n"));
         Assert.DoesNotContain("secret", letter);
         // Without them nobody gets his money back.
-        Assert.Contains($"\n【プレイヤーID】：{UIUtils.GetDisplayUserId(7)}\n【払い戻しコード】：AB-12\n【アプリバージョン】", ApplicationUtils.WriteRepayment(7, "AB-12"));
+        Assert.Contains($"\n【プレイヤーID】：{UIUtils.GetDisplayUserId(7)}\n【払い戻しコード】：AB-12\n【アプリバージョン】", ApplicationUtils.WriteRepayment(7, "AB-12").ReplaceLineEndings("\n"));
         // Mail programs take it whole, whatever is in it.
         var address = new Uri(ApplicationUtils.ToAddress("件名 & ?", letter));
         Assert.Equal(letter, Uri.UnescapeDataString(address.Query[(address.Query.IndexOf("&body=", StringComparison.Ordinal) + 6)..]));

@@ -8,7 +8,7 @@ public class RecordExchangeTests
 {
     public static TheoryData<string> Tables => [.. SampleRecords.Tables.Select(table => table.FullName!)];
 
-    [Theory]
+    [LinuxTheory]
     [MemberData(nameof(Tables))]
     public void Every_table_means_the_same_to_the_game_and_to_the_schema_compiler(string tableName)
     {

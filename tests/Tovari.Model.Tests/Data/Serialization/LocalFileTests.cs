@@ -1,9 +1,7 @@
-using System.Runtime.Versioning;
 using System.Text;
 
 namespace Tovari;
 
-[SupportedOSPlatform("linux")]
 public class LocalFileTests
 {
     private static readonly byte[] Old = "old"u8.ToArray();
@@ -17,7 +15,8 @@ public class LocalFileTests
 
         Assert.Equal([5, 0, 0, 0, .. New], File.ReadAllBytes(Full("layout.dat")));
         Assert.Equal([16, 0, 0, 0, .. FileUtils.GetChecksum(New)], File.ReadAllBytes(Full("layout.hed")));
-        Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Full("layout.dat")));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Full("layout.dat")));
         Assert.Equal(New, FileUtils.LoadLatestFile(slot));
     }
 
