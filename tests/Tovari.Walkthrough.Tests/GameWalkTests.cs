@@ -96,7 +96,8 @@ public class GameWalkTests
         {
             using var game = Start("Tovari.Desktop.dll", [], new() { ["DISPLAY"] = display, ["WAYLAND_DISPLAY"] = "", ["TOVARI_DATA"] = folder });
             using var watch = new HangWatch(game);
-            while (!game.HasExited && !HearsSignals(game))
+            // Its first frames save the settings of sounds, and by then it hears of signals. Under nohup it never hears of the second one.
+            while (!game.HasExited && !File.Exists(Path.Combine(folder, "ss.dat")))
                 Thread.Sleep(10);
             // As systemd does it.
             Process.Start("sh", ["-c", $"kill -TERM {game.Id}; kill -HUP {game.Id}"]).WaitForExit();
@@ -138,13 +139,6 @@ public class GameWalkTests
         var desktop = Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "640x360x24", "-nolisten", "tcp"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
         display = ":" + desktop.StandardOutput.ReadLine();
         return desktop;
-    }
-
-    /// <summary>SIGHUP, the first in the mask, is the last that the game asks for.</summary>
-    private static bool HearsSignals(Process game)
-    {
-        var caught = File.ReadLines($"/proc/{game.Id}/status").First(static line => line.StartsWith("SigCgt:", StringComparison.Ordinal));
-        return (Convert.ToUInt64(caught[7..].Trim(), 16) & 1) != 0;
     }
 
     private static (int ExitCode, string Output, string Errors) Run(string program, string[] arguments, Dictionary<string, string> environment)
