@@ -16,7 +16,8 @@ public abstract class InterfaceStage : IDisposable
         Step(0.1f);
     }
 
-    protected World World { get; } = new();
+    /// <summary>A busy machine must not need more frames than another.</summary>
+    protected World World { get; } = new() { Clock = { IsSteady = true } };
 
     protected AssetStore Assets => World.Module<AssetStore>();
 
