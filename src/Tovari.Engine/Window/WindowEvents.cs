@@ -12,14 +12,15 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
     /// <summary>Usually enough for an answer, so that slow frames don't slow down who types fast.</summary>
     private static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(5);
 
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
-
     private SDL_Event asked;
     private Task<bool>? answer;
     private long askedAt;
     private bool isTaken;
     private bool isWriting;
     private bool isDeaf;
+
+    /// <summary>How long a key may wait for its answer.</summary>
+    public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(1);
 
     /// <summary>Whether the player writes at this window now.</summary>
     public bool IsWriting

@@ -16,7 +16,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
     {
         Display.Join();
         SDL_FlushEvents(SDL_EventType.SDL_EVENT_FIRST, SDL_EventType.SDL_EVENT_LAST);
-        events = new WindowEvents(method, world.Module<InputDevices>()) { IsWriting = true };
+        events = new WindowEvents(method, world.Module<InputDevices>()) { IsWriting = true, Patience = TimeSpan.MaxValue };
     }
 
     public void Dispose() => world.Dispose();
@@ -54,7 +54,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
         Press(SDL_Keycode.SDLK_A);
         Press(SDL_Keycode.SDLK_B);
         Assert.Empty(Take());
-        Thread.Sleep(1100);
+        events.Patience = TimeSpan.Zero;
         Assert.Equal([SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_EventType.SDL_EVENT_KEY_DOWN], Take());
         world.Step();
         Assert.Equal([new Stroke("城")], Input.Strokes);
