@@ -83,7 +83,7 @@ public sealed partial class GameWindow : IDisposable
     {
         TakeEvents(isPlayed: false);
         world.Step(seconds);
-        device.Flush();
+        device.Finish();
         return !world.QuitRequested && !isClosed;
     }
 

@@ -51,8 +51,11 @@ internal sealed class WindowDevice : GraphicsDevice
             ToLevel(gl.GetStringS(StringName.ShadingLanguageVersion)));
     }
 
-    /// <summary>Has the driver begin with what it was given. Until a picture is shown it may only collect that, frame after frame.</summary>
-    public void Flush() => gl.Flush();
+    /// <summary>
+    /// Waits until the driver has done what it was given. Until a picture is shown it would only collect that, frame after frame: hundreds of
+    /// megabytes where other programs keep the processor from drawing.
+    /// </summary>
+    public void Finish() => gl.Finish();
 
     /// <summary>The picture as it is drawn by now.</summary>
     public unsafe Texture Read()
