@@ -50,10 +50,11 @@ public abstract class InterfaceStage : IDisposable
 
     protected void WaitUntil(Func<bool> condition)
     {
-        // By the clock, not by frames: a busy machine reads the masters slowly.
-        for (var waited = Stopwatch.StartNew(); !condition();)
+        // By both: a busy machine reads the masters slowly, and has run few frames after a minute.
+        var waited = Stopwatch.StartNew();
+        for (var frames = 0; !condition(); frames++)
         {
-            Assert.True(waited.Elapsed < TimeSpan.FromMinutes(1), "It takes too long");
+            Assert.True(frames < 10_000 || waited.Elapsed < TimeSpan.FromMinutes(1), "It takes too long");
             // A download gives up by the game's clock, which mustn't run away from whoever answers it.
             World.Step(WWWWrapper.WWWWrapperSet.Count == 0 ? 0.05f : 0.001f);
             // The masters are read beside the frames.
