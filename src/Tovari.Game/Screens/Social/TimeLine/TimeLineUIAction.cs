@@ -11,9 +11,6 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
     private long targetId = TweetMessage.TARGET_ALL;
     private string targetName = "";
 
-    /// <summary>An answer is awaited: a second press, of a stamp too, would post twice.</summary>
-    private bool isPosting;
-
     /// <param name="targetId">−1 for everybody.</param>
     public TimeLineUIAction(long targetId, string targetName)
     {
@@ -97,8 +94,6 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
     /// <param name="posted">What a server refuses wasn't used: a text stays in its field, and a stamp where it was.</param>
     private void Post(string message, TweetType type, Action posted)
     {
-        if (isPosting)
-            return;
         if (!GameLogicComponent.UseNetwork())
         {
             AddTweetToTimeLineCache(MakeLocalTweet(message, type));
@@ -108,11 +103,11 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
             posted();
             return;
         }
-        SetPosting(true);
+        SetCanPost(false);
         var answer = GameLogicComponent.ExecuteTweetService(new TweetCommand(message, type, targetId));
         GameLogicComponent.AddFutureObservers(answer, () =>
         {
-            SetPosting(false);
+            SetCanPost(true);
             if (answer!.Exception != null)
                 return;
             if (answer.Result is not { Detail: TweetResultDetail.Success, Tweet: { } tweet })
@@ -127,12 +122,11 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
         });
     }
 
-    /// <summary>The buttons show that something is on its way.</summary>
-    private void SetPosting(bool value)
+    /// <summary>The buttons show that something is on its way. A second press would post it twice.</summary>
+    private void SetCanPost(bool canPost)
     {
-        isPosting = value;
         if (View.RootObject.Exists())
-            UpdateProperties([.. new[] { "TweetButton", "StampButton" }.Select(name => new GUIControllerInfo { Name = name, Enabled = !value })]);
+            UpdateProperties([.. new[] { "TweetButton", "StampButton" }.Select(name => new GUIControllerInfo { Name = name, Enabled = canPost })]);
     }
 
     private TweetMessage MakeLocalTweet(string message, TweetType type)

@@ -84,6 +84,8 @@ public abstract partial class GUIViewNGUI : GUIView
     /// <summary>Nothing of the view answers to touches any more while it closes.</summary>
     protected override void OnDestroying(ClosingEventArgs e)
     {
+        // The items that a list has got since are part of it, too.
+        RefreshCaches();
         ClearAllEvents();
         if (!Visible || e.Cancel)
             return;
