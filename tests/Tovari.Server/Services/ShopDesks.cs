@@ -85,7 +85,7 @@ public class PaymentDesk : Desk, PaymentService
         BaseSettings = packs.Select(static (pack, i) => new PurchaseItemBaseSetting
         {
             Id = i + 1,
-            DisplayName = $"{{0}}{pack.Amount:#,##0}個",
+            DisplayName = $"{{0}}{pack.Amount}個",
             TextureName = $"GemPack_{i + 1}",
             Priority = packs.Length - i,
             Price = pack.Price,

@@ -128,7 +128,7 @@ public class GemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, L
     private static void SetElement(VKUIDragPanelContentComponent element, PurchaseItemBaseSetting pack)
     {
         element.labels[0].Text = UIUtils.DisplayNameForUI(pack);
-        element.labels[1].Text = UIUtils.ResourceTypeToFontType(ResourceType.Gems) + UIUtils.ToAmount(pack.Amount);
+        element.labels[1].Text = UIUtils.ResourceTypeToFontType(ResourceType.Gems) + pack.Amount;
         element.labels[2].Text = $"￥{UIUtils.ToAmount(pack.Price)}";
         var path = $"UI/Textures/ShopThumbnails/{pack.TextureName}.png";
         element.texture!.Texture = Resources2.Load<Texture>(path, allowNull: true);
