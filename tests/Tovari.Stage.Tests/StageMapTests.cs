@@ -119,6 +119,8 @@ public sealed class StageMapTests : SessionStage
     {
         World.Module<Drawing>().Device = new NullDevice(width, 720);
         GameEnvironment.GetFieldCamera()!.Transform.Position += new Vector3(-22, 0, 27);
+        // He goes before the view has come to the building that he chose last.
+        GameEnvironment.GetCameraSwipe()!.SwipeTo(VectorFixedPoint2.ONE, null, 0.95f);
         PrepareStage(stageId);
         Step(4);
         var (camera, field) = (GameEnvironment.GetFieldCamera()!, session.FieldComponent!);

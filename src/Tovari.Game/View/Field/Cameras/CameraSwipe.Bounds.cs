@@ -49,8 +49,12 @@ public partial class CameraSwipe
     /// <summary>Shows the point in the middle at once.</summary>
     public void CenterOn(Vector3 point)
     {
-        if (GameEnvironment.GetFieldCamera() is { } camera)
-            camera.Transform.Position = CenterOn(camera, point);
+        if (GameEnvironment.GetFieldCamera() is not { } camera)
+            return;
+        camera.Transform.Position = CenterOn(camera, point);
+        // A glide that a window has held up would lead away again.
+        if (TargetMode)
+            EndTargetMode();
     }
 
     /// <summary>Where the camera must stand for the point to show in the middle.</summary>
