@@ -38,13 +38,15 @@ public sealed class SpriteNameTests : InterfaceStage
         var sprite = Resources2.Load<Sprite>("UI/UIResource/Images/Atlases/Common:" + face, allowNull: false)!;
         var off = new VKUIButtonColor.ButtonElement(Color.Neutral, isLacquer: true).disabledColor;
         var at = ((sprite.Y + sprite.Height / 2) * sprite.Texture.Width + sprite.X + sprite.Width / 2) * 4;
-        var pixel = sprite.Texture.Pixels.AsSpan(at, 3).ToArray();
-        var ratio = GetLight(1, 1, 1) / GetLight(off.R * 2, off.G * 2, off.B * 2);
+        var (r, g, b) = (sprite.Texture.Pixels[at] / 255f, sprite.Texture.Pixels[at + 1] / 255f, sprite.Texture.Pixels[at + 2] / 255f);
+        // The face is grey by then.
+        var grey = 2 * (0.299f * r + 0.587f * g + 0.114f * b);
+        var ratio = GetLight(r, g, b) / GetLight(grey * off.R, grey * off.G, grey * off.B);
         Assert.True(ratio >= 3, $"{ratio:F1} : 1");
 
         // As bright as eyes find it, with some light that every screen reflects.
-        double GetLight(float r, float g, float b)
-            => 0.2126 * Math.Pow(pixel[0] / 255.0 * r, 2.2) + 0.7152 * Math.Pow(pixel[1] / 255.0 * g, 2.2) + 0.0722 * Math.Pow(pixel[2] / 255.0 * b, 2.2) + 0.05;
+        static double GetLight(float r, float g, float b)
+            => 0.2126 * Math.Pow(r, 2.2) + 0.7152 * Math.Pow(g, 2.2) + 0.0722 * Math.Pow(b, 2.2) + 0.05;
     }
 
     [Fact]

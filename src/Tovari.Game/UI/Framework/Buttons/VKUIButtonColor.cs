@@ -9,6 +9,7 @@ namespace Tovari;
 public class VKUIButtonColor : Component
 {
     private const string TintedShader = "Unlit/Transparent Colored UI";
+    private const string DrainedShader = TintedShader + " Grayscale";
 
     private Dictionary<Widget, ButtonElement>? tweenTargets;
 
@@ -21,15 +22,17 @@ public class VKUIButtonColor : Component
     }
 
     /// <summary>The colours of one widget, made from the one that it had.</summary>
-    /// <param name="isLacquer">Such faces are dark already: paper needs less shade to look switched off, and must be read.</param>
+    /// <param name="isLacquer">Such faces lose their colour with their light, or they would still call. Paper needs less shade, and must be read.</param>
     public readonly struct ButtonElement(Color defaultColor, bool isLacquer = false)
     {
         public Color defaultColor { get; } = defaultColor;
 
+        public bool IsLacquer { get; } = isLacquer;
+
         public Color pressedColor => Tint(1.125f, 1.125f, 1.125f);
 
         // Far from the colour of what is on, and violet as all shade.
-        public Color disabledColor => isLacquer ? Tint(0.42f, 0.36f, 0.56f) : Tint(0.62f, 0.53f, 0.76f);
+        public Color disabledColor => IsLacquer ? Tint(0.53f, 0.47f, 0.57f) : Tint(0.62f, 0.53f, 0.76f);
 
         public Color GetColor(State state) => state switch
         {
@@ -68,7 +71,7 @@ public class VKUIButtonColor : Component
                 continue;
             Scene.DestroyNow(tween);
             if (!exceptWidgets.Contains(widget) && widget is SpriteWidget or TextureWidget or Label && widget.Shader.Contains(TintedShader))
-                tweenTargets.Add(widget, new ButtonElement(widget.Color, (widget as SpriteWidget)?.SpriteName?.StartsWith("button", StringComparison.Ordinal) == true));
+                tweenTargets.Add(widget, new ButtonElement(widget.Color, IsLacquer(widget)));
         }
     }
 
@@ -85,14 +88,25 @@ public class VKUIButtonColor : Component
         foreach (var (widget, element) in tweenTargets)
         {
             var isLabel = widget is Label;
-            if (widget.Exists() && (isLabel ? !IgnoreLabel && next is State.Normal or State.Disabled : !IgnoreSprite))
-                Paint(widget, isLabel && next == State.Disabled ? ToShadedInk(element.defaultColor) : element.GetColor(next), instant);
+            var takesPart = isLabel ? !IgnoreLabel && next is State.Normal or State.Disabled : !IgnoreSprite;
+            if (!takesPart || !widget.Exists())
+                continue;
+            if (element.IsLacquer)
+                widget.Shader = next == State.Disabled ? DrainedShader : TintedShader;
+            Paint(widget, isLabel && next == State.Disabled ? ToShadedInk(element.defaultColor) : element.GetColor(next), instant);
         }
     }
 
-    /// <summary>Dark letters must stay darker than the paper, which lies in shade then.</summary>
+    /// <summary>Tabs aren't: they lie on dark timber, where more shade would make holes of them.</summary>
+    private static bool IsLacquer(Widget widget)
+        => widget is SpriteWidget { SpriteName: { } name } && name != "button_tab" && name.StartsWith("button", StringComparison.Ordinal);
+
+    /// <summary>Dark letters must stay darker than the paper, which lies in shade then, and light ones mustn't shine.</summary>
     private static Color ToShadedInk(Color color)
-        => color.G < 0.5f ? new Color(color.R * 0.55f, color.G * 0.55f, color.B * 0.55f, color.A) : UIUtils.ToShade(color);
+    {
+        var (r, g, b) = color.G < 0.5f ? (0.55f, 0.55f, 0.55f) : (0.76f, 0.7f, 0.78f);
+        return new Color(color.R * r, color.G * g, color.B * b, color.A);
+    }
 
     protected override void OnDisable()
     {
