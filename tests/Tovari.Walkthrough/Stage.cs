@@ -35,6 +35,9 @@ public sealed class Stage : IDisposable
     private readonly Shutter? shutter;
     private long lastFrame;
 
+    /// <summary>Ends once a thread beside the frames has had its turn since the last one.</summary>
+    private Task turn = Task.CompletedTask;
+
     /// <param name="isWatched">Else frames don't wait for the clock, and few of them are drawn.</param>
     public Stage(World world, GameWindow window, string pictures, TextWriter output, bool isWatched = false)
         : this(world, window, pictures, output, isWatched, new WalkClock(), null)
@@ -277,6 +280,9 @@ public sealed class Stage : IDisposable
 
     private void KeepPace()
     {
+        // A busy machine may hold up the threads of the line while frames go on.
+        turn.Wait();
+        turn = Task.Run(static () => { });
         var left = ShortestFrameOnServer - Stopwatch.GetElapsedTime(lastFrame);
         if (left > TimeSpan.Zero)
             Thread.Sleep(left);
