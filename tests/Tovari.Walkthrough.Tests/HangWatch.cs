@@ -4,7 +4,7 @@ namespace Tovari.Walkthrough.Tests;
 
 /// <summary>
 /// Kills a program that hangs: one that has stopped working, or works without an end. The time of the day alone doesn't tell: a busy
-/// machine may give it a tenth of a processor.
+/// machine may give it a tenth of a processor, and a slow disk even less to do.
 /// </summary>
 internal sealed class HangWatch : IDisposable
 {
@@ -16,6 +16,7 @@ internal sealed class HangWatch : IDisposable
     private readonly TimeSpan start;
     private readonly System.Threading.Timer timer;
     private TimeSpan last;
+    private volatile bool goesOn;
 
     public HangWatch(Process process)
     {
@@ -26,12 +27,15 @@ internal sealed class HangWatch : IDisposable
 
     public void Dispose() => timer.Dispose();
 
+    /// <summary>The program says that it goes on, however little it works.</summary>
+    public void Hear() => goesOn = true;
+
     private void Look()
     {
         var work = FindWork();
-        if (work - last < LeastWork || work - start > MostWork)
+        if (!goesOn && work - last < LeastWork || work - start > MostWork)
             process.Kill(entireProcessTree: true);
-        last = work;
+        (last, goesOn) = (work, false);
     }
 
     private TimeSpan FindWork()

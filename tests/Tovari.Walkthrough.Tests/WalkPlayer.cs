@@ -39,7 +39,12 @@ internal sealed class WalkPlayer
         var output = new StringBuilder();
         string? line;
         while ((line = process.StandardOutput.ReadLine()) != null && line != WalkQueue.Done)
-            output.AppendLine(line);
+        {
+            if (line == WalkQueue.GoesOn)
+                watch.Hear();
+            else
+                output.AppendLine(line);
+        }
         // The error output has an end only then.
         if (line == null)
             Assert.Fail(errors.Result + output);
