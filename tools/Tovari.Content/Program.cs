@@ -18,10 +18,16 @@ public static class Program
             PackOffer.Write(args[1], args[2]);
             return 0;
         }
-        if (args.Length != 3 || args[0] is "sheet" or "offer")
+        if (args is ["icon", _, _])
+        {
+            WindowsIcon.Write(args[1], args[2]);
+            return 0;
+        }
+        if (args.Length != 3 || args[0] is "sheet" or "offer" or "icon")
         {
             Console.Error.WriteLine("Usage: Tovari.Content CONTENT-FOLDER PACK-FOLDER CACHE-FOLDER");
             Console.Error.WriteLine("       Tovari.Content offer PACK-FOLDER SERVER-FOLDER");
+            Console.Error.WriteLine("       Tovari.Content icon DRAWING.svg PROGRAM.ico");
             Console.Error.WriteLine("       Tovari.Content sheet PICTURE.png X.building... [PIXELS-PER-UNIT]");
             return 2;
         }

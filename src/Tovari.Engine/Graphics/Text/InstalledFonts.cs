@@ -102,6 +102,8 @@ internal static class InstalledFonts
         var shared = Environment.GetEnvironmentVariable("XDG_DATA_DIRS") is { Length: > 0 } set ? set : "/usr/local/share:/usr/share";
         return
         [
+            // What the game brings to systems that lack it.
+            Path.Combine(AppContext.BaseDirectory, "fonts"),
             Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "fonts"),
             Path.Combine(home, ".fonts"),
             .. shared.Split(':', StringSplitOptions.RemoveEmptyEntries).Select(f => Path.Combine(f, "fonts")),

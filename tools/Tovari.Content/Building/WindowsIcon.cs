@@ -1,0 +1,39 @@
+using System.Text;
+
+namespace Tovari.Content;
+
+/// <summary>A drawing as Windows shows it beside a program's name, in all sizes that it asks for.</summary>
+internal static class WindowsIcon
+{
+    private static readonly int[] Sizes = [16, 20, 24, 32, 40, 48, 64, 96, 256];
+
+    public static void Write(string drawing, string icon)
+    {
+        var source = new ContentFile(Path.GetFileName(drawing), drawing);
+        var unit = SvgDrawing.Draw(source, new AtlasSettings { Density = 1 }).Width;
+        var pictures = Array.ConvertAll(Sizes, size =>
+        {
+            var picture = SvgDrawing.Draw(source, new AtlasSettings { Density = (float)size / unit });
+            return Pixels.ToPng(picture.Pixels, picture.Width, picture.Height);
+        });
+        using var file = new BinaryWriter(File.Create(icon), Encoding.ASCII);
+        file.Write((short)0);
+        file.Write((short)1);
+        file.Write((short)Sizes.Length);
+        var place = 6 + 16 * Sizes.Length;
+        foreach (var (size, picture) in Sizes.Zip(pictures))
+        {
+            // 256 is written as 0.
+            file.Write((byte)size);
+            file.Write((byte)size);
+            file.Write((short)0);
+            file.Write((short)1);
+            file.Write((short)32);
+            file.Write(picture.Length);
+            file.Write(place);
+            place += picture.Length;
+        }
+        foreach (var picture in pictures)
+            file.Write(picture);
+    }
+}
