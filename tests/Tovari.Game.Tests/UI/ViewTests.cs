@@ -174,6 +174,57 @@ public sealed class ViewTests : InterfaceStage
     }
 
     [Fact]
+    public void Only_the_foremost_window_shows_its_title_and_close_button()
+    {
+        var (first, second, third) = (new MessageBoxUIAction("二", "まず"), new MessageBoxUIAction("三", "次に"), new MessageBoxUIAction("四", "続いて"));
+        var page = new PageView { WindowTitle = "一" };
+        page.Create();
+        Step(1);
+        Assert.Equal("一", ReadTitles());
+        first.Perform();
+        Step(1);
+        Assert.Equal("二", ReadTitles());
+        second.Perform();
+        Step(1);
+        Assert.Equal("三", ReadTitles());
+
+        // Where one question leads to the next, nothing flares up behind them.
+        first.View.WindowTitle = "二の二";
+        second.View.Close();
+        third.Perform();
+        WatchClosely("二の二");
+        third.View.Close();
+        Step(1);
+        Assert.Equal("二の二", ReadTitles());
+
+        // Nor where all close at once.
+        MessageBoxUIAction.CreatePopup("五", "最後に");
+        Step(1);
+        new CloseAllPopupViewUIAction().Perform();
+        WatchClosely("二の二");
+        Assert.Equal("一", ReadTitles());
+
+        void WatchClosely(string unseen)
+        {
+            for (var i = 0; i < 50; i++)
+            {
+                World.Step(0.02f);
+                Assert.DoesNotContain(unseen, ReadTitles());
+            }
+        }
+
+        static string ReadTitles()
+        {
+            var frames = GUIViewNGUI.UITargetObject!.GetComponentsInChildren<VKUIWindowComponent>();
+            Assert.Equal(Read("BannerText"), Read("CloseButton"));
+            return Read("BannerText");
+
+            string Read(string sign) => string.Join(' ', frames
+                .FindAll(frame => frame.SceneObject.GetComponentInNamedChild<Widget>(sign) is { IsVisible: true }).ConvertAll(static frame => frame.Text));
+        }
+    }
+
+    [Fact]
     public void A_button_that_was_switched_off_out_of_sight_comes_into_sight_dark()
     {
         var view = new PageView();

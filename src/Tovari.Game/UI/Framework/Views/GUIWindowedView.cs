@@ -31,6 +31,9 @@ public abstract class GUIWindowedView : GUIFullScreenView
         }
     }
 
+    /// <summary>Whether a popup lies before it. One that is closing counts no more.</summary>
+    internal bool IsCovered => Registry.Created.Exists(view => view is GUIPopupView { Visible: true } popup && popup.SortOrder > SortOrder);
+
     protected override string BaseLogName => base.BaseLogName + "," + WindowTitle;
 
     /// <summary>Wraps the contents in a frame and puts the window in front of all others.</summary>
