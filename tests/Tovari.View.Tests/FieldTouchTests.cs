@@ -263,6 +263,27 @@ public sealed class FieldTouchTests : SessionStage
         Assert.Equal((gold, wheat), (Player.Instance.Resources.Gold.Amount, Player.Instance.Resources.Wheat.Amount));
     }
 
+    [Fact]
+    public void The_second_click_on_a_bubble_that_has_gone_leaves_the_building_below_it_alone()
+    {
+        Devices.MoveMouse(camera.WorldToScreen(Scene.Find("CollectHoverButton")!.Transform.Position) is var place ? new Vector2(place.X, place.Y) : default);
+        Click();
+        Click();
+        Assert.Empty(session.FieldComponent!.SelectedMapElements);
+        Step(0.5f);
+        Click();
+        Assert.Single(session.FieldComponent.SelectedMapElements);
+
+        void Click()
+        {
+            Devices.PressButton(0);
+            World.Step(Frame);
+            World.Step(Frame);
+            Devices.ReleaseButton(0);
+            Step(0.1f);
+        }
+    }
+
     /// <summary>The tutorial shows where to tap.</summary>
     [Theory]
     [InlineData(0, 0, "done end ")]

@@ -31,6 +31,8 @@ public sealed partial class TouchSystem
     public const int MIN_PRIORITY = (int)TouchPriority.Lowest;
     public const int MAX_TOUCH_COUNT = 7;
 
+    private const double DoubleClickSeconds = 0.4;
+
     private static readonly VectorFixedPoint2 Nowhere = new(-1, -1);
     private static readonly Plane Floor = new(Vector3.UnitY, 0);
 
@@ -44,6 +46,8 @@ public sealed partial class TouchSystem
     private Vector2 startPixel;
     private Vector3 startPoint;
     private Vector2 meantPixel;
+    private Vector2 interfacePixel;
+    private double interfaceTime = double.MinValue;
     private bool invalidated;
     private bool invalidatedCurrentPhase;
     private bool firstTouchStarted;
@@ -161,7 +165,10 @@ public sealed partial class TouchSystem
         {
             // What begins on a window isn't meant for the field, which may be back by the time the finger lifts.
             foreach (var touch in own.Instances)
-                touch.invalidated |= GetRawTouch(touch.touchId).phase == TouchPhase.Began;
+            {
+                if (GetRawTouch(touch.touchId) is { phase: TouchPhase.Began } began)
+                    touch.LeaveToInterface(began.position);
+            }
             return;
         }
         if (own.TouchCount == 0)
@@ -218,11 +225,15 @@ public sealed partial class TouchSystem
         var touch = GetRawTouch(touchId);
         if (touch.phase == TouchPhase.Ended && !firstTouchStarted)
             return;
-        // The wheel's fingers zoom and touch nothing.
-        if (touch.phase == TouchPhase.Began && (IsFromWheel(touchId) || IsOnInterface(touch.position)))
-            invalidated = true;
         if (touch.phase == TouchPhase.Began)
+        {
+            // The wheel's fingers zoom and touch nothing.
+            if (IsFromWheel(touchId))
+                invalidated = true;
+            else if (IsOnInterface(touch.position) || IsRestOfDoubleClick(touch.position))
+                LeaveToInterface(touch.position);
             (startPixel, startPoint) = (touch.position, camera.ScreenToWorld(new Vector3(touch.position, 0)));
+        }
         meantPixel = GetMeantPixel(camera, touch.position);
         if (!field.Exists())
             return;
@@ -234,6 +245,12 @@ public sealed partial class TouchSystem
         isFieldTouchInside = field.GetFixedPointPositionFromWorldPosition(point, out fieldTouchPos);
         field.GetFixedPointPositionFromWorldPositionWithoutClamp(point, out touchPos);
     }
+
+    private void LeaveToInterface(Vector2 pixel) => (invalidated, interfacePixel, interfaceTime) = (true, pixel, Time.RealNow);
+
+    /// <summary>The first click has pressed a button that is gone now, and what lies behind it isn't meant.</summary>
+    private bool IsRestOfDoubleClick(Vector2 pixel)
+        => Time.RealNow - interfaceTime <= DoubleClickSeconds && Vector2.Distance(interfacePixel, pixel) <= VKUIElementUtils.MAX_HOLD_DISTANCE;
 
     private Vector2 GetMeantPixel(Camera camera, Vector2 pixel)
     {
