@@ -138,11 +138,13 @@ public sealed class BattleScreenTests : SessionStage
         Step(3);
         Tap(GetPixel(FindFreePlace()));
         var bar = Battle.Team.CardList.Take(2).Select(card => GetPixel(Find<BattleCardComponent>(it => it.Card == card))).ToArray();
-        var (first, place) = (Battle.Team.CardList[0], FindFreePlace());
+        var (first, place, castle) = (Battle.Team.CardList[0], FindFreePlace(), GetPixel(Field.Castle!.Position));
+        // Nobody can stand there, and the player still holds the same card.
+        Drag(bar[0], castle);
+        Assert.Same(first, BattleElementComponent.SelectedElement);
         Drag(bar[0], GetPixel(place));
         var stand = UnitDragDropCardComponent.DroppedPoses[first.Id];
-        // Nobody can stand in the castle.
-        Drag(GetPixel(stand), GetPixel(Field.Castle!.Position));
+        Drag(GetPixel(stand), castle);
         Assert.Equal((stand, 1), (UnitDragDropCardComponent.DroppedPoses[first.Id], Battle.TotalSummonedCount));
         Drag(GetPixel(stand), bar[0]);
         Assert.Equal((0, 0), (UnitDragDropCardComponent.DroppedPoses.Count, Battle.TotalSummonedCount));

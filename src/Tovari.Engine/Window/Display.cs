@@ -35,7 +35,11 @@ internal static partial class Display
     public static InputMethod? InputMethod { get; private set; }
 
     /// <summary>Begins what can be done beside other work.</summary>
-    public static void Prepare() => _ = (search.Value, silentBuses.Value);
+    public static void Prepare()
+    {
+        if (OperatingSystem.IsLinux())
+            _ = (search.Value, silentBuses.Value);
+    }
 
     /// <summary>False where there is none.</summary>
     public static bool Join()
@@ -63,6 +67,17 @@ internal static partial class Display
         SDL_SetHint(SDL_HINT_KEYCODE_OPTIONS, "latin_letters,hide_numpad"u8);
         // The field shows the word that is being composed; the input method lists the others.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
+        if (OperatingSystem.IsLinux())
+            LookAtBuses();
+        var isOpen = Open();
+        if (SDL_GetCurrentVideoDriver() != "x11")
+            InputMethod = null;
+        return isOpen;
+    }
+
+    /// <summary>Elsewhere nobody talks on them, and a slow machine would take that for silence.</summary>
+    private static void LookAtBuses()
+    {
         Prepare();
         InputMethod = search.Value.Result;
         // Only native code reads these, and programs that the game starts get what the player set.
@@ -71,10 +86,6 @@ internal static partial class Display
         // So that on X11 the library only puts accents on letters. For Wayland it asks its own copy of the variables, made with the first hint.
         if (InputMethod != null)
             SetVariable(X11Method, "@im=none", 1);
-        var isOpen = Open();
-        if (SDL_GetCurrentVideoDriver() != "x11")
-            InputMethod = null;
-        return isOpen;
     }
 
     private static bool Open()

@@ -106,10 +106,7 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
         if (selectedIndex == -1 || GameEnvironment.IsPinchingOrSwiping() || IsOnBar(touch) || elemComps[selectedIndex] is not BattleCardComponent card)
             return;
         if (!card.SceneObject.GetComponent<UnitDragDropCardComponent>()!.TryPutUnit(touch, true))
-        {
             new NotificationLabelUIAction("その位置には配置できません。", UIUtils.WARNING_COLOR).Perform(ContentObject);
-            card.Select();
-        }
         TouchSystem.Invalidate(touch.fingerId);
     }
 

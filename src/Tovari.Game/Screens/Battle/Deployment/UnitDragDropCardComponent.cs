@@ -141,6 +141,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             if (!isTap)
                 new NotificationLabelUIAction(UIUtils.GetUIString(GetObstacle(pos))!, UIUtils.WARNING_COLOR).Perform(SceneObject);
             CancelElement();
+            // The player tries again with the same card.
+            BattleElementsSubview?.TryUpdateSelectElement(BattleElementsIndex, false);
             return false;
         }
         Put(pos);
