@@ -15,7 +15,7 @@ internal sealed unsafe class SystemWindow : IDisposable
     public SystemWindow(string title, int width, int height)
     {
         if (!Display.Join())
-            throw new PlatformNotSupportedException("No window can be opened: there is no display");
+            throw new NoWindowException("there is no display");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
@@ -30,7 +30,7 @@ internal sealed unsafe class SystemWindow : IDisposable
         if (context == null)
         {
             SDL_DestroyWindow(window);
-            throw new PlatformNotSupportedException("No window can be opened: the display has no OpenGL 3.3");
+            throw new NoWindowException("the display has no OpenGL 3.3");
         }
         // The game keeps its own pace, and must not wait for a screen that doesn't show it.
         SDL_GL_SetSwapInterval(0);
