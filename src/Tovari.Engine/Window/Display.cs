@@ -34,6 +34,9 @@ internal static partial class Display
     /// <summary>Where the game asks it by itself.</summary>
     public static InputMethod? InputMethod { get; private set; }
 
+    /// <summary>What must still be done when the desktop ends, in the middle of whatever the window asked of it.</summary>
+    public static Action? LastWords { get; set; }
+
     /// <summary>Begins what can be done beside other work.</summary>
     public static void Prepare() => _ = (search.Value, silentBuses.Value);
 
@@ -75,6 +78,13 @@ internal static partial class Display
         if (SDL_GetCurrentVideoDriver() != "x11")
             InputMethod = null;
         return isOpen;
+    }
+
+    /// <summary>For whoever hears of the desktop's end. The program ends with it.</summary>
+    public static void SayLastWords()
+    {
+        if (LastWords is { } words)
+            Guard.Run(words);
     }
 
     private static bool Open()

@@ -32,6 +32,8 @@ internal sealed unsafe class SystemWindow : IDisposable
             SDL_DestroyWindow(window);
             throw new NoWindowException("the display has no OpenGL 3.3");
         }
+        if (OperatingSystem.IsWindows())
+            WindowsSession.Watch(SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_WIN32_HWND_POINTER, 0));
         // The game keeps its own pace, and must not wait for a screen that doesn't show it.
         SDL_GL_SetSwapInterval(0);
         Graphics = GL.GetApi(static name => SDL_GL_GetProcAddress(name));
