@@ -69,7 +69,14 @@ internal sealed unsafe class SystemWindow : IDisposable
 
     public void Resize(int width, int height) => SDL_SetWindowSize(window, (int)(width / PixelDensity), (int)(height / PixelDensity));
 
-    public void ToggleFullScreen() => SDL_SetWindowFullscreen(window, !Is(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN));
+    public void ToggleFullScreen()
+    {
+        var fills = !Is(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
+        SDL_SetWindowFullscreen(window, fills);
+        // Drivers on Windows show what fills the screen without the desktop's help, and would tear pictures that move.
+        if (OperatingSystem.IsWindows())
+            SDL_GL_SetSwapInterval(fills ? 1 : 0);
+    }
 
     public void SetIcon(Texture picture)
     {
