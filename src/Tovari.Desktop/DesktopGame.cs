@@ -17,7 +17,7 @@ public sealed class DesktopGame : IDisposable
     public DesktopGame()
     {
         if (!Storage.ClaimDataFolder())
-            throw new IOException($"{Title} is running already. Two games can't share the saves in {Storage.DataFolder}.");
+            throw new RunningAlreadyException();
         // To look through the machine's fonts takes as long as all that comes before the window.
         Task.Run(static () => Font.Sans);
         GameWindow.Prepare();

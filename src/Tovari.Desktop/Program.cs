@@ -37,8 +37,16 @@ public static class Program
             Console.Error.WriteLine(error.Message);
             // Elsewhere players start their games without a terminal.
             if (!OperatingSystem.IsLinux())
-                GameWindow.ShowFault(DesktopGame.Title, error.Message);
+                GameWindow.ShowFault(DesktopGame.Title, ToWords(error));
             return null;
         }
     }
+
+    /// <summary>For players, who can help themselves with the usual ones.</summary>
+    private static string ToWords(Exception error) => error switch
+    {
+        RunningAlreadyException => $"{DesktopGame.Title}は、もう開いています。",
+        NoWindowException => "画面を描けません。\nグラフィックドライバーを新しくしてください。OpenGL 3.3が要ります。",
+        _ => $"ゲームを開けませんでした。\n{error.Message}",
+    };
 }

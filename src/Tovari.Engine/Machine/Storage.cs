@@ -43,9 +43,13 @@ public static class Storage
     /// <summary>The open file is the claim. The system lets go of it with the process, however that ends.</summary>
     internal static FileStream? Claim(string folder)
     {
+        var file = new FileInfo(Path.Combine(folder, ClaimName));
         try
         {
-            return claim = new FileStream(Path.Combine(folder, ClaimName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            // As all are in a save that was copied from a disc.
+            if (file is { Exists: true, IsReadOnly: true })
+                file.IsReadOnly = false;
+            return claim = new FileStream(file.FullName, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
         catch (IOException)
         {

@@ -34,6 +34,9 @@ internal static partial class Display
     /// <summary>Where the game asks it by itself.</summary>
     public static InputMethod? InputMethod { get; private set; }
 
+    /// <summary>What must still be done when the desktop ends, in the middle of whatever the window asked of it.</summary>
+    public static Action? LastWords { get; set; }
+
     /// <summary>Begins what can be done beside other work.</summary>
     public static void Prepare()
     {
@@ -86,6 +89,13 @@ internal static partial class Display
         // So that on X11 the library only puts accents on letters. For Wayland it asks its own copy of the variables, made with the first hint.
         if (InputMethod != null)
             SetVariable(X11Method, "@im=none", 1);
+    }
+
+    /// <summary>For whoever hears of the desktop's end. The program ends with it.</summary>
+    public static void SayLastWords()
+    {
+        if (LastWords is { } words)
+            Guard.Run(words);
     }
 
     private static bool Open()

@@ -32,7 +32,7 @@ public sealed partial class GameWindow : IDisposable
         events = new WindowEvents(Display.InputMethod, devices);
         typing = new WindowTyping(window, devices, events);
         pace = new FramePace(world.Clock);
-        X11Errors.LastWords += world.Quit;
+        Display.LastWords += world.Quit;
         WatchDrags();
     }
 
@@ -109,7 +109,7 @@ public sealed partial class GameWindow : IDisposable
     public void Dispose()
     {
         ForgetDrags();
-        X11Errors.LastWords -= world.Quit;
+        Display.LastWords -= world.Quit;
         device.Dispose();
         world.Module<Drawing>().Device = new NullDevice();
         window.Dispose();

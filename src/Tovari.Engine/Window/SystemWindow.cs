@@ -15,7 +15,7 @@ internal sealed unsafe class SystemWindow : IDisposable
     public SystemWindow(string title, int width, int height)
     {
         if (!Display.Join())
-            throw new PlatformNotSupportedException("No window can be opened: there is no display");
+            throw new NoWindowException("there is no display");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
@@ -30,8 +30,10 @@ internal sealed unsafe class SystemWindow : IDisposable
         if (context == null)
         {
             SDL_DestroyWindow(window);
-            throw new PlatformNotSupportedException("No window can be opened: the display has no OpenGL 3.3");
+            throw new NoWindowException("the display has no OpenGL 3.3");
         }
+        if (OperatingSystem.IsWindows())
+            WindowsSession.Watch(SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_WIN32_HWND_POINTER, 0));
         // The game keeps its own pace, and must not wait for a screen that doesn't show it.
         SDL_GL_SetSwapInterval(0);
         Graphics = GL.GetApi(static name => SDL_GL_GetProcAddress(name));
@@ -67,7 +69,14 @@ internal sealed unsafe class SystemWindow : IDisposable
 
     public void Resize(int width, int height) => SDL_SetWindowSize(window, (int)(width / PixelDensity), (int)(height / PixelDensity));
 
-    public void ToggleFullScreen() => SDL_SetWindowFullscreen(window, !Is(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN));
+    public void ToggleFullScreen()
+    {
+        var fills = !Is(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
+        SDL_SetWindowFullscreen(window, fills);
+        // Drivers on Windows show what fills the screen without the desktop's help, and would tear pictures that move.
+        if (OperatingSystem.IsWindows())
+            SDL_GL_SetSwapInterval(fills ? 1 : 0);
+    }
 
     public void SetIcon(Texture picture)
     {

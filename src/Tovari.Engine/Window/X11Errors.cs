@@ -6,9 +6,6 @@ namespace Tovari.Engine;
 /// <summary>What the library of X11 does with errors. By itself it ends the program at each.</summary>
 internal static unsafe partial class X11Errors
 {
-    /// <summary>What must still be done when the desktop ends, in the middle of whatever the window asked of it.</summary>
-    public static Action? LastWords { get; set; }
-
     public static void Handle()
     {
         XSetErrorHandler(&GoOn);
@@ -27,8 +24,7 @@ internal static unsafe partial class X11Errors
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int End(nint line)
     {
-        if (LastWords is { } words)
-            Guard.Run(words);
+        Display.SayLastWords();
         return 0;
     }
 

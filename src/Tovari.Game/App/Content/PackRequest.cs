@@ -34,7 +34,9 @@ public sealed class PackRequest(string address, DLCPackJson pack, bool isCached)
         }
         try
         {
-            Interlocked.Exchange(ref opened, AssetPack.Open(pack.url!, File.OpenRead(file)));
+            // So that the cache can be cleared while the game reads from it, on Windows, too.
+            var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
+            Interlocked.Exchange(ref opened, AssetPack.Open(pack.url!, stream));
             // Nobody comes for it any more.
             if (token.IsCancellationRequested)
                 TakePack()?.Dispose();

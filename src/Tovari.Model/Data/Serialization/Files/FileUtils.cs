@@ -90,6 +90,7 @@ public static partial class FileUtils
         LogService.Log($"Deleting {fullName}...");
         try
         {
+            AllowChange(fullName);
             File.Delete(fullName);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -136,6 +137,7 @@ public static partial class FileUtils
         {
             try
             {
+                AllowChange(fullName);
                 File.Move(fullName + UnfinishedEnd, fullName, overwrite: true);
                 return true;
             }
@@ -149,6 +151,13 @@ public static partial class FileUtils
                 return false;
             }
         }
+    }
+
+    /// <summary>Windows neither replaces nor deletes what is marked as read-only, such as a whole save that was copied from a disc.</summary>
+    private static void AllowChange(string fullName)
+    {
+        if (OperatingSystem.IsWindows() && new FileInfo(fullName) is { Exists: true, IsReadOnly: true } file)
+            file.IsReadOnly = false;
     }
 
     private static bool Load(string filename, out byte[] data)
