@@ -7,7 +7,6 @@ namespace Tovari;
 
 public sealed class HandshakeTests : IDisposable
 {
-    private const int PATIENCE = 20_000;
     private const long USER = 77;
     private const string HASH = "secret";
 
@@ -161,7 +160,7 @@ public sealed class HandshakeTests : IDisposable
         return BinaryPrimitives.ReadUInt32LittleEndian(reply);
     }
 
-    private static T Take<T>(BlockingCollection<T> from) => from.TryTake(out var item, PATIENCE) ? item : throw new TimeoutException();
+    private static T Take<T>(BlockingCollection<T> from) => Patience.Take(from, "The other end is silent");
 
     private ReliableUDPClient? Connect() => NetworkUtils.ConnectToUDPBlocking(new IPEndPoint(IPAddress.Loopback, listener.Port), User, null);
 

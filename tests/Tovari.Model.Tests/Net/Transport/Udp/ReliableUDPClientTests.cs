@@ -7,8 +7,6 @@ namespace Tovari;
 /// <summary>Through real sockets of this machine.</summary>
 public sealed class ReliableUDPClientTests : IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
-
     private readonly BlockingCollection<byte[]?> received = [];
     private readonly ReliableUDPClient client = new(null, false);
     private readonly ReliableUDPClient server;
@@ -95,7 +93,7 @@ public sealed class ReliableUDPClientTests : IDisposable
                 answered.Set();
         });
         server.Enqueue([1, 2, 3], 0, 3, false);
-        Assert.True(answered.Wait(Patience));
+        Patience.Await(() => answered.IsSet, "The server is silent");
     }
 
     [Fact]
@@ -217,7 +215,7 @@ public sealed class ReliableUDPClientTests : IDisposable
 
     private byte[] Take() => TakeOrEnd() ?? throw new InvalidOperationException("Closed");
 
-    private byte[]? TakeOrEnd() => received.TryTake(out var message, Patience) ? message : throw new TimeoutException();
+    private byte[]? TakeOrEnd() => Patience.Take(received, "The client is silent");
 
     /// <summary>Stands between a server and its client, loses a tenth of what they say and lets the rest overtake each other.</summary>
     private sealed class BadRelay : IDisposable
