@@ -12,10 +12,17 @@ internal static class Patience
     private const int Rounds = 120_000;
 
     /// <param name="otherwise">What the test says when it gives up.</param>
-    public static void Await(Func<bool> isDone, string otherwise)
+    public static void Await(Func<bool> isDone, string otherwise) => Assert.True(TryAwait(isDone), otherwise);
+
+    /// <summary>For a test that can say more when it knows that nothing came.</summary>
+    public static bool TryAwait(Func<bool> isDone)
     {
         for (var round = new SpinWait(); !isDone(); round.SpinOnce())
-            Assert.True(round.Count < Rounds, otherwise);
+        {
+            if (round.Count >= Rounds)
+                return false;
+        }
+        return true;
     }
 
     public static T Take<T>(BlockingCollection<T> from, string otherwise)

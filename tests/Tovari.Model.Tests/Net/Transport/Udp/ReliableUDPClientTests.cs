@@ -46,7 +46,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         var reader = new ReliableUDPClient(null, true);
         reader.Initialize("key", true, IPAddress.Loopback, 0);
         using var stream = reader.GetStream();
-        using var frames = new System.Threading.Timer(_ => Array.ForEach([client, reader], static end => end.Update(DateTime.UtcNow)), null, 16, 16);
+        using var frames = new System.Threading.Timer(_ => Array.ForEach([client, reader], static end => end.Update(Now)), null, 16, 16);
         var bytes = new byte[8_000_000];
         new Random(1).NextBytes(bytes);
         client.Connect(Address(reader));
@@ -129,10 +129,10 @@ public sealed class ReliableUDPClientTests : IDisposable
     public void Silence_of_forty_seconds_closes_once()
     {
         server.Connect(IPAddress.Loopback, 9);
-        server.Update(DateTime.UtcNow.AddSeconds(20));
+        server.Update(Now.AddSeconds(20));
         Assert.True(server.Connected);
 
-        server.Update(DateTime.UtcNow.AddSeconds(41));
+        server.Update(Now.AddSeconds(41));
         server.Close();
 
         Assert.True(server.Closed);
@@ -205,10 +205,12 @@ public sealed class ReliableUDPClientTests : IDisposable
         Assert.Equal([2], Take());
     }
 
+    private static DateTime Now => ReliableUDPClient.Time.GetUtcNow().UtcDateTime;
+
     private void Update()
     {
-        client.Update(DateTime.UtcNow);
-        server.Update(DateTime.UtcNow);
+        client.Update(Now);
+        server.Update(Now);
     }
 
     private static IPEndPoint Address(ReliableUDPClient end) => (IPEndPoint)end.Client.LocalEndPoint!;
