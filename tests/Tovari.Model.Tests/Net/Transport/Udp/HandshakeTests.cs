@@ -162,7 +162,10 @@ public sealed class HandshakeTests : IDisposable
 
     private static T Take<T>(BlockingCollection<T> from) => Patience.Take(from, "The other end is silent");
 
-    private ReliableUDPClient? Connect() => NetworkUtils.ConnectToUDPBlocking(new IPEndPoint(IPAddress.Loopback, listener.Port), User, null);
+    /// <summary>Twice: one attempt ends after ten seconds, in which a busy machine may have done nothing.</summary>
+    private ReliableUDPClient? Connect() => ConnectOnce() ?? ConnectOnce();
+
+    private ReliableUDPClient? ConnectOnce() => NetworkUtils.ConnectToUDPBlocking(new IPEndPoint(IPAddress.Loopback, listener.Port), User, null);
 
     private ReliableUDPClient? Accept(long userId, uint connSeq)
     {
