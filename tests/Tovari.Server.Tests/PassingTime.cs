@@ -47,3 +47,9 @@ internal sealed class Notices(GameServer server)
         return wanted!;
     }
 }
+
+/// <summary>For a server whose time passes only when the test moves it.</summary>
+internal sealed class StoppedClock : TimeService.IClock
+{
+    public DateTime UtcNow { get; } = DateTime.UtcNow;
+}
