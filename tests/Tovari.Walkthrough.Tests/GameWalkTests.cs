@@ -95,8 +95,8 @@ public class GameWalkTests
             // Its first frames save the settings of sounds, and by then it hears of signals. Under nohup it never hears of the second one.
             while (!game.HasExited && !File.Exists(Path.Combine(folder, "ss.dat")))
                 Thread.Sleep(10);
-            // As systemd does it.
-            Process.Start("sh", ["-c", $"kill -TERM {game.Id}; kill -HUP {game.Id}"]).WaitForExit();
+            // As systemd does it, but until the very end: on a busy machine the second signal comes late.
+            Process.Start("sh", ["-c", $"kill -TERM {game.Id}; while kill -HUP {game.Id} 2>/dev/null; do :; done"]).WaitForExit();
             game.WaitForExit();
             Assert.Equal(0, game.ExitCode);
         }
