@@ -56,7 +56,8 @@ public abstract class InterfaceStage : IDisposable
             World.Step(frame);
             seconds += frame;
             // The masters are read beside the frames, on a busy machine slowly.
-            ThreadUtils.WaitAllThreads();
+            Patience.Await(static () => !ThreadUtils.AreAtWork, "What runs beside the frames never ends");
+            // So are pictures and sounds.
             Thread.Sleep(1);
         }
     }
