@@ -9,11 +9,11 @@ public static class Program
     {
         if (Open() is not { } game)
             return 1;
+        // Never given back: the last signal of several may come while the game closes.
+        var signals = Array.ConvertAll(new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }, signal => PosixSignalRegistration.Create(signal, Leave));
         using (game)
-        using (PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave))
-        using (PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave))
-        using (PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave))
             game.Window.Run();
+        GC.KeepAlive(signals);
         return 0;
 
         // Ctrl+C in the terminal and the end of a session save like a closed window. Who presses it twice won't wait for that, but a

@@ -41,7 +41,7 @@ public sealed class AccountTests : IDisposable
     [Fact]
     public void Short_visits_add_up_to_time_of_play()
     {
-        using var server = new GameServer();
+        using var server = new GameServer(clock: new StoppedClock());
         var player = new LocalPlayer(server, "ミオ");
         for (var visit = 0; visit < 3; visit++)
         {
@@ -51,7 +51,7 @@ public sealed class AccountTests : IDisposable
             server.MoveClock(TimeSpan.FromSeconds(1000));
             player = new LocalPlayer(server, player.Certification);
         }
-        Assert.InRange(player.Record.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.PlayTime)), 300, 400);
+        Assert.Equal(300, player.Record.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.PlayTime)));
         player.Dispose();
     }
 

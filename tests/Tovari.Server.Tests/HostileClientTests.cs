@@ -104,9 +104,4 @@ public sealed class HostileClientTests
         }
         return made;
     }
-
-    private sealed class StoppedClock : TimeService.IClock
-    {
-        public DateTime UtcNow { get; } = DateTime.UtcNow;
-    }
 }

@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Net;
 
 namespace Tovari.Server;
@@ -5,14 +6,12 @@ namespace Tovari.Server;
 /// <summary>Clients that reach the server over the network.</summary>
 public sealed class LineTests : IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
-
     private readonly List<ServerSession> sessions = [];
     private readonly System.Threading.Timer frames;
     private OnlineServer? server;
     private ServerNotificationReceiver? notices;
 
-    public LineTests() => frames = new(_ => Update(), null, 16, 16);
+    public LineTests() => frames = new(_ => Update(), null, 4, 4);
 
     public void Dispose()
     {
@@ -51,9 +50,9 @@ public sealed class LineTests : IDisposable
         Cut(45);
         var answer = lost.Execute(new PingCommand());
 
-        Assert.True(SpinWait.SpinUntil(() => lost.IsDisconnection && player.Account.Session == null, Patience));
+        Patience.Await(() => lost.IsDisconnection && player.Account.Session == null, "A dead line never ends");
         Assert.NotNull(answer.Exception);
-        Assert.True(SpinWait.SpinUntil(() => !server.Clock.IsCut, Patience));
+        Patience.Await(() => !server.Clock.IsCut, "The line stays dead");
         using var again = new LocalPlayer(server.Game, player.Certification, Connect());
         Assert.Equal("ユズ", again.Record.Name);
     }
@@ -63,9 +62,12 @@ public sealed class LineTests : IDisposable
     {
         using var game = new GameServer();
         using var sockets = new ServerSockets(game, new LineClock()) { MaxLines = 0 };
-        var session = new ServerSession(static () => { });
-        session.Connect([IPAddress.Loopback], sockets.Port);
-        Assert.True(SpinWait.SpinUntil(() => session.IsDisconnection, TimeSpan.FromSeconds(9)));
+        using var client = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
+        client.SendTo(UDPListener.GetLoginBytes(-1, "", 1), new IPEndPoint(IPAddress.Loopback, sockets.Port));
+        Patience.Await(() => client.Available > 0, "The server is silent");
+        var reply = new byte[4];
+        client.Receive(reply);
+        Assert.Equal(UDPListener.REFUSED, BinaryPrimitives.ReadUInt16LittleEndian(reply));
     }
 
     [Fact]
@@ -79,7 +81,7 @@ public sealed class LineTests : IDisposable
         using var again = new LocalPlayer(server.Game, player.Certification, Connect());
 
         object? notice = null;
-        Assert.True(SpinWait.SpinUntil(() => (notice = receiver.GetNotification()) is DisconnectionNotify, Patience));
+        Patience.Await(() => (notice = receiver.GetNotification()) is DisconnectionNotify, "The former login hears nothing");
         Assert.Equal(first.EncryptionHash, ((DisconnectionNotify)notice!).Hash);
         Assert.Throws<VokServiceException>(() => player.Ask(new GetPlayerCommand()));
         Assert.Equal(player.Certification.UserId, again.Ask(new GetPlayerCommand()).Id);
@@ -89,7 +91,7 @@ public sealed class LineTests : IDisposable
     {
         // It calls the server again when its first call is lost.
         var receiver = notices = new ServerNotificationReceiver(new IPEndPoint(session.Line!.RemoteAddress, server!.Port + ServerSockets.NoticePort), player.Certification);
-        Assert.True(SpinWait.SpinUntil(() => Tell(new MaintenanceNotify()) && receiver.GetNotification() is MaintenanceNotify, Patience), $"The line for notices is {(receiver.IsDisconnection ? "closed" : "silent")}, and the server {(player.Account.Session?.IsListening == true ? "speaks" : "does not speak")}");
+        Assert.True(Patience.TryAwait(() => Tell(new MaintenanceNotify()) && receiver.GetNotification() is MaintenanceNotify), $"The line for notices is {(receiver.IsDisconnection ? "closed" : "silent")}, and the server {(player.Account.Session?.IsListening == true ? "speaks" : "does not speak")}");
         return receiver;
 
         bool Tell(object message)
@@ -103,7 +105,7 @@ public sealed class LineTests : IDisposable
     private void Cut(int seconds)
     {
         server!.Clock.Cut(TimeSpan.FromSeconds(seconds));
-        Assert.True(SpinWait.SpinUntil(() => server.Clock.IsCut, Patience));
+        Patience.Await(() => server.Clock.IsCut, "The line goes on");
     }
 
     private ServerSession Connect()
@@ -113,7 +115,7 @@ public sealed class LineTests : IDisposable
         lock (sessions)
             sessions.Add(session);
         session.Connect([IPAddress.IPv6Loopback, IPAddress.Loopback], server!.Port);
-        Assert.True(connected.Wait(Patience), "No connection");
+        Patience.Await(() => connected.IsSet, "No connection");
         return session;
     }
 

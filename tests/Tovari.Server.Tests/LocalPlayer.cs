@@ -35,9 +35,12 @@ public sealed class LocalPlayer : IDisposable
 
     public Account Account => Server.Accounts.Find(Certification.UserId)!;
 
+    /// <inheritdoc cref="PassingTime.Listen"/>
+    internal Notices Listen() => Server.Listen(Account.Session!);
+
     public static T Wait<T>(IFunctionFuture<T> answer)
     {
-        Assert.True(SpinWait.SpinUntil(() => answer.IsDone, TimeSpan.FromSeconds(20)), "The server is silent");
+        Patience.Await(() => answer.IsDone, "The server is silent");
         return answer.Exception is { } error ? throw error : answer.Result;
     }
 

@@ -1,5 +1,3 @@
-using System.Collections.Concurrent;
-
 namespace Tovari.Server;
 
 public sealed class MatchTests : IDisposable
@@ -53,9 +51,7 @@ public sealed class MatchTests : IDisposable
 
         Assert.Equal(SelectBattleTargetErrorType.WRONG_TARGET, attacker.Ask(new RequestRevengeCommand(summary)).ErrorType);
         attacker.Dispose();
-        SelectBattleTargetErrorType? obstacle = null;
-        Assert.True(SpinWait.SpinUntil(() => (obstacle = defender.Ask(new RequestRevengeCommand(summary)).ErrorType) != SelectBattleTargetErrorType.ACTIVE, 10_000));
-        Assert.Equal(SelectBattleTargetErrorType.NONE, obstacle);
+        Assert.Equal(SelectBattleTargetErrorType.NONE, defender.Ask(new RequestRevengeCommand(summary)).ErrorType);
     }
 
     [Fact]
@@ -88,12 +84,10 @@ public sealed class MatchTests : IDisposable
     {
         Begin();
         var line = new LocalConnection(server);
-        var notices = new BlockingCollection<object>();
         Assert.Equal(LoginResult.ErrorType.Attacked, TryLogin(line).Error);
-        line.Session.Listen(bytes => notices.Add(SerializeUtils.GetObjectInternal(bytes)!));
+        var notices = server.Listen(line.Session);
         attacker.Ask(new BattleCancelCommand());
-        Assert.True(notices.TryTake(out var notice, TimeSpan.FromSeconds(10)));
-        Assert.IsType<EndLoginWaitNotify>(notice);
+        notices.Await<EndLoginWaitNotify>();
     }
 
     [Fact]
@@ -101,7 +95,7 @@ public sealed class MatchTests : IDisposable
     {
         Begin();
         attacker.Dispose();
-        Assert.True(SpinWait.SpinUntil(() => TryLogin().Error == LoginResult.ErrorType.Success, TimeSpan.FromSeconds(10)));
+        server.PassTimeUntil(() => TryLogin().Error == LoginResult.ErrorType.Success, "The town is never free");
     }
 
     [Fact]

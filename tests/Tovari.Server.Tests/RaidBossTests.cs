@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using Velmora;
 using Velmora.RaidBossEvent;
 
@@ -67,12 +66,7 @@ public sealed class RaidBossTests : IDisposable
     [Fact]
     public void Who_is_called_to_a_map_hears_how_it_stands()
     {
-        using var heard = new BlockingCollection<RaidBossChangeNotify>();
-        server.Do(() => friend.Account.Session!.Listen(bytes =>
-        {
-            if (SerializeUtils.GetObjectInternal(bytes) is RaidBossChangeNotify notice)
-                heard.Add(notice);
-        }));
+        var notices = friend.Listen();
         var map = Plan();
         planner.Ask(new TryJoinRaidBossMapCommand(map.MapId));
         Hit(planner, map, 30);
@@ -81,8 +75,8 @@ public sealed class RaidBossTests : IDisposable
         Hit(planner, map, map.MaxHp);
         foreach (var hp in new[] { map.MaxHp - 30, map.MaxHp - 100, 0 })
         {
-            Assert.True(heard.TryTake(out var news, TimeSpan.FromSeconds(15)));
-            Assert.Equal((map.MapId, hp), (news!.MapId, news.Hp));
+            var news = notices.Await<RaidBossChangeNotify>();
+            Assert.Equal((map.MapId, hp), (news.MapId, news.Hp));
         }
     }
 
@@ -165,7 +159,7 @@ public sealed class RaidBossTests : IDisposable
         }
         server.MoveClock(raid.EndDate - DateTime.UtcNow + raid.AggregateTimeSpan);
 
-        Assert.True(SpinWait.SpinUntil(() => GetLetters(planner).Any(), 10_000));
+        server.PassTimeUntil(() => GetLetters(planner).Any(), "The places are never paid");
         server.Do(RaidBossMaps.PayRankings);
         Assert.Equal(raid.TotalPointRankingPrizes.Items.First().Value.Count, GetLetters(planner).Count(static letter => letter.Message!.Contains("1位")));
         Assert.Empty(GetLetters(friend));

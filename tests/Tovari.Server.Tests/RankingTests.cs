@@ -41,8 +41,8 @@ public sealed class RankingTests : IDisposable
         Assert.Contains(player.Ask(new GetDirectMessagesCommand()), static letter => letter is SupportMessage { Title: "大鍋杯 腕くらべ 報酬" });
 
         ScoreEventRankingData ranking = null!;
-        Assert.True(SpinWait.SpinUntil(() => (ranking = player.Ask(new ScoreEventGetRankingDataCommand { EventId = EventId })!).Rankers is { Length: 3 } rows
-            && rows.All(static row => row.CourseResultId > 0), 60_000), "The rivals don't play");
+        server.PassTimeUntil(() => (ranking = player.Ask(new ScoreEventGetRankingDataCommand { EventId = EventId })!).Rankers is { Length: 3 } rows
+            && rows.All(static row => row.CourseResultId > 0), "The rivals don't play");
         Assert.Equal(("アオイ", record.TotalEventPoint), (ranking.Myself!.UserName, ranking.Myself.Score));
         Assert.Equal([1, 2, 3], ranking.Rankers!.OrderByDescending(static row => row.Score).Select(static row => row.Rank));
         Assert.Single(player.Ask(new ScoreEventGetRankingDataCommand { EventId = EventId, FocusType = ScoreEventRankingFocusType.Friends })!.Rankers!);
@@ -127,7 +127,7 @@ public sealed class RankingTests : IDisposable
         server.Do(() => server.State<ScoreBook>().GetScore(EventId, player.Record.Id).Total = 5);
         server.MoveClock(chapter.EndDate - DateTime.UtcNow + chapter.AggregateTimeSpan);
 
-        Assert.True(SpinWait.SpinUntil(() => player.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>().Any(static letter => letter.Message!.Contains("1位")), 10_000));
+        server.PassTimeUntil(() => player.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>().Any(static letter => letter.Message!.Contains("1位")), "The best is never paid");
     }
 
     [Fact]
@@ -158,7 +158,7 @@ public sealed class RankingTests : IDisposable
 
         // A server that was away at the end of the week pays later.
         server.MoveClock(TimeSpan.FromDays(8));
-        Assert.True(SpinWait.SpinUntil(() => player.Ask(new GetDirectMessagesCommand()).Any(static letter => letter is SupportMessage { Title: "クリアタイムランキング 報酬" }), 10_000));
+        server.PassTimeUntil(() => player.Ask(new GetDirectMessagesCommand()).Any(static letter => letter is SupportMessage { Title: "クリアタイムランキング 報酬" }), "The fastest is never paid");
     }
 
     /// <summary>

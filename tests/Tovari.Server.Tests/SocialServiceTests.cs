@@ -1,5 +1,3 @@
-using System.Collections.Concurrent;
-
 namespace Tovari.Server;
 
 public sealed class SocialServiceTests
@@ -10,28 +8,28 @@ public sealed class SocialServiceTests
         using var server = new GameServer();
         using var aoi = new LocalPlayer(server, "アオイ");
         using var haru = new LocalPlayer(server, "ハルト");
-        var (toAoi, toHaru) = (Listen(aoi), Listen(haru));
+        var (toAoi, toHaru) = (aoi.Listen(), haru.Listen());
 
         var old = aoi.Ask(new TweetCommand("ひとりごと", TweetType.Default, TweetMessage.TARGET_ALL)).Tweet!;
         Assert.Empty(haru.Ask(new GetTimeLineCommand(haru.Record.Id)));
         Assert.Equal(SendFriendRequestResult.Success, aoi.Ask(new SendFriendRequestCommand(haru.Record.Id)));
         Assert.Equal(SendFriendRequestResult.AlreadySendedFriendRequest, aoi.Ask(new SendFriendRequestCommand(haru.Record.Id)));
         Assert.Equal(SendFriendRequestResult.AlreadyReceivedFriendRequest, haru.Ask(new SendFriendRequestCommand(aoi.Record.Id)));
-        Assert.Equal(aoi.Record.Id, Assert.IsType<FriendRequestMessage>(Await<AddDirectMessageNotify>(toHaru).DirectMessage).OwnerId);
+        Assert.Equal(aoi.Record.Id, Assert.IsType<FriendRequestMessage>(toHaru.Await<AddDirectMessageNotify>().DirectMessage).OwnerId);
         Assert.Equal(AcceptFriendRequestResult.Success, haru.Ask(new AcceptFriendRequestCommand(aoi.Record.Id)));
-        Assert.Equal("ハルト", Await<AddFriendNotify>(toAoi).FriendInfo!.Name);
+        Assert.Equal("ハルト", toAoi.Await<AddFriendNotify>().FriendInfo!.Name);
         Assert.Empty(haru.Ask(new GetDirectMessagesCommand()));
         Assert.True(aoi.Ask(new GetOtherPlayerCommand(haru.Record.Id)).IsFriend);
 
         var post = aoi.Ask(new TweetCommand("こんにちは", TweetType.Default, TweetMessage.TARGET_ALL)).Tweet!;
-        Assert.Equal((post.Id, false), (Await<AddTweetNotify>(toHaru).TweetMessage!.Id, haru.Ask(new GetTimeLineCommand(haru.Record.Id))[1].IsRead));
+        Assert.Equal((post.Id, false), (toHaru.Await<AddTweetNotify>().TweetMessage!.Id, haru.Ask(new GetTimeLineCommand(haru.Record.Id))[1].IsRead));
         haru.Ask(new ReadTweetCommand([post.Id]));
         Assert.Equal([(old.Id, false), (post.Id, true)], haru.Ask(new GetTimeLineCommand(aoi.Record.Id)).Select(static read => (read.Id, read.IsRead)));
         Assert.ThrowsAny<Exception>(() => haru.Ask(new TweetCommand("8", TweetType.Stamp, aoi.Record.Id)));
         Assert.Null(aoi.Ask(new TweetCommand(new string('あ', 141), TweetType.Default, -1)).Tweet);
 
         Assert.Equal(RemoveFriendResult.Success, haru.Ask(new RemoveFriendCommand(aoi.Record.Id)));
-        Assert.Equal(haru.Record.Id, Await<RemoveFriendNotify>(toAoi).Id);
+        Assert.Equal(haru.Record.Id, toAoi.Await<RemoveFriendNotify>().Id);
         Assert.Empty(aoi.Ask(new GetFriendsCommand()));
         Assert.Empty(haru.Ask(new GetTimeLineCommand(haru.Record.Id)));
 
@@ -46,8 +44,8 @@ public sealed class SocialServiceTests
     {
         using var server = new GameServer(simulatedPlayers: 2);
         using var player = new LocalPlayer(server, "ユズ");
-        var notices = Listen(player);
-        var gift = Await<AddDirectMessageNotify>(notices).DirectMessage as SupportMessage;
+        var notices = player.Listen();
+        var gift = notices.Await<AddDirectMessageNotify>().DirectMessage as SupportMessage;
         var gems = player.Account.Player.Resources.GetResourceAmountByType(ResourceType.Gems);
         Assert.True(player.Ask(new ReceiveSupportItemCommand(gift!.Id)));
         Assert.Equal(gems + 50, player.Account.Player.Resources.GetResourceAmountByType(ResourceType.Gems));
@@ -56,13 +54,13 @@ public sealed class SocialServiceTests
         var stranger = player.Ask(new SearchSameCastleLevelUsersCommand()).First();
         Assert.NotNull(stranger.LeaderCardType);
         player.Ask(new SendFriendRequestCommand(stranger.UserId));
-        Assert.Equal(stranger.UserId, Await<AddFriendNotify>(notices).FriendInfo!.UserId);
-        var request = Assert.IsType<ReinfTweetMessage>(Await<AddTweetNotify>(notices).TweetMessage);
+        Assert.Equal(stranger.UserId, notices.Await<AddFriendNotify>().FriendInfo!.UserId);
+        var request = Assert.IsType<ReinfTweetMessage>(notices.Await<AddTweetNotify>().TweetMessage);
         Assert.Equal((0, true), (request.CurrentCost, request.MaxCost > 0));
         var card = player.Record.Cards[0];
         var units = card.CalcReinforcementUnitCount(request.MaxCost);
         Assert.Equal(SendUnitResult.ErrorType.None, player.Ask(new SendUnitToReinforcementCommand(request.Id, request.UserId, card.Id, units)).Error);
-        Assert.Equal(card.Type.GetUnitCost() * units, Await<UpdateReinfCastleCostsNotify>(notices).TargetCost);
+        Assert.Equal(card.Type.GetUnitCost() * units, notices.Await<UpdateReinfCastleCostsNotify>().TargetCost);
         Assert.Equal(SendUnitResult.ErrorType.AlreadyMaxSent, player.Ask(new SendUnitToReinforcementCommand(request.Id, request.UserId, card.Id, 1)).Error);
         Assert.Equal(units, player.Ask(new GetFriendsCommand()).Single().GiveDonation);
         var profile = player.Ask(new GetUserProfileCommand(player.Record.Id));
@@ -70,7 +68,7 @@ public sealed class SocialServiceTests
         Assert.Equal(player.Account.Player.QuestData.GlobalCount, profile.QuestData.GlobalCount);
 
         player.Ask(new TweetCommand("はじめまして", TweetType.Default, TweetMessage.TARGET_ALL));
-        Assert.Equal(TweetType.Stamp, Await<AddTweetNotify>(notices).TweetMessage!.TweetType);
+        Assert.Equal(TweetType.Stamp, notices.Await<AddTweetNotify>().TweetMessage!.TweetType);
         Assert.DoesNotContain(server.Errors, static error => error is not VokCommonException);
     }
 
@@ -83,9 +81,9 @@ public sealed class SocialServiceTests
         newcomer.Dispose();
         server.MoveClock(TimeSpan.FromHours(24));
         using var player = new LocalPlayer(server, newcomer.Certification);
-        var notices = Listen(player);
+        var notices = player.Listen();
         player.Ask(new GetLoginBonusSettingCommand());
-        Assert.Equal(1, Await<LoginBonusNotify>(notices).DayCount);
+        Assert.Equal(1, notices.Await<LoginBonusNotify>().DayCount);
 
         var summary = Assert.Single(player.Ask(new GetBattleHistoryCommand(BattleHistoryType.DEFENCE, 0)).BattleHistorySummaries!);
         var replay = player.Ask(new GetReplayCommand(summary.ReplayId, player.Record.Id)).Replay!;
@@ -103,25 +101,7 @@ public sealed class SocialServiceTests
             Assert.Equal((summary.BreakPercent, summary.Stars), (battle.BattleResult.CurrentValue, battle.BattleResult.CurrentStars));
         });
         Assert.Equal(TweetResultDetail.Success, player.Ask(new ShareReplayCommand("見て", summary.BattleHistoryId)).Detail);
-        Assert.Equal(summary.ReplayId, Assert.IsType<ShareReplayTweetMessage>(Await<AddTweetNotify>(notices).TweetMessage).ReplayId);
+        Assert.Equal(summary.ReplayId, Assert.IsType<ShareReplayTweetMessage>(notices.Await<AddTweetNotify>().TweetMessage).ReplayId);
         Assert.Equal(TweetResultDetail.ShareIsFailedBecauseLastDate, player.Ask(new ShareReplayCommand("もう一度", summary.BattleHistoryId)).Detail);
-    }
-
-    private static BlockingCollection<object> Listen(LocalPlayer player)
-    {
-        var notices = new BlockingCollection<object>();
-        player.Server.Do(() => player.Account.Session!.Listen(bytes => notices.Add(SerializeUtils.GetObjectInternal(bytes)!)));
-        return notices;
-    }
-
-    /// <summary>The next notice of that kind. Others on the way are skipped.</summary>
-    private static T Await<T>(BlockingCollection<object> notices)
-    {
-        while (notices.TryTake(out var notice, TimeSpan.FromSeconds(15)))
-        {
-            if (notice is T wanted)
-                return wanted;
-        }
-        throw new TimeoutException(typeof(T).Name + " never came");
     }
 }

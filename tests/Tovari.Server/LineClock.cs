@@ -16,12 +16,14 @@ public sealed class LineClock
     private DateTime start;
     private DateTime end;
 
-    public DateTime UtcNow => DateTime.UtcNow + ahead;
+    public DateTime UtcNow => Now + ahead;
 
     public bool IsCut { get; private set; }
 
+    private static DateTime Now => ReliableUDPClient.Time.GetUtcNow().UtcDateTime;
+
     /// <summary>Soon nothing passes for so long.</summary>
-    public void Cut(TimeSpan span) => (this.span, ahead, start) = (span, Leap, DateTime.UtcNow + TimeToSpeak);
+    public void Cut(TimeSpan span) => (this.span, ahead, start) = (span, Leap, Now + TimeToSpeak);
 
     /// <summary>To be called in each frame: both ends live through the whole cut, but nobody waits for it.</summary>
     public void Step()
@@ -34,7 +36,7 @@ public sealed class LineClock
             if (!IsCut)
                 ahead = default;
         }
-        else if (span != default && DateTime.UtcNow >= start)
+        else if (span != default && Now >= start)
         {
             (end, span, IsCut) = (UtcNow + span, default, true);
         }

@@ -306,7 +306,7 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         Assert.Equal(time, TimeService.UtcNow, TimeSpan.FromMinutes(1));
         Assert.Equal(time, session.CurrentServerTime, TimeSpan.FromMinutes(1));
         var told = session.CurrentServerTime;
-        Assert.True(SpinWait.SpinUntil(() => session.CurrentServerTime > told, TimeSpan.FromMinutes(1)));
+        Patience.Await(() => session.CurrentServerTime > told, "The server's clock stands still");
         // What the server had said before the machine fell asleep is no other clock.
         link.Answers.Remove(typeof(GetServerDateTimeCommand));
         World.SetPaused(true);

@@ -14,14 +14,10 @@ public class GameWalkTests
     public void The_game_can_be_walked_through(string file)
     {
         var walk = Walk.Read(Path.Combine(WalkTheoryAttribute.Folder, file));
-        // Memory that other walks took would count.
-        if (!walk.Steps.Any(static step => step.IsMemory))
-        {
+        if (walk.Steps.Any(static step => step.IsMemory))
+            WalkPlayer.PlayAlone(walk.File);
+        else
             WalkPlayer.Play(walk.File);
-            return;
-        }
-        var (exitCode, output, errors) = Run("Tovari.Walkthrough.dll", [walk.File, "--pictures", Pictures.Folder], []);
-        Assert.True(exitCode == 0, errors + output);
     }
 
     [Fact]
@@ -99,8 +95,8 @@ public class GameWalkTests
             // Its first frames save the settings of sounds, and by then it hears of signals. Under nohup it never hears of the second one.
             while (!game.HasExited && !File.Exists(Path.Combine(folder, "ss.dat")))
                 Thread.Sleep(10);
-            // As systemd does it.
-            Process.Start("sh", ["-c", $"kill -TERM {game.Id}; kill -HUP {game.Id}"]).WaitForExit();
+            // As systemd does it, but until the very end: on a busy machine the second signal comes late.
+            Process.Start("sh", ["-c", $"kill -TERM {game.Id}; while kill -HUP {game.Id} 2>/dev/null; do :; done"]).WaitForExit();
             game.WaitForExit();
             Assert.Equal(0, game.ExitCode);
         }
@@ -145,8 +141,8 @@ public class GameWalkTests
     {
         using var process = Start(program, arguments, environment);
         var (output, errors) = (process.StandardOutput.ReadToEndAsync(), process.StandardError.ReadToEndAsync());
-        using (new HangWatch(process))
-            process.WaitForExit();
-        return (process.ExitCode, output.Result, errors.Result);
+        using var watch = new HangWatch(process);
+        process.WaitForExit();
+        return (process.ExitCode, output.Result, watch.Verdict + errors.Result);
     }
 }

@@ -18,17 +18,29 @@ internal sealed class WalkPlayer
         ["MALLOC_MMAP_MAX_"] = "0", ["MALLOC_TRIM_THRESHOLD_"] = "4000000000", ["MALLOC_TOP_PAD_"] = "67108864",
     };
 
-    private readonly Process process = GameWalkTests.Start("Tovari.Walkthrough.dll", [WalkQueue.Option, Pictures.Folder], KeepMemory);
+    private readonly Process process;
     private readonly Task<string> errors;
 
-    private WalkPlayer() => errors = process.StandardError.ReadToEndAsync();
+    private WalkPlayer(Dictionary<string, string> environment)
+    {
+        process = GameWalkTests.Start("Tovari.Walkthrough.dll", [WalkQueue.Option, Pictures.Folder], environment);
+        errors = process.StandardError.ReadToEndAsync();
+    }
 
     public static void Play(string file)
     {
-        var player = Idle.TryTake(out var idle) ? idle : new WalkPlayer();
+        var player = Idle.TryTake(out var idle) ? idle : new WalkPlayer(KeepMemory);
         player.PlayNext(file);
         // One that failed has ended.
         Idle.Add(player);
+    }
+
+    /// <summary>In a program of its own, for a walk that looks at its memory: what other walks took would count.</summary>
+    public static void PlayAlone(string file)
+    {
+        var player = new WalkPlayer([]);
+        player.PlayNext(file);
+        player.process.StandardInput.Close();
     }
 
     private void PlayNext(string file)
@@ -40,13 +52,13 @@ internal sealed class WalkPlayer
         string? line;
         while ((line = process.StandardOutput.ReadLine()) != null && line != WalkQueue.Done)
         {
-            if (line == WalkQueue.GoesOn)
-                watch.Hear();
+            if (line.StartsWith(WalkQueue.At, StringComparison.Ordinal))
+                watch.Hear(line[1..]);
             else
                 output.AppendLine(line);
         }
         // The error output has an end only then.
         if (line == null)
-            Assert.Fail(errors.Result + output);
+            Assert.Fail(watch.Verdict + errors.Result + output);
     }
 }

@@ -34,7 +34,7 @@ public static class Program
             if (args.Length == 5)
                 Follow(Walk.Read(args[0]), pictures, bool.Parse(args[4]));
             else
-                Run(Walk.Read(args[0]), pictures, isWatched: screen == null, new WalkClock());
+                Run(Walk.Read(args[0]), pictures, isWatched: screen == null);
         }) ? 0 : 1;
     }
 
@@ -53,8 +53,9 @@ public static class Program
         }
     }
 
-    internal static void Run(Walk walk, string pictures, bool isWatched, WalkClock clock)
+    internal static void Run(Walk walk, string pictures, bool isWatched)
     {
+        var clock = new WalkClock();
         using var server = WalkServer.StartIfWanted(walk, clock);
         var others = OtherPlayer.StartAll(walk, pictures, isWatched, server);
         try

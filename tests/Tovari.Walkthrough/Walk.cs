@@ -3,11 +3,16 @@ namespace Tovari.Walkthrough;
 /// <summary>The steps of one file. All of them are read before the first one is done, so that a slip costs no time.</summary>
 public sealed class Walk
 {
+    private int begun;
+
     private Walk(string file, IReadOnlyList<Step> steps) => (File, Steps) = (file, steps);
 
     public string File { get; }
 
     internal IReadOnlyList<Step> Steps { get; }
+
+    /// <summary>What is being done. Other threads may ask.</summary>
+    internal string Place { get; private set; } = "the start";
 
     /// <summary>Else its player begins where the tutorial would have led him.</summary>
     internal bool PlaysTutorial => Steps.Any(static step => step.Text == Step.Newcomer);
@@ -64,6 +69,7 @@ public sealed class Walk
     {
         foreach (var step in steps)
         {
+            Place = $"step {++begun}, \"{step.Text}\"";
             try
             {
                 if (others == null || step.By == 1 || step.ConcernsAll)

@@ -11,8 +11,8 @@ internal sealed class WalkQueue(string pictures)
     /// <summary>Said when a walk has ended well. Everything before it is the walk's own output.</summary>
     public const string Done = "\u0001done";
 
-    /// <summary>Said every minute in which frames passed, as a slow disk leaves a walk as little work as if it hung.</summary>
-    public const string GoesOn = "\u0001goes on";
+    /// <summary>Said every minute, with the step that is being done: who watches sees whether the walk gets further.</summary>
+    public const string At = "\u0001at ";
 
     private static readonly TimeSpan Round = TimeSpan.FromMinutes(1);
 
@@ -32,13 +32,11 @@ internal sealed class WalkQueue(string pictures)
     {
         // Several play at once, and two walks may call a picture alike.
         var folder = Path.Combine(pictures, Path.GetFileNameWithoutExtension(file));
-        var (clock, last) = (new WalkClock(), 0L);
-        using var pulse = new System.Threading.Timer(_ =>
+        return Program.Try(() =>
         {
-            if (clock.Ticks != last)
-                Console.Out.WriteLine(GoesOn);
-            last = clock.Ticks;
-        }, null, Round, Round);
-        return Program.Try(() => Program.Run(Walk.Read(file), folder, isWatched, clock));
+            var walk = Walk.Read(file);
+            using var pulse = new System.Threading.Timer(_ => Console.Out.WriteLine(At + walk.Place), null, Round, Round);
+            Program.Run(walk, folder, isWatched);
+        });
     }
 }

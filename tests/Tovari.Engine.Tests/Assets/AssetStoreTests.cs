@@ -183,12 +183,13 @@ public sealed class AssetStoreTests : IDisposable
         _ = pictures[1].Pixels;
 
         var most = 0;
-        for (var before = 0; device.Prepared.Count < 3; before = device.Prepared.Count)
+        Patience.Await(() =>
         {
+            var before = device.Prepared.Count;
             world.Step();
             most = Math.Max(most, device.Prepared.Count - before);
-            Thread.Sleep(1);
-        }
+            return device.Prepared.Count == 3;
+        }, "Not all pictures are prepared");
         Assert.Equal([pictures[0], pictures[2], pictures[3]], device.Prepared);
         Assert.Equal(1, most);
         Assert.False(pictures[3].IsSolidAt(0, 0));

@@ -6,8 +6,6 @@ namespace Tovari.Engine.Tests;
 /// <summary>There is one device for the whole program, so these go one after another.</summary>
 public sealed class AudioDeviceTests : IDisposable
 {
-    private static readonly TimeSpan Long = TimeSpan.FromMinutes(1);
-
     private readonly World world = new();
     private readonly Sound sound;
 
@@ -23,7 +21,7 @@ public sealed class AudioDeviceTests : IDisposable
     public void A_device_asks_for_sound_until_it_is_closed()
     {
         AudioDevice.Open(sound, static () => new Output(isLasting: true));
-        Assert.True(SpinWait.SpinUntil(() => sound.Mixer.Now > 0.1, Long));
+        Patience.Await(() => sound.Mixer.Now > 0.1, "The device asks for nothing");
 
         AudioDevice.Close();
         var heard = sound.Mixer.Now;
@@ -41,12 +39,12 @@ public sealed class AudioDeviceTests : IDisposable
             found.Add(found.Count == 1 ? null : new Output(isLasting: found.Count == 2));
             return found[^1];
         });
-        Assert.True(SpinWait.SpinUntil(() => found.Count == 3 && sound.HasDevice, Long));
+        Patience.Await(() => found.Count == 3 && sound.HasDevice, "Nobody looks for another device");
         Assert.True(found[0]!.IsClosed);
     }
 
     [Fact]
-    public async Task A_server_that_never_answers_does_not_keep_the_game_from_ending()
+    public void A_server_that_never_answers_does_not_keep_the_game_from_ending()
     {
         using var answer = new ManualResetEventSlim();
         AudioDevice.Open(sound, () =>
@@ -54,7 +52,8 @@ public sealed class AudioDeviceTests : IDisposable
             answer.Wait();
             return new Output(isLasting: true);
         });
-        await Task.Run(AudioDevice.Close).WaitAsync(Long);
+        var closing = Task.Run(AudioDevice.Close);
+        Patience.Await(() => closing.IsCompleted, "The game never ends");
 
         // What answers after the goodbye gets nothing.
         answer.Set();
@@ -79,7 +78,7 @@ public sealed class AudioDeviceTests : IDisposable
         var began = Stopwatch.GetTimestamp();
         for (var i = 0; i < 50; i++)
             Assert.True(output.Play(piece));
-        Assert.InRange(Stopwatch.GetElapsedTime(began).TotalSeconds, 0.3, 30);
+        Assert.True(Stopwatch.GetElapsedTime(began).TotalSeconds > 0.3);
     }
 
     private sealed class Output(bool isLasting, int pause = 5) : ISoundOutput

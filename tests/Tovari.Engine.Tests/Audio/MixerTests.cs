@@ -149,7 +149,7 @@ public sealed class MixerTests : IDisposable
         source.Clip = AudioClip.Load("late", WaveFile(1, 16, 1, 0.5f));
         source.PlayScheduled(0, from: 0.003);
         Assert.Equal(0.003, source.Position, 6);
-        Assert.True(SpinWait.SpinUntil(() => source.Clip.IsLoaded, TimeSpan.FromSeconds(10)));
+        Patience.Await(() => source.Clip.IsLoaded, "The sound is never read");
         Render(Rate / 1000);
         Assert.Equal(0.004, source.Position, 4);
         Render(Rate / 1000);
@@ -209,7 +209,7 @@ public sealed class MixerTests : IDisposable
     public void A_file_that_is_no_sound_is_silent()
     {
         var clip = AudioClip.Load("broken", Encoding.ASCII.GetBytes("no sound"));
-        Assert.True(SpinWait.SpinUntil(() => clip.IsLoaded, TimeSpan.FromSeconds(10)));
+        Patience.Await(() => clip.IsLoaded, "The file is never read");
         source.PlayOneShot(clip);
         Assert.Equal(0, Render(10)[^1]);
         Assert.False(source.IsPlaying);

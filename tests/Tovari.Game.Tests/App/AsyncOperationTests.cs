@@ -73,12 +73,9 @@ public sealed class AsyncOperationTests : IDisposable
             log.Add($"{step}:{Environment.CurrentManagedThreadId == mainThread}");
     }
 
-    private void Finish(AsyncOperationSimple operation)
+    private void Finish(AsyncOperationSimple operation) => Patience.Await(() =>
     {
-        for (var i = 0; i < 6000 && !operation.isDone && operation.Error == null; i++)
-        {
-            world.Step(0.05f);
-            Thread.Sleep(1);
-        }
-    }
+        world.Step(0.05f);
+        return operation.isDone || operation.Error != null;
+    }, "The operation never ends");
 }

@@ -161,7 +161,7 @@ public sealed class ContentPackTests : InterfaceStage, IDisposable
         var request = new PackRequest("", pack, isCached: true);
         request.Dispose();
         request.Send();
-        Assert.True(SpinWait.SpinUntil(() => request.IsDone, TimeSpan.FromMinutes(1)));
+        Patience.Await(() => request.IsDone, "The pack never opens");
         Assert.Null(request.TakePack());
     }
 

@@ -97,7 +97,7 @@ public sealed class SoundLevelTests : IDisposable
             }
         }) { IsBackground = true };
         device.Start();
-        Assert.True(device.Join(TimeSpan.FromMinutes(1)), "The music never came");
+        Patience.Await(() => !device.IsAlive, "The music never came");
         Assert.Empty(mistakes);
 
         bool IsAt(int place, float[] heard)
@@ -139,7 +139,7 @@ public sealed class SoundLevelTests : IDisposable
     private float[] Render(string file, bool isInternal, float volume, AudioSourceType type, bool isLoop, out int length)
     {
         var clip = Resources2.Load<AudioClip>((isInternal ? "LocalData/" : "") + file, allowNull: false)!;
-        Assert.True(SpinWait.SpinUntil(() => clip.IsLoaded, TimeSpan.FromMinutes(1)));
+        Patience.Await(() => clip.IsLoaded, $"{file} is never read");
         var info = SoundManager.GetAudioSourceInfo(type)!;
         var source = new SceneObject(file).AddComponent<AudioSource>();
         (source.Clip, source.Loop, source.Volume, source.Group) = (clip, isLoop, info.Volume * volume, SoundManager.AudioMixer.FindGroup(info.MixerGroup));

@@ -180,13 +180,11 @@ public sealed class SoundTests : IDisposable
         new CSVReader("", $"FileName,AudioSource,PlayLimit\n{file}{isLoop},BASE_SE,{limit}", false).Lines[0], "FileName", "", isLoop);
 
     /// <summary>Files are read in the background, which takes long on a busy machine.</summary>
-    private void WaitFor(Func<bool> isDone)
+    private void WaitFor(Func<bool> isDone) => Patience.Await(() =>
     {
-        for (var i = 0; !isDone(); i++)
-        {
-            Assert.True(i < 20_000, "It never happened");
-            Thread.Sleep(1);
-            world.Step(0.05f);
-        }
-    }
+        if (isDone())
+            return true;
+        world.Step(0.05f);
+        return false;
+    }, "It never happened");
 }

@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Tovari;
 
 /// <summary>The game's interface without a window: its real content, and frames by hand.</summary>
@@ -50,14 +48,16 @@ public abstract class InterfaceStage : IDisposable
 
     protected void WaitUntil(Func<bool> condition)
     {
-        // By both: a busy machine reads the masters slowly, and has run few frames after a minute.
-        var waited = Stopwatch.StartNew();
-        for (var frames = 0; !condition(); frames++)
+        for (var seconds = 0f; !condition();)
         {
-            Assert.True(frames < 10_000 || waited.Elapsed < TimeSpan.FromMinutes(1), "It takes too long");
+            Assert.True(seconds < 500, "It takes too long");
             // A download gives up by the game's clock, which mustn't run away from whoever answers it.
-            World.Step(WWWWrapper.WWWWrapperSet.Count == 0 ? 0.05f : 0.001f);
-            // The masters are read beside the frames.
+            var frame = WWWWrapper.WWWWrapperSet.Count == 0 ? 0.05f : 0.001f;
+            World.Step(frame);
+            seconds += frame;
+            // The masters are read beside the frames, on a busy machine slowly.
+            Patience.Await(static () => !ThreadUtils.AreAtWork, "What runs beside the frames never ends");
+            // So are pictures and sounds.
             Thread.Sleep(1);
         }
     }

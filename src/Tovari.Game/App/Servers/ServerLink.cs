@@ -9,7 +9,7 @@ public class ServerLink
     private ServerSession? session;
 
     /// <summary>The clock by which connections run their timers.</summary>
-    public virtual DateTime UtcNow => DateTime.UtcNow;
+    public virtual DateTime UtcNow => ReliableUDPClient.Time.GetUtcNow().UtcDateTime;
 
     /// <summary>How long ago something was heard.</summary>
     public virtual TimeSpan GetAge(long timestamp) => Stopwatch.GetElapsedTime(timestamp);

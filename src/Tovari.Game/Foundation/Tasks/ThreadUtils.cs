@@ -8,6 +8,9 @@ public static class ThreadUtils
     /// <summary>Those of this game alone: another one in the process, as in tests, goes on.</summary>
     private static HashSet<UserThread> AliveThreads => World.Current.State<HashSet<UserThread>>();
 
+    /// <summary>Whether one of them still works.</summary>
+    internal static bool AreAtWork => GetAliveThreads().Length > 0;
+
     /// <summary>Has every thread stop where it waits next; one that never waits ends with the program.</summary>
     public static void KillAllThreads()
     {

@@ -12,8 +12,6 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class WebNewsTests : IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
-
     private readonly World world = new();
     private readonly HttpListener server = new();
     private readonly string url = $"http://127.0.0.1:{FindFreePort()}/";
@@ -74,7 +72,7 @@ public sealed class WebNewsTests : IDisposable
             var before = moving.progress;
             response.OutputStream.Write(new byte[1000]);
             response.OutputStream.Flush();
-            Assert.True(SpinWait.SpinUntil(() => moving.progress > before, Patience));
+            Patience.Await(() => moving.progress > before, "The download stands still");
             world.Step(i == 0 ? 0 : 20);
             Assert.False(waiting.isDone);
             world.Step(20);
@@ -91,14 +89,14 @@ public sealed class WebNewsTests : IDisposable
         var response = Accept();
         response.StatusCode = status;
         response.Close(Encoding.UTF8.GetBytes(answer), willBlock: true);
-        Assert.True(SpinWait.SpinUntil(() => ((WWWWrapper)routine.Current).isDone, Patience));
+        Patience.Await(() => ((WWWWrapper)routine.Current).isDone, "The answer never came");
         return GetLast(routine);
     }
 
     private HttpListenerResponse Accept()
     {
         var request = server.GetContextAsync();
-        Assert.True(SpinWait.SpinUntil(() => request.IsCompleted, Patience));
+        Patience.Await(() => request.IsCompleted, "Nobody asks for the page");
         return request.Result.Response;
     }
 

@@ -52,12 +52,7 @@ public sealed class StoryTests : SessionStage
         var figure = figures.First(static figure => figure.Who != null);
         var screen = figure.SceneObject.GetComponentInParent<InterfaceRoot>()!;
         (screen.FitWidth, screen.FitHeight, screen.ManualWidth) = (true, false, 900);
-        for (var waited = 0; waited < 40; waited++)
-        {
-            Step(0.05f);
-            Thread.Sleep(10);
-        }
-        Assert.Equal(900 / 2 - 235, MathF.Abs(figure.Transform.LocalPosition.X), 1f);
+        WaitUntil(() => MathF.Abs(MathF.Abs(figure.Transform.LocalPosition.X) - (900 / 2 - 235)) < 1);
     }
 
     [Fact]

@@ -88,6 +88,6 @@ public class ObjectStreamTests
         reader.ReadAsync(Receive);
 
         Assert.Equal(["first", .. Enumerable.Range(0, Count).Select(i => (object)(long)i), "end"],
-            Enumerable.Range(0, Count + 2).Select(_ => received.TryTake(out var obj, TimeSpan.FromSeconds(10)) ? obj : "nothing"));
+            Enumerable.Range(0, Count + 2).Select(_ => Patience.Take(received, "The stream ends without a word")));
     }
 }

@@ -6,8 +6,6 @@ namespace Tovari;
 
 public class ServerSessionTests
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
-
     [Fact]
     public void What_was_asked_before_a_line_that_never_stands_ends_with_an_error()
     {
@@ -32,7 +30,7 @@ public class ServerSessionTests
         var answer = session.Execute(new PingCommand());
         session.Connect([address.Address], address.Port, udp: false);
 
-        Assert.True(SpinWait.SpinUntil(() => session.IsDisconnection && notices.IsDisconnection, Patience));
+        Patience.Await(() => session.IsDisconnection && notices.IsDisconnection, "The session goes on");
         Assert.NotNull(answer.Exception);
     }
 
@@ -51,10 +49,10 @@ public class ServerSessionTests
             Assert.IsType<PingCommand>(stream.Read());
             stream.Write(null);
             stream.Write(SerializeUtils.DateTimeToString(DateTime.UtcNow));
-            Assert.True(SpinWait.SpinUntil(() => answer.IsDone, Patience));
+            Patience.Await(() => answer.IsDone, "The answer never came");
             Assert.Null(answer.Exception);
         }
-        Assert.True(SpinWait.SpinUntil(() => session.IsDisconnection, Patience));
+        Patience.Await(() => session.IsDisconnection, "The session goes on");
     }
 
     [Fact]
@@ -74,12 +72,12 @@ public class ServerSessionTests
             foreach (var minutes in (int[])[5, 3])
             {
                 object? notice = null;
-                Assert.True(SpinWait.SpinUntil(() => (notice = receiver.GetNotification()) != null, Patience));
+                Patience.Await(() => (notice = receiver.GetNotification()) != null, "The notice never came");
                 Assert.Equal(minutes, ((MaintenanceNotify)notice!).Minutes);
             }
             Assert.False(receiver.IsDisconnection);
         }
-        Assert.True(SpinWait.SpinUntil(() => receiver.IsDisconnection, Patience));
+        Patience.Await(() => receiver.IsDisconnection, "The line for notices stays open");
     }
 
     [Theory]
@@ -102,7 +100,7 @@ public class ServerSessionTests
         stream.Read();
         foreach (var text in objects.Split(' '))
             stream.WriteArray([(byte)text.Length, .. Encoding.UTF8.GetBytes(text)]);
-        Assert.True(SpinWait.SpinUntil(() => session.IsDisconnection, Patience));
+        Patience.Await(() => session.IsDisconnection, "The session goes on");
         Assert.Equal((true, isError), (answer.IsDone, answer.Exception != null));
     }
 }

@@ -1,5 +1,4 @@
 using System.Buffers;
-using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 
@@ -51,6 +50,9 @@ public sealed partial class ReliableUDPClient : IPClient
         this.onReceived = onReceived ?? (autoStart ? ((UDPStream)GetStream()).RegisterToRead() : null);
     }
 
+    /// <summary>The clock by which all lines live. The program tells it.</summary>
+    public static TimeProvider Time { get; set; } = TimeProvider.System;
+
     public Socket Client => socket!;
 
     public bool Connected => connected && !Closed;
@@ -81,7 +83,7 @@ public sealed partial class ReliableUDPClient : IPClient
     /// <summary>Never goes back, whatever happens to the device's clock.</summary>
     private long Now => Elapsed + Volatile.Read(ref ahead);
 
-    private long Elapsed => (long)Stopwatch.GetElapsedTime(startTimestamp).TotalMilliseconds;
+    private long Elapsed => (long)Time.GetElapsedTime(startTimestamp).TotalMilliseconds;
 
     /// <param name="autoUpdateAddress">Follow the peer when it speaks from another address, as a server must.</param>
     /// <param name="port">Any free one below 1.</param>
@@ -89,8 +91,8 @@ public sealed partial class ReliableUDPClient : IPClient
     {
         EncryptionHash = encryptionStr;
         this.autoUpdateAddress = autoUpdateAddress;
-        startTimestamp = Stopwatch.GetTimestamp();
-        lastUpdateTime = DateTime.UtcNow;
+        startTimestamp = Time.GetTimestamp();
+        lastUpdateTime = Time.GetUtcNow().UtcDateTime;
         line = new ReliableLine(encryptionStr, Now);
         Bind(localAddress, port);
         if (autoStart)

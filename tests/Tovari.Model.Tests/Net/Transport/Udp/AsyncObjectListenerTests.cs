@@ -75,5 +75,5 @@ public sealed class AsyncObjectListenerTests : IDisposable
             sender.SendTo(datagram, socket.LocalEndPoint!);
     }
 
-    private string Take() => notes.TryTake(out var note, 10_000) ? note : throw new TimeoutException();
+    private string Take() => Patience.Take(notes, "The listener hears nothing");
 }

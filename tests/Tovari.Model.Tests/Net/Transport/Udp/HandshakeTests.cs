@@ -7,7 +7,6 @@ namespace Tovari;
 
 public sealed class HandshakeTests : IDisposable
 {
-    private const int PATIENCE = 20_000;
     private const long USER = 77;
     private const string HASH = "secret";
 
@@ -161,9 +160,12 @@ public sealed class HandshakeTests : IDisposable
         return BinaryPrimitives.ReadUInt32LittleEndian(reply);
     }
 
-    private static T Take<T>(BlockingCollection<T> from) => from.TryTake(out var item, PATIENCE) ? item : throw new TimeoutException();
+    private static T Take<T>(BlockingCollection<T> from) => Patience.Take(from, "The other end is silent");
 
-    private ReliableUDPClient? Connect() => NetworkUtils.ConnectToUDPBlocking(new IPEndPoint(IPAddress.Loopback, listener.Port), User, null);
+    /// <summary>Twice: one attempt ends after ten seconds, in which a busy machine may have done nothing.</summary>
+    private ReliableUDPClient? Connect() => ConnectOnce() ?? ConnectOnce();
+
+    private ReliableUDPClient? ConnectOnce() => NetworkUtils.ConnectToUDPBlocking(new IPEndPoint(IPAddress.Loopback, listener.Port), User, null);
 
     private ReliableUDPClient? Accept(long userId, uint connSeq)
     {

@@ -7,8 +7,6 @@ namespace Tovari;
 /// <summary>Through real sockets of this machine.</summary>
 public sealed class ReliableUDPClientTests : IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
-
     private readonly BlockingCollection<byte[]?> received = [];
     private readonly ReliableUDPClient client = new(null, false);
     private readonly ReliableUDPClient server;
@@ -48,7 +46,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         var reader = new ReliableUDPClient(null, true);
         reader.Initialize("key", true, IPAddress.Loopback, 0);
         using var stream = reader.GetStream();
-        using var frames = new System.Threading.Timer(_ => Array.ForEach([client, reader], static end => end.Update(DateTime.UtcNow)), null, 16, 16);
+        using var frames = new System.Threading.Timer(_ => Array.ForEach([client, reader], static end => end.Update(Now)), null, 16, 16);
         var bytes = new byte[8_000_000];
         new Random(1).NextBytes(bytes);
         client.Connect(Address(reader));
@@ -95,7 +93,7 @@ public sealed class ReliableUDPClientTests : IDisposable
                 answered.Set();
         });
         server.Enqueue([1, 2, 3], 0, 3, false);
-        Assert.True(answered.Wait(Patience));
+        Patience.Await(() => answered.IsSet, "The server is silent");
     }
 
     [Fact]
@@ -131,10 +129,10 @@ public sealed class ReliableUDPClientTests : IDisposable
     public void Silence_of_forty_seconds_closes_once()
     {
         server.Connect(IPAddress.Loopback, 9);
-        server.Update(DateTime.UtcNow.AddSeconds(20));
+        server.Update(Now.AddSeconds(20));
         Assert.True(server.Connected);
 
-        server.Update(DateTime.UtcNow.AddSeconds(41));
+        server.Update(Now.AddSeconds(41));
         server.Close();
 
         Assert.True(server.Closed);
@@ -207,17 +205,19 @@ public sealed class ReliableUDPClientTests : IDisposable
         Assert.Equal([2], Take());
     }
 
+    private static DateTime Now => ReliableUDPClient.Time.GetUtcNow().UtcDateTime;
+
     private void Update()
     {
-        client.Update(DateTime.UtcNow);
-        server.Update(DateTime.UtcNow);
+        client.Update(Now);
+        server.Update(Now);
     }
 
     private static IPEndPoint Address(ReliableUDPClient end) => (IPEndPoint)end.Client.LocalEndPoint!;
 
     private byte[] Take() => TakeOrEnd() ?? throw new InvalidOperationException("Closed");
 
-    private byte[]? TakeOrEnd() => received.TryTake(out var message, Patience) ? message : throw new TimeoutException();
+    private byte[]? TakeOrEnd() => Patience.Take(received, "The client is silent");
 
     /// <summary>Stands between a server and its client, loses a tenth of what they say and lets the rest overtake each other.</summary>
     private sealed class BadRelay : IDisposable
