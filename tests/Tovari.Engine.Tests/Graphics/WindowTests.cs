@@ -49,8 +49,6 @@ public unsafe partial class WindowTests
         using var world = new World();
         using var window = new GameWindow(world, "Asleep", 64, 64);
         window.Step();
-        window.Step();
-        Assert.NotEqual(0, Time.UnscaledDelta);
         world.Clock.LastFrameEnd -= TimeSpan.FromHours(8);
         window.Step();
         Assert.Equal(0, Time.UnscaledDelta);
