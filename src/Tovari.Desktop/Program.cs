@@ -5,6 +5,8 @@ namespace Tovari.Desktop;
 
 public static class Program
 {
+    // Else no input method of Windows would write in the game: they only serve threads of this kind.
+    [STAThread]
     public static int Main()
     {
         if (Open() is not { } game)

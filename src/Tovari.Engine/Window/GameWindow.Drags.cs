@@ -28,8 +28,11 @@ public sealed unsafe partial class GameWindow
     {
         if (it->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && it->window.data1 == IsHeld && asking is { } game)
         {
+            // A frame that waits may hear of the window itself, and must not begin another one in its middle.
+            asking = null;
             game.window.Measure();
             game.GoOn(game.TakeTime());
+            asking = game;
         }
         return true;
     }

@@ -59,11 +59,7 @@ public sealed partial class GameWindow : IDisposable
     }
 
     /// <summary>One frame with the time that passed since the last one; false when the window should close.</summary>
-    public bool Step()
-    {
-        TellOfSuspension();
-        return Step(TakeTime());
-    }
+    public bool Step() => Step(TakeTime());
 
     /// <summary>One frame that counts so many seconds, however long it takes.</summary>
     public bool Step(float seconds)
@@ -115,11 +111,12 @@ public sealed partial class GameWindow : IDisposable
         window.Dispose();
     }
 
-    /// <summary>The seconds since the last frame began.</summary>
+    /// <summary>The seconds since the last frame began, without those that the machine slept: only Windows counts them, and nobody played then.</summary>
     private float TakeTime()
     {
+        var hasSlept = TellOfSuspension();
         var now = Stopwatch.GetTimestamp();
-        var seconds = (float)Stopwatch.GetElapsedTime(lastStart, now).TotalSeconds;
+        var seconds = hasSlept ? 0 : (float)Stopwatch.GetElapsedTime(lastStart, now).TotalSeconds;
         lastStart = now;
         return seconds;
     }
@@ -159,12 +156,14 @@ public sealed partial class GameWindow : IDisposable
         isClosed |= Display.IsLost;
     }
 
-    private void TellOfSuspension()
+    /// <summary>False when the machine didn't sleep.</summary>
+    private bool TellOfSuspension()
     {
         // What passes before the first frame is loading, not sleep.
         if (world.Clock.FrameCount == 0 || DateTime.UtcNow - world.Clock.LastFrameEnd < Clock.Suspension)
-            return;
+            return false;
         world.SetPaused(true);
         world.SetPaused(false);
+        return true;
     }
 }

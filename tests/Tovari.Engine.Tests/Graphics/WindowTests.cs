@@ -42,6 +42,18 @@ public unsafe partial class WindowTests
         Assert.InRange(Device.Graphics.ShaderLevel, 33, 99);
     }
 
+    /// <summary>Windows counts the time that it slept: hours of it would be played, and heard, in one frame.</summary>
+    [WindowFact]
+    public void No_time_has_passed_while_the_machine_slept()
+    {
+        using var world = new World();
+        using var window = new GameWindow(world, "Asleep", 64, 64);
+        window.Step();
+        world.Clock.LastFrameEnd -= TimeSpan.FromHours(8);
+        window.Step();
+        Assert.Equal(0, Time.UnscaledDelta);
+    }
+
     [WindowFact(asksX11: true)]
     public void A_window_that_another_program_has_just_closed_ends_no_game()
     {

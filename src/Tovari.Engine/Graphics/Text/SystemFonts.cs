@@ -24,6 +24,7 @@ internal static class SystemFonts
         if (typeface == null || !FontFace.HasShapes(typeface))
             return null;
         var name = $"{typeface.FamilyName} {typeface.FontWeight}";
+        // The service hands out the same typeface to all who ask, and lets nobody close it.
         return Opened.TryGetValue(name, out var known) ? known : Opened[name] = new FontFace(typeface, () => typeface);
     }
 }
