@@ -319,6 +319,24 @@ public sealed class BuildingScreenTests : SessionStage
     }
 
     [Fact]
+    public void A_row_of_walls_that_has_grown_is_still_chosen_whichever_was_tapped()
+    {
+        var wall = Field.MapElements.OfType<Wall>().First(wall => Array.TrueForAll([-6, -4, -2, 2], step => Field.GetMapElement(wall.MapPosition + step) is Wall));
+        var tapped = view.GetMapElementComponent(wall)!;
+        tapped.BuildModeSelect();
+        tapped.ExtendSelection();
+        var row = GetChosen();
+        Wallet.Gold.ForceMax();
+        Wallet.Wheat.ForceMax();
+        UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, static () => { }, false);
+        Step(0.5f);
+        Assert.Equal(wall.Level + 1, Field.GetMapElement(wall.MapPosition)!.Level);
+        Assert.Equal(row, GetChosen());
+
+        int[] GetChosen() => [.. view.SelectedMapElements.Select(static wall => wall.MapElement!.MapPosition).Order()];
+    }
+
+    [Fact]
     public void A_row_of_walls_ends_where_others_branch_off_and_those_that_can_grow_do()
     {
         var corner = Field.FindEmptySpace(14, 6, Field.Map.GetPosFromXY(42, 42), Field.CheckEmptySpace) & ~1;

@@ -34,8 +34,11 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         else if ((FindIdle(field) ?? all.Find(static laboratory => laboratory.IsExecuteEvolution)) is { } laboratory)
             ShowEvolutionDialog(laboratory, sender);
         else if (all.Count == 0)
+        {
             new BuildingsShopUIAction<OtherBuildingShopUIView>(
                 MapElementMasterGetter.Get((int)VKBuildingType.EvolutionLaboratory, field.MapElementMasterType)).Perform(sender);
+            new NotificationLabelUIAction("鍛錬には、練兵所が必要です。", Color.White).Perform(sender);
+        }
         else
         {
             // It is still being built; its buttons can end that.

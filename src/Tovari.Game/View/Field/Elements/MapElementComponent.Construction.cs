@@ -32,6 +32,8 @@ public partial class MapElementComponent
         upgradable[0].Session.ExecutePlayerCommand(command, false);
         for (var i = 0; i < upgradable.Length; i++)
             upgradable[i].TakeOver(command.OutMapElements[i]);
+        // A new view joins only those beside it, and the others of the row may have come later.
+        Array.ForEach(upgradable, static view => view.RegisterMapElementComponent(view.FieldComponent!.GetMapElementComponent(view.MapElement!)!, true));
         SoundManager.PlayCommonSE(SEClips.StartBuilding);
         return missing;
     }
