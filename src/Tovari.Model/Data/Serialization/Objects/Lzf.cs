@@ -23,7 +23,7 @@ internal static class Lzf
         for (var at = 0; at <= data.Length - sizeof(uint);)
         {
             var bytes = ReadThree(data, at);
-            ref var place = ref places[bytes * 0x9E3779B1 >> (32 - HashBits)];
+            ref var place = ref places[Hash(bytes)];
             var distance = (ushort)(at - place);
             place = (ushort)at;
             if (distance is 0 or > MaxDistance || distance > at || ReadThree(data, at - distance) != bytes)
@@ -33,7 +33,11 @@ internal static class Lzf
             }
             var repeated = data.Slice(at, Math.Min(MaxRepeated, data.Length - at)).CommonPrefixLength(data[(at - distance)..]);
             rest = WriteRepeated(repeated, distance, WritePlain(data[plain..at], rest));
-            plain = at += repeated;
+            plain = at + repeated;
+            // The next repetition often begins where this one ends.
+            for (at = plain - 2; at < plain && at <= data.Length - sizeof(uint); at++)
+                places[Hash(ReadThree(data, at))] = (ushort)at;
+            at = plain;
         }
         rest = WritePlain(data[plain..], rest);
         return packed[..^rest.Length];
@@ -95,6 +99,8 @@ internal static class Lzf
 
     /// <summary>As many as the shortest repetition has. The fourth is shifted away.</summary>
     private static uint ReadThree(ReadOnlySpan<byte> data, int at) => BinaryPrimitives.ReadUInt32LittleEndian(data[at..]) << 8;
+
+    private static uint Hash(uint bytes) => bytes * 0x9E3779B1 >> (32 - HashBits);
 
     private static Span<byte> WritePlain(ReadOnlySpan<byte> data, Span<byte> packed)
     {
