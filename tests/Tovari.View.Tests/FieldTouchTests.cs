@@ -284,6 +284,37 @@ public sealed class FieldTouchTests : SessionStage
         }
     }
 
+    [Fact]
+    public void The_second_click_on_a_window_that_has_gone_leaves_the_button_below_it_alone()
+    {
+        new MessageBoxUIAction("", "?").Perform();
+        Step(1);
+        var ok = Scene.Find("OkButton")!;
+        var below = Scene.Find("AttackButton")!.GetComponentInChildren<VKUIElementComponentNGUI>()!;
+        below.Transform.Position = ok.Transform.Position;
+        var clicks = 0;
+        below.ClickEvent += _ => clicks++;
+        var pixel = GameEnvironment.GetNGUICamera()!.WorldToScreen(ok.Transform.Position);
+        Devices.MoveMouse(new Vector2(pixel.X, pixel.Y));
+        Click();
+        Step(0.2f);
+        Assert.False(ok.Exists());
+        Click();
+        Assert.Equal(0, clicks);
+        Step(0.5f);
+        Click();
+        Assert.Equal(1, clicks);
+
+        void Click()
+        {
+            Devices.PressButton(0);
+            World.Step(Frame);
+            World.Step(Frame);
+            Devices.ReleaseButton(0);
+            World.Step(Frame);
+        }
+    }
+
     /// <summary>The tutorial shows where to tap.</summary>
     [Theory]
     [InlineData(0, 0, "done end ")]

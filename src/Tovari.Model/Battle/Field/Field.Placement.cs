@@ -112,6 +112,9 @@ public partial class Field
 
     public int GetPlacementValue(int x, int y) => Map.IsOnMap(x, y) ? placements[y, x] : 0;
 
+    /// <summary>Whether the first day wants things somewhere else.</summary>
+    public bool IsOutsideTutorialPlacement(int x, int y) => GetPlacementValue(x, y) >= TUTORIAL_BLOCK;
+
     /// <summary>True also outside of the map.</summary>
     public bool IsPlaceable(int x, int y) => GetPlacementValue(x, y) < 1;
 

@@ -123,6 +123,8 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             {
                 if (!field.Map.IsOnMap(x + i, y + j))
                     return "CANNOT_SPAWN_OUTSIDE_FIELD";
+                if (field.IsOutsideTutorialPlacement(x + i, y + j))
+                    return "CANNOT_SPAWN_OUTSIDE_GUIDE";
                 if (!field.IsPlaceable(x + i, y + j))
                     return "CANNOT_SPAWN_NEAR_BUILDING";
             }

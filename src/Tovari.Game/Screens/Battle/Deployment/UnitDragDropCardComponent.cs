@@ -179,7 +179,9 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (!IsOnMap(pos))
             return "CANNOT_SPAWN_OUTSIDE_FIELD";
-        return field!.IsPlaceable(pos.x.ToInt(), pos.y.ToInt()) ? "CANNOT_SPAWN_NEAR_PLATOON" : "CANNOT_SPAWN_NEAR_BUILDING";
+        if (field!.IsOutsideTutorialPlacement(pos.x.ToInt(), pos.y.ToInt()))
+            return "CANNOT_SPAWN_OUTSIDE_GUIDE";
+        return field.IsPlaceable(pos.x.ToInt(), pos.y.ToInt()) ? "CANNOT_SPAWN_NEAR_PLATOON" : "CANNOT_SPAWN_NEAR_BUILDING";
     }
 
     private bool IsOnMap(VectorFixedPoint2 pos) => field!.Map.IsFixedPointOnMap(pos);

@@ -19,6 +19,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     private bool draggableButton;
     private Vector2 pressedPosition;
     private double holdPotentialTime;
+    private double createdTime;
     private bool isEnoughFlickDistance;
     private FlickDirection cachedFlickDirection;
     private float? flickMagnitude;
@@ -138,6 +139,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         if (!rootObject.Exists())
             rootObject = SceneObject;
         actionCaller = SceneObject.GetComponent<VKUIActionCallerComponent>();
+        createdTime = Time.RealNow;
     }
 
     protected override void OnDisable()
@@ -219,7 +221,8 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         }
         if (pressedOnElem && IsCurrentTouch)
         {
-            Shared.ClickPlace = TouchPosition;
+            (Shared.ClickPlace, Shared.ClickTime) = (TouchPosition, Time.RealNow);
+            Shared.ClickedPanel = SceneObject.GetComponentInParent<Panel>();
             CallClickEvent();
         }
         MouseUpEvent(this);
@@ -229,10 +232,19 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             CallHoldEndEvent();
     }
 
-    /// <summary>The first click has opened a question, and nobody has read yet what its button under the mouse would buy.</summary>
+    /// <summary>
+    /// The first click has opened a question, and nobody has read yet what its button under the mouse would buy; or it has
+    /// closed what lay over this element.
+    /// </summary>
     private bool IsLeftFromDoubleClick()
         => Vector2.Distance(Shared.ClickPlace, TouchPosition) <= VKUIElementUtils.MAX_HOLD_DISTANCE
-            && SceneObject.GetComponentInParent<VKUIPopupWindowComponent>() is { IsOpening: true };
+            && (SceneObject.GetComponentInParent<VKUIPopupWindowComponent>() is { IsOpening: true } || IsUncoveredByClick());
+
+    /// <summary>Two clicks lead two pages back: the way back lies at the same place in all of them, and spends nothing.</summary>
+    private bool IsUncoveredByClick()
+        => Time.RealNow - Shared.ClickTime <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds && createdTime < Shared.ClickTime
+            && Shared.ClickedPanel is { } panel && !(panel.Exists() && panel.SceneObject.ActiveInHierarchy)
+            && SceneObject.GetComponentInParent<VKUIWindowComponent>()?.BackUIButton != this;
 
     private bool TryGetFlick(out FlickDirection direction)
     {
@@ -278,5 +290,10 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         public string LastTouchLog { get; set; } = "";
 
         public Vector2 ClickPlace { get; set; } = new(float.NegativeInfinity);
+
+        public double ClickTime { get; set; }
+
+        /// <summary>That of the clicked element.</summary>
+        public Panel? ClickedPanel { get; set; }
     }
 }

@@ -31,8 +31,6 @@ public sealed partial class TouchSystem
     public const int MIN_PRIORITY = (int)TouchPriority.Lowest;
     public const int MAX_TOUCH_COUNT = 7;
 
-    private const double DoubleClickSeconds = 0.4;
-
     private static readonly VectorFixedPoint2 Nowhere = new(-1, -1);
     private static readonly Plane Floor = new(Vector3.UnitY, 0);
 
@@ -250,7 +248,8 @@ public sealed partial class TouchSystem
 
     /// <summary>The first click has pressed a button that is gone now, and what lies behind it isn't meant.</summary>
     private bool IsRestOfDoubleClick(Vector2 pixel)
-        => Time.RealNow - interfaceTime <= DoubleClickSeconds && Vector2.Distance(interfacePixel, pixel) <= VKUIElementUtils.MAX_HOLD_DISTANCE;
+        => Time.RealNow - interfaceTime <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds
+            && Vector2.Distance(interfacePixel, pixel) <= VKUIElementUtils.MAX_HOLD_DISTANCE;
 
     private Vector2 GetMeantPixel(Camera camera, Vector2 pixel)
     {
