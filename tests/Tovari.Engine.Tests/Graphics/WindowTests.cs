@@ -19,7 +19,8 @@ public unsafe partial class WindowTests
             window.Capture(Path.Combine(folder, "field.png"));
 
         var picture = window.Capture();
-        Assert.Equal((Screen.Width, Screen.Height), (picture.Width, picture.Height));
+        // Elsewhere the desktop chooses how large the window is.
+        Assert.Equal(OperatingSystem.IsLinux() ? (1280, 720) : (Screen.Width, Screen.Height), (picture.Width, picture.Height));
         Assert.Equal((26, 26, 51), At(picture, 5, 5));
 
         // The crown of the middle tree covers those behind it.

@@ -53,6 +53,9 @@ public sealed class StoryTests : SessionStage
         var screen = figure.SceneObject.GetComponentInParent<InterfaceRoot>()!;
         (screen.FitWidth, screen.FitHeight, screen.ManualWidth) = (true, false, 900);
         WaitUntil(() => MathF.Abs(MathF.Abs(figure.Transform.LocalPosition.X) - (900 / 2 - 235)) < 1);
+        // And there he stays.
+        Step(1);
+        Assert.Equal(900 / 2 - 235, MathF.Abs(figure.Transform.LocalPosition.X), 1f);
     }
 
     [Fact]

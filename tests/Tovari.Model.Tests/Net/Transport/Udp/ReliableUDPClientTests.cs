@@ -7,6 +7,7 @@ namespace Tovari;
 /// <summary>Through real sockets of this machine.</summary>
 public sealed class ReliableUDPClientTests : IDisposable
 {
+    private readonly DateTime start = Now;
     private readonly BlockingCollection<byte[]?> received = [];
     private readonly ReliableUDPClient client = new(null, false);
     private readonly ReliableUDPClient server;
@@ -129,7 +130,7 @@ public sealed class ReliableUDPClientTests : IDisposable
     public void Silence_of_forty_seconds_closes_once()
     {
         server.Connect(IPAddress.Loopback, 9);
-        server.Update(Now.AddSeconds(20));
+        server.Update(start.AddSeconds(39));
         Assert.True(server.Connected);
 
         server.Update(Now.AddSeconds(41));
