@@ -101,6 +101,12 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     public void SetFlickMagnitudeDefault() => flickMagnitude = null;
 
+    /// <summary>Whether a touch there is the rest of a double click, whose first click may have closed what was meant.</summary>
+    internal static bool IsSecondClick(Vector2 place)
+        => IsAtLastClick(place) && Time.RealNow - Shared.ClickTime <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
+
+    private static bool IsAtLastClick(Vector2 place) => Vector2.Distance(Shared.ClickPlace, place) <= VKUIElementUtils.MAX_HOLD_DISTANCE;
+
     public override void Show() => RootOrOwn.SetActive(true);
 
     public override void Hide() => RootOrOwn.SetActive(false);
@@ -237,12 +243,12 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     /// closed what lay over this element.
     /// </summary>
     private bool IsLeftFromDoubleClick()
-        => Vector2.Distance(Shared.ClickPlace, TouchPosition) <= VKUIElementUtils.MAX_HOLD_DISTANCE
+        => IsAtLastClick(TouchPosition)
             && (SceneObject.GetComponentInParent<VKUIPopupWindowComponent>() is { IsOpening: true } || IsUncoveredByClick());
 
     /// <summary>Two clicks lead two pages back: the way back lies at the same place in all of them, and spends nothing.</summary>
     private bool IsUncoveredByClick()
-        => Time.RealNow - Shared.ClickTime <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds && createdTime < Shared.ClickTime
+        => IsSecondClick(TouchPosition) && createdTime < Shared.ClickTime
             && Shared.ClickedPanel is { } panel && !(panel.Exists() && panel.SceneObject.ActiveInHierarchy)
             && SceneObject.GetComponentInParent<VKUIWindowComponent>()?.BackUIButton != this;
 

@@ -44,8 +44,6 @@ public sealed partial class TouchSystem
     private Vector2 startPixel;
     private Vector3 startPoint;
     private Vector2 meantPixel;
-    private Vector2 interfacePixel;
-    private double interfaceTime = double.MinValue;
     private bool invalidated;
     private bool invalidatedCurrentPhase;
     private bool firstTouchStarted;
@@ -163,10 +161,7 @@ public sealed partial class TouchSystem
         {
             // What begins on a window isn't meant for the field, which may be back by the time the finger lifts.
             foreach (var touch in own.Instances)
-            {
-                if (GetRawTouch(touch.touchId) is { phase: TouchPhase.Began } began)
-                    touch.LeaveToInterface(began.position);
-            }
+                touch.invalidated |= GetRawTouch(touch.touchId).phase == TouchPhase.Began;
             return;
         }
         if (own.TouchCount == 0)
@@ -210,9 +205,9 @@ public sealed partial class TouchSystem
 
     private static bool IsValid(TouchPriority priority) => (int)priority is >= MAX_PRIORITY and <= MIN_PRIORITY;
 
-    /// <summary>Whether the interface takes a touch there.</summary>
+    /// <summary>Whether the interface takes a touch there, or has just lost what the player clicks on twice.</summary>
     private static bool IsOnInterface(Vector2 pixel)
-        => Loader.IsFullScreen || World.Current.Module<InterfaceTouches>().Find(pixel) != null;
+        => Loader.IsFullScreen || World.Current.Module<InterfaceTouches>().Find(pixel) != null || VKUIElementComponentNGUI.IsSecondClick(pixel);
 
     private static bool IsWaiting => Loader.IsLoading || Loader.IsAwaitingAnswer;
 
@@ -223,15 +218,11 @@ public sealed partial class TouchSystem
         var touch = GetRawTouch(touchId);
         if (touch.phase == TouchPhase.Ended && !firstTouchStarted)
             return;
+        // The wheel's fingers zoom and touch nothing.
+        if (touch.phase == TouchPhase.Began && (IsFromWheel(touchId) || IsOnInterface(touch.position)))
+            invalidated = true;
         if (touch.phase == TouchPhase.Began)
-        {
-            // The wheel's fingers zoom and touch nothing.
-            if (IsFromWheel(touchId))
-                invalidated = true;
-            else if (IsOnInterface(touch.position) || IsRestOfDoubleClick(touch.position))
-                LeaveToInterface(touch.position);
             (startPixel, startPoint) = (touch.position, camera.ScreenToWorld(new Vector3(touch.position, 0)));
-        }
         meantPixel = GetMeantPixel(camera, touch.position);
         if (!field.Exists())
             return;
@@ -243,13 +234,6 @@ public sealed partial class TouchSystem
         isFieldTouchInside = field.GetFixedPointPositionFromWorldPosition(point, out fieldTouchPos);
         field.GetFixedPointPositionFromWorldPositionWithoutClamp(point, out touchPos);
     }
-
-    private void LeaveToInterface(Vector2 pixel) => (invalidated, interfacePixel, interfaceTime) = (true, pixel, Time.RealNow);
-
-    /// <summary>The first click has pressed a button that is gone now, and what lies behind it isn't meant.</summary>
-    private bool IsRestOfDoubleClick(Vector2 pixel)
-        => Time.RealNow - interfaceTime <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds
-            && Vector2.Distance(interfacePixel, pixel) <= VKUIElementUtils.MAX_HOLD_DISTANCE;
 
     private Vector2 GetMeantPixel(Camera camera, Vector2 pixel)
     {
