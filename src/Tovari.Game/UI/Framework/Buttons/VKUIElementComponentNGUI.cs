@@ -228,7 +228,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         if (pressedOnElem && IsCurrentTouch)
         {
             (Shared.ClickPlace, Shared.ClickTime) = (TouchPosition, Time.RealNow);
-            Shared.ClickedPanel = SceneObject.GetComponentInParent<Panel>();
+            Shared.ClickedPanel = SceneObject.GetComponentInParent<Panel>() is { } panel ? new(panel) : null;
             CallClickEvent();
         }
         MouseUpEvent(this);
@@ -249,7 +249,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     /// <summary>Two clicks lead two pages back: the way back lies at the same place in all of them, and spends nothing.</summary>
     private bool IsUncoveredByClick()
         => IsSecondClick(TouchPosition) && createdTime < Shared.ClickTime
-            && Shared.ClickedPanel is { } panel && !(panel.Exists() && panel.SceneObject.ActiveInHierarchy)
+            && Shared.ClickedPanel is { } clicked && !(clicked.TryGetTarget(out var panel) && panel.Exists() && panel.SceneObject.ActiveInHierarchy)
             && SceneObject.GetComponentInParent<VKUIWindowComponent>()?.BackUIButton != this;
 
     private bool TryGetFlick(out FlickDirection direction)
@@ -299,7 +299,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
         public double ClickTime { get; set; }
 
-        /// <summary>That of the clicked element.</summary>
-        public Panel? ClickedPanel { get; set; }
+        /// <summary>That of the clicked element. Held firmly, it would keep a closed screen in memory with all its pictures.</summary>
+        public WeakReference<Panel>? ClickedPanel { get; set; }
     }
 }
