@@ -285,6 +285,19 @@ public sealed class FieldTouchTests : SessionStage
     }
 
     [Fact]
+    public void The_field_can_be_pulled_at_once_from_where_a_bubble_has_gone()
+    {
+        var pixel = camera.WorldToScreen(Scene.Find("CollectHoverButton")!.Transform.Position) is var place ? new Vector2(place.X, place.Y) : default;
+        Devices.PressFinger(0, pixel);
+        World.Step(Frame);
+        Devices.LiftFinger(0);
+        Step(0.1f);
+        var before = camera.Transform.Position;
+        Drag(new(-15, 0), 8, pixel);
+        Assert.True(Vector3.Distance(before, camera.Transform.Position) > 1);
+    }
+
+    [Fact]
     public void The_second_click_on_a_window_that_has_gone_leaves_the_button_below_it_alone()
     {
         new MessageBoxUIAction("", "?").Perform();
@@ -343,14 +356,15 @@ public sealed class FieldTouchTests : SessionStage
         return Vector3.Distance(before, camera.Transform.Position);
     }
 
-    private void Drag(Vector2 step, int frames)
+    private void Drag(Vector2 step, int frames, Vector2? from = null)
     {
-        Devices.PressFinger(0, Middle);
+        var start = from ?? Middle;
+        Devices.PressFinger(0, start);
         World.Step(Frame);
         World.Step(Frame);
         for (var i = 1; i <= frames; i++)
         {
-            Devices.MoveFinger(0, Middle + step * i);
+            Devices.MoveFinger(0, start + step * i);
             World.Step(Frame);
         }
     }

@@ -205,9 +205,9 @@ public sealed partial class TouchSystem
 
     private static bool IsValid(TouchPriority priority) => (int)priority is >= MAX_PRIORITY and <= MIN_PRIORITY;
 
-    /// <summary>Whether the interface takes a touch there, or has just lost what the player clicks on twice.</summary>
+    /// <summary>Whether the interface takes a touch there.</summary>
     private static bool IsOnInterface(Vector2 pixel)
-        => Loader.IsFullScreen || World.Current.Module<InterfaceTouches>().Find(pixel) != null || VKUIElementComponentNGUI.IsSecondClick(pixel);
+        => Loader.IsFullScreen || World.Current.Module<InterfaceTouches>().Find(pixel) != null;
 
     private static bool IsWaiting => Loader.IsLoading || Loader.IsAwaitingAnswer;
 
@@ -251,7 +251,10 @@ public sealed partial class TouchSystem
         {
             firstTouchStarted = true;
             isTouchOutsideLimit = own.Limit is { } limit && !limit.Contains(touch.position);
-            Tell(beginTouchLists, own);
+            // What the player clicks on twice may have gone with the first click. The second one chooses nothing, but can still pull the field.
+            var isSecondClick = VKUIElementComponentNGUI.IsSecondClick(touch.position);
+            Tell(beginTouchLists, own, isSecondClick ? TouchPriority.SwipeSystem : TouchPriority.Highest);
+            invalidated |= isSecondClick;
         }
         else if (touch.phase == TouchPhase.Ended && firstTouchStarted)
         {
@@ -264,7 +267,7 @@ public sealed partial class TouchSystem
                 if (own.DisableTouchLimit)
                     EndLimitTouch();
             }
-            Tell(endTouchLists, own);
+            Tell(endTouchLists, own, TouchPriority.Highest);
         }
         invalidatedCurrentPhase = false;
         if (touch.phase != TouchPhase.Ended && own.TouchCount != 0)
@@ -273,11 +276,11 @@ public sealed partial class TouchSystem
         invalidated = false;
     }
 
-    private void Tell(Dictionary<int, ClearableList<Action<TouchWrapper>>> lists, State own)
+    private void Tell(Dictionary<int, ClearableList<Action<TouchWrapper>>> lists, State own, TouchPriority first)
     {
         if (IsWaiting || own.IsPaused)
             return;
-        for (var priority = MAX_PRIORITY; priority < MIN_PRIORITY; priority++)
+        for (var priority = (int)first; priority < MIN_PRIORITY; priority++)
         {
             if (!lists.TryGetValue(priority, out var list))
                 continue;
