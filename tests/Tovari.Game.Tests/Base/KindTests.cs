@@ -16,6 +16,8 @@ public sealed class KindTests : InterfaceStage
             Has(type, "a row in BuildingKind", BuildingKind.Find(type) != null);
             Has(type, "a Japanese name", !char.IsAscii(NameUtils.GetDisplayName(type)[0]));
             Has(type, "its own class", MapElement.CreateFromMapType(MapElementExtensions.ToMapType(type)).MapType == MapElementExtensions.ToMapType(type));
+            if (Master<MapElementMaster>.GetOrDefault((int)type) is { } master && MapElement.IsPurchasable(master, DateTime.MaxValue))
+                Has(type, "a shop in MapElementExtensions", IsSold(master));
             if (type is VKBuildingType.ObstacleType or VKBuildingType.Decoration)
                 continue;
             Has(type, "a file in FieldElements/Looks", BuildingData.Get(type) != null);
@@ -84,6 +86,9 @@ public sealed class KindTests : InterfaceStage
         Scene.DestroyNow(building);
         return pictures is not null;
     }
+
+    private static bool IsSold(MapElementMaster master) => MapElementExtensions.IsResourceBuilding(master) || MapElementExtensions.IsDefenceBuilding(master)
+        || MapElementExtensions.IsOtherBuilding(master) || MapElementExtensions.IsTrap(master);
 
     private void HasTemplate(VKBuildingType type, string path) => Has(type, path, Assets.Has<Template>(path));
 
