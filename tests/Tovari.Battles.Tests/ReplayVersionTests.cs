@@ -13,7 +13,7 @@ public class ReplayVersionTests
     public void Battles_that_go_otherwise_come_with_another_version()
     {
         var battles = $"Version {Masters.VERSION}: {string.Join(' ', Enumerable.Range(1, BATTLES).Select(Fight))}";
-        Assert.True(battles == KNOWN, $"Battles go otherwise, or new cards fight in them: raise the version in MasterParams.csv, then take this text over. {battles}");
+        Assert.True(battles == KNOWN, $"Battles go otherwise, or new cards or buildings are in them: raise the version in MasterParams.csv, then take this text over. {battles}");
     }
 
     private static string Fight(int seed)
