@@ -57,14 +57,6 @@ public partial class TrapBallMaster
         branch is CardBranch.Ram or CardBranch.Catapult or CardBranch.HeavySoldier or CardBranch.WarElephant ? damage >> 2 : damage;
 }
 
-public partial class ReinforcementCastleMaster
-{
-    /// <summary>Less room than this isn't worth a request for more units.</summary>
-    private const int SMALLEST_ROOM = 20;
-
-    public bool IsFull(int heldCost) => UnitCapacity - heldCost < SMALLEST_ROOM;
-}
-
 public partial class ResourceProduceBuildingMaster
 {
     private static readonly FixedPoint SECONDS_PER_HOUR = FixedPoint.Create(3600);
