@@ -24,7 +24,7 @@ public static class Story
 
     private static readonly int[] firstCards = [4000601, 5000101, 5000201];
 
-    /// <summary>What quests give on the way: the first chapter's end, 25 stars, and then free battles, at the time at which who plays daily wins them.</summary>
+    /// <summary>What quests give on the way: the first chapter's end, 25 stars, and then free battles, at the time at which daily players win them.</summary>
     private static readonly Dictionary<int, int> cardsOfQuests = new() { [105] = 4001601, [204] = 4002201, [401] = 9100201, [404] = 9200201, [502] = 9200101 };
 
     /// <summary>The stages of the main story after which the others open.</summary>

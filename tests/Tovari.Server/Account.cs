@@ -34,7 +34,7 @@ public sealed class Account
 
     public DateTime InstallTime { get; init; }
 
-    /// <summary>Now, for who plays.</summary>
+    /// <summary>Now, for whoever plays.</summary>
     public DateTime LastAccess { get => Session == null ? field : Game.Clock!.UtcNow; set; }
 
     /// <summary>Simulated ones act on a timer, and nobody logs in as them.</summary>

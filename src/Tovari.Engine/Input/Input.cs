@@ -14,7 +14,7 @@ public static class Input
     public static IReadOnlyList<Touch> Touches => Devices.Touches;
 
     /// <summary>
-    /// Two fingers that stand for the wheel, or for a drag with Control, over the open field; else none. They are for who
+    /// Two fingers that stand for the wheel, or for a drag with Control, over the open field; else none. They are for whoever
     /// zooms the field by pinching, and for nobody else: they touch nothing.
     /// </summary>
     public static IReadOnlyList<Touch> MousePinch => Devices.Pinch.Touches;

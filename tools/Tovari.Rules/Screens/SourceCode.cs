@@ -124,7 +124,7 @@ internal sealed class SourceCode
                     yield return parent.Identifier.Text;
             }
         }
-        // Parts of a view are filled from the templates of who makes them.
+        // Parts of a view are filled from the templates of whoever makes them.
         if (IsSubview(name))
         {
             foreach (var maker in calls[name].Select(ClassOf).OfType<ClassDeclarationSyntax>())

@@ -204,7 +204,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         standableCells.Clear();
         untriedCells.Clear();
         int[] candidates = [.. cells.Where(cell => !unit.Field.IsWall(cell))];
-        // No other way is shorter for who already stands on such a cell.
+        // No other way is shorter for whoever already stands on such a cell.
         if (candidates.Length == 0 || path is { Count: > 0 } && candidates.Contains(path.Current))
             return;
         standableCells.AddRange(candidates);

@@ -139,7 +139,7 @@ public partial class Field
     }
 
     /// <summary>From where elements of a class lie in range; null when nobody has asked for it yet.</summary>
-    /// <param name="minRange">Only counts for who makes the footprints: later ones share them.</param>
+    /// <param name="minRange">Only counts for whoever makes the footprints: later ones share them.</param>
     public IFootPrints? GetFieldFootPrints(int range, int minRange, Type type)
     {
         range = Math.Min(range, MAX_RANGE);

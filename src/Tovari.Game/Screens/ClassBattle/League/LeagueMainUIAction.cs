@@ -20,7 +20,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
 
     private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
 
-    /// <param name="callback">Runs at once for who has read the scene: the tournament shows the same.</param>
+    /// <param name="callback">Runs at once for whoever has read the scene: the tournament shows the same.</param>
     public static void PlayLeagueScenario(Action<StoryEndState> callback)
     {
         var scene = new LeagueScenarioSettings();

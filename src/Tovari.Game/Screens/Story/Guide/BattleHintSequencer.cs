@@ -85,7 +85,7 @@ public partial class BattleHintSequencer
         SoundManager.PlayBGM(session.Field!.EventId != null ? BGMClips.EventPreBattle : BGMClips.PreBattle, SoundScene.BATTLE);
         TouchSystem.SwipeEnabled = false;
         buttonsUIAction = new TutorialPartButtonsUIAction(ChangeNavigationVisible);
-        // They are a few sentences, which who loses hears again: no question is worth that.
+        // Without a question: there are only a few sentences, and whoever loses hears them again.
         buttonsUIAction.SetSkipButtonAction(Skip, "", "");
         buttonsUIAction.SetBackButtonAction(Restart, "確認", "最初に戻りますか？");
         // Behind the loading cover there is nothing to point at yet.

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>How much room things take on the screen, for who points at them.</summary>
+/// <summary>How much room things take on the screen, for whoever points at them.</summary>
 public static partial class GameObjectExtension
 {
     /// <summary>Its size points from the upper right to the lower left corner. A pointer of the tutorial is as small as a point.</summary>

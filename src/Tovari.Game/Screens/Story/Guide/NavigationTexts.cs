@@ -50,7 +50,7 @@ public class NavigationTexts
         return new NavigationTextInfo(NavigationUIView.ViewPosition.LEFT, null, null, "", false, BlockInput: true, false, "");
     }
 
-    /// <summary>Empty for who has no portrait.</summary>
+    /// <summary>Empty for whoever has no portrait.</summary>
     public string GetImageFileName(NavigationTextInfo textInfo)
         => images.GetValueOrDefault(GetKeyName(textInfo.Name, textInfo.Pattern)).FileName ?? "";
 

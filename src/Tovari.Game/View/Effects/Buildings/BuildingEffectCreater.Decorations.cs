@@ -61,7 +61,7 @@ public partial class BuildingEffectCreater
         return state;
     }
 
-    /// <summary>Belongs to who asked for it.</summary>
+    /// <summary>Belongs to whoever asked for it.</summary>
     public SceneObject CreateToggleEffect(Transform parent, MapElement owner, string path, Vector3 offset)
     {
         var effect = CreateEffect(path, owner, parent, 0, ClipWrap.Loop);
