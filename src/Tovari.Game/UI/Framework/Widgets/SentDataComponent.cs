@@ -42,7 +42,7 @@ public class SentDataComponent : Component
     protected override void OnUpdate() => label!.Text = GetLabelText();
 }
 
-/// <summary>Takes its object away as soon as it appears: menus for tests that templates still carry.</summary>
+/// <summary>Takes its object away as soon as it appears: a template may carry a menu for tests. None does now.</summary>
 public class DebugMenuGridComponent : Component
 {
     protected override void OnCreate() => Scene.Destroy(SceneObject);
