@@ -134,9 +134,9 @@ public sealed class ReliableUDPClientTests : IDisposable
         Assert.True(server.Connected);
 
         server.Update(Now.AddSeconds(41));
-        server.Close();
-
         Assert.True(server.Closed);
+
+        server.Close();
         Assert.Null(received.Take());
         Assert.Empty(received);
         Assert.False(server.Enqueue([1], 0, 1, true));
