@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Diagnostics;
 
 namespace Tovari.Walkthrough.Tests;
@@ -59,9 +60,9 @@ internal sealed class HangWatch : IDisposable
             return Directory.EnumerateDirectories($"/proc/{process.Id}/task").Select(static thread => File.ReadAllText(thread + "/stat"))
                 .All(static stat => stat[stat.LastIndexOf(')') + 2] == 'S');
         }
-        catch (IOException)
+        catch (Exception error) when (error is IOException or InvalidOperationException)
         {
-            // A thread has just ended.
+            // A thread has just ended, or the whole program.
             return false;
         }
     }
@@ -72,7 +73,7 @@ internal sealed class HangWatch : IDisposable
         {
             return process.TotalProcessorTime;
         }
-        catch (InvalidOperationException)
+        catch (Exception error) when (error is InvalidOperationException or Win32Exception)
         {
             // It has ended, and whoever waits for it knows.
             return default;
