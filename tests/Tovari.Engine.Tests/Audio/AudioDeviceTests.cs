@@ -53,10 +53,11 @@ public sealed class AudioDeviceTests : IDisposable
             return new Output(isLasting: true);
         });
         var closing = Task.Run(AudioDevice.Close);
-        Patience.Await(() => closing.IsCompleted, "The game never ends");
+        var isClosed = Patience.TryAwait(() => closing.IsCompleted);
 
-        // What answers after the goodbye gets nothing.
+        // What answers after the goodbye gets nothing. And without an answer a test that fails would never end.
         answer.Set();
+        Assert.True(isClosed, "The game never ends");
         Thread.Sleep(100);
         Assert.Equal(0, sound.Mixer.Now);
     }
