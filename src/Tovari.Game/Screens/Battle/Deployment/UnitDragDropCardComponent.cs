@@ -132,7 +132,6 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         isRemoveable |= field!.IsAssaulted;
         var pos = isTap ? TouchSystem.GetTouchPos(touch.fingerId) : DeploymentTouch.GetOffsetPosition(touch.fingerId);
         battleCardComponent!.SetSelected(false);
-        BattleElementsSubview?.SelectNextElement();
         if (IsOnMap(pos) && AllowsTaps)
             pos = FindPlace(pos, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
         if (!IsOnMap(pos) || !Placement.IsPlaceable(pos))
@@ -145,6 +144,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             BattleElementsSubview?.TryUpdateSelectElement(BattleElementsIndex, false);
             return false;
         }
+        BattleElementsSubview?.SelectNextElement();
         Put(pos);
         return true;
     }
