@@ -19,6 +19,7 @@ public sealed class PaintingStep : IContentStep
     {
         var picture = new Painting(file, needs).Draw(new AtlasSettings { Density = 1 });
         Pixels.Bleed(picture.Pixels, picture.Width, picture.Height);
-        return PalettePng.Write(picture.Pixels, picture.Width, picture.Height);
+        // Skies and hills have more tones than a palette, and would fill with specks.
+        return Pixels.ToPng(picture.Pixels, picture.Width, picture.Height);
     }
 }
