@@ -463,9 +463,13 @@ public sealed class OnlineBattleTests : OnlineStage
         var menu = GUIViewNGUI.GetFirstView<AttackMenuUIView>()!;
         var title = menu.Subview!.ItemInfos.First(static info => info.eventMaster != null).eventMaster!.Title;
         Assert.Contains(menu.RootObject!.GetComponentsInChildren<Label>(), label => label.Text == title);
-        Click<AttackMenuUIView>("RightArrowButton");
-        Step(1);
-        Assert.Equal(1, menu.Subview.LastUpdatedIndex);
+        for (var page = 1; page < menu.Subview.ItemInfos.Count; page++)
+        {
+            Click<AttackMenuUIView>("RightArrowButton");
+            Step(1);
+            Assert.Equal(page, menu.Subview.LastUpdatedIndex);
+        }
+        Assert.False(menu.RootObject.FindInChildren("RightArrowButton", includeInactive: true)!.ActiveSelf);
     }
 
     [Fact]

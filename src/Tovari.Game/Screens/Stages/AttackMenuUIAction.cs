@@ -164,14 +164,16 @@ public class AttackMenuUIView : BeforeBattleUIView
         if (!RootObject.Exists())
             return;
         Subview = new AttackMenuSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, prizes);
+        Subview.ViewUpdateEvent += ShowArrows;
         Subview.Create();
-        var count = Subview.ItemInfos.Count;
-        UpdateProperties([
-            new GUIViewInfo { Name = "NoEventsLabel", Visible = count == 0 },
-            new GUIViewInfo { Name = "LeftArrowButton", Visible = count > 1 },
-            new GUIViewInfo { Name = "RightArrowButton", Visible = count > 1 },
-        ]);
+        UpdateProperties([new GUIViewInfo { Name = "NoEventsLabel", Visible = Subview.ItemInfos.Count == 0 }]);
+        ShowArrows(0);
     }
+
+    private void ShowArrows(int page) => UpdateProperties([
+        new GUIViewInfo { Name = "LeftArrowButton", Visible = page > 0 },
+        new GUIViewInfo { Name = "RightArrowButton", Visible = page + 1 < Subview!.ItemInfos.Count },
+    ]);
 
     protected override void OnReturn()
     {
