@@ -89,6 +89,14 @@ public class HpGauge : UpdatableMonoBehaviour
             IsAlwaysDisplay = true;
     }
 
+    /// <summary>How a bar looks with that much left.</summary>
+    public static T Choose<T>(float ratio, T healthy, T hurt, T dying) => ratio switch
+    {
+        >= 0.7f => healthy,
+        >= 0.3f => hurt,
+        _ => dying,
+    };
+
     public void SetActive(bool enable) => SceneObject.SetActive(enable);
 
     public override void FastUpdate()
@@ -127,12 +135,7 @@ public class HpGauge : UpdatableMonoBehaviour
         SetColor(currentPlaneColor.WithAlpha(MathF.Max(alpha, 0)));
     }
 
-    private void ChoosePicture() => hpGaudeSprite.Sprite = showedRatio switch
-    {
-        >= 0.7f => greenGauge,
-        >= 0.3f => yellowGauge,
-        _ => redGauge,
-    };
+    private void ChoosePicture() => hpGaudeSprite.Sprite = Choose(showedRatio, greenGauge, yellowGauge, redGauge);
 
     private void SetColor(Color color) => hpGaudeSprite.Color = background.Color = currentPlaneColor = color;
 

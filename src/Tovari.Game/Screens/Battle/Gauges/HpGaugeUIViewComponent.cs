@@ -6,6 +6,9 @@ namespace Tovari;
 public class HpGaugeUIViewComponent : Component
 {
     [TemplateField] private ProgressBar slider;
+    [TemplateField] private Color healthyColor;
+    [TemplateField] private Color hurtColor;
+    [TemplateField] private Color dyingColor;
 
     private readonly List<Unit> units = [];
     private Field? field;
@@ -21,7 +24,7 @@ public class HpGaugeUIViewComponent : Component
     {
         Clear();
         (this.field, this.card, max, futureSum, futureMax) = (field, card, 0, 0, 0);
-        slider.Value = 1;
+        Show(1);
         AllUnitDeadObservers = null;
         field.PlacedUnitObservers += OnPutUnit;
         field.RefreshCardHpObservers += OnRefreshCardHp;
@@ -104,6 +107,12 @@ public class HpGaugeUIViewComponent : Component
     {
         var sum = units.Where(static unit => unit.IsAlive).Sum(static unit => unit.Hp);
         var total = max + futureMax;
-        slider.Value = total == 0 ? 0 : Math.Clamp((float)(sum + futureSum) / total, 0, 1);
+        Show(total == 0 ? 0 : Math.Clamp((float)(sum + futureSum) / total, 0, 1));
+    }
+
+    private void Show(float ratio)
+    {
+        slider.Value = ratio;
+        slider.Bar!.Color = HpGauge.Choose(ratio, healthyColor, hurtColor, dyingColor);
     }
 }
