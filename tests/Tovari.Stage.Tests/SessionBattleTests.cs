@@ -224,6 +224,7 @@ public sealed class SessionBattleTests : SessionStage
         var field = session.FieldComponent!;
         var barrack = (BarrackComponent)field.GetMapElementComponent(field.Field.GetFirstBuildingByType(MapType.Barrack)!)!;
         Assert.True(barrack.IsHoverButtonPerformed());
+        Assert.Equal("Depth", barrack.SpriteComponent!.DepthTransform.SceneObject.Name);
         var powerful = field.Field.MapElements.Count(static element => element is { HasSkillPower: true, MapType: not MapType.Wall });
         Assert.Equal(powerful, field.SceneObject.GetComponentsInChildren<SkillPowerIconComponent>().Count());
 

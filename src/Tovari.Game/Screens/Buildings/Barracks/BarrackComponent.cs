@@ -3,6 +3,9 @@ namespace Tovari;
 /// <summary>A barrack or an ambush on the home field. A bubble shows who guards it, or that nobody does.</summary>
 public class BarrackComponent : MapElementHoverButtonComponent
 {
+    /// <summary>Before a battle a plate with the skill power hangs on the roof.</summary>
+    private const float HeightOverSkillPower = 34;
+
     private IBarrack? barrack;
 
     /// <summary>What the present bubble tells.</summary>
@@ -49,6 +52,8 @@ public class BarrackComponent : MapElementHoverButtonComponent
         if (barrack!.HasCard)
         {
             var unit = new BarrackUnitHoverUIAction(this);
+            if (Session.IsPrebattleMode)
+                unit.View.Height = HeightOverSkillPower;
             unit.Perform(SceneObject);
             hoverView = unit.View;
             return;
