@@ -7,6 +7,7 @@ internal sealed unsafe class DeviceTextures
 {
     private readonly GL gl;
     private readonly List<Loaded> all = [];
+    private readonly FrameShare share = new(33);
     private readonly uint white;
 
     public DeviceTextures(GL gl)
@@ -33,6 +34,7 @@ internal sealed unsafe class DeviceTextures
         return loaded.Frame;
     }
 
+    /// <summary>At least one in a frame, and as many as there is time for: a scene leaves dozens, each of some megabytes.</summary>
     public void UnloadGone()
     {
         for (var i = all.Count - 1; i >= 0; i--)
@@ -41,6 +43,8 @@ internal sealed unsafe class DeviceTextures
                 continue;
             Unload(all[i]);
             all.RemoveAt(i);
+            if (share.IsSpent)
+                return;
         }
     }
 
