@@ -175,6 +175,20 @@ public sealed class FieldViewTests : SessionStage
     }
 
     [Fact]
+    public void Whatever_keeps_others_off_lies_on_ground_of_its_own_size_at_every_level()
+    {
+        var kinds = MapElementMasterGetter.GetList(MapElementMasterType.Normal).Where(static it => MapElement.CreateFromMaster(it).BlocksPlacement());
+        foreach (var kind in kinds.ToList())
+        {
+            var element = MapElement.InstantiateFromMaster(Field, kind.Id, Field.Castle!.MapPosition, true, true, false, false)!;
+            var floor = GetSprite(element).SceneObject.FindInChildren("Floor")!.GetComponent<SpriteRenderer>()!;
+            var way = floor.Transform.Position - view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition());
+            Assert.True(floor.Sprite?.Name == $"Yard_{element.Width:00}" && MathF.Abs(Vector3.Dot(way, camera.Transform.Up)) < 0.1f, element.ToString());
+            element.Destroy();
+        }
+    }
+
+    [Fact]
     public void A_building_is_tapped_dragged_and_put_down()
     {
         var storage = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
