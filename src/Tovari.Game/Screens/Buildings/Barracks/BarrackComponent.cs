@@ -17,9 +17,6 @@ public class BarrackComponent : MapElementHoverButtonComponent
         barrack = (IBarrack)mapElement;
         hasCard = barrack.HasCard;
         mapElement.Field.StartBattleModeObservers += OnStartBattleMode;
-        // Who looks at a base that isn't his sees the guards until the battle begins, but no ambush.
-        if (Session.IsAccessLimited && hasCard && !MapElementExtensions.IsTrap(mapElement))
-            SetHoverView();
     }
 
     public override void UpdateHoverButton()
@@ -37,6 +34,14 @@ public class BarrackComponent : MapElementHoverButtonComponent
     {
         if (!IsGroupButtonUpToDate() && ClearAndCheckIfSelectedForGroupButton())
             OpenGroupButtons(new BarrackGroupButtonUIAction(this));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        // Who looks at a base that isn't his sees the guards until the battle begins, but no ambush. Replays begin with the battle.
+        if (hasCard && Session is { IsAccessLimited: true, IsReplayMode: false } && !MapElementExtensions.IsTrap(MapElement!))
+            SetHoverView();
     }
 
     protected override void InitializeBuildMode()
