@@ -142,7 +142,12 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     public SceneObject? CreateObject(MapElement mapElement, List<BaseBuildingSpriteComponent>? spriteCompList = null)
     {
         if (GetGameObject(mapElement) is { } made)
+        {
+            // It came before the others, and knows nothing of them yet.
+            if (made.GetComponent<BaseBuildingSpriteComponent>() is { } first)
+                spriteCompList?.Add(first);
             return made;
+        }
         if (RegisterPrefab(mapElement) is not { } template)
             return null;
         var it = Scene.Instantiate(template, GetMapElementWorldPosition(mapElement.GetCenterPosition()), Quaternion.Identity, Transform);
