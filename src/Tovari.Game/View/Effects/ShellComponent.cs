@@ -61,6 +61,13 @@ public class ShellComponent : UpdatableMonoBehaviour
         Transform.Position = place;
     }
 
+    protected override void OnUpdate()
+    {
+        // After the end it would hang in the air.
+        if (Shell != null && fieldComponent.Exists() && fieldComponent!.Field.BattlePlayer is { BattleStatus.IsBattleOver: true })
+            DestroyShell();
+    }
+
     protected override void OnDestroy()
     {
         base.OnDestroy();

@@ -78,6 +78,12 @@ public class PositionComponent : Component
             return;
         if (!fieldComponent.GameLogicComponent.IsBattleMode || positioned == null)
             return;
+        // After the end a shot would hang in the air.
+        if (positioned is IShell && fieldComponent.Field.BattlePlayer is { BattleStatus.IsBattleOver: true })
+        {
+            Delete();
+            return;
+        }
         // What flies looks from where it was to where it is.
         var place = (rotatingEffect != null ? AreaOfEffectPosition : Position) + Offset;
         if (rotatingEffect != null)
