@@ -62,6 +62,19 @@ public sealed class BattleViewTests : SessionStage
     }
 
     [Fact]
+    public void Attackers_of_the_own_town_are_foes_in_its_replay()
+    {
+        PrepareStage(101);
+        var (field, battle) = (session.Field!, BeginAssault());
+        // Replays have their own record of him.
+        field.User!.Id = Player.Instance!.Id;
+        var unit = new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
+        field.PutUnit(unit, true);
+        Step(0.2f);
+        Assert.Equal("ring_foe", ((UnitComponent)unit.Component!).SceneObject.FindInChildren("Shadow")!.GetComponent<SpriteRenderer>()!.Sprite?.Name);
+    }
+
+    [Fact]
     public void Whoever_is_hurt_into_rage_while_he_is_healed_is_seen_to_rage()
     {
         ShowEffects();

@@ -195,7 +195,7 @@ public partial class UnitComponent : FieldElementComponent
             return;
         Follow(unit);
         if (!noEffect && unit.Field.BattlePlayer != null && shadowObject.GetComponent<SpriteRenderer>() is { } ground)
-            ground.Sprite = (unit.BattleSide == BattleSide.Defence) == (unit.Field.User == Player.Instance) ? friendRing : foeRing;
+            ground.Sprite = (unit.BattleSide == BattleSide.Defence) == (unit.Field.User?.Id == Player.Instance?.Id) ? friendRing : foeRing;
         hpGauge ??= SceneObject.GetComponentInChildren<HpGauge>(includeInactive: true);
         hpGauge?.Initialize(unit, initY);
         UpdateGauge();
