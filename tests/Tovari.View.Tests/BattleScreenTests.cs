@@ -146,6 +146,8 @@ public sealed class BattleScreenTests : SessionStage
         var stand = UnitDragDropCardComponent.DroppedPoses[first.Id];
         Drag(GetPixel(stand), castle);
         Assert.Equal((stand, 1), (UnitDragDropCardComponent.DroppedPoses[first.Id], Battle.TotalSummonedCount));
+        // A tap would move him otherwise.
+        Assert.Same(Battle.Team.CardList[1], BattleElementComponent.SelectedElement);
         Drag(GetPixel(stand), bar[0]);
         Assert.Equal((0, 0), (UnitDragDropCardComponent.DroppedPoses.Count, Battle.TotalSummonedCount));
 

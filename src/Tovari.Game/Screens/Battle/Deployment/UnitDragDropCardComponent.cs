@@ -140,8 +140,11 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             if (!isTap)
                 new NotificationLabelUIAction(UIUtils.GetUIString(GetObstacle(pos))!, UIUtils.WARNING_COLOR).Perform(SceneObject);
             CancelElement();
-            // The player tries again with the same card.
-            BattleElementsSubview?.TryUpdateSelectElement(BattleElementsIndex, false);
+            // The player tries again with the same card. One whose platoon stood before, and has gone back there, has had its turn.
+            if (battleCardComponent.IsUpped)
+                BattleElementsSubview?.TryUpdateSelectElement(BattleElementsIndex, false);
+            else
+                BattleElementsSubview?.SelectNextElement();
             return false;
         }
         BattleElementsSubview?.SelectNextElement();
