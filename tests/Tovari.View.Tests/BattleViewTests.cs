@@ -104,6 +104,28 @@ public sealed class BattleViewTests : SessionStage
         Assert.Contains(session.FieldObject!.GetComponentsInChildren<Transform>(), static it => it.SceneObject.Name.StartsWith("CATAPULT_HIT"));
     }
 
+    [Fact]
+    public void The_wind_of_a_tower_leaves_its_roof_and_reaches_equally_far_to_all_sides()
+    {
+        ShowEffects();
+        PrepareStage(101);
+        var field = session.Field!;
+        var id = MapElement.GetId(MapType.AirDefenceTower, 3, 0);
+        var tower = (AirDefenceTower)MapElement.InstantiateFromMaster(field, id, field.Castle!.MapPosition, true, false, false, false)!;
+        session.FieldComponent!.CreateObject(tower)!.GetComponent<MapElementComponent>()!.InitializeBattleContext();
+        var middle = tower.GetCenterPosition();
+        var foot = session.FieldComponent.GetWorldPositionFromFixedPointPosition(middle);
+        foreach (var way in new VectorFixedPoint2[] { new(8, 0), new(1, 8), new(1, -8), new(-6, -5) })
+        {
+            var gust = new ConeAreaOfEffect(field, middle.ToVector3dAppendY(FixedPoint.Create(15)), middle + way, 4, 30, FixedPoint.ONE, tower.MaxRange, false, 15);
+            tower.FireObservers.Execute(gust);
+            var wind = session.FieldObject!.GetComponentsInChildren<PositionComponent>().Single(static it => it.SceneObject.Name.StartsWith("AirDefenceTower_a")).Transform;
+            Assert.InRange(Vector3.Dot(wind.Position - foot, Camera.Main!.Transform.Up), 5, 12);
+            Assert.Equal(tower.MaxRange * FieldComponent.TILE_W / 10, wind.LocalScale.X, 0.01f);
+            gust.Destroy();
+        }
+    }
+
     /// <summary>Also with branches that only the cards of a server have.</summary>
     [Fact]
     public void Whatever_meets_in_a_battle_can_be_seen_and_heard()

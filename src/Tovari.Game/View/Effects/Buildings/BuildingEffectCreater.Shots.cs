@@ -169,12 +169,15 @@ public partial class BuildingEffectCreater
     /// <summary>It ends with the gust of the simulation.</summary>
     private void RegisterGust(EffectActionState state, AirDefenceTower tower, MapElementComponent comp)
     {
-        var offset = GetBuildingEffectPosition(tower, BuildingFXPositionType.Fire).ToVector3();
+        var roof = GetBuildingEffectPosition(tower, BuildingFXPositionType.Fire).ToVector3();
         state.Register(tower.FireObservers, cone =>
         {
             var path = FXPrefabPaths.AIRDEFENCETOWER + (cone.IsFlying ? "" : "_Ground") + ".prefab";
             var effect = CreateEffect(path, tower, comp.TransCache, 0, ClipWrap.Loop);
-            Follow(effect, cone, offset, true);
+            // The place on the roof is as high as the tower already, and the cone of the simulation would add its own height.
+            Follow(effect, cone, roof with { Y = -cone.Position3d.y.ToFloat() }, true);
+            // The cone's own end lies too far off in most directions: battles measure lengths in their own way.
+            effect.LocalScale = new Vector3(tower.MaxRange * FieldComponent.TILE_W * 0.1f);
             SoundManager.PlayBuildingSE(tower, BuildingSEType.Attack);
         });
     }
