@@ -105,7 +105,7 @@ public sealed class BattleViewTests : SessionStage
     }
 
     [Fact]
-    public void The_wind_of_a_tower_leaves_its_roof_and_reaches_equally_far_to_all_sides()
+    public void The_wind_of_a_tower_leaves_its_roof_reaches_equally_far_to_all_sides_and_ends_with_the_battle()
     {
         ShowEffects();
         PrepareStage(101);
@@ -117,13 +117,30 @@ public sealed class BattleViewTests : SessionStage
         var foot = session.FieldComponent.GetWorldPositionFromFixedPointPosition(middle);
         foreach (var way in new VectorFixedPoint2[] { new(8, 0), new(1, 8), new(1, -8), new(-6, -5) })
         {
-            var gust = new ConeAreaOfEffect(field, middle.ToVector3dAppendY(FixedPoint.Create(15)), middle + way, 4, 30, FixedPoint.ONE, tower.MaxRange, false, 15);
-            tower.FireObservers.Execute(gust);
-            var wind = session.FieldObject!.GetComponentsInChildren<PositionComponent>().Single(static it => it.SceneObject.Name.StartsWith("AirDefenceTower_a")).Transform;
+            var gust = Blow(way);
+            var wind = Assert.Single(FindWinds()).Transform;
             Assert.InRange(Vector3.Dot(wind.Position - foot, Camera.Main!.Transform.Up), 5, 12);
             Assert.Equal(tower.MaxRange * FieldComponent.TILE_W / 10, wind.LocalScale.X, 0.01f);
             gust.Destroy();
         }
+
+        var battle = BeginAssault();
+        Blow(new(8, 0));
+        Step(0.2f);
+        Assert.Single(FindWinds());
+        battle.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        Step(0.2f);
+        Assert.Empty(FindWinds());
+
+        ConeAreaOfEffect Blow(VectorFixedPoint2 way)
+        {
+            var gust = new ConeAreaOfEffect(field, middle.ToVector3dAppendY(FixedPoint.Create(15)), middle + way, 4, 30, FixedPoint.ONE, tower.MaxRange, false, 15);
+            tower.FireObservers.Execute(gust);
+            return gust;
+        }
+
+        IEnumerable<PositionComponent> FindWinds()
+            => session.FieldObject!.GetComponentsInChildren<PositionComponent>().Where(static it => it.SceneObject.Name.StartsWith("AirDefenceTower_a"));
     }
 
     /// <summary>Also with branches that only the cards of a server have.</summary>

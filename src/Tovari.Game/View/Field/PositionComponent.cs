@@ -78,8 +78,8 @@ public class PositionComponent : Component
             return;
         if (!fieldComponent.GameLogicComponent.IsBattleMode || positioned == null)
             return;
-        // After the end a shot would hang in the air.
-        if (positioned is IShell && fieldComponent.Field.BattlePlayer is { BattleStatus.IsBattleOver: true })
+        // After the end a shot would hang in the air, and a wind blow on among men who stand still.
+        if (positioned is IShell or IAreaOfEffect && fieldComponent.Field.BattlePlayer is { BattleStatus.IsBattleOver: true })
         {
             Delete();
             return;
