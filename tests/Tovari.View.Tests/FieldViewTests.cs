@@ -189,6 +189,17 @@ public sealed class FieldViewTests : SessionStage
     }
 
     [Fact]
+    public void What_grows_stands_in_the_middle_of_its_ground()
+    {
+        foreach (var kind in MapElementMasterGetter.GetList(MapElementMasterType.Normal).Where(static it => it.BuildingType == (int)VKBuildingType.ObstacleType).ToList())
+        {
+            var element = MapElement.InstantiateFromMaster(Field, kind.Id, Field.Castle!.MapPosition, true, true, false, false)!;
+            var way = GetSprite(element).BuildingSpriteRenderer!.Transform.Position - view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition());
+            Assert.True(MathF.Abs(Vector3.Dot(way, camera.Transform.Up)) < 0.1f, element.ToString());
+        }
+    }
+
+    [Fact]
     public void A_building_is_tapped_dragged_and_put_down()
     {
         var storage = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;

@@ -29,10 +29,12 @@ public class ObstacleSpriteComponent : BaseBuildingSpriteComponent
 
     public override void Initialize(MapElementComponent mapElementComponent)
     {
-        var pictures = mapElementComponent.FieldComponent!.GetRubbleSpriteContainer();
+        var (pictures, obstacle) = (mapElementComponent.FieldComponent!.GetRubbleSpriteContainer(), (Obstacle)mapElementComponent.MapElement!);
         // Before the rest, which looks at the picture for what it hides.
-        buildingSpriteRenderer!.Sprite = pictures.GetSprite(GetPictureName((Obstacle)mapElementComponent.MapElement!));
+        buildingSpriteRenderer!.Sprite = pictures.GetSprite(GetPictureName(obstacle));
         base.Initialize(mapElementComponent);
+        // One template serves all of them, and the high trees take more ground than the others.
+        buildingSpriteRenderer.Transform.Parent!.LocalPosition = Vector3.UnitY * (HitboxList.RowHeight - GetLift(obstacle));
         buildingSpriteRenderer.Material = pictures.MaskMaterial;
         buildingSpriteRenderer.SortingLayer = VKSortingLayers.RUBBLE;
     }
