@@ -132,6 +132,24 @@ public sealed class BuildingScreenTests : SessionStage
         Assert.True(Wallet.Gems.Amount > gems);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_is_cleared_away_fades(bool isChosen)
+    {
+        var tree = Field.MapElements.OfType<Obstacle>().First(static obstacle => obstacle.ObstacleType == ObstacleType.SmallTree);
+        var chosen = view.GetMapElementComponent(tree)!;
+        chosen.BuildModeSelect();
+        PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(chosen, null);
+        Step(0.5f);
+        if (!isChosen)
+            chosen.EndMovement(isDeselecting: true);
+        Step(0.5f);
+        tree.InstantlyComplete(checkCompletion: true);
+        Step(1.5f);
+        Assert.False(chosen.SpriteComponent!.BuildingSpriteRenderer!.Enabled);
+    }
+
     [Fact]
     public void After_a_wall_the_next_one_is_in_the_hand()
     {

@@ -261,8 +261,9 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
     private void Rest()
     {
         animCount = 0;
+        // What glowed until it was cleared away has yet to fade.
         if (animator != null)
-            animator.Enabled = false;
+            animator.Enabled = animator.GetBool(ANIMATOR_FADEOUT);
     }
 
     private void Hide(IEnumerable<SpriteRenderer> renderers)
