@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Turns red while the player holds a building where it can't stand.</summary>
 public abstract class PlacementSpriteComponent : Component
 {
-    private MapElementComponent? comp;
+    protected MapElementComponent? comp;
 
     protected override void OnCreate()
     {
@@ -29,6 +29,14 @@ public class GridPlaneSpriteComponent : PlacementSpriteComponent
     [TemplateField] private SpriteRenderer grid;
     [TemplateField] private Sprite panelNomalSprite;
     [TemplateField] private Sprite panelRedSprite;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        // Only whoever looks for a place must see it through the picture.
+        if (comp?.MapElement?.CanMove() == false)
+            grid.SortingLayer = VKSortingLayers.FLOOR;
+    }
 
     protected override void SetSprite(bool canPuttable) => grid.Sprite = canPuttable ? panelNomalSprite : panelRedSprite;
 }
