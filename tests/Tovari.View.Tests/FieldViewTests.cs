@@ -99,6 +99,18 @@ public sealed class FieldViewTests : SessionStage
     }
 
     [Fact]
+    public void A_statue_stands_before_the_building_behind_it()
+    {
+        var (x, y) = Field.Map.GetXY(Field.FindEmptySpace(10, 10, Field.Castle!.MapPosition, Field.CheckEmptySpace));
+        var statue = Build(MapType.Decoration, (int)DecorationType.StatueKeldrin, x, y);
+        var tower = Build(MapType.Cannon, 0, x + statue.Width, y + statue.Height);
+        Assert.True(Overlap(statue, tower) && IsDrawnBefore(GetPicture(tower), GetPicture(statue)));
+
+        MapElement Build(MapType type, int kind, int left, int top)
+            => MapElement.InstantiateFromMaster(Field, type, kind, 0, Field.Map.GetPosFromXY(left, top), false, true, false, false)!;
+    }
+
+    [Fact]
     public void A_picture_that_gave_way_to_the_next_level_is_in_nobodys_way()
     {
         var storage = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;

@@ -10,8 +10,9 @@ public class DecorationSpriteComponent : BaseBuildingSpriteComponent
 
     public override void Initialize(MapElementComponent mapElementComponent)
     {
+        // Before the rest, which looks at the picture for what it hides.
+        buildingSpriteRenderer!.Sprite = GetSprite(((Decoration)mapElementComponent.MapElement!).DecorationType);
         base.Initialize(mapElementComponent);
-        buildingSpriteRenderer!.Sprite = GetSprite(((Decoration)MapElement!).DecorationType);
     }
 
     public static Sprite? GetSprite(DecorationType type) => Enum.IsDefined(type) && type != DecorationType.Undefined
