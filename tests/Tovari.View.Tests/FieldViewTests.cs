@@ -228,6 +228,21 @@ public sealed class FieldViewTests : SessionStage
         Assert.Equal(to, session.LoadUser().Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!.MapPosition);
     }
 
+    [Theory]
+    [InlineData(MapType.TrapBomb)]
+    [InlineData(MapType.TeslaTrap)]
+    public void Nobody_finds_what_is_hidden_by_tapping_through_a_replay(MapType type)
+    {
+        var hidden = MapElement.InstantiateFromMaster(Field, type, 0, 0, Field.Map.GetPosFromXY(42, 42), true, false, false, false)!;
+        hidden.InitializeCommonContext();
+        session.currentMode = GameMode.REPLAY;
+        Tap(hidden);
+        Assert.Empty(view.SelectedMapElements);
+        session.currentMode = GameMode.BUILD;
+        Tap(hidden);
+        Assert.Single(view.SelectedMapElements);
+    }
+
     [Fact]
     public void What_is_dropped_on_another_building_goes_back()
     {

@@ -130,7 +130,7 @@ public partial class MapElementComponent
             return;
         var element = MapElement!;
         if (element.MapType == MapType.Obstacle && Session.IsAccessLimited
-            || Session.IsReplayMode && (element.MapType == MapType.HQ || MapElementExtensions.IsTrap(element)))
+            || Session.IsReplayMode && element is HQ or Trap)
             return;
         BuildModeSelectInternal(true);
     }
