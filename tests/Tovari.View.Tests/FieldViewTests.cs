@@ -244,6 +244,18 @@ public sealed class FieldViewTests : SessionStage
     }
 
     [Fact]
+    public void The_buttons_of_a_building_lie_over_the_speeds_of_a_replay()
+    {
+        session.currentMode = GameMode.REPLAY;
+        new ReplayMainUIAction().Perform();
+        Tap(Field.Castle!);
+        Step(0.5f);
+        Assert.True(Find("InfoButton").Min(static corner => corner.Y) > Find("Speeds").Max(static corner => corner.Y));
+
+        static Vector3[] Find(string name) => Scene.Find(name)!.GetComponent<Widget>()!.WorldCorners;
+    }
+
+    [Fact]
     public void What_is_dropped_on_another_building_goes_back()
     {
         var storage = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;

@@ -1,3 +1,6 @@
+using System.Numerics;
+using Tovari.Engine;
+
 namespace Tovari;
 
 /// <summary>On the field of another player everything can only be looked at.</summary>
@@ -14,6 +17,9 @@ public class VisitorGroupButtonUIAction : GUISharedViewAction<VisitorGroupButton
 /// <summary>No home screen shows there that would have to make room.</summary>
 public class VisitorGroupButtonUIView : GUIGroupButtonView
 {
+    /// <summary>As high as the speeds of a replay, which lie where the row would.</summary>
+    private static readonly Vector2 OverSpeeds = new(0, 92);
+
     private string buildingName = "";
     private MapElement? mapElement;
 
@@ -29,5 +35,7 @@ public class VisitorGroupButtonUIView : GUIGroupButtonView
     {
         base.OnCreated();
         Window!.Text = buildingName;
+        if (GameLogicComponent.IsReplayMode)
+            Window.WindowObject!.GetComponentInParent<SideAnchor>()!.Offset += OverSpeeds;
     }
 }
