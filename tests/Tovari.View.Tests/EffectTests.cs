@@ -26,6 +26,11 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
+    public void Skills_for_others_show_whom_they_reach()
+        => Assert.All(MastersOfContent().Where(static skill => skill.EffectTarget == SkillTargetType.OwnAndOwnAround),
+            static skill => Assert.True(skill.SecondEffectCondition.HasEffect(SkillEffectType.Append), skill.Name));
+
+    [Fact]
     public void An_effect_that_was_given_back_is_used_again_and_only_once()
     {
         const string PATH = "Effects/Battle/HIT_EFFECT/HIT_EFFECT.prefab";
