@@ -26,8 +26,8 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Skills_for_others_show_whom_they_reach()
-        => Assert.All(MastersOfContent().Where(static skill => skill.EffectTarget == SkillTargetType.OwnAndOwnAround),
+    public void Skills_that_reach_around_show_whom()
+        => Assert.All(MastersOfContent().Where(static skill => skill is { EffectTarget: SkillTargetType.OwnAndOwnAround } or { SkillLogicType: SkillLogicType.RangeDamage }),
             static skill => Assert.True(skill.SecondEffectCondition.HasEffect(SkillEffectType.Append), skill.Name));
 
     [Fact]
