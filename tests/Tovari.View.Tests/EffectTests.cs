@@ -31,6 +31,14 @@ public sealed class EffectTests : IDisposable
             static skill => Assert.True(skill.SecondEffectCondition.HasEffect(SkillEffectType.Append), skill.Name));
 
     [Fact]
+    public void Units_can_show_each_state_that_skills_put_them_in()
+    {
+        var animations = world.Module<AssetStore>().Load<AnimatorPlan>("FieldElements/Animations/Unit")!;
+        var states = MastersOfContent().SelectMany(static skill => skill.EffectConditions).Where(static condition => condition.HasDurationState());
+        Assert.All(states, condition => Assert.True(animations.FindParameter(condition.DurationStateName) >= 0, condition.DurationStateName));
+    }
+
+    [Fact]
     public void An_effect_that_was_given_back_is_used_again_and_only_once()
     {
         const string PATH = "Effects/Battle/HIT_EFFECT/HIT_EFFECT.prefab";
