@@ -113,6 +113,27 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void The_marks_of_a_held_card_go_with_it_when_a_battle_ends_out_of_sight()
+    {
+        StartBattle();
+        var card = Battle.Team.CardList[0];
+        Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(FindFreePlace()));
+        WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
+        var reach = new SceneObject("held").AddComponent<SkillReachComponent>();
+        reach.Skill = Battle.GetSkill(card);
+        Step(0.1f);
+        var field = GameEnvironment.GetFieldComponent()!;
+        Assert.NotEmpty(FindMarks());
+        field.SetVisible(false);
+        Scene.DestroyNow(reach);
+        field.SetVisible(true);
+        Assert.Empty(FindMarks());
+
+        IEnumerable<SceneObject> FindMarks() => field.Transform.Children.Select(static child => child.SceneObject)
+            .Where(static it => it.ActiveInHierarchy && it.Name.Contains("UNIT_TARGET_LOOP"));
+    }
+
+    [Fact]
     public void A_skill_that_is_flicked_while_something_plays_is_used_right_after_it()
     {
         StartBattle();

@@ -19,7 +19,10 @@ public class SkillReachComponent : UpdatableMonoBehaviour
         {
             if (count == marks.Count)
                 marks.Add(FXPool.GetInstance(FXPrefabPaths.TARGET_LOOP, ClipWrap.Loop, field.TransCache, false));
-            marks[count++].Transform.Position = field.GetHalfWorldPositionFromFixedPointPosition(element.Position);
+            var mark = marks[count++];
+            mark.Transform.Position = field.GetWorldPositionFromFixedPointPosition(element.Position);
+            // On its ground a wall would hide its own mark.
+            SetLayer(mark, element is MapElement ? VKSortingLayers.EFFECT : VKSortingLayers.BEHIND_EFFECT);
         }
         Release(count);
     }
@@ -30,12 +33,18 @@ public class SkillReachComponent : UpdatableMonoBehaviour
         Release(0);
     }
 
+    /// <summary>Also while the field is hidden: a battle can end in the player's hand.</summary>
+    private static void SetLayer(SceneObject mark, int layer) =>
+        mark.GetComponentInChildren<SpriteRenderer>(includeInactive: true)!.SortingLayer = layer;
+
     private void Release(int from)
     {
         for (var i = from; i < marks.Count; i++)
         {
-            if (marks[i].Exists())
-                FXPool.ReleaseInstance(marks[i]);
+            if (!marks[i].Exists())
+                continue;
+            SetLayer(marks[i], VKSortingLayers.BEHIND_EFFECT);
+            FXPool.ReleaseInstance(marks[i]);
         }
         marks.RemoveRange(from, marks.Count - from);
     }
