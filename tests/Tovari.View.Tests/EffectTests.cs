@@ -39,6 +39,15 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
+    public void Soldiers_whom_the_enemy_does_not_see_look_so_under_whatever_else_helps_them()
+    {
+        var lasting = MastersOfContent().SelectMany(static skill => skill.EffectConditions
+            .Where(static condition => condition.HasEffect(SkillEffectType.Duration))
+            .Select(condition => (IsStealth: skill.SkillLogicType == SkillLogicType.Stealth, Priority: condition.GetPriority(SkillEffectType.Duration)))).ToArray();
+        Assert.True(lasting.Where(static it => it.IsStealth).Min(static it => it.Priority) > lasting.Where(static it => !it.IsStealth).Max(static it => it.Priority));
+    }
+
+    [Fact]
     public void An_effect_that_was_given_back_is_used_again_and_only_once()
     {
         const string PATH = "Effects/Battle/HIT_EFFECT/HIT_EFFECT.prefab";
