@@ -62,6 +62,13 @@ public class Railgun : RotatingDefenceBuilding
         UpdateDirection();
     }
 
+    /// <summary>To where attackers come from. Only while a town is laid out: the beam follows once that is done.</summary>
+    public void TurnFromCastle()
+    {
+        angle = GetAngleToCastle();
+        rotNum = GetDirectionNumber(angle) & ~1;
+    }
+
     public override void InitializeCommonContext()
     {
         RotationObservers = new();
@@ -106,8 +113,7 @@ public class Railgun : RotatingDefenceBuilding
     protected override void OnCreation()
     {
         base.OnCreation();
-        angle = GetAngleToCastle();
-        rotNum = GetDirectionNumber(angle) & ~1;
+        TurnFromCastle();
     }
 
     protected override void ClearCommonDelegates()

@@ -139,10 +139,7 @@ internal static class StageBase
         }
         // Those drawn above the castle didn't know yet from where attackers come.
         foreach (var weapon in field.MapElements.OfType<Railgun>())
-        {
-            while (weapon.GetDirection() != (MapElement.GetDirectionNumber(weapon.GetAngleToCastle()) & ~1))
-                weapon.Rotate();
-        }
+            weapon.TurnFromCastle();
         if (MeadowHoles.Find(field) is { } trap && field.Map.GetXY(trap.MapPosition) is var corner)
             throw new ContentException(placeOf(corner.t2 / 2 - top, corner.t1 / 2 - left), "BAS10",
                 "The meadow shows through the town's ground here, and the trap with it: build something beside it");
