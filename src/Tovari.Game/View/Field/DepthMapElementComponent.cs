@@ -8,6 +8,9 @@ namespace Tovari;
 /// </summary>
 public abstract class DepthMapElementComponent : UpdatableMonoBehaviour
 {
+    /// <summary>From the point that elements hang from up to their middle, on the screen.</summary>
+    private const float MiddleLift = 2.437f;
+
     /// <summary>Carries the picture. Without it the component's own object does.</summary>
     [TemplateField] protected SceneObject? depthObject;
 
@@ -35,6 +38,9 @@ public abstract class DepthMapElementComponent : UpdatableMonoBehaviour
         var lift = (mapElement.Height + 7) * 3.19f / 6;
         return (isSmall && (mapElement.Width, mapElement.Height) == (2, 2) ? lift * 1.76f : lift) - 1.5f;
     }
+
+    /// <summary>From where the lift leaves a picture to the middle of its element's ground.</summary>
+    internal static float GetWayToMiddle(MapElement mapElement) => MiddleLift - GetLift(mapElement);
 }
 
 /// <summary>Lifts any picture in the same way. Small camps stand as low as large buildings.</summary>

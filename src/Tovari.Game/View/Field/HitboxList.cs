@@ -8,7 +8,7 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
     private const int FieldWidth = Field.EXPECTED_WIDTH;
 
     /// <summary>A step of one cell both ways goes up so far on the screen, in units of the world.</summary>
-    internal const float RowHeight = 2.437f;
+    private const float RowHeight = 2.437f;
 
     // Entry i counts the steps that go at most i cells to the right.
     private int[] overflowAvoidanceData = [];

@@ -6,9 +6,6 @@ namespace Tovari;
 /// <summary>What stands over a building while it is worked on. Its pictures go with the ground plan.</summary>
 public abstract class ConstructionSpriteComponent : DepthMapElementComponent
 {
-    /// <summary>From the point that elements hang from up to their middle, on the screen.</summary>
-    private const float MiddleLift = 2.437f;
-
     /// <summary>Before the pictures of the building, which share their order with these.</summary>
     private const float Nearer = -0.2f;
 
@@ -39,6 +36,6 @@ public abstract class ConstructionSpriteComponent : DepthMapElementComponent
         InitializeMapElementConstant(element);
         // The lift is there for the order alone: the pictures stay on the ground, as those of buildings do.
         foreach (var picture in DepthTransform.Children)
-            picture.LocalPosition = new Vector3(0, MiddleLift - GetLift(element), Nearer);
+            picture.LocalPosition = new Vector3(0, GetWayToMiddle(element), Nearer);
     }
 }

@@ -35,7 +35,7 @@ public class ObstacleSpriteComponent : BaseBuildingSpriteComponent
         buildingSpriteRenderer!.Sprite = pictures.GetSprite(GetPictureName(obstacle));
         base.Initialize(mapElementComponent);
         // One template serves all of them, and the high trees take more ground than the others.
-        buildingSpriteRenderer.Transform.Parent!.LocalPosition = Vector3.UnitY * (HitboxList.RowHeight - GetLift(obstacle));
+        buildingSpriteRenderer.Transform.Parent!.LocalPosition = Vector3.UnitY * GetWayToMiddle(obstacle);
         buildingSpriteRenderer.Material = pictures.MaskMaterial;
         buildingSpriteRenderer.SortingLayer = VKSortingLayers.RUBBLE;
     }
