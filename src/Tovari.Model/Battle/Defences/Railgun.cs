@@ -62,7 +62,7 @@ public class Railgun : RotatingDefenceBuilding
         UpdateDirection();
     }
 
-    /// <summary>To where attackers come from. Only while a town is laid out: the beam follows once that is done.</summary>
+    /// <summary>To where attackers come from. The beam follows with the common context, so not after that.</summary>
     public void TurnFromCastle()
     {
         angle = GetAngleToCastle();
