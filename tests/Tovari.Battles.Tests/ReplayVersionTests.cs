@@ -5,7 +5,7 @@ public class ReplayVersionTests
 {
     private const int BATTLES = 8;
     private const string KNOWN =
-        "Version 8: 3988/26901 2119/3250 5481/46116 2288/11985 5704/16015 5474/20452 3870/10503 6944/25996";
+        "Version 9: 3988/26901 2119/3250 5481/46116 2288/11985 5704/16015 5474/20452 3870/10503 6944/25996";
 
     public ReplayVersionTests() => GameContent.LoadOnce();
 
