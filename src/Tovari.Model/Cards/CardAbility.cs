@@ -52,7 +52,8 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
         var rates = new Dictionary<AbilityEnemyCategory, float>();
         if (ownerCard.Type.Branch == CardBranch.Ram)
             rates[AbilityEnemyCategory.Wall] = Unit.RAM_ATTACK_WALL_DAMAGE_RATIO.ToInt() * 100;
-        if (ownerCard.Type.Branch == CardBranch.Bandit)
+        // Who lies in wait for soldiers doesn't know his way about storehouses.
+        if (ownerCard.Type is { Branch: CardBranch.Bandit, Favorite: not CardFavorite.OtherSideUnit })
             rates[AbilityEnemyCategory.ResourceBuilding] = Unit.COMMON_TREASURE_DAMAGE_RATIO.ToInt() * 100;
         foreach (var category in Enum.GetValues<AbilityEnemyCategory>())
         {

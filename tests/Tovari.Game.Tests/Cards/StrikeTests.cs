@@ -13,6 +13,8 @@ public sealed class StrikeTests : IDisposable
     public void Dispose() => home.Dispose();
 
     [Theory]
+    [InlineData(MapType.Wall)]
+    [InlineData(MapType.ResourceStorage)]
     [InlineData(MapType.Cannon)]
     [InlineData(MapType.Castle)]
     [InlineData(MapType.Barrack)]
@@ -28,7 +30,9 @@ public sealed class StrikeTests : IDisposable
                 var building = target == MapType.Castle ? field.Castle! : Build(target, 9);
                 var centre = building.GetCenterPosition();
                 var unit = Place(card, centre.x.ToInt() - 2, centre.y.ToInt());
-                var told = (int)MathF.Ceiling(unit.AbilityValue.Value * CardAbility.GetSpecialAttackRate(card).GetValueOrDefault(building.EnemyCategory, 100) / 100);
+                // A log's page says that one blow breaks a wall.
+                var told = type.Role == CardRole.WallBreaker && target == MapType.Wall ? building.MaxHp
+                    : (int)MathF.Ceiling(unit.AbilityValue.Value * CardAbility.GetSpecialAttackRate(card).GetValueOrDefault(building.EnemyCategory, 100) / 100);
                 if (type.Role == CardRole.WallBreaker)
                     unit.Explode();
                 else
