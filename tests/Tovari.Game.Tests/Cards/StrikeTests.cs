@@ -4,6 +4,8 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class StrikeTests : IDisposable
 {
+    private const int GUARD = 4001604;
+
     private readonly SampleHome home = new();
     private Field field = new();
     private BattlePlayer battle = null!;
@@ -44,6 +46,29 @@ public sealed class StrikeTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(MapType.Cannon)]
+    [InlineData(MapType.FireArcherTower)]
+    [InlineData(MapType.Mortar)]
+    [InlineData(MapType.AirDefenceTower)]
+    [InlineData(MapType.AirDefenceMissile)]
+    [InlineData(MapType.TeslaTower)]
+    [InlineData(MapType.Ballista)]
+    [InlineData(MapType.SpearLauncher)]
+    [InlineData(MapType.Railgun)]
+    [InlineData(MapType.TovariMortar)]
+    public void Weapons_that_hit_several_at_once_say_so(MapType type)
+    {
+        var card = new Card(home.Player.Id, Master<CardType>.Get(GUARD), 0, 0, [], 1);
+        Begin(card);
+        var weapon = Build(type, 0);
+        var centre = weapon.GetCenterPosition();
+        var row = Enumerable.Range(8, 3).Select(distance => Place(card, centre.x.ToInt() + distance, centre.y.ToInt())).ToList();
+        for (var frame = 0; frame < 1000 && !row.Exists(static unit => unit.IsDamaged); frame++)
+            Run(1);
+        Assert.Equal(weapon.BuildingInfo.damageType, row.Count(static unit => unit.IsDamaged) switch { 0 => null, 1 => DamageType.Single, _ => DamageType.Multi });
+    }
+
     private void Begin(Card card)
     {
         field = new Field();
@@ -63,6 +88,8 @@ public sealed class StrikeTests : IDisposable
         var element = field.CreateMapElement(field.Map.GetPosFromXY(20, 20), type, type == MapType.ResourceStorage ? (int)ResourceType.Gold : 0, level, false, false, false)!;
         element.ForceNormalState();
         element.InitializeCommonContext();
+        while (element is Railgun gun && gun.GetDirection() != MapElement.GetDirectionNumber(FixedPoint.ZERO))
+            gun.Rotate();
         element.InitializeBattleContext();
         return element;
     }

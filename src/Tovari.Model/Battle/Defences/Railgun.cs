@@ -45,6 +45,8 @@ public class Railgun : RotatingDefenceBuilding
 
     public override bool? IsFlyingTarget => null;
 
+    protected override DamageType DamageType => DamageType.Multi;
+
     /// <summary>An even number of the sixteen picture directions.</summary>
     public int GetDirection() => rotNum;
 

@@ -39,6 +39,9 @@ public class SpearLauncher : Railgun, FireObservable
 
     public override MapElementSpecialization SpecializationType => MapElementSpecialization.SpearLauncherMaster;
 
+    /// <summary>Each spear hits one.</summary>
+    protected override DamageType DamageType => DamageType.Single;
+
     private FixedPoint Cos => FixedPoint.CreateFromRaw(cos);
 
     private FixedPoint Sin => FixedPoint.CreateFromRaw(sin);
