@@ -77,6 +77,31 @@ public sealed class BuildingScreenTests : SessionStage
     }
 
     [Fact]
+    public void No_level_is_sold_without_a_word_of_what_it_brings()
+    {
+        Field.OverwriteMapElement(Field.Castle!, 9, Field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
+        foreach (var master in MapElementMasterGetter.GetList(Field.MapElementMasterType).Where(static master => MapElement.IsPurchasable(master, TimeService.UtcNow)))
+        {
+            var building = MapElement.InstantiateFromMaster(Field, master.Id, Field.Castle.MapPosition, true, false, false, false)!;
+            building.InitializeCommonContext();
+            if (building.GetUpgradeMaster() == null)
+                continue;
+            new UpgradeBuildingUIAction(view.GetMapElementComponent(building)!).Perform();
+            Step(0.5f);
+            var window = GUIViewNGUI.GetFirstView<UpgradeBuildingUIView>()!;
+            var rises = Enumerable.Range(0, 6).Any(row => window.RootObject!.FindInChildren("RiseValue" + row) != null);
+            Assert.True(rises || window.NewMapElement.Master.Flavor != master.Flavor, NameUtils.GetElementDisplayName(building));
+            window.Close();
+            Step(0.5f);
+        }
+    }
+
+    [Fact]
+    public void Springs_throw_as_many_as_they_tell() =>
+        Assert.All(Master<MapElementMaster>.GetList().Where(static master => master.BuildingType == (int)VKBuildingType.TrapSpring),
+            static master => Assert.Contains($"兵糧{master.GetSpecialization(new TrapSpringMaster())!.LimitMana}ぶん", master.Flavor));
+
+    [Fact]
     public void Who_has_come_to_help_is_listed_also_when_an_upgrade_ends_below_the_window()
     {
         var castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
