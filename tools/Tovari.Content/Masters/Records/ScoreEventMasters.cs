@@ -24,7 +24,6 @@ internal sealed class ScoreEventCourses() : ScoreEventPart("ScoreEventCourse")
     protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterBook book)
     {
         var rank = entry.Require<ScoreEventCourseRank>("CourseRank");
-        chapter.ScoreBonusSetting.AddRankBonus(rank, entry.Read("Bonus", 0));
         EventGrades.Read(entry, (grade, score, points) => chapter.GradeSetting.AddCourseInfo(rank, grade, score, points));
     }
 }

@@ -1,0 +1,28 @@
+using System.Globalization;
+
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class CourseResultTests : SessionStage
+{
+    private const int EventId = 3001;
+
+    [Theory]
+    [InlineData(ScoreEventCourseRank.C)]
+    [InlineData(ScoreEventCourseRank.B)]
+    [InlineData(ScoreEventCourseRank.A)]
+    public void The_points_of_a_course_are_what_its_lines_make_of_them(ScoreEventCourseRank rank)
+    {
+        var player = new ScoreEventPlayer(Player.Instance!.Id, EventId);
+        player.StartCourse(rank, 1);
+        for (var stage = 1; stage <= ScoreEventStoryChapter.STAGE_COUNT; stage++)
+            player.CurrentCourseResult!.SetStageResult(stage, new ScoreEventStageResult(player.Event.GetStories(rank)[stage - 1].Id, 2, 5000, [4000601], [0], [20000], [], 0));
+        player.ProcessCourseClear(Player.Instance);
+        ScoreEventCourseResultPopupAction.CreateAndPerform(player);
+        Step(0.5f);
+        Assert.Equal(Read("total_score"), (Read("course_score") * Read("medal_bonus_rate") * Read("card_bonus_rate") / 10000) + Read("Bonus_Total"));
+    }
+
+    private static int Read(string label)
+        => int.Parse(string.Concat(Scene.Find(label)!.GetComponent<Label>()!.Text!.Where(char.IsAsciiDigit)), CultureInfo.InvariantCulture);
+}
