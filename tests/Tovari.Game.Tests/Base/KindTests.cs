@@ -54,6 +54,13 @@ public sealed class KindTests : InterfaceStage
     }
 
     [Fact]
+    public void What_raises_morale_more_sends_no_smaller_ball()
+    {
+        var kinds = Master<MapElementMaster>.GetList().Where(static master => master.SkillPowerValue > 0).OrderBy(static master => master.SkillPowerValue).ToList();
+        Assert.Equal(kinds.Select(static master => master.SkillPowerEffectType).Order(), kinds.Select(static master => master.SkillPowerEffectType));
+    }
+
+    [Fact]
     public void Every_statue_can_be_seen_in_town()
     {
         var pictures = Assets.Load<SpriteAtlas>("FieldElements/Textures/Decoration/Pictures")!;
