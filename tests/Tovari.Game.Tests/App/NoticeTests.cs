@@ -1,3 +1,5 @@
+using Velmora;
+
 namespace Tovari;
 
 /// <summary>What a device would show while the game isn't running.</summary>
@@ -36,7 +38,6 @@ public sealed class NoticeTests : SessionStage
         Assert.Empty(phone.Told);
         tree.InstantlyComplete(checkCompletion: true);
 
-        var place = player.Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!.MapPosition;
         Improve().CancelBuild();
         Step(0.2f);
         Improve().InstantlyComplete(checkCompletion: true);
@@ -48,14 +49,21 @@ public sealed class NoticeTests : SessionStage
             phone.Told.Select(static notice => notice.StartsWith("cancel") ? notice : notice.Split(' ')[0]));
         session.SaveUser(player);
         Assert.Equal(first + 3, session.LoadUser().AlertIdAllocator.AlertSequence);
+    }
 
-        MapElement Improve()
-        {
-            var storage = player.Field.GetMapElement(place)!;
-            player.Resources.GetResourceByType(storage.GetUpgradeMaster()!.CostType)!.ForceMax();
-            MapElementComponent.ConfirmUpgrade([view.GetMapElementComponent(storage)!]);
-            return player.Field.GetMapElement(place)!;
-        }
+    [Fact]
+    public void Who_shortens_a_work_hears_of_its_end_so_much_earlier()
+    {
+        WaitUntil(static () => !Loader.IsLoading);
+        var storage = Improve();
+        storage.ShortcutBuildingTime(TimeSpan.FromHours(-5), false);
+        Player.Instance!.ItemBox.AddItem(ItemBox.CategoryType.ConstructionTimeTicket, 82000001, 2, ResourceChangeReason.CHEAT, "", -1);
+        new FinishUpgradeUIAction(storage).Perform();
+        Step(0.5f);
+        Click<FinishUpgradeUIView>("OkButton");
+        var (number, seconds) = phone.Told[^1].Split(' ') is [var id, .., var delay] ? (int.Parse(id), int.Parse(delay)) : default;
+        Assert.Equal((2, storage.BuildAlertId), (phone.Told.Count, number));
+        Assert.InRange(seconds - storage.GetRemainingBuildTime().TotalSeconds, -5, 5);
     }
 
     [Fact]
@@ -78,6 +86,15 @@ public sealed class NoticeTests : SessionStage
         LocalNotificationUtilities.TryRegisterScoreEventResourceMax(eventPlayer);
         Assert.Equal(isTold, phone.Told.Exists(static notice => notice.StartsWith("2 挑戦権")));
         Assert.Contains("cancel 2", phone.Told);
+    }
+
+    private MapElement Improve()
+    {
+        var player = Player.Instance!;
+        var storage = player.Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
+        player.Resources.GetResourceByType(storage.GetUpgradeMaster()!.CostType)!.ForceMax();
+        MapElementComponent.ConfirmUpgrade([session.FieldComponent!.GetMapElementComponent(storage)!]);
+        return player.Field.GetMapElement(storage.MapPosition)!;
     }
 
     private sealed class Phone : INoticeDevice

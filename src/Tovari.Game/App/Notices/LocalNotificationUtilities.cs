@@ -68,6 +68,14 @@ public static class LocalNotificationUtilities
             : TryRegister(GetAlertBody(mapElement), span);
     }
 
+    /// <summary>The element's work ends sooner than it was announced.</summary>
+    public static void Hasten(MapElement mapElement)
+    {
+        var left = mapElement.GetRemainingBuildTime();
+        if (left > TimeSpan.Zero && IsWanted())
+            Register(mapElement.BuildAlertId, GetAlertBody(mapElement), left);
+    }
+
     public static void Unregister(int alertId)
     {
         if (alertId == 0)

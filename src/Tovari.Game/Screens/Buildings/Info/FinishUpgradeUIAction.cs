@@ -67,6 +67,7 @@ public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
         if (!shorten.Result || GameEnvironment.GetFieldComponent()?.GetMapElementComponent(element) is not { } view)
             return;
         view.ForceUpgradeGroupButton();
+        LocalNotificationUtilities.Hasten(element);
         if (element.GetRemainingBuildTime() > TimeSpan.Zero)
             new FinishUpgradeUIAction(element).Perform();
     }
