@@ -11,6 +11,7 @@ public class SelectSideStoryAreaUIAction : InventoryUIAction<SelectSideStoryArea
     public SelectSideStoryAreaUIAction(InventoryState<Card> stat, Action<Card>? selectedCallback = null) : base(stat)
     {
         this.selectedCallback = selectedCallback ?? DefaultSelectedAction;
+        View.LeadsToBattles = selectedCallback == null;
         Properties.Add(new GUIControllerInfo { Name = "OrderButton", ClickEvent = _ => View.CardBoxSubview!.Reorder(showDialog: true) });
     }
 
@@ -48,6 +49,9 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
 {
     private bool isBack;
 
+    /// <summary>Nobody is invited to battles that he can't win yet. For anything else his strength doesn't matter.</summary>
+    public bool LeadsToBattles { get; set; } = true;
+
     protected override string ScrollTemplate => GUITemplatePaths.SIDE_STORY_SCROLL;
 
     private static IEnumerable<Card> Characters
@@ -63,11 +67,9 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
     }
 
     /// <summary>The latest stage that the character's cards opened waits to be played.</summary>
-    public static bool IsActiveNewRibbon(CardType type)
-        => GetOpenStages(type, Player.Instance!.GotCardTypeIdList) is [.., var last] && SideStageAdvice.GetWorthwhile(Player.Instance).Contains(last.id);
-
     bool CardBoxSubview.ICustomNewRibbon.IsActiveNewRibbon(Card card)
-        => GetDisplayLevel(card) == CardBoxDisableLevel.Enabled && IsActiveNewRibbon(card.Type);
+        => GetDisplayLevel(card) == CardBoxDisableLevel.Enabled && GetOpenStages(card.Type, Player.GotCardTypeIdList) is [.., var last]
+            && (LeadsToBattles ? SideStageAdvice.GetWorthwhile(Player) : Player.NotPlaySideStageIdList).Contains(last.id);
 
     public override void SetState(InventoryState<Card> stat, bool isMultiSelect)
     {

@@ -131,6 +131,24 @@ public sealed class StoryTests : SessionStage
     }
 
     [Fact]
+    public void Whoever_is_too_weak_for_the_side_battles_is_still_told_whose_scenes_are_new()
+    {
+        new StoryIndexUIAction().Perform();
+        Click<StoryIndexUIView>("SideStoryButton");
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<SelectSideStoryAreaUIView>() is { Subview.InventoryBoxElements.Count: > 0 });
+        var view = GUIViewNGUI.GetFirstView<SelectSideStoryAreaUIView>()!;
+        List<Card> known = [.. view.Subview!.InventoryBoxElements.OfType<Card>().Where(card => view.GetDisplayLevel(card) == CardBoxDisableLevel.Enabled)];
+        Assert.NotEmpty(known);
+        Assert.Empty(SideStageAdvice.GetWorthwhile(Player.Instance!));
+        Assert.Equal(known, GetMarked());
+
+        Player.Instance!.NotPlaySideStageIdList.RemoveAt(0);
+        Assert.Equal(known.Count - 1, GetMarked().Count());
+
+        IEnumerable<Card> GetMarked() => view.Subview.InventoryBoxElements.OfType<Card>().Where(((CardBoxSubview.ICustomNewRibbon)view).IsActiveNewRibbon);
+    }
+
+    [Fact]
     public void A_refused_name_is_still_there_to_be_mended()
     {
         const string LONG = "おなかのすいたトムレル";
