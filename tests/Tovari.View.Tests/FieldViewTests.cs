@@ -102,12 +102,9 @@ public sealed class FieldViewTests : SessionStage
     public void A_statue_stands_before_the_building_behind_it()
     {
         var (x, y) = Field.Map.GetXY(Field.FindEmptySpace(10, 10, Field.Castle!.MapPosition, Field.CheckEmptySpace));
-        var statue = Build(MapType.Decoration, (int)DecorationType.StatueKeldrin, x, y);
+        var statue = Build(MapType.Decoration, 0, x, y, (int)DecorationType.StatueKeldrin);
         var tower = Build(MapType.Cannon, 0, x + statue.Width, y + statue.Height);
         Assert.True(Overlap(statue, tower) && IsDrawnBefore(GetPicture(tower), GetPicture(statue)));
-
-        MapElement Build(MapType type, int kind, int left, int top)
-            => MapElement.InstantiateFromMaster(Field, type, kind, 0, Field.Map.GetPosFromXY(left, top), false, true, false, false)!;
     }
 
     [Fact]
@@ -253,6 +250,21 @@ public sealed class FieldViewTests : SessionStage
         Assert.True(Find("InfoButton").Min(static corner => corner.Y) > Find("Speeds").Max(static corner => corner.Y));
 
         static Vector3[] Find(string name) => Scene.Find(name)!.GetComponent<Widget>()!.WorldCorners;
+    }
+
+    [Fact]
+    public void A_tap_in_a_replay_means_what_stands_there_not_what_fell_before_it()
+    {
+        var (x, y) = Field.Map.GetXY(Field.FindEmptySpace(10, 10, Field.Castle!.MapPosition, Field.CheckEmptySpace));
+        var tower = Build(MapType.AirDefenceTower, 5, x, y);
+        var wall = Build(MapType.Wall, 0, x + tower.Width, y + tower.Height);
+        session.currentMode = GameMode.REPLAY;
+        Tap(wall);
+        Assert.Equal(tower, Assert.Single(view.SelectedMapElements).MapElement);
+        Tap(tower);
+        GetSprite(tower).SetRubbleSprite();
+        Tap(wall);
+        Assert.Equal(wall, Assert.Single(view.SelectedMapElements).MapElement);
     }
 
     [Fact]
@@ -522,6 +534,9 @@ public sealed class FieldViewTests : SessionStage
         Assert.True(view.SelectedMapElements.Count > 2);
         return [.. view.SelectedMapElements];
     }
+
+    private MapElement Build(MapType type, int level, int left, int top, int kind = 0)
+        => MapElement.InstantiateFromMaster(Field, type, kind, level, Field.Map.GetPosFromXY(left, top), false, true, false, false)!;
 
     private static bool IsBefore(MapElement near, MapElement far)
         => near.GetCenterPosition().x + near.GetCenterPosition().y < far.GetCenterPosition().x + far.GetCenterPosition().y;

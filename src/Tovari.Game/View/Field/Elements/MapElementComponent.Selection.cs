@@ -170,7 +170,7 @@ public partial class MapElementComponent
     }
 
     private bool IsUnderTouch() => IsCoordWithinBase()
-        || SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.BuildingSpriteRenderer is { } picture && picture.ShowsAt(TouchSystem.MeantPixel);
+        || SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.VisiblePicture is { } picture && picture.ShowsAt(TouchSystem.MeantPixel);
 
     private bool IsBefore(MapElementComponent other)
     {

@@ -35,6 +35,10 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
 
     public SpriteRenderer? BuildingSpriteRenderer => buildingSpriteRenderer;
 
+    /// <summary>The building, or the site of a new one. Null for what hides and for what has fallen.</summary>
+    public SpriteRenderer? VisiblePicture
+        => (underConstructionSprite?.FenceSpriteRenderer ?? buildingSpriteRenderer) is { IsRunning: true } picture ? picture : null;
+
     public BuildingColorComponent BuildingColorComponent { get; private set; } = null!;
 
     /// <summary>The parts of the picture, as they were at the beginning.</summary>
