@@ -165,6 +165,9 @@ public sealed class BattleScreenTests : SessionStage
         Assert.Same(first, BattleElementComponent.SelectedElement);
         Drag(bar[0], GetPixel(place));
         var stand = UnitDragDropCardComponent.DroppedPoses[first.Id];
+        // His card has nothing left to give, and must not pull the map along.
+        Drag(bar[0], castle);
+        Assert.Equal(castle, GetPixel(Field.Castle!.Position));
         Drag(GetPixel(stand), castle);
         Assert.Equal((stand, 1), (UnitDragDropCardComponent.DroppedPoses[first.Id], Battle.TotalSummonedCount));
         // A tap would move him otherwise.

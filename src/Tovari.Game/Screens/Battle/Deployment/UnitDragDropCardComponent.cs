@@ -238,7 +238,12 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         // Who reaches for a card doesn't mean a platoon that stands below the bar.
         var isGrabbed = isPlaced && BattleElementsSubview?.IsOnBar(touch) != true && IsNearly(parentDummy!.Position, TouchSystem.GetTouchPos(touch.fingerId));
         if (!isGrabbed && (isPlaced || !IsOnMyArea(touch.position)))
+        {
+            // Whoever pulls at the card doesn't mean the map below it.
+            if (IsOnMyArea(touch.position))
+                TouchSystem.Invalidate(touch.fingerId);
             return;
+        }
         (isRemoveable, isDragging, initialTouchPos, touchId) = (!isGrabbed, false, touch.position, touch.fingerId);
         previousSwipeEnabled = TouchSystem.SwipeEnabled;
         TouchSystem.SwipeEnabled = false;
