@@ -58,6 +58,22 @@ public sealed class QuestScreenTests : OnlineStage
         Assert.DoesNotContain(List.ObjectList, row => row.GetComponentsInChildren<Label>().Exists(label => label.Text == comment));
     }
 
+    /// <summary>Twice at once it would be twice as loud as all other rewards.</summary>
+    [Fact]
+    public void A_reward_is_heard_once()
+    {
+        SoundManager.Create();
+        SoundManager.Load();
+        Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
+        Open(-1);
+        List.ObjectList[0].FindInChildren("ReceiveButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Answer<ClaimQuestRewardCommand>(false);
+        var prize = new SEInfo(new CSVReader("", "SE,AudioSource\nprize,SYSTEM_SE", false).Lines[0], "SE", "Sounds/SE/", false);
+        var clip = SoundManager.GetAudioClip(prize.Name, false);
+        // Two may sound at once.
+        Assert.Equal([true, false], Enumerable.Range(0, 2).Select(_ => SoundManager.SkipManager.TryAdd(prize, clip)));
+    }
+
     [Fact]
     public void What_is_done_while_the_player_looks_at_the_list_pays_there()
     {

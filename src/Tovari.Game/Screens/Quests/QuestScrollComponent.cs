@@ -95,8 +95,14 @@ public class QuestScrollComponent : Component
             GameLogicComponent.TryShowMessageBox("報酬獲得失敗", refusal.Message);
             return;
         }
-        SoundManager.PlayCommonSE(SEClips.AcceptPrize);
-        ItemSetUIAction.ReceiveItemSet(SceneObject, itemSet, OnClosed, null, true, false);
+        ItemSetUIAction.ReceiveItemSet(SceneObject, itemSet, OnClosed, OnGiven, true, false);
+
+        // What could be given is shown, and heard, already.
+        static void OnGiven(ItemSet given)
+        {
+            if (given.IsEmpty())
+                SoundManager.PlayCommonSE(SEClips.AcceptPrize);
+        }
 
         void OnClosed()
         {
