@@ -79,6 +79,36 @@ public sealed class SessionBattleTests : SessionStage
     }
 
     [Fact]
+    public void Weapons_fall_silent_while_a_battle_stands_still()
+    {
+        SoundManager.Create();
+        var winding = new SEInfo(new CSVReader("", "FileName,Volume,AudioSource\nwinding,1,BASE_LOOP_SE", false).Lines[0], "FileName", "", true);
+        var clip = new AudioClip("winding", [.. Enumerable.Repeat(0.5f, AudioMixer.SampleRate)], 1, AudioMixer.SampleRate);
+        SoundManager.SEManagerComp.PlayOneShotOrLoop(winding, null, null, clip);
+        Assert.Equal([false, true], new[] { FixedPoint.ZERO, FixedPoint.ONE }.Select(IsHeard));
+
+        // Who leaves a battle that stands still hears the next one.
+        Assert.False(IsHeard(FixedPoint.ZERO));
+        SoundManager.SkipManager.ClearCounters();
+        session.ResetBattlePace();
+        SoundManager.SEManagerComp.PlayOneShotOrLoop(winding, null, null, clip);
+        Assert.True(IsHeardNow());
+
+        bool IsHeard(FixedPoint speed)
+        {
+            ReplayMainUIAction.ChangeLogicSpeed(speed, session, stopEffects: true);
+            return IsHeardNow();
+        }
+
+        bool IsHeardNow()
+        {
+            var stereo = new float[AudioMixer.SampleRate / 10];
+            World.Current.Module<Sound>().Mixer.Render(stereo);
+            return stereo[^1] > 0.01f;
+        }
+    }
+
+    [Fact]
     public void Spells_are_as_strong_in_the_replay_as_they_were()
     {
         var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;

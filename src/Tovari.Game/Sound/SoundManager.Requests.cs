@@ -46,6 +46,13 @@ public static partial class SoundManager
 
     public static void PlaySpellSE(SpellType spellType, SpellSEType type) => Play(Catalogue.Spells.GetValueOrDefault((spellType.Id, type)));
 
+    /// <summary>In a battle that stands still no weapon winds or charges. Those that did go on with it.</summary>
+    public static void HoldLoops(bool isHeld)
+    {
+        if (IsCreated)
+            GetAudioSourceSet(AudioSourceType.BASE_LOOP_SE, AudioSourceMultiType.PRIMARY)!.SetMuteState(isHeld);
+    }
+
     /// <param name="multipleType">Without such a variant the first one sounds.</param>
     public static void PlaySkillSE(string id, SkillSEType type, SoundMultipleType multipleType)
     {

@@ -29,6 +29,7 @@ public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
         controller ??= GameEnvironment.GetGameLogicComponent()!;
         var previous = controller.LogicSpeed;
         controller.LogicSpeed = speed;
+        SoundManager.HoldLoops(speed == FixedPoint.ZERO);
         if (GameEnvironment.GetFieldComponent() is not { } field)
             return previous;
         var isStopped = speed == FixedPoint.ZERO;

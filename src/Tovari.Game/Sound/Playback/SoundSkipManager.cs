@@ -20,6 +20,8 @@ public class SoundSkipManager
         counters.Clear();
         foreach (var sources in SoundManager.GetAllAudioSources())
             sources.StopLoop(0);
+        // The player may have left while all stood still.
+        SoundManager.HoldLoops(false);
     }
 
     private Counter FindOrCreate(SEInfo info)
