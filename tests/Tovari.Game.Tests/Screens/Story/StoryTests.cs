@@ -1,3 +1,5 @@
+using Velmora;
+
 namespace Tovari;
 
 [Collection("Clock")]
@@ -177,6 +179,18 @@ public sealed class StoryTests : SessionStage
         opening.Skip();
         Step(2);
         Assert.Equal(1, closed);
+    }
+
+    /// <summary>The title's sounds fade meanwhile.</summary>
+    [Fact]
+    public void The_opening_is_heard_from_its_first_sentence_on()
+    {
+        SoundManager.Create();
+        SoundManager.Load();
+        SoundManager.SceneManagerComp.ChangeScene(SoundScene.TITLE, false, false);
+        new StorySummaryUIAction().Perform();
+        Step(1.2f);
+        Assert.True(SoundManager.GetMainAudioSource(AudioSourceType.BASE_VOICE, AudioSourceMultiType.PRIMARY)!.IsPlaying);
     }
 
     private void Play(IUtageSettings settings) => StoryManager.TryPerformStoryUtageUIAction(settings, ends.Add);
