@@ -62,11 +62,11 @@ public sealed class AudioMixer
     {
         lock (gate)
         {
-            var start = (long)Math.Round(at * SampleRate);
+            var (start, isInside) = ((long)Math.Round(at * SampleRate), from > 0);
             // The device goes on while the caller plans: an intro that began late would run into its loop.
             if (start > 0 && clock > start && clock - start <= OvertakenFrames)
                 from += (double)(clock - start) / SampleRate * source.Pitch;
-            var voice = new Voice(source, clip, scale, Math.Max(clock, start), isOneShot) { Seconds = from };
+            var voice = new Voice(source, clip, scale, Math.Max(clock, start), isOneShot, isInside) { Seconds = from };
             voices.Add(voice);
             return voice;
         }

@@ -1,9 +1,10 @@
 namespace Tovari.Engine;
 
 /// <summary>One sounding of a clip: the source's own, or one of its one-shots.</summary>
-internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale, long startsAt, bool isOneShot)
+/// <param name="isInside">It begins in the middle of the clip. Clips themselves begin near silence.</param>
+internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale, long startsAt, bool isOneShot, bool isInside)
 {
-    private const float ReleasePerFrame = 1 / (AudioMixer.SampleRate * 0.005f);
+    private const float EdgePerFrame = 1 / (AudioMixer.SampleRate * 0.005f);
 
     private const double One = 1L << 32;
 
@@ -13,7 +14,10 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     private ClipReader? reader;
 
     private float gain = -1;
-    private float release = 1;
+
+    /// <summary>Rises from 0 where the voice begins in the middle of a wave, and falls where it ends in one: either would click.</summary>
+    private float edge = isInside ? 0 : 1;
+
     private bool released;
 
     /// <summary>In frames of the clip.</summary>
@@ -90,17 +94,18 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         var toNext = inside ? channels : loop && reader == null ? -last * channels : 0;
         // Whole frames in the upper half, the way to the next one in the lower.
         var (place, stride) = ((long)(position * One), (long)(step * One));
+        var slope = released ? -EdgePerFrame : edge < 1 ? EdgePerFrame : 0;
         for (var i = 0; i < run; i++)
         {
             var t = (uint)place * (float)(1 / One);
             var at = ((int)(place >> 32) - first) * channels;
             volume += glide;
-            if (released && (release -= ReleasePerFrame) <= 0)
+            if (slope != 0 && (edge = Math.Min(edge + slope, 1)) <= 0)
             {
                 IsOver = true;
                 return run;
             }
-            var loudness = volume * release / AudioData.Full;
+            var loudness = volume * edge / AudioData.Full;
             stereo[2 * i] += (samples[at] + (samples[at + toNext] - samples[at]) * t) * loudness;
             at += right;
             stereo[2 * i + 1] += (samples[at] + (samples[at + toNext] - samples[at]) * t) * loudness;

@@ -65,6 +65,20 @@ public sealed class MixerTests : IDisposable
         Assert.Equal(0, Render(10)[0], 4);
     }
 
+    /// <summary>Also where little is left of the block in which it begins.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(254)]
+    public void A_clip_is_taken_up_in_its_middle_without_a_click(int wait)
+    {
+        Render(512);
+        source.Clip = Constant(0.5f, Rate);
+        source.PlayScheduled(mixer.Now + (double)wait / Rate, from: 0.5);
+        var heard = Render(1000);
+        Assert.InRange(heard.Zip(heard.Skip(1), static (one, next) => next - one).Append(heard[0]).Max(), 0, 0.01f);
+        Assert.Equal(0.5f, heard[^1], 4);
+    }
+
     [Fact]
     public void One_shots_overlap_and_fade_with_their_source()
     {

@@ -85,14 +85,16 @@ public sealed class SoundLevelTests : IDisposable
         // The device's thread would stand still, and the whole game with it.
         var device = new Thread(() =>
         {
-            var heard = new float[256];
+            var (entry, heard) = (new float[Rate / 50], new float[256]);
             foreach (var place in places)
             {
                 source.PlayScheduled(0, (double)place / Rate);
+                // It is softer there.
+                world.Module<Sound>().Mixer.Render(entry);
                 world.Module<Sound>().Mixer.Render(heard);
                 source.Stop();
                 world.Module<Sound>().Mixer.Render(new float[Rate / 50]);
-                if (!Enumerable.Range(-Rate / 100, Rate / 50).Any(shift => IsAt(place + shift, heard)))
+                if (!Enumerable.Range(-Rate / 100, Rate / 50).Any(shift => IsAt(place + entry.Length / 2 + shift, heard)))
                     mistakes.Add(place);
             }
         }) { IsBackground = true };
