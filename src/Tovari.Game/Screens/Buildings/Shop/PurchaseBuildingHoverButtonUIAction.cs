@@ -95,6 +95,7 @@ public class PurchaseBuildingHoverButtonUIAction : GUISharedViewAction<PurchaseB
 
     private void CancelPurchaseBuilding(MapElementComponent component)
     {
+        SoundManager.PlayCommonSE(SEClips.Cancel);
         component.MapElement!.CancelBuild();
         Close();
     }
