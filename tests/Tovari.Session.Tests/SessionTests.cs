@@ -1,4 +1,5 @@
 using System.Collections;
+using Velmora;
 
 namespace Tovari;
 
@@ -200,7 +201,24 @@ public sealed class SessionTests : SessionStage
         session.currentMode = mode;
         Step(0.1f);
         Assert.Equal(isDim, GameEnvironment.GetMainCamera()!.Light != Color.White);
-        Assert.Equal(hour >= 18, Velmora.SoundManager.TownMusic == BGMClips.FieldEvening);
+        Assert.Equal(hour >= 18, SoundManager.TownMusic == BGMClips.FieldEvening);
+    }
+
+    [Fact]
+    public void A_shop_keeps_its_music_when_the_evening_comes()
+    {
+        using var clock = new TestClock(new DateTime(2026, 10, 5, 17, 59, 0, DateTimeKind.Local).ToUniversalTime());
+        SoundManager.Create();
+        SoundManager.Load();
+        SoundManager.SceneManagerComp.ChangeScene(SoundScene.FIELD, false, false);
+        new ShopMenuUIAction().Perform();
+        var music = SoundManager.GetMainAudioSource(AudioSourceType.BASE_BGM, AudioSourceMultiType.SECONDARY)!;
+        WaitUntil(() => music.Clip?.Name == "shop");
+        clock.UtcNow += TimeSpan.FromMinutes(1);
+        Step(1);
+        Assert.Equal((true, "shop"), (music.IsPlaying, music.Clip?.Name));
+        GUIView.CloseByType<ShopMenuUIView>(true);
+        WaitUntil(() => music.Clip?.Name == "evening");
     }
 
     [Fact]

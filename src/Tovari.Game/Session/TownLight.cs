@@ -21,7 +21,7 @@ public sealed class TownLight : Component
         field.Light = isEvening && session.IsPeacefulMode ? Evening : Color.White;
         // Who plays on past the hour hears the change as well.
         if (isEvening != wasEvening)
-            SoundManager.PlayTownBGM();
+            GUIStackableView.PlayMusic();
         wasEvening = isEvening;
     }
 }

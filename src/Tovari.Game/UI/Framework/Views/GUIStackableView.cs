@@ -190,7 +190,8 @@ public class GUIStackableView : GUIWindowedView
     {
     }
 
-    private static void PlayMusic()
+    /// <summary>That of the foremost window with music of its own, or else the town's.</summary>
+    internal static void PlayMusic()
     {
         var windows = ViewStack;
         BGMClips? music = null;
