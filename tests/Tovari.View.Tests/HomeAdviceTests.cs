@@ -135,6 +135,27 @@ public sealed class HomeAdviceTests : SessionStage
         Assert.IsType<DefenceBuildingShopUIView>(GUIStackableView.LastViewStack());
     }
 
+    /// <summary>An item that is used leads home anew, whatever he was about to build.</summary>
+    [Fact]
+    public void Advice_still_makes_room_for_buttons_after_a_way_home_from_home()
+    {
+        var town = session.FieldComponent!;
+        Assert.True(town.TryBuildMapElement(MapElementMasterGetter.Get((int)VKBuildingType.Cannon, Player.Field.MapElementMasterType)));
+        Step(0.5f);
+        session.ReturnToBuildMode(false, null);
+        Step(1);
+        WaitUntil(() => !Loader.IsLoading);
+        Assert.Empty(town.SelectedMapElements);
+        Assert.True(town.SelectBuilding(Player.Field.Castle!, null));
+        Step(0.5f);
+        var anew = GUIViewNGUI.GetFirstView<BuildMainUIView>()!;
+        Assert.NotSame(home, anew);
+        // As after each window that he closes.
+        anew.Show();
+        Step(0.5f);
+        Assert.False(anew.RootObject!.FindInChildren(BuildMainUIView.NAVIGATION_NAME, includeInactive: true)!.ActiveSelf);
+    }
+
     [Fact]
     public void Its_button_leads_to_the_building_and_the_advice_makes_room_for_its_buttons()
     {

@@ -60,7 +60,12 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             while (!Loader.IsReady)
                 yield return null;
             if (session.IsInitialized && mode is not (GameMode.PREBATTLE or GameMode.BATTLE))
+            {
+                // A town that stays would keep what is chosen there without its buttons, which go with the screens.
+                if (mode == GameMode.BUILD && session.IsBuildMode && session.FieldComponent.Exists())
+                    session.FieldComponent.Deselect();
                 GUIView.CloseAll(false);
+            }
             startCallback?.Invoke();
             if (mode != GameMode.BATTLE)
                 ResetCamera();

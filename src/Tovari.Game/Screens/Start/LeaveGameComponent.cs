@@ -13,8 +13,8 @@ public class LeaveGameComponent : Component, IBackHandler
         // Battles and what comes with them have their own ways out.
         if (Loader.IsLoading || GameLogicComponent.Instance is { IsBuildMode: false })
             return false;
-        if (GameEnvironment.GetFieldComponent() is { SelectedMapElements: { Count: > 0 } selected })
-            selected.ToList().ForEach(static view => view.EndMovement(isDeselecting: true));
+        if (GameEnvironment.GetFieldComponent() is { SelectedMapElements.Count: > 0 } field)
+            field.Deselect();
         else
             new MessageBoxUIAction("ゲームの終了", "ゲームを終了しますか？", World.RequestQuit, null, MessageBoxType.YesNo).Perform();
         return true;

@@ -29,6 +29,9 @@ public partial class FieldComponent
         isChangedSelectedMapElements = true;
     }
 
+    /// <summary>Lets go of all that is chosen. A building that isn't paid for yet goes with that.</summary>
+    public void Deselect() => SelectedMapElements.ToList().ForEach(static view => view.EndMovement(isDeselecting: true));
+
     /// <summary>Chooses a building for the player and brings it to the middle.</summary>
     public bool SelectBuilding(MapElement target, Action? callback)
     {

@@ -60,7 +60,7 @@ public partial class MapElementComponent
             && (multiSelectable || mapElementComponent.IsAdjoiningSelectableElement())
             && selected.TrueForAll(view => mapElementComponent.CanJoin(view));
         if (!joins)
-            selected.ToList().ForEach(static view => view.EndMovement(true));
+            FieldComponent.Deselect();
         FieldComponent.AddSelectMapElements(mapElementComponent);
         UpdateMultiSelectionDifferences();
     }
