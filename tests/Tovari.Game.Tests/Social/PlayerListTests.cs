@@ -232,6 +232,22 @@ public sealed class PlayerListTests : OnlineStage
     }
 
     [Fact]
+    public void What_the_largest_castle_lost_can_be_read_in_the_list_of_battles()
+    {
+        var most = CastleMaster.GetLevels(MapElementMasterType.Normal).Last()!.GetStealResourceLimits();
+        var row = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.BATTLE_HISTORY_SCROLL_ITEM, GameEnvironment.GetUITarget()!.Transform);
+        var battle = new BattleHistorySummary
+        {
+            OwnerName = "友", BattleTime = 179, AttackPoint = 48,
+            StealGold = most[ResourceType.Gold], StealWheat = most[ResourceType.Wheat], StealMilk = most[ResourceType.Milk],
+        };
+        row.GetComponent<BattleHistoryItemComponent>()!.Initialize(BattleHistoryType.ATTACK, battle, false, static () => { });
+        var places = ((string[])["BattleTime", "StealGoldLabel", "StealWheatLabel", "StealMilkLabel", "StealTrophyLabel", "ReplayButton"])
+            .Select(name => row.GetComponentInNamedChild<Widget>(name)!.WorldCorners.Select(static corner => corner.X)).ToList();
+        Assert.All(places.Zip(places.Skip(1)), static pair => Assert.True(pair.First.Max() < pair.Second.Min()));
+    }
+
+    [Fact]
     public void Windows_that_end_with_their_session_report_to_nobody()
     {
         var errors = new List<string>();
