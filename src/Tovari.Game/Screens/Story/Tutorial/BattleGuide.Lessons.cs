@@ -41,6 +41,9 @@ internal sealed partial class BattleGuide
                 Pause();
                 yield return lesson.Play();
                 Resume();
+                // What the player was asked for happens in the battle's next frame, and the next lesson would keep it waiting.
+                for (var last = Battle.Scheduler.GameTime; Battle.Scheduler.GameTime == last && !Battle.BattleStatus.IsBattleOver;)
+                    yield return null;
             }
             yield return null;
         }
