@@ -4,15 +4,23 @@ namespace Tovari.Battles;
 public class ReplayVersionTests
 {
     private const int BATTLES = 8;
+    private const int STAGES = 4;
+
+    /// <summary>The made-up battle in whose town the skills find most to do.</summary>
+    private const int BUSY_TOWN = 2;
+
+    /// <summary>In frames: everybody is at work by then.</summary>
+    private const int FIRST_SKILL = 700;
+
     private const string KNOWN =
-        "Version 9: 3988/26901 2119/3250 5481/46116 2288/11985 5704/16015 5474/20452 3870/10503 6944/25996";
+        "Version 9: 3988/26901 2119/3250 5481/46116 2288/11985 5704/16015 5474/20452 3870/10503 6944/25996 7c630619 94ca2a0b 563d4609 75744687";
 
     public ReplayVersionTests() => GameContent.LoadOnce();
 
     [Fact]
     public void Battles_that_go_otherwise_come_with_another_version()
     {
-        var battles = $"Version {Masters.VERSION}: {string.Join(' ', Enumerable.Range(1, BATTLES).Select(Fight))}";
+        var battles = $"Version {Masters.VERSION}: {string.Join(' ', Enumerable.Range(1, BATTLES).Select(Fight).Concat(Enumerable.Range(1, STAGES).Select(UseAllSkills)))}";
         Assert.True(battles == KNOWN, $"Battles go otherwise, or new cards or buildings are in them: raise the version in MasterParams.csv, then take this text over. {battles}");
     }
 
@@ -22,5 +30,25 @@ public class ReplayVersionTests
         for (; !battle.IsOver; battle.FireSkill())
             battle.Step();
         return $"{battle.Player.Scheduler.GameTime}/{battle.Player.BattleResult.TotalDamageScore}";
+    }
+
+    /// <summary>Made-up battles hardly ever see a skill of the game's own cards. Here all cards of one stage use theirs.</summary>
+    private static string UseAllSkills(int stage)
+    {
+        var field = RandomBattle.Create(BUSY_TOWN).ReadField();
+        var team = Master<CardType>.GetList().Where(type => type.Id < MadeCards.FIRST_CARD && type.EvolutionLevel() == stage).OrderBy(static type => type.Id)
+            .Select(static (type, i) => new Card(HeadlessBattle.ATTACKER_ID, type, 0, 0, [], i + 1)).ToList();
+        team.ForEach(static card => card.AddExp(card.GetNeedExpByLevel(card.Type.MaxLv), ResourceChangeReason.UNKNOWN, ""));
+        var battle = new HeadlessBattle(new(stage, BattleRecording.FIRST_GENERAL, field, team, InputScript.Storm(field, team)));
+        var course = 0UL;
+        for (; !battle.IsOver; battle.FireSkill())
+        {
+            battle.Step();
+            if (battle.Player.Scheduler.GameTime < FIRST_SKILL)
+                continue;
+            battle.Player.AddSkillPower(battle.Player.MaxSkillPower, AbilityEnemyCategory.None);
+            course = course * 31 + StateChecksum.Of(battle.Player);
+        }
+        return $"{(uint)course:x8}";
     }
 }
