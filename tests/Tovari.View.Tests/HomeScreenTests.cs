@@ -46,6 +46,17 @@ public sealed class HomeScreenTests : SessionStage
     }
 
     [Fact]
+    public void The_ground_comes_back_together_with_what_stands_on_it()
+    {
+        new CardMenuUIAction().Perform();
+        Step(1);
+        Assert.Null(Camera.Main);
+        World.Module<InputDevices>().PressKey(Key.Escape);
+        WaitUntil(static () => Camera.Main != null);
+        Assert.NotNull(Scene.Find("FloorCamera"));
+    }
+
+    [Fact]
     public void A_warning_goes_with_the_screen_that_it_belongs_to()
     {
         new ShopMenuUIAction().Perform();

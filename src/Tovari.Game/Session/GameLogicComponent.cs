@@ -185,9 +185,16 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
             TryFinishLoading();
         else
             UpdateTouches();
+        LocalNotificationUtilities.TryRegisterComebackAlert();
+    }
+
+    /// <summary>
+    /// A window that fades out gives the main camera back after all updates, and for a frame the town would stand on nothing but black.
+    /// </summary>
+    protected override void OnLateUpdate()
+    {
         if (GameEnvironment.GetFloorCameraComponent() is { } floorCamera)
             floorCamera.VariableLateUpdate();
-        LocalNotificationUtilities.TryRegisterComebackAlert();
     }
 
     protected override void OnFixedUpdate()
