@@ -8,7 +8,8 @@ internal sealed class AnimationRunner : WorldModule
 
     public AnimationRunner()
     {
-        animators = new UpdateList<Animator>(a => a.Step(World.Clock));
+        // What one of them switches on would else be drawn once as its template has it, before its own first moment.
+        animators = new UpdateList<Animator>(a => a.Step(World.Clock), static a => a.Enter());
         players = new UpdateList<ClipPlayer>(p => p.Step(World.Clock));
     }
 

@@ -4,7 +4,8 @@ namespace Tovari.Engine;
 /// What is stepped once a pass, in the order in which it joined. Items may join and leave while it runs: who leaves is
 /// skipped, who joins waits for the next pass.
 /// </summary>
-internal sealed class UpdateList<T>(Action<T> step) where T : class
+/// <param name="greet">Called at the end of the pass in which somebody joined. Who joins there waits all the same.</param>
+internal sealed class UpdateList<T>(Action<T> step, Action<T>? greet = null) where T : class
 {
     private readonly List<T?> items = [];
     private readonly Dictionary<T, int> places = [];
@@ -24,16 +25,23 @@ internal sealed class UpdateList<T>(Action<T> step) where T : class
     public void Run()
     {
         var count = items.Count;
-        for (var i = 0; i < count; i++)
+        Run(step, 0, count);
+        if (greet != null)
+            Run(greet, count, items.Count);
+        // Closing the gaps costs a walk through everything: it waits until it halves the list.
+        if (items.Count > 2 * places.Count)
+            CloseGaps();
+    }
+
+    private void Run(Action<T> action, int from, int until)
+    {
+        for (var i = from; i < until; i++)
         {
             var item = items[i];
             if (item is null or EngineObject { Lifetime: not Lifetime.Alive })
                 continue;
-            Guard.Run(item, step);
+            Guard.Run(item, action);
         }
-        // Closing the gaps costs a walk through everything: it waits until it halves the list.
-        if (items.Count > 2 * places.Count)
-            CloseGaps();
     }
 
     private void CloseGaps()

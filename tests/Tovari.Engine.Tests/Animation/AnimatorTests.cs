@@ -189,6 +189,26 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
+    public void What_an_animation_switches_on_shows_its_own_first_moment_in_the_same_frame()
+    {
+        var card = new SceneObject("Card", it.Transform);
+        card.SetActive(false);
+        card.AddComponent<Animator>().Plan = AnimatorPlan.Parse("""<Animator><state name="A" length="0.4"><move scale="0:0.2 0.4:1"/></state></Animator>""");
+        actor.During = _ => card.SetActive(true);
+        Run("""<state name="A"><call method="Ring"/></state>""", ".");
+        Assert.Equal(new Vector3(0.2f), card.Transform.LocalScale);
+    }
+
+    [Fact]
+    public void An_animation_that_switches_itself_off_and_on_gets_no_second_step()
+    {
+        var animator = it.AddComponent<Animator>();
+        actor.During = _ => (animator.Enabled, animator.Enabled) = (false, true);
+        Run("<state name='A' length='1'><call method='Ring' time='0.1'/></state>", ". .");
+        Assert.Equal(0.1f, animator.CurrentState.NormalizedTime, 4);
+    }
+
+    [Fact]
     public void Time_scale_stops_only_those_that_follow_it()
     {
         Run("<state name=\"A\" length=\"1\"/>", ".");

@@ -56,16 +56,20 @@ public sealed partial class Animator
             runs[current.Index]!.Seek(current.Clip.Length);
     }
 
-    internal void Step(Clock clock)
+    /// <summary>Shows the first moment of a state that has yet to begin; false without one. What has begun doesn't move on.</summary>
+    internal bool Enter()
     {
         CatchUp();
-        if (current == null || hasLeft)
+        if (!entersState)
+            return false;
+        Settle();
+        return true;
+    }
+
+    internal void Step(Clock clock)
+    {
+        if (Enter() || current == null || hasLeft)
             return;
-        if (entersState)
-        {
-            Settle();
-            return;
-        }
         var at = version;
         var seconds = clock.DeltaFor(IgnoreTimeScale);
         var run = runs[current.Index]!;

@@ -4,7 +4,7 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// Plays the states of its plan. Switched off it keeps its state and parameters; after its object was inactive it begins
-/// anew. Its first step comes in the animation stage after the code that made it.
+/// anew. Its first step comes in the animation stage after the code that made it, or at the end of the one in which that runs.
 /// </summary>
 public sealed partial class Animator : Component
 {
