@@ -69,6 +69,21 @@ public sealed class ViewTests : InterfaceStage
         }
     }
 
+    [Fact]
+    public void A_load_that_is_over_in_a_moment_takes_the_touches_without_darkening_the_screen()
+    {
+        using var load = Loader.StartLoad();
+        var sign = Scene.Find("Medallion")!.GetComponent<Widget>()!;
+        Step(0.1f);
+        Assert.Equal((false, true), (sign.IsVisible, Scene.Find("Shield")!.GetComponent<Widget>()!.IsVisible));
+        Step(0.3f);
+        Assert.True(sign.IsVisible);
+        load.Dispose();
+        using var next = Loader.StartLoad();
+        Step(0.1f);
+        Assert.True(sign.IsVisible);
+    }
+
     [Theory]
     [InlineData("OkButton")]
     [InlineData("OKButton")]

@@ -97,9 +97,21 @@ internal interface ILoadingIndicator
     event Action OnPostChangeActive;
 }
 
-/// <summary>The small indicator, which comes and goes at once.</summary>
+/// <summary>
+/// The small indicator, which comes and goes at once. What is over in a moment, such as the filling of a list, would have the whole screen
+/// flash up dark: so it keeps touches off from the beginning, but can be seen only after that moment.
+/// </summary>
 public class LoadingEffect : Component, ILoadingIndicator
 {
+    /// <summary>Seconds.</summary>
+    private const float UnseenTime = 0.2f;
+    private const float FadeTime = 0.1f;
+
+    [TemplateField] private Widget sign;
+
+    private float shownFor;
+    private int goneIn;
+
     public event Action OnPostChangeActive = static () => { };
 
     public bool IsActive => SceneObject.ActiveInHierarchy;
@@ -114,5 +126,18 @@ public class LoadingEffect : Component, ILoadingIndicator
     {
         SceneObject.SetActive(isActive && !Loader.IsDisableLoader);
         OnPostChangeActive();
+    }
+
+    /// <summary>For the player, one question to the server after another is a single wait.</summary>
+    protected override void OnEnable() => Show(Time.FrameCount - goneIn <= 1 ? shownFor : 0);
+
+    protected override void OnDisable() => goneIn = Time.FrameCount;
+
+    protected override void OnUpdate() => Show(shownFor + Math.Min(Time.UnscaledDelta, Clock.LongestFrame));
+
+    private void Show(float seconds)
+    {
+        shownFor = seconds;
+        sign.Alpha = Math.Clamp((seconds - UnseenTime) / FadeTime, 0, 1);
     }
 }
