@@ -54,6 +54,19 @@ public sealed class TutorialTests : SessionStage
         Assert.Equal((2, TutorialStep.BATTLE_GUIDE, true), (places, Player.Instance.TutorialData.CurrentStep, session.Field!.IsAssaulted));
     }
 
+    [Fact]
+    public void The_town_of_the_lesson_is_cleared_away_behind_the_cover()
+    {
+        Player.Instance!.TutorialData.CurrentStep = TutorialStep.BATTLE_GUIDE;
+        session.VokSettings.IsSkipTutorial = false;
+        new SceneObject("Tutorial").AddComponent<TutorialSceneComponent>();
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null && !Loader.IsLoading);
+        Step(1);
+        TutorialScenes.Skip();
+        WaitUntil(() => !session.FieldObject!.ActiveInHierarchy);
+        Assert.Equal(1, Scene.Find("Cover")?.GetComponent<Widget>()!.FinalAlpha);
+    }
+
     /// <summary>Somebody else may log in next.</summary>
     [Fact]
     public void A_restart_in_the_middle_of_a_lesson_gives_the_player_everything_back()

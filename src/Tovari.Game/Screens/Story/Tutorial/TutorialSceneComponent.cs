@@ -13,7 +13,8 @@ public class TutorialSceneComponent : Component
 
     /// <param name="Play">An error in it ends the step, and nothing else.</param>
     /// <param name="OnCompleted">Takes back what the step did to the game, also when the player skips it.</param>
-    private record TutorialScene(Func<IEnumerator> Play, Action OnCompleted);
+    /// <param name="IsLeft">Whether what he sees is cleared away then.</param>
+    private record TutorialScene(Func<IEnumerator> Play, Action OnCompleted, bool IsLeft);
 
     private static GameLogicComponent Session => GameLogicComponent.Instance!;
 
@@ -21,8 +22,8 @@ public class TutorialSceneComponent : Component
     private static bool IsStarting
         => !GameLogicComponent.IsSceneBuilt || Loader.IsLoading || GUIView.CreatedViews.Any(static view => view is TitleScreenUIView or SummaryUIView);
 
-    public void RegisterScene(TutorialStep step, Func<IEnumerator> play, Action? onCompleted = null)
-        => sceneDict[step] = new TutorialScene(play, onCompleted ?? (static () => { }));
+    public void RegisterScene(TutorialStep step, Func<IEnumerator> play, Action? onCompleted = null, bool isLeft = false)
+        => sceneDict[step] = new TutorialScene(play, onCompleted ?? (static () => { }), isLeft);
 
     protected override void OnCreate() => TutorialScenes.GenerateScenesDictionary(this);
 
@@ -58,6 +59,10 @@ public class TutorialSceneComponent : Component
         while (!isOver && !TutorialScenes.IsSkipping)
             yield return null;
         StopCoroutine(lesson);
+        // The next step covers the screen itself, but only fades its cover in.
+        using var cover = scene.IsLeft ? Loader.StartLoad(LoadingMode.FullScreen) : null;
+        while (cover != null && !Loader.IsReady)
+            yield return null;
         Guard.Run(scene.OnCompleted);
         LogService.LogOnClient("-- Completed tutorial step: " + step);
     }

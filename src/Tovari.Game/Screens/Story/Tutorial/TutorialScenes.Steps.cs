@@ -41,7 +41,7 @@ public static partial class TutorialScenes
         comp.RegisterScene(TutorialStep.OPENING, OpeningStep);
         comp.RegisterScene(TutorialStep.FIRST_PROLOGUE_SCENARIO, static () => ScenarioStep(isBattleEnded: false));
         var battle = new BattleGuide();
-        comp.RegisterScene(TutorialStep.BATTLE_GUIDE, battle.Play, battle.End);
+        comp.RegisterScene(TutorialStep.BATTLE_GUIDE, battle.Play, battle.End, isLeft: true);
         comp.RegisterScene(TutorialStep.SECCOND_PROLOGUE_SCENARIO, static () => ScenarioStep(isBattleEnded: true));
         comp.RegisterScene(TutorialStep.FIELD_GUIDE_GETTING_CARDS, FieldGuideGettingCardsStep, EndFieldGuideStep);
         comp.RegisterScene(TutorialStep.FIELD_GUIDE_GETTING_GEMS, FieldGuideGettingGemStep, EndFieldGuideStep);
