@@ -31,6 +31,10 @@ internal static class NewcomerName
             player.Name = name.Length == 0 ? USUAL : name;
         }
         while (!Player.IsValidUserName(player.Name, out reason));
+        // The tale follows behind the loading cover, which has to come over something.
+        using var cover = Loader.StartLoad(LoadingMode.FullScreen);
+        while (!Loader.IsReady)
+            yield return null;
         picture.Close();
     }
 
