@@ -378,8 +378,14 @@ public sealed class BattleScreenTests : SessionStage
         var start = GetPixel(Find<BattleCardComponent>(it => it.Card == card));
         Drag(start, GetPixel(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
-        Tap(start);
         var text = Find<BattleElementDescriptionComponent>(static _ => true).SceneObject;
+        var plate = text.GetComponent<Widget>()!;
+        // A flick would be over by now, and the plate nothing but a flash.
+        Press(start);
+        Step(0.05f);
+        Assert.False(plate.IsVisible);
+        Release();
+        Assert.True(plate.IsVisible);
         Step(1.7f);
         Assert.True(text.ActiveInHierarchy);
         Step(0.4f);

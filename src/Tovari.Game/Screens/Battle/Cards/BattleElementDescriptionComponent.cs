@@ -8,6 +8,9 @@ public class BattleElementDescriptionComponent : Component
     private const string Paper = "FFF5E6FF";
     private const float ReadingTime = 2;
 
+    /// <summary>Who pulls a card onto the field, or flicks it, would else see this flash up each time.</summary>
+    private const float HoldTime = 0.2f;
+
     private float shownFor;
     private bool isLetGo;
 
@@ -18,6 +21,8 @@ public class BattleElementDescriptionComponent : Component
 
     /// <summary>What the card's platoon goes for first.</summary>
     [TemplateField] private Label? favorite;
+
+    private Widget Plate => SceneObject.GetComponent<Widget>()!;
 
     public void Show(Card card)
     {
@@ -38,16 +43,23 @@ public class BattleElementDescriptionComponent : Component
     public void Hide() => SceneObject.SetActive(false);
 
     /// <summary>The finger is gone: hides it as soon as it was there long enough.</summary>
-    public void LetGo() => isLetGo = true;
+    public void LetGo()
+    {
+        isLetGo = true;
+        Refresh();
+    }
 
     protected override void OnCreate() => Hide();
 
     protected override void OnUpdate()
     {
         shownFor += Time.UnscaledDelta;
+        Refresh();
         if (isLetGo && shownFor >= ReadingTime)
             Hide();
     }
+
+    private void Refresh() => Plate.Alpha = isLetGo || shownFor >= HoldTime ? 1 : 0;
 
     private void Show(SkillType type, int level, string remainingTime)
     {
@@ -63,7 +75,10 @@ public class BattleElementDescriptionComponent : Component
         if (favorite.Exists())
             favorite.Text = "";
         description.Text = remainingTime.Length > 0 ? $"{flavor}\n[FFFFFFFF]{remainingTime}[-]" : flavor;
-        (shownFor, isLetGo) = (0, false);
+        // Who reads about one card already, and takes the next one, sees other words at once.
+        var isSeen = SceneObject.ActiveSelf && Plate.Alpha > 0;
+        (shownFor, isLetGo) = (isSeen ? HoldTime : 0, false);
+        Refresh();
         SceneObject.SetActive(true);
     }
 }
