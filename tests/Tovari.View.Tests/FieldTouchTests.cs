@@ -58,6 +58,21 @@ public sealed class FieldTouchTests : SessionStage
         Assert.InRange(Vector2.Distance(Middle, new(pixel.X, pixel.Y)), 0, 40);
     }
 
+    [Fact]
+    public void A_view_that_is_sent_somewhere_moves_on_in_every_frame_of_a_usual_screen()
+    {
+        var pinch = GameEnvironment.GetCameraPinch()!;
+        camera.Size = pinch.SoftMaxZoom;
+        GameEnvironment.GetCameraSwipe()!.SwipeTo(new VectorFixedPoint2(Field.MAX_X, FixedPoint.ZERO), null, 0.92f);
+        pinch.ZoomTo(pinch.SoftMinZoom, null, 0.93f);
+        for (var i = 0; i < 12; i++)
+        {
+            var (place, size) = (camera.Transform.Position, camera.Size);
+            World.Step(1 / 60f);
+            Assert.True(place != camera.Transform.Position && size != camera.Size, $"It stands still in frame {i}");
+        }
+    }
+
     [Theory]
     [InlineData(60, 0)]
     [InlineData(-60, 0)]

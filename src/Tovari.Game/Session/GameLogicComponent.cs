@@ -181,6 +181,8 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         GameEnvironment.MeasureFrame(Time.Delta);
         if (UseNetwork())
             UpdateNetwork();
+        GameEnvironment.GetCameraSwipe()?.Glide();
+        GameEnvironment.GetCameraPinch()?.Glide();
         if (waitingLoad)
             TryFinishLoading();
         else

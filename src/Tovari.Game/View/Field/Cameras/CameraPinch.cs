@@ -121,13 +121,8 @@ public class CameraPinch : Component
             Resize(camera);
     }
 
-    protected override void OnStart()
-    {
-        cameraSwipe = SceneObject.GetComponent<CameraSwipe>();
-        DefaultOrthographicSize = OrthographicSize;
-    }
-
-    protected override void OnFixedUpdate()
+    /// <summary>Goes on to the size that was asked for, or springs back from past the limits.</summary>
+    public void Glide()
     {
         if (GameEnvironment.GetMainCamera() is not { } camera)
             return;
@@ -135,11 +130,25 @@ public class CameraPinch : Component
             Glide(camera);
         else if (pinchStatus == PINCH_STATUS.UP)
         {
+            var left = GetRestOfFrame(0.9f);
             if (camera.Size > SoftMaxZoom)
-                camera.Size = SoftMaxZoom + (camera.Size - SoftMaxZoom) * 0.9f;
+                camera.Size = SoftMaxZoom + (camera.Size - SoftMaxZoom) * left;
             if (camera.Size < SoftMinZoom)
-                camera.Size = SoftMinZoom + (camera.Size - SoftMinZoom) * 0.9f;
+                camera.Size = SoftMinZoom + (camera.Size - SoftMinZoom) * left;
         }
+    }
+
+    /// <summary>
+    /// What is left of a way after this frame. In whole steps of a fiftieth of a second the field would stand still in every sixth frame of a
+    /// usual screen.
+    /// </summary>
+    /// <param name="rate">What is left after each fiftieth of a second.</param>
+    internal static float GetRestOfFrame(float rate) => MathF.Pow(MathF.Max(rate, 0), Time.Delta / Time.FixedDelta);
+
+    protected override void OnStart()
+    {
+        cameraSwipe = SceneObject.GetComponent<CameraSwipe>();
+        DefaultOrthographicSize = OrthographicSize;
     }
 
     /// <summary>Two fingers on a dialog don't mean the field behind it.</summary>
@@ -198,6 +207,6 @@ public class CameraPinch : Component
             return;
         }
         var left = 1 - (1 - targetRate) * (1 / MathF.Max(1, distance - near) + 1);
-        camera.Size = targetLevel + (camera.Size - targetLevel) * left;
+        camera.Size = targetLevel + (camera.Size - targetLevel) * GetRestOfFrame(left);
     }
 }

@@ -39,6 +39,31 @@ public partial class CameraSwipe
         PlanWay(camera);
     }
 
+    /// <summary>Goes on to where the camera was sent.</summary>
+    public void Glide()
+    {
+        if (!TargetMode || GameEnvironment.GetMainCamera() is not { } camera)
+            return;
+        // The smaller the view becomes, the nearer to the edges its middle can lie.
+        var isZooming = cameraPinch is { TargetMode: true };
+        if (isZooming)
+            PlanWay(camera);
+        var distance = (targetPos - CameraPlace.Position).LengthSquared();
+        if (distance < 0.15f)
+        {
+            if (isZooming)
+                return;
+            EndTargetMode();
+            Release();
+            inertia = false;
+            return;
+        }
+        if (distance < 5)
+            targetModeCancelable = true;
+        var left = 1 - (1 - targetRate) * (1 / MathF.Max(1, distance - 0.15f) + 1);
+        CameraPlace.Position = targetPos + (CameraPlace.Position - targetPos) * CameraPinch.GetRestOfFrame(left);
+    }
+
     /// <summary>Shows the middle of the field at once.</summary>
     public void SetDefaultPosition()
     {
@@ -66,30 +91,6 @@ public partial class CameraSwipe
         var planned = targetPos - CameraPlace.Position;
         TryAdjustCoordinates(
             TOP_LEFT_FIELD_WORLD_POINT - planned, BOTTOM_RIGHT_FIELD_WORLD_POINT - planned, targetPos, true, out targetPos);
-    }
-
-    private void Glide()
-    {
-        if (!TargetMode || GameEnvironment.GetMainCamera() is not { } camera)
-            return;
-        // The smaller the view becomes, the nearer to the edges its middle can lie.
-        var isZooming = cameraPinch is { TargetMode: true };
-        if (isZooming)
-            PlanWay(camera);
-        var distance = (targetPos - CameraPlace.Position).LengthSquared();
-        if (distance < 0.15f)
-        {
-            if (isZooming)
-                return;
-            EndTargetMode();
-            Release();
-            inertia = false;
-            return;
-        }
-        if (distance < 5)
-            targetModeCancelable = true;
-        var left = 1 - (1 - targetRate) * (1 / MathF.Max(1, distance - 0.15f) + 1);
-        CameraPlace.Position = targetPos + (CameraPlace.Position - targetPos) * left;
     }
 
     private void EndTargetMode()

@@ -131,8 +131,6 @@ public partial class CameraSwipe : Component
         cameraPinch = SceneObject.GetComponent<CameraPinch>();
     }
 
-    protected override void OnFixedUpdate() => Glide();
-
     protected override void OnDestroy() => TouchSystem.RemoveBeginTouchObserver(OnStartTouch, 0);
 
     private static Vector3 OnCameraPlane(Camera camera, Vector2 pixel) => camera.ScreenToWorld(new Vector3(pixel, 0));
