@@ -40,6 +40,17 @@ public sealed class CardDetailsTests : SessionStage
     }
 
     [Fact]
+    public void The_soldier_comes_and_stays_with_the_page()
+    {
+        new CardDetailsUIAction(Player.Cards[0], Player, null, previewMode: false).Perform();
+        World.Step(0.05f);
+        var soldier = Scene.Find("UnitSprite")!.GetComponentInChildren<SpriteRenderer>()!;
+        Assert.InRange(soldier.Color.A, 0, 0.9f);
+        Step(1);
+        Assert.Equal(1, soldier.Color.A);
+    }
+
+    [Fact]
     public void A_developer_can_open_all_side_stories()
     {
         session.VokSettings.EnableStoryAll = true;

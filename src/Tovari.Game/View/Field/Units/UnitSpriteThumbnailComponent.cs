@@ -69,5 +69,9 @@ public class UnitSpriteThumbnailComponent : Component
         spriteRenderer.Sprite = spritesAnimation.GetSprite((int)(totalTime * 1000));
     }
 
+    /// <summary>A page that fades in takes the unit with it.</summary>
+    protected override void OnLateUpdate()
+        => spriteRenderer.Color = spriteRenderer.Color with { A = SceneObject.GetComponentInParent<Area>()?.FinalAlpha ?? 1 };
+
     protected override void OnDestroy() => SetEmpty();
 }
