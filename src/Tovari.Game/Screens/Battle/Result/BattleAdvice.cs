@@ -43,7 +43,7 @@ public static class BattleAdvice
         if (!battle.EventRecorder.Events<HQCreationEvent>().Any())
             return "自陣がなかったので、だれも出陣できませんでした。\n先に自陣を置き、それから隊を並べましょう。";
         if (battle.BattleResult.EndCause == BattleResult.BattleEndCauseType.ATTACKER_BASE_BROKEN)
-            return "自陣がこわされました。\n矢倉や迫撃砲から、離して置きましょう。";
+            return "自陣が、敵の兵士にこわされました。\n隊のうしろに置いて、守りましょう。";
         var idle = battle.Team.CardList.FindAll(card => battle.SummonCounters.GetValueOrDefault(card.Id) > 0);
         if (idle.Count > 0)
             return (idle.Count == 1 ? $"{idle[0].Type.Name}が" : $"{idle.Count}人の将兵が") + "出陣していません。\n全員で挑みましょう。";
