@@ -157,6 +157,30 @@ public sealed class EvolutionTests : SessionStage, IDisposable
         Assert.Contains(StoryMedalReward.GetList(map.Area.Stages[map.SelectStoryButtonId - 1].id), reward => reward.Id == type.Id);
     }
 
+    /// <summary>Three chapters are won by then, and the later ones have other treasures.</summary>
+    [Fact]
+    public void What_no_stage_has_any_more_waits_for_a_castle_that_may_look_for_it()
+    {
+        var lamp = Master<EvolutionMaterialType>.GetList().First(static type => type.MaterialKind == EvolutionMaterialKind.Lamp);
+        var level = FreeBattleOffer.GetKinds().Results.Find(static status => status.Kind == EvolutionMaterialKind.Lamp)!.ReleaseCastleLevel;
+        Player.Field.OverwriteMapElement(Player.Field.Castle!, level - 1, Player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
+        Assert.Equal("本伝を進めると手に入ります。", Ask(won: 0));
+        Assert.Equal($"城レベル{level + 1}から、対戦で手に入ります。", Ask(won: 3));
+
+        string Ask(int won)
+        {
+            foreach (var stage in SinglePlayerData.Instance.Areas.Take(won).SelectMany(static area => area.Stages))
+                Player.StageResults.Overwrite(stage.id, new(BattleResult.MAX_STARS, null));
+            EvolutionMaterialInfoUIAction.Open(lamp, null);
+            Step(0.5f);
+            var view = GUIView.CreatedViews.OfType<EvolutionMaterialInfoUIView>().Single();
+            var text = view.RootObject!.FindInChildren("SourceLabel")!.GetComponent<Label>()!.Text!;
+            view.Close();
+            Step(0.5f);
+            return text;
+        }
+    }
+
     void IDisposable.Dispose()
     {
         clock.Dispose();

@@ -17,19 +17,28 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         Properties.Add(new GUIViewInfo { Name = "SourceLabel", Text = GetSourceText(source) });
         OnClick("StageButton", () =>
         {
-            if (source != null || !IsInFreeBattles)
+            if (source != null || !IsInFreeBattles && LaterCastle == null)
             {
                 ShowStage(source?.Stage.id);
                 return;
             }
             View.Close();
-            EvolutionMaterialSearchConfirmUIAction.Open(evolutionMaterial.Type.MaterialKind);
+            if (IsInFreeBattles)
+                EvolutionMaterialSearchConfirmUIAction.Open(evolutionMaterial.Type.MaterialKind);
+            else
+                new SelectEvolutionMaterialTypeUIAction().Perform();
         });
     }
 
     /// <summary>A server keeps some materials for its events.</summary>
     private bool IsInFreeBattles => Player.Field.Castle!.IsReleasedFreeBattle
         && (GameLogicComponent.UseNetwork() ? !evolutionMaterial.IsLimitedMaterial : FreeBattleOffer.IsReleased(evolutionMaterial.Type.MaterialKind, Player.Field.GetCastleLevel()));
+
+    /// <summary>From which level on, counted from 0, battles offer what no stage of the main story has any more. Null for all else.</summary>
+    private int? LaterCastle => GameLogicComponent.UseNetwork() || !Player.Field.Castle!.IsReleasedFreeBattle || IsInFreeBattles
+        || SinglePlayerData.Instance.Areas.Exists(area => area.Stages.Exists(stage => FindMedal(Player, stage, evolutionMaterial.Type) >= 0))
+        ? null
+        : FreeBattleOffer.GetKinds().Results.Find(status => status.Kind == evolutionMaterial.Type.MaterialKind)?.ReleaseCastleLevel;
 
     /// <summary>Also for a material of which the player has none.</summary>
     public static void Open(EvolutionMaterialType type, SceneObject? sender)
@@ -51,19 +60,26 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
             .Concat(SideStoryData.Instance.Areas.SelectMany(area => results.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList)));
         foreach (var stage in stages)
         {
-            var rewards = StoryMedalReward.GetList(stage.id);
-            var index = Array.FindIndex(
-                rewards, Math.Min(results.GetResult(stage.id).stars, rewards.Length),
-                reward => reward.RewardType == MedalRewardType.EvolutionMaterial && reward.Id == type.Id);
-            if (index >= 0)
+            if (FindMedal(player, stage, type) is >= 0 and var index)
                 return (stage, index + 1);
         }
         return null;
     }
 
+    /// <summary>Which of the stars that the player still lacks there brings the material, from 0; −1 for none.</summary>
+    private static int FindMedal(Player player, CampaignData.Stage stage, EvolutionMaterialType type)
+    {
+        var rewards = StoryMedalReward.GetList(stage.id);
+        return Array.FindIndex(
+            rewards, Math.Min(player.StageResults.GetResult(stage.id).stars, rewards.Length),
+            reward => reward.RewardType == MedalRewardType.EvolutionMaterial && reward.Id == type.Id);
+    }
+
     private string GetSourceText((CampaignData.Stage Stage, int Stars)? source) => source is var (stage, stars)
         ? $"「{stage.name}」で星{stars}つを取るともらえます。"
-        : IsInFreeBattles ? "対戦で手に入ります。" : "本伝を進めると手に入ります。";
+        : IsInFreeBattles ? "対戦で手に入ります。"
+        : LaterCastle is { } level ? $"城レベル{level + 1}から、対戦で手に入ります。"
+        : "本伝を進めると手に入ります。";
 
     private void OnClick(string name, Action action) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
 
