@@ -194,6 +194,26 @@ public sealed class ClassBattleTests : OnlineStage
         Assert.Single(Server.Heard.OfType<GetLeagueMatchingCommand>());
     }
 
+    /// <summary>What he has seen of the league is kept on the machine, his class on the server.</summary>
+    [Fact]
+    public void Nobody_rises_by_coming_to_another_machine()
+    {
+        Introduce(new LeagueServiceExecutor());
+        session.StoryDatabase = new StoryDatabase();
+        session.StoryDatabase.Read(StoryCategory.LEAGUE, 0, isEpilogue: false);
+        var group = new LeagueMatching { EndDate = TimeService.UtcNow.AddDays(1), Users = { [Player.Instance!.Id] = new() } };
+        Server.Answers[typeof(GetLeagueMatchingCommand)] = group;
+        (long Group, LeagueClass Class, bool IsTold)[] visits = [(8, LeagueClass.Gold2, false), (8, LeagueClass.Gold2, false), (9, LeagueClass.Gold1, true)];
+        foreach (var (last, value, isTold) in visits)
+        {
+            LeagueMainUIAction.CreateAndPerform();
+            Answer<GetCurrentLeagueDataCommand>(new LeagueCurrentData { Matching = group, PrizeMatchingUserId = last, LeagueUser = new() { LeagueClass = value } });
+            Step(1);
+            Assert.Equal(isTold, IsOpen<LeagueClassChangePopupView>());
+            GUIView.CloseAll(destroyImmediate: true);
+        }
+    }
+
     /// <summary>A server lets those who fight end their battles first.</summary>
     [Fact]
     public void A_group_that_the_server_settles_late_is_asked_for_again()

@@ -61,7 +61,8 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         var seen = LeagueFirstViewManager.Instance;
         if (seen.Data.IsFirstView)
         {
-            seen.Data.IsFirstView = false;
+            // Whoever has played on another machine rises or falls from there on.
+            (seen.Data.IsFirstView, seen.Data.LastViewClass) = (false, data.LeagueUser.LeagueClass);
             seen.Save();
             Introduce(data);
             return;
