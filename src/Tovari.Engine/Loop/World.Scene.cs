@@ -23,6 +23,7 @@ public sealed partial class World
         if (!reloadRequested)
             return;
         reloadRequested = false;
+        Module<Drawing>().IsBetweenScenes = true;
         DestroyRoots(static root => !root.SurvivesReload);
         Clock.Scale = 1;
         if (buildScene != null)

@@ -128,7 +128,9 @@ public sealed partial class GameWindow : IDisposable
         world.Step(seconds);
         typing.Follow(TextInput.Active);
         pace.Wait(isHidden, window.IsFocused);
-        window.Show();
+        // Black would flash up between two scenes: the last picture stays.
+        if (!world.Module<Drawing>().IsBetweenScenes)
+            window.Show();
     }
 
     private unsafe void TakeEvents(bool isPlayed)

@@ -28,6 +28,9 @@ public sealed class Drawing : WorldModule
     /// <summary>Frames needn't be drawn while nobody can see them.</summary>
     internal bool IsUnseen { get; set; }
 
+    /// <summary>A scene has gone, and the next one has drawn nothing yet.</summary>
+    internal bool IsBetweenScenes { get; set; }
+
     protected internal override void Attach() => World.At(FrameStage.Draw, () =>
     {
         if (!IsUnseen)
@@ -84,6 +87,7 @@ public sealed class Drawing : WorldModule
         for (var next = 0; next < all.Length;)
             next = Collect(list, all, next);
         list.Finish();
+        IsBetweenScenes &= list.Batches.IsEmpty;
         Device.Draw(list.Corners, list.Batches);
     }
 
