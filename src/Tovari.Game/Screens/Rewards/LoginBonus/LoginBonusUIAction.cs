@@ -52,5 +52,9 @@ public class LoginBonusUIViewComponent : Component
     }
 
     private static bool HasTomorrow(LoginBonusCampaign campaign, int today)
-        => (!campaign.IsSpecial || campaign.Prizes.Count >= today + 1) && campaign.GetDayNumber(TimeService.GetCurrentServerTime()) != campaign.DayCount;
+    {
+        var now = TimeService.GetCurrentServerTime();
+        var isLastDay = campaign.IsEnable(now) && campaign.IsEnded(now.AddDays(1));
+        return !isLastDay && (!campaign.IsSpecial || campaign.Prizes.Count >= today + 1) && campaign.GetDayNumber(now) != campaign.DayCount;
+    }
 }
