@@ -572,6 +572,27 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.Equal(state, session.Field!.GetMapElement(tower.MapPosition)!.GetBuildingState());
     }
 
+    [Fact]
+    public void From_the_record_of_a_side_story_the_way_leads_back_to_the_card_whose_story_it_is()
+    {
+        const int SIDE_STAGE = 10011;
+        var (player, version) = (Player.Instance!, ApplicationUtils.GetBuildNumber());
+        session.RemainingCampaignResources = [];
+        var best = new StageClearTimeRankingUserData(1, player.Cards[0].Type.Id, 7, "友", 50, 5, Masters.VERSION, version, version);
+        Server.Answers[typeof(GetStageIdListHasClearTimeRankingPrizeCommand)] = new List<StageClearTimeRankingPrizeHeaderData>();
+        Server.Answers[typeof(GetStageClearTimeRankingDataCommand)] = new StageClearTimeRankingData(SIDE_STAGE, [best], null, -1);
+        StageClearTimeRankingUIAction.CreateAndPerform(new(AllStoryData.GetStageById(SIDE_STAGE), [], player.Cards[0], default), null);
+        Step(1);
+        Scene.Find("ReplayButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        var replay = new Replay(new EventRecorder(), 0, 5, searched);
+        replay.SetPlayers(session.ClonePlayer(player), session.LoadStagePlayer(SIDE_STAGE));
+        Answer<GetReplayCommand>(new ReplayData { Replay = replay });
+        WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
+        session.ReturnToBuildMode(false, null);
+        WaitUntil(() => session.IsBuildMode && GUIView.CreatedViews.Any(static view => view is StageClearTimeRankingUIView));
+        Assert.Contains(GUIView.CreatedViews, static view => view is CardDetailsUIView);
+    }
+
     [Theory]
     [InlineData(-3, false, false)]
     [InlineData(3, false, true)]

@@ -96,7 +96,8 @@ public class StageClearTimeRankingUIView : RankingUIView
     {
         var (row, stageInfo, mode) = ((StageClearTimeRankingUserData)user, Shown.StageInfo, Shown.Mode);
         return RankingReplay.IsPlayable(row)
-            ? () => RankingReplay.Play(stageInfo.Stage.id, row.ReplayId, row.UserId, () => StageClearTimeRankingUIAction.CreateAndPerform(stageInfo, null, mode, place, null))
+            ? () => RankingReplay.Play(stageInfo.Stage.id, stageInfo.SelectedCard, row.ReplayId, row.UserId,
+                () => StageClearTimeRankingUIAction.CreateAndPerform(stageInfo, null, mode, place, null))
             : null;
     }
 

@@ -46,7 +46,7 @@ public class ScoreEventReplayUIView : GUIPopupView
         foreach (var (index, story) in chapter.GetStories(rank).Index())
         {
             var battle = replays.Details?.ElementAtOrDefault(index);
-            SetStageData(index + 1, chapter, rank, battle, () => RankingReplay.Play(story.Id, battle!.ReplayId, data.UserId, onEndReplay));
+            SetStageData(index + 1, chapter, rank, battle, () => RankingReplay.Play(story.Id, selectedCard: null, battle!.ReplayId, data.UserId, onEndReplay));
         }
         var total = replays.Details?.Sum(static battle => battle.Score) ?? 0;
         FastFindInChildrenCache("LeaderCard")?.GetComponentInChildren<SquareCardComponent>(includeInactive: true)
