@@ -21,6 +21,11 @@ public sealed class BattleHintTests : SessionStage
         Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
         Assert.Null(GUIViewNGUI.GetFirstView<TutorialPartButtonsUIView>());
 
+        // Nor does he forget it while he watches somebody else fight there.
+        var replay = new Replay(new EventRecorder(), 0, 5, TimeService.UtcNow);
+        replay.SetPlayers(session.ClonePlayer(Player.Instance!), session.LoadStagePlayer(STAGE));
+        session.PlayReplay(replay, null);
+        WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
         BattleHintEndState? again = null;
         BattleHintSequencer.StartHint(AllStoryData.GetStageById(STAGE), state => again = state);
         Assert.Equal(BattleHintEndState.NoHint, again);

@@ -97,13 +97,13 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
     public void Start()
     {
         var driver = Field.BattlePlayer!;
+        driver.SingleStageId = session.IsSinglePlayer ? session.TargetUser : -1;
         if (!session.IsReplayMode)
         {
             driver.BattleStatus.PriorityBattleEndObservers += _ => session.OnBattleEnding();
             driver.BattleStatus.BattleEndObservers += _ => session.OnBattleEnd();
+            GameLogicComponent.Screens.ForgetExplanation(driver.SingleStageId);
         }
-        driver.SingleStageId = session.IsSinglePlayer ? session.TargetUser : -1;
-        GameLogicComponent.Screens.ForgetExplanation(driver.SingleStageId);
         driver.BattleStatus.StartBattle();
         if (!Player.Instance!.TutorialData.IsNotOver && GetStartEvent() is { } name)
             AttributionUtils.TrackSimpleEvent(name);
