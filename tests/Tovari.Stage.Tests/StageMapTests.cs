@@ -134,6 +134,27 @@ public sealed class StageMapTests : SessionStage
         Assert.Equal(reachesAside, town.Exists(place => !DeploymentTouch.IsOver(free.area, place)));
     }
 
+    [Theory]
+    [InlineData(10, 10)]
+    [InlineData(70, 10)]
+    [InlineData(10, 70)]
+    [InlineData(70, 70)]
+    public void A_replay_shows_also_the_camp_between_its_bars(int x, int y)
+    {
+        var town = session.LoadStagePlayer(101);
+        var inputs = new EventRecorder();
+        inputs.SetFinalGameTime(BattleStatus.MATCH_DURATION);
+        inputs.Add(new HQCreationEvent(town.Field.Map.GetPosFromXY(x, y), -1));
+        var replay = new Replay(inputs, 0, 5, TimeService.UtcNow);
+        replay.SetPlayers(session.ClonePlayer(Player.Instance!), town);
+        session.PlayReplay(replay, null);
+        WaitUntil(() => session.Field!.HQ != null);
+        Step(4);
+        var camp = GameEnvironment.GetFieldCamera()!.WorldToScreen(session.FieldComponent!.GetWorldPositionFromFixedPointPosition(session.Field!.HQ!.Position));
+        var free = GUIViewNGUI.GetFirstView<ReplayMainUIView>()!.RootObject!.GetComponentInChildren<TownAreaComponent>()!;
+        Assert.True(DeploymentTouch.IsOver(free.area, new Vector2(camp.X, camp.Y)), $"{camp}");
+    }
+
     [Fact]
     public void Chapters_open_with_the_furthest_and_each_arrow_leads_where_it_points()
     {

@@ -105,18 +105,30 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         var toCamera = camera.WorldToCamera;
         foreach (var element in field!.Field.CreatedMapElements)
         {
-            if (element is Obstacle or HQ)
-                continue;
-            var (a, b) = (element.GetLeftTopPosition(), element.GetBottomRightPosition());
+            if (element is not (Obstacle or HQ))
+                Add(element.GetLeftTopPosition(), element.GetBottomRightPosition(), element is Wall ? 0 : RoofHeight);
+        }
+        // Who attacks puts his camp where he sees it. Who watches him sees it, too.
+        if (field is { GameLogicComponent.IsReplayMode: true, Field.BattlePlayer.EventRecorder: { } inputs })
+        {
+            var (map, rooms) = (field.Field.Map, HQ.GetBaseRooms());
+            foreach (var camp in inputs.Events<HQCreationEvent>())
+            {
+                var corner = map.GetLeftTopFixedPointPositionFromMapPosition(map.GetEvenPos(camp.Pos));
+                Add(corner, corner + new VectorFixedPoint2(rooms.GetLength(1), rooms.GetLength(0)), RoofHeight);
+            }
+        }
+        return town;
+
+        void Add(VectorFixedPoint2 a, VectorFixedPoint2 b, float height)
+        {
             foreach (var corner in (ReadOnlySpan<VectorFixedPoint2>)[a, b, new(a.x, b.y), new(b.x, a.y)])
             {
                 var seen = Vector3.Transform(field.GetWorldPositionFromFixedPointPosition(corner), toCamera);
                 town.Add(new Vector2(seen.X, seen.Y));
-                if (element is not Wall)
-                    town.Add(new Vector2(seen.X, seen.Y + RoofHeight));
+                town.Add(new Vector2(seen.X, seen.Y + height));
             }
         }
-        return town;
     }
 
     /// <returns>The widget's corners as parts of the screen.</returns>

@@ -12,6 +12,8 @@ public class HQCreationEvent : ControlEvent, IRegisterEvent
 
     public HQCreationEvent(int pos, int frameNum) => (this.pos, this.frameNum) = (pos, frameNum);
 
+    public int Pos => pos;
+
     public override void Perform(Field field)
     {
         var anchor = field.Map.GetEvenPos(pos);
