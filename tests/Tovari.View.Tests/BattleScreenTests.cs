@@ -97,6 +97,35 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void Whoever_goes_to_another_window_with_something_from_the_bar_in_his_hand_has_not_used_it()
+    {
+        var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;
+        laboratory.RegisterSpell(Master<SpellType>.Get(101));
+        laboratory.OnCompleteProduce(SpellLogicType.Heal);
+        StartBattle();
+        var card = Battle.Team.CardList[0];
+        var (soldier, place) = (GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(FindFreePlace()));
+        Leave(GetPixel(Find<BattleSpellComponent>(static _ => true)), place);
+        Leave(soldier, place);
+        Assert.Equal((0, false), (Battle.GetUsedSpells().Count, Battle.GetSkill(card)!.AnyAlive()));
+
+        Drag(soldier, place);
+        Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
+        WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
+        Leave(soldier, soldier + new Vector2(0, 100));
+        Assert.False(Battle.GetSkill(card)!.IsUsed);
+
+        void Leave(Vector2 from, Vector2 to)
+        {
+            Press(from);
+            World.Module<InputDevices>().MoveMouse(to);
+            Step(0.2f);
+            World.Module<InputDevices>().CancelButton(0);
+            Step(0.5f);
+        }
+    }
+
+    [Fact]
     public void A_card_lights_up_as_soon_as_its_skill_can_be_paid()
     {
         StartBattle();

@@ -42,9 +42,12 @@ internal sealed class Pointer
             (down, end) = (false, latest);
     }
 
+    /// <summary>Ends where it began, so that whatever was pulled along lies where it came from and is used nowhere.</summary>
     public void Cancel()
     {
-        canceled |= down;
+        if (!down)
+            return;
+        (canceled, latest) = (true, start);
         Lift();
     }
 

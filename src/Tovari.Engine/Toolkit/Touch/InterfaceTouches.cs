@@ -126,7 +126,8 @@ public sealed class InterfaceTouches : WorldModule
             return;
         }
         MoveOver(touch, over);
-        if (way != Vector2.Zero)
+        // Nobody has pulled what is given up back to its start: a list would fly there.
+        if (way != Vector2.Zero && phase != TouchPhase.Canceled)
             Drag(touch, way);
         if (phase is TouchPhase.Ended or TouchPhase.Canceled)
             Release(touch, phase == TouchPhase.Canceled);
