@@ -96,8 +96,10 @@ public sealed class BattleScreenTests : SessionStage
         }
     }
 
-    [Fact]
-    public void Whoever_goes_to_another_window_with_something_from_the_bar_in_his_hand_has_not_used_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_goes_to_another_window_or_calls_it_off_has_not_used_what_he_pulled_from_the_bar(bool pressesEscape)
     {
         var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;
         laboratory.RegisterSpell(Master<SpellType>.Get(101));
@@ -114,15 +116,35 @@ public sealed class BattleScreenTests : SessionStage
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         Leave(soldier, soldier + new Vector2(0, 100));
         Assert.False(Battle.GetSkill(card)!.IsUsed);
+        Assert.Null(GUIViewNGUI.GetFirstView<StopBattleButtonUIView>());
 
-        void Leave(Vector2 from, Vector2 to)
-        {
-            Press(from);
-            World.Module<InputDevices>().MoveMouse(to);
-            Step(0.2f);
-            World.Module<InputDevices>().CancelButton(0);
-            Step(0.5f);
-        }
+        void Leave(Vector2 from, Vector2 to) => GiveUp(from, to, pressesEscape);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nothing_happens_where_a_press_on_the_field_was_given_up(bool pressesEscape)
+    {
+        var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;
+        laboratory.RegisterSpell(Master<SpellType>.Get(101));
+        laboratory.OnCompleteProduce(SpellLogicType.Heal);
+        PrepareStage(101);
+        Step(3);
+        var place = GetPixel(FindFreePlace());
+        GiveUp(place, place, pressesEscape);
+        Assert.False(Field.IsHQPurchased(true));
+
+        Tap(place);
+        GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
+        WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
+        Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        place = GetPixel(FindFreePlace());
+        GiveUp(place, place, pressesEscape);
+        Assert.Empty(Battle.GetUsedSpells());
+        // He still has it in his hand.
+        Tap(place);
+        WaitUntil(() => Battle.GetUsedSpells().Count > 0);
     }
 
     [Fact]
@@ -598,6 +620,24 @@ public sealed class BattleScreenTests : SessionStage
             World.Module<InputDevices>().MoveMouse(Vector2.Lerp(from, to, step / 4f));
             World.Step(0.05f);
         }
+        Release();
+    }
+
+    /// <summary>With Escape, or as who goes to another window.</summary>
+    private void GiveUp(Vector2 from, Vector2 to, bool pressesEscape)
+    {
+        Press(from);
+        World.Module<InputDevices>().MoveMouse(to);
+        Step(0.2f);
+        if (pressesEscape)
+        {
+            World.Module<InputDevices>().PressKey(Key.Escape);
+            World.Step(0.05f);
+            World.Module<InputDevices>().ReleaseKey(Key.Escape);
+        }
+        else
+            World.Module<InputDevices>().CancelButton(0);
+        Step(0.5f);
         Release();
     }
 

@@ -150,7 +150,7 @@ public sealed class InputDevices : WorldModule
         var button = buttons[id];
         var position = button.IsActive ? button.Position : MousePosition;
         if (!button.IsHeld)
-            return new Touch(id, position, TouchPhase.Ended);
+            return new Touch(id, position, button is { IsActive: true, Phase: TouchPhase.Canceled } ? TouchPhase.Canceled : TouchPhase.Ended);
         return new Touch(id, position, button.Phase == TouchPhase.Began ? TouchPhase.Began : TouchPhase.Moved, button.Delta);
     }
 

@@ -102,8 +102,8 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
     /// <summary>Deploys the selected card where the field was tapped.</summary>
     public void PressCurrent(TouchWrapper touch)
     {
-        // Whoever moves the camera or touches the bar doesn't mean the field below the finger.
-        if (selectedIndex == -1 || GameEnvironment.IsPinchingOrSwiping() || IsOnBar(touch) || elemComps[selectedIndex] is not BattleCardComponent card)
+        // Whoever touches the bar doesn't mean the field below the finger.
+        if (selectedIndex == -1 || !DeploymentTouch.IsTap(touch) || IsOnBar(touch) || elemComps[selectedIndex] is not BattleCardComponent card)
             return;
         if (!card.SceneObject.GetComponent<UnitDragDropCardComponent>()!.TryPutUnit(touch, true))
             new NotificationLabelUIAction("その位置には配置できません。", UIUtils.WARNING_COLOR).Perform(ContentObject);

@@ -16,6 +16,10 @@ internal static class DeploymentTouch
     public static bool IsFree(TouchWrapper touch)
         => !GameEnvironment.IsPinchingOrSwiping() && TouchSystem.GetSafeTouchFromId(touch.fingerId).phase != TouchPhase.Canceled;
 
+    /// <summary>Whether a touch that ends means the field below it. Who moved the camera, or gave the touch up, doesn't.</summary>
+    public static bool IsTap(TouchWrapper touch)
+        => !GameEnvironment.IsPinchingOrSwiping() && Input.GetTouch(touch.fingerId).Phase != TouchPhase.Canceled;
+
     public static VectorFixedPoint2 GetOffsetPosition(int touchId)
     {
         if (!Input.Touches.Any(touch => touch.Id == touchId))

@@ -161,7 +161,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             Release();
             TutorialScenes.ShowEffects(true);
         }
-        else if (GameEnvironment.IsPinchingOrSwiping() || IsShown || IsInTutorial || IsDisabledForTutorial)
+        else if (!DeploymentTouch.IsTap(touch) || IsShown || IsInTutorial || IsDisabledForTutorial)
             return;
         TouchSystem.Invalidate(touch.fingerId);
         var pos = GetTouchPos(touch.fingerId, wasDragging);

@@ -35,8 +35,7 @@ public class TouchMagicBuilder : Component
 
     private void OnTouchEnd(TouchWrapper touch)
     {
-        // Whoever moves the camera doesn't cast.
-        if (field!.IsHQPurchased(false) && !GameEnvironment.IsPinchingOrSwiping())
+        if (field!.IsHQPurchased(false) && DeploymentTouch.IsTap(touch))
             magicBuilder.CreateMagic(field, TouchSystem.FieldTouchPos);
     }
 }

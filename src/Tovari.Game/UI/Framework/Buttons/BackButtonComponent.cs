@@ -7,6 +7,12 @@ public class BackButtonComponent : Component, IBackHandler
 {
     bool IBackHandler.OnBack()
     {
+        // Whoever still pulls something wants to call that off, and not the whole battle. Behind its question he would let it go onto the field.
+        if (Input.IsButtonHeld(0))
+        {
+            World.Module<InputDevices>().CancelButton(0);
+            return true;
+        }
         var takesTouches = !Loader.IsLoading && GameEnvironment.GetVKUICameraComponent()?.UIEventCamera is { Enabled: true };
         if (takesTouches)
             SceneObject.GetComponent<VKUIButtonComponent>()?.Click();

@@ -154,7 +154,7 @@ public sealed partial class TouchSystem
         own.TouchCount = Math.Max(Input.Touches.Count, Input.MousePinch.Count);
         for (var button = 0; button < 2 && Input.Touches.Count + Input.MousePinch.Count == 0; button++)
         {
-            if (Input.GetTouch(button).Phase != TouchPhase.Ended)
+            if (Input.GetTouch(button).Phase is not (TouchPhase.Ended or TouchPhase.Canceled))
                 own.TouchCount++;
         }
         if (GameEnvironment.GetMainCamera() is not { } camera || BackgroundMode.IsEnabled)
