@@ -223,6 +223,22 @@ public sealed class BuildingScreenTests : SessionStage
         Assert.Equal(gems, Wallet.Gems.Amount);
     }
 
+    [Fact]
+    public void The_last_building_of_its_kind_can_be_chosen_again_while_it_is_still_being_placed()
+    {
+        var barracks = Place(VKBuildingType.Barrack).MapElement!;
+        Assert.True(Field.IsMaxPurchases(barracks.Master));
+        new BuildingsShopUIAction<OtherBuildingShopUIView>().Perform();
+        Step(0.5f);
+        Assert.False(Field.IsMaxPurchases(barracks.Master));
+        // What stands stays chosen.
+        GUIStackableView.LastViewStack()!.Close();
+        view.GetMapElementComponent(Field.Castle!)!.BuildModeSelect();
+        new BuildingsShopUIAction<OtherBuildingShopUIView>().Perform();
+        Step(0.5f);
+        Assert.Same(Field.Castle, Assert.Single(view.SelectedMapElements).MapElement);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -37,6 +37,9 @@ public abstract class BuildingShopUIView : GUIStackableView
     protected override void OnCreated()
     {
         base.OnCreated();
+        // Whoever comes back with a building that he hasn't paid for gives it back. It would count as built, and the last one couldn't be had again.
+        if (GameEnvironment.GetFieldComponent() is { SelectedMapElements: [{ MapElement: { } held }, ..] } field && held.IsInHand())
+            field.Deselect();
         Subview = new BuildingItemShopSelecterSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject,
             storageMode ? "UI/Prefabs/VKUIBase/StorageScrollItem" : "UI/Prefabs/VKUIBase/BuildingScrollItem", storageMode);
         Subview.ViewUpdateEvent += UpdateView;
