@@ -148,6 +148,44 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void What_is_called_off_while_it_is_moved_stands_where_it_stood()
+    {
+        PrepareStage(101);
+        Step(3);
+        Tap(GetPixel(FindFreePlace()));
+        var card = Battle.Team.CardList[0];
+        Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        var (camp, platoon) = (Field.HQ!.Position, UnitDragDropCardComponent.DroppedPoses[card.Id]);
+        // Nobody takes hold of the very middle.
+        var aside = new VectorFixedPoint2(-2, 2);
+        foreach (var stand in new[] { camp, platoon })
+        {
+            Press(GetPixel(stand + aside));
+            World.Module<InputDevices>().MoveMouse(GetPixel(stand + aside) + new Vector2(90, 0));
+            Step(0.2f);
+            World.Module<InputDevices>().CancelButton(0);
+            Step(0.2f);
+        }
+        Assert.Equal((camp, platoon), (Field.HQ.Position, UnitDragDropCardComponent.DroppedPoses[card.Id]));
+    }
+
+    [Fact]
+    public void A_camp_stays_where_a_click_beside_it_shows_it()
+    {
+        PrepareStage(101);
+        Step(3);
+        Tap(GetPixel(FindFreePlace()));
+        var (camp, stood) = (session.FieldObject!.GetComponentsInChildren<HQMapElementComponent>(includeInactive: true)[0], Field.HQ!.MapPosition);
+        Press(GetPixel(Field.HQ.Position + new VectorFixedPoint2(-2, 2)));
+        Step(0.1f);
+        var shown = camp.TemporaryPos;
+        Release();
+        Step(0.2f);
+        Assert.NotEqual(stood, shown);
+        Assert.Equal(shown, Field.HQ.MapPosition);
+    }
+
+    [Fact]
     public void A_card_lights_up_as_soon_as_its_skill_can_be_paid()
     {
         StartBattle();

@@ -18,7 +18,10 @@ internal static class DeploymentTouch
 
     /// <summary>Whether a touch that ends means the field below it. Who moved the camera, or gave the touch up, doesn't.</summary>
     public static bool IsTap(TouchWrapper touch)
-        => !GameEnvironment.IsPinchingOrSwiping() && Input.GetTouch(touch.fingerId).Phase != TouchPhase.Canceled;
+        => !GameEnvironment.IsPinchingOrSwiping() && !IsGivenUp(touch);
+
+    /// <summary>What was pulled belongs where it stood, however far from its middle the finger took hold of it.</summary>
+    public static bool IsGivenUp(TouchWrapper touch) => Input.GetTouch(touch.fingerId).Phase == TouchPhase.Canceled;
 
     public static VectorFixedPoint2 GetOffsetPosition(int touchId)
     {

@@ -164,6 +164,11 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         else if (!DeploymentTouch.IsTap(touch) || IsShown || IsInTutorial || IsDisabledForTutorial)
             return;
         TouchSystem.Invalidate(touch.fingerId);
+        if (wasDragging && !isRemoveable && DeploymentTouch.IsGivenUp(touch))
+        {
+            CancelElement();
+            return;
+        }
         var pos = GetTouchPos(touch.fingerId, wasDragging);
         var cell = ToCell(pos);
         if (IsOnMyArea(touch) && (!hqComp.Exists() || isRemoveable))

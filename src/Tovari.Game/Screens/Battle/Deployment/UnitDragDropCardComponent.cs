@@ -130,7 +130,9 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             return false;
         }
         isRemoveable |= field!.IsAssaulted;
-        var pos = isTap ? TouchSystem.GetTouchPos(touch.fingerId) : DeploymentTouch.GetOffsetPosition(touch.fingerId);
+        var pos = isTap ? TouchSystem.GetTouchPos(touch.fingerId)
+            : !isRemoveable && DeploymentTouch.IsGivenUp(touch) ? moveStartPos
+            : DeploymentTouch.GetOffsetPosition(touch.fingerId);
         battleCardComponent!.SetSelected(false);
         if (IsOnMap(pos) && AllowsTaps)
             pos = FindPlace(pos, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
