@@ -35,7 +35,9 @@ internal sealed class Hand(Stage stage, InputDevices devices)
         devices.PressButton(0);
         stage.Step();
         isLost |= IsCovered;
-        var pressed = World.Current.Module<InterfaceTouches>().Selected?.GetComponent<VKUIElementComponentNGUI>();
+        var selected = World.Current.Module<InterfaceTouches>().Selected;
+        // An item of a list that has a button is silent, unless somebody listens to it.
+        var pressed = selected?.GetComponent<VKUIButtonComponent>() ?? selected?.GetComponent<VKUIElementComponentNGUI>();
         if (pressed != null)
             pressed.ClickEvent += Count;
         for (var left = TapTime; left > 0; left -= stage.FrameTime)

@@ -33,6 +33,7 @@ public sealed class Stage : IDisposable
     private readonly IWalkServer? server;
     private readonly List<string> errors = [];
     private readonly Shutter? shutter;
+    private readonly Ear ear;
     private long lastFrame;
 
     /// <summary>Ends once a thread beside the frames has had its turn since the last one.</summary>
@@ -53,6 +54,7 @@ public sealed class Stage : IDisposable
         Output = output;
         sight = new Sight(world);
         touches = new Touches(world);
+        ear = new Ear(world);
         Hand = new Hand(this, world.Module<InputDevices>());
         DebugLog.Received += Note;
         world.Clock.IsSteady = !isWatched;
@@ -118,6 +120,7 @@ public sealed class Stage : IDisposable
         }
         if (!(shutter == null ? window.Step(FrameTime) : window.StepUnseen(FrameTime)))
             throw new StepException("The game has ended");
+        ear.Listen(FrameTime);
         if (errors.Count > 0)
             throw new StepException($"The game logged an error: {errors[0]}");
         if (server?.TakeError() is { } error)

@@ -96,6 +96,13 @@ public sealed class AudioMixer
             return voice.IsSounding ? voice.Seconds : 0;
     }
 
+    /// <summary>Also what nobody hears, or only later.</summary>
+    internal List<Voice> FindSounding()
+    {
+        lock (gate)
+            return voices.FindAll(static v => v.IsSounding);
+    }
+
     private void RenderBlock(int frames, Span<float> stereo)
     {
         Mix?.Advance((double)frames / SampleRate);

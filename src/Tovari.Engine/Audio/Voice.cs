@@ -28,6 +28,8 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
 
     public AudioSourceState Source => source;
 
+    public AudioClip Clip => clip;
+
     public bool IsOneShot => isOneShot;
 
     public bool IsOver { get; private set; }

@@ -27,6 +27,9 @@ internal static class Help
         something else lies in front, the step fails and says what. Of several things the first that can be reached is taken.
         A failed step ends the walk, names its line and leaves the picture FILE-failed.png. So does an error in the game's code.
 
+        Sounds: the same sound twice in one frame, a loop that outlives its screen or battle, and two pieces of music at once end
+        any walk, as a logged error does.
+
         Example:
           wait for "ショップ"
           tap "ショップ"

@@ -1,0 +1,50 @@
+using Tovari.Engine;
+using Tovari.Engine.Tests;
+
+namespace Tovari.Walkthrough.Tests;
+
+[Collection("Window")]
+public class EarTests
+{
+    /// <param name="sounds">One frame after another. A loop has a star, and its group before it.</param>
+    [WindowTheory]
+    [InlineData("bell+bell", "The sound \"bell\" begins twice in one frame")]
+    [InlineData("bell+gong bell", null)]
+    [InlineData("Effects/crank*", "The sound \"crank\" goes on, but no battle does")]
+    [InlineData("Music/day* Music/evening*", "The music \"day\" plays on under \"evening\"")]
+    [InlineData("Music/day* Ambience/birds*", null)]
+    public void A_walk_ends_with_what_only_an_ear_notices(string sounds, string? fault)
+    {
+        using var world = new World();
+        using var window = new GameWindow(world, "Sounds");
+        using var stage = new Stage(world, window, Pictures.Folder, TextWriter.Null);
+        var mix = AudioMix.Parse("<mix><group name=\"Music\"/><group name=\"Ambience\"/><group name=\"Effects\"/></mix>");
+        var clips = new Dictionary<string, AudioClip>();
+        var error = Record.Exception(() =>
+        {
+            foreach (var frame in sounds.Split(' '))
+            {
+                foreach (var sound in frame.Split('+'))
+                    Begin(sound);
+                stage.Step();
+            }
+            stage.Wait(1.5f);
+        });
+        Assert.Equal(fault, error?.Message);
+
+        void Begin(string sound)
+        {
+            var name = sound.Split('/')[^1].Trim('*');
+            if (!clips.TryGetValue(name, out var clip))
+                clips[name] = clip = new AudioClip(name, new float[3 * AudioMixer.SampleRate], 1, AudioMixer.SampleRate);
+            var source = new SceneObject(name).AddComponent<AudioSource>();
+            if (!sound.EndsWith('*'))
+            {
+                source.PlayOneShot(clip);
+                return;
+            }
+            (source.Clip, source.Loop, source.Group) = (clip, true, mix.FindGroup(sound.Split('/')[0]));
+            source.Play();
+        }
+    }
+}
