@@ -237,6 +237,8 @@ public partial class GameLogicComponent
         battleSetup.Start();
         if (IsReplayMode || IsInLesson)
             return;
+        if (IsSinglePlayer)
+            UntoldStory.Begin(Player.Instance!, TargetUser);
         if (UseNetwork())
         {
             UnfinishedBattle.BeginOnline(GetOpponentName(), BattleMode!.Value, IsSinglePlayer ? AllStoryData.GetCategory(TargetUser) : null);

@@ -50,6 +50,7 @@ public partial class GameLogicComponent
     private static void ForgetFormerPlayer()
     {
         UnfinishedBattle.Forget();
+        UntoldStory.Forget();
         LocalNotificationUtilities.UnregisterAll();
         FileUtils.DeleteFiles(popupStatusFilenames);
         FileUtils.DeleteFiles(battleLessonFilenames);

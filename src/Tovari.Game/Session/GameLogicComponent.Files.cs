@@ -199,6 +199,7 @@ public partial class GameLogicComponent
         foreach (var filenames in (string[][])[fieldFilenames, userFilenames, soundSettingFilenames, popupStatusFilenames, battleLessonFilenames])
             FileUtils.DeleteFiles(filenames);
         UnfinishedBattle.Forget();
+        UntoldStory.Forget();
     }
 
     /// <summary>What a newcomer starts with. His fields are ripe, so that the town gives him something on the first morning.</summary>

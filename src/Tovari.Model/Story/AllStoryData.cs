@@ -18,11 +18,13 @@ public static class AllStoryData
         Wrapper.Add<RaidBossEventStoryData>();
     }
 
+    /// <summary>Events go, and their stages with them.</summary>
+    public static bool Exists(int stageId) => FindStoryData(stageId) != null;
+
     public static CampaignData.StageCategory GetCategory(int stageId) => GetStoryData(stageId).Category;
 
     public static MainStoryData GetStoryData(int stageNum) =>
-        Array.Find(catalogues, catalogue => catalogue.CachedStages.ContainsKey(stageNum))
-        ?? (Wrapper.TryGetStoryData(stageNum, out var extra) ? extra! : throw new KeyNotFoundException("ステージカテゴリーが見つかりません id:" + stageNum));
+        FindStoryData(stageNum) ?? throw new KeyNotFoundException("ステージカテゴリーが見つかりません id:" + stageNum);
 
     public static List<CampaignData.Area> GetAreas(int stageNum) => GetStoryData(stageNum).Areas;
 
@@ -35,6 +37,9 @@ public static class AllStoryData
     /// <summary>Which buildings the stage's base has.</summary>
     public static MapElementMasterType GetMapElementMasterTypeByStageId(int stageId) =>
         GetStoryData(stageId).GetRecord(stageId)?.MapElementMasterType ?? throw new KeyNotFoundException("対応するステージが見つかりません");
+
+    private static MainStoryData? FindStoryData(int stageId) =>
+        Array.Find(catalogues, catalogue => catalogue.CachedStages.ContainsKey(stageId)) ?? (Wrapper.TryGetStoryData(stageId, out var extra) ? extra : null);
 
     /// <summary>The catalogues of events, one for each category.</summary>
     public static class Wrapper

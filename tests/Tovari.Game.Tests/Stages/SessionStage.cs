@@ -12,6 +12,7 @@ public abstract class SessionStage : InterfaceStage
         FileUtils.DeleteFilesWithWildcard("bh*.dat");
         // A test may end in the middle of a battle. The next player's home would tell of it, in a window over all else.
         FileUtils.DeleteFilesWithWildcard("fight*.dat");
+        FileUtils.DeleteFilesWithWildcard("tale*.dat");
         GameEnvironment.GetVokSettings().IsSkipTutorial = true;
         // The session has one of its own, and two would update everything twice a frame.
         Scene.Destroy(Scene.Find("Updates"));

@@ -70,16 +70,24 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         // On return to the game, as one of the news that open in turn: by itself it would drive the others away.
-        if (GameLogicComponent is { IsFinishedBuildMainUI: false } && UnfinishedBattle.IsUntold)
-        {
-            var message = new LastBattleUIAction();
-            BuildMainUIView.AddForemost(message, message.View);
-        }
+        if (GameLogicComponent is { IsFinishedBuildMainUI: false })
+            TellOfLastBattle();
         View.Create();
         View.CreateAppealBanner();
         if (View.FirstordefaultComponent<TimeLabelComponent>() is { } label)
             ShowShield(label);
         SoundManager.PlayTownBGM();
+    }
+
+    private void TellOfLastBattle()
+    {
+        if (UnfinishedBattle.IsUntold)
+        {
+            var message = new LastBattleUIAction();
+            BuildMainUIView.AddForemost(message, message.View);
+        }
+        if (UntoldStoryUIAction.Find(Player) is { } story)
+            BuildMainUIView.AddWindow(story, story.View);
     }
 
     /// <summary>Without a server the label stays as it is.</summary>

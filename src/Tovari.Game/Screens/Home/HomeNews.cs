@@ -18,7 +18,9 @@ internal static class HomeNews
             yield return DefenceReport.Instance.Check();
         if (Player.Instance!.PreviousRankType != Player.Instance.RankType)
             session.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
-        NewOpenedStageNews.Instance.CheckSingleStagePopup();
+        // It would lead on from a story whose end the player still has to see.
+        if (session.IsFinishedBuildMainUI || UntoldStoryUIAction.Find(Player.Instance) == null)
+            NewOpenedStageNews.Instance.CheckSingleStagePopup();
     }
 
     /// <summary>Unread news open by themselves on the home screen, if the server has their page.</summary>

@@ -15,11 +15,15 @@ public class ChapterFeastUIAction : GUISharedViewAction<ChapterFeastUIView>
         Properties.Add(new GUIViewInfo { Name = "FeastNext", Text = next != null ? $"次の章「{next}」へ、旅はつづく。" : "みんな、よくやった！" });
     }
 
+    public static bool IsLastStage(int stageId)
+        => AllStoryData.GetCategory(stageId) == CampaignData.StageCategory.SingleStage && AllStoryData.GetAreaByStageId(stageId).Stages[^1].id == stageId;
+
     public void Perform() => Perform(null);
 
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
+        UntoldStory.Forget();
         SoundManager.PlayScenarioSE("chapter", null);
     }
 }

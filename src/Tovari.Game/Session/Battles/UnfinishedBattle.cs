@@ -7,9 +7,7 @@ namespace Tovari;
 /// </summary>
 internal static class UnfinishedBattle
 {
-    /// <summary>Each server has battles of its own.</summary>
-    private static string Filename
-        => GameEnvironment.GetVokSettings().UseNetWork ? "fight-" + GameLogicComponent.GetUserCertificationFilenames()[0] : "fight.dat";
+    private static string Filename => GetFilename("fight");
 
     /// <summary>There is something to tell.</summary>
     public static bool IsUntold => FileUtils.Exists(Filename);
@@ -25,6 +23,10 @@ internal static class UnfinishedBattle
             (BattleMode.Single, _) => "部隊は最後の指示のまま戦い、\n結果は街に届いています。",
             _ => "部隊は最後の指示のまま戦いました。\n結果は「戦の記録」で見られます。",
         });
+
+    /// <summary>Each server has battles of its own.</summary>
+    internal static string GetFilename(string name)
+        => GameEnvironment.GetVokSettings().UseNetWork ? $"{name}-{GameLogicComponent.GetUserCertificationFilenames()[0]}" : name + ".dat";
 
     public static void Forget() => FileUtils.DeleteFiles([Filename]);
 

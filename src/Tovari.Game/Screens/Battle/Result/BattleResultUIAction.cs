@@ -126,13 +126,15 @@ public class BattleResultUIView : GUIFixedView
     {
         var session = GameLogicComponent;
         if (IsChapterFinished(stageId))
+        {
             session.ReturnToBuildMode(false, () => session.CreateReturnToSelectStageUI(Player, new ChapterFeastUIAction(AllStoryData.GetAreaByStageId(stageId)).Perform));
-        else
-            session.ReturnToSelectStageUI(Player, BattleResult.CurrentStars);
+            return;
+        }
+        UntoldStory.Forget();
+        session.ReturnToSelectStageUI(Player, BattleResult.CurrentStars);
     }
 
     /// <summary>With this victory, and not with an earlier one.</summary>
     private bool IsChapterFinished(int stageId)
-        => BattleResult.Won && AllStoryData.GetCategory(stageId) == CampaignData.StageCategory.SingleStage
-            && AllStoryData.GetAreaByStageId(stageId).Stages[^1].id == stageId && GameLogicComponent.SingleStageInfo is { StageResults.IsCleard: false };
+        => BattleResult.Won && ChapterFeastUIAction.IsLastStage(stageId) && GameLogicComponent.SingleStageInfo is { StageResults.IsCleard: false };
 }

@@ -1,0 +1,59 @@
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class UntoldStoryTests : SessionStage
+{
+    private const int LastOfChapter = 105;
+
+    private static bool IsTold => GUIView.CreatedViews.Any(static view => view is StoryUtageUIView);
+
+    private static bool IsFeast => GUIView.CreatedViews.Any(static view => view is ChapterFeastUIView);
+
+    [Fact]
+    public void The_end_of_a_chapter_waits_for_whoever_closes_the_game_at_the_result()
+    {
+        PrepareStage(LastOfChapter);
+        SendEverybody().BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        ComeBack();
+        AssertQuiet();
+
+        PrepareStage(LastOfChapter);
+        BreakAll(SendEverybody());
+        WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is BattleResultUIView));
+        ComeBack();
+        WaitUntil(static () => IsTold);
+        // Also for whoever closes it again in the middle of the scene.
+        ComeBack();
+        WaitUntil(static () => IsTold);
+        WaitThroughStory(static () => IsFeast);
+
+        // Now he has seen it.
+        ComeBack();
+        AssertQuiet();
+    }
+
+    /// <summary>It would stand in the way of his town for ever.</summary>
+    [Fact]
+    public void The_end_of_an_event_that_has_gone_is_gone_too()
+    {
+        const int stage = 99999;
+        UntoldStory.Begin(Player.Instance!, stage);
+        Player.Instance!.StageResults.Overwrite(stage, new(1, null));
+        ComeBack();
+        AssertQuiet();
+    }
+
+    /// <summary>As the game leads home when it begins.</summary>
+    private void ComeBack()
+    {
+        session.IsFinishedBuildMainUI = false;
+        session.ReturnToBuildMode(false, () => session.IsFinishedBuildMainUI = true);
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true, IsFinishedBuildMainUI: true } && !Loader.IsLoading);
+    }
+
+    private void AssertQuiet()
+    {
+        Step(3);
+        Assert.Equal((false, false), (IsTold, IsFeast));
+    }
+}
