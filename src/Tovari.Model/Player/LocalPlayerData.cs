@@ -18,6 +18,12 @@ public class LocalPlayerData
     private readonly List<ProduceMagic> spellsInTheMaking = [];
     private readonly DateTime productionTime;
 
+    /// <summary>The points that have won prizes of which the player hasn't heard yet, for each score event in their order.</summary>
+    private readonly List<long[]> untoldPrizes = [];
+
+    /// <summary>The same for runs. One travels only in the record of a player who is in it.</summary>
+    private readonly List<ScoreEventPlayer> untoldRuns = [];
+
     public LocalPlayerData(Player player)
     {
         gotCardTypeIds = player.GotCardTypeIdList;
@@ -26,6 +32,8 @@ public class LocalPlayerData
         readStoryIds = [.. player.Stories.ReadStoryIds];
         tweets = player.Tweets;
         scoreEvents = player.ScoreEvents;
+        untoldPrizes = scoreEvents.ConvertAll(static it => it.NeedPopupPrizes.Select(static prize => prize.Key).ToArray());
+        untoldRuns = [.. scoreEvents.SelectMany(static it => it.GetUntoldRuns())];
         if (FindLaboratory(player) is not { } laboratory)
             return;
         spells = laboratory.SpellList;
@@ -46,6 +54,10 @@ public class LocalPlayerData
         player.Stories.ReadAll(readStoryIds);
         player.Tweets = tweets;
         player.ScoreEvents.AddRange(scoreEvents);
+        foreach (var (i, prizes) in untoldPrizes.Index())
+            scoreEvents[i].TellOfPrizes(prizes);
+        foreach (var run in untoldRuns)
+            player.GetScoreEvent(run.EventId).NeedPopupCourseResult.Enqueue(new(run.CurrentCourseResult!, run.HighEventPoint));
         FindLaboratory(player)?.Resume(spells, spellsInTheMaking, productionTime);
     }
 

@@ -133,13 +133,25 @@ public sealed class ScoreEventCourseTests : IDisposable
         own.StartCourse(ScoreEventCourseRank.C, int.MaxValue);
         own.ProcessBattleResult(player, FIRST_STAGE, CreateResult(70));
 
-        var loaded = new Player { Id = 1, Field = new Field(), Resources = new UserResources(1), Teams = { new Team { MaxCards = 2 } } };
-        SerializeUtils.GetObject<LocalPlayerData>(SerializeUtils.GetByteArray(new LocalPlayerData(player)))!.GiveTo(loaded);
-
-        var run = loaded.GetScoreEvent(EVENT_ID);
+        var run = Reload().GetScoreEvent(EVENT_ID);
         Assert.Equal(Make.SerializeToString(own), Make.SerializeToString(run));
         Assert.Equal((FIRST_STAGE + 1, 2), (run.GetCurrentStory()!.Id, run.ChallengeResource.Amount));
         Assert.Equal(int.MaxValue, run.CurrentCourseResult!.GetRngSeedForStage(1));
+    }
+
+    [Fact]
+    public void What_nobody_has_seen_yet_waits_in_the_save()
+    {
+        var own = player.GetScoreEvent(EVENT_ID);
+        own.StartCourse(ScoreEventCourseRank.C, 5);
+        for (var stage = 0; stage < 3; stage++)
+            own.ProcessBattleResult(player, FIRST_STAGE + stage, CreateResult(100));
+        Assert.Equal(10, own.NeedPopupPrizes.Dequeue().Key);
+
+        var loaded = Reload().GetScoreEvent(EVENT_ID);
+        Assert.Equal(1030, Assert.Single(loaded.NeedPopupPrizes).Key);
+        var told = Assert.Single(loaded.NeedPopupCourseResult);
+        Assert.Equal((1000, 0L), (told.t1.EventPoint, told.t2));
     }
 
     [Fact]
@@ -217,6 +229,14 @@ public sealed class ScoreEventCourseTests : IDisposable
         ResourceRecoveryItemType.FinishResourceRecoveryItemTypeBuffer(builder, ResourceRecoveryItemType.CreateResourceRecoveryItemType(
             builder, id: id, resourceType: ResourceType.ScoreEventResource, value: value, intParam1: eventId));
         Master<ResourceRecoveryItemType>.Add(id, Table.GetRootAsCardType<ResourceRecoveryItemType>(new ByteBuffer(builder.SizedByteArray())));
+    }
+
+    /// <summary>Who has closed the game and opened it again.</summary>
+    private Player Reload()
+    {
+        var loaded = new Player { Id = 1, Field = new Field(), Resources = new UserResources(1), Teams = { new Team { MaxCards = 2 } } };
+        SerializeUtils.GetObject<LocalPlayerData>(SerializeUtils.GetByteArray(new LocalPlayerData(player)))!.GiveTo(loaded);
+        return loaded;
     }
 
     private static BattleResult CreateResult(long score) => new() { TeamCardTypeIds = [CARD], TeamCardLimitBreakCounts = [0], TeamScores = [score] };

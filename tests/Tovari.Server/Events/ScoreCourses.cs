@@ -47,6 +47,9 @@ internal sealed class ScoreCourses(GameServer server)
         score.IsFighting = false;
         if (record.ProcessBattleResult(player, stage.id, result) is not { } counted)
             return;
+        // His program tells him.
+        record.NeedPopupPrizes.Clear();
+        record.NeedPopupCourseResult.Clear();
         score.Current ??= new ScoreRun { Id = ++Book.LastRunId, Rank = run.Rank };
         score.Current.Battles.Add(new(stage.id, battle.Driver.Team.CardList.FirstOrDefault()?.Type.Id ?? 0, counted.TotalBattleScore, Replays.Add(battle.CreateReplay())));
         score.Total = record.TotalEventPoint;

@@ -22,7 +22,10 @@ public class ScoreEventGotPrizePopupAction : GUISharedViewAction<ScoreEventGotPr
         if (eventPlayer.NeedPopupPrizes.IsEmpty)
             then?.Invoke();
         else
+        {
             CreateAndPerform(eventPlayer, eventPlayer.NeedPopupPrizes.Dequeue(), () => ShowAll(eventPlayer, then));
+            Tovari.GameLogicComponent.Instance!.SaveSoon();
+        }
     }
 }
 

@@ -206,6 +206,21 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
         CurrentCourseResult = null;
     }
 
+    /// <summary>A record for each, as if the player were still in the run.</summary>
+    internal IEnumerable<ScoreEventPlayer> GetUntoldRuns()
+        => NeedPopupCourseResult.Select(it => new ScoreEventPlayer(UserId, EventId) { CurrentCourseResult = it.t1, HighEventPoint = it.t2 });
+
+    /// <summary>A save may be older than the event's prizes, or than its end.</summary>
+    /// <param name="thresholds">The points that have won them.</param>
+    internal void TellOfPrizes(long[] thresholds)
+    {
+        foreach (var points in thresholds)
+        {
+            if (Master<ScoreEventStoryChapter>.GetOrDefault(EventId)?.PointPrizes.GetValueOrDefault(points) is { } prizes)
+                NeedPopupPrizes.Enqueue(points, prizes);
+        }
+    }
+
     private static void Pay(TimedResource resource, ResourceChangeReason reason)
     {
         var wasFull = resource.IsMax();

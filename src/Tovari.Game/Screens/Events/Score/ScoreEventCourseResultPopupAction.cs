@@ -12,14 +12,19 @@ public class ScoreEventCourseResultPopupAction : GUISharedViewAction<ScoreEventC
     }
 
     /// <summary>Shows the oldest result that the player hasn't seen.</summary>
-    /// <returns>Its sound, for when nothing lies before it any more; null when there is no result.</returns>
+    /// <returns>What happens once nothing lies before it any more; null when there is no result.</returns>
     public static Action? CreateAndPerform(ScoreEventPlayer eventPlayer, SceneObject? sender = null)
     {
-        if (!eventPlayer.NeedPopupCourseResult.TryDequeue(out var result))
+        if (!eventPlayer.NeedPopupCourseResult.TryPeek(out var result))
             return null;
         var popup = new ScoreEventCourseResultPopupAction(eventPlayer, result.t1, result.t2);
         popup.Perform(sender);
-        return popup.View.PlaySE;
+        return () =>
+        {
+            eventPlayer.NeedPopupCourseResult.TryDequeue(out _);
+            Tovari.GameLogicComponent.Instance!.SaveSoon();
+            popup.View.PlaySE();
+        };
     }
 
     protected override void OnPerform(SceneObject? sender)
