@@ -83,6 +83,9 @@ public sealed partial class GameWindow : IDisposable
         return !world.QuitRequested && !isClosed;
     }
 
+    /// <inheritdoc cref="WindowDevice.ReadCorner"/>
+    public void ReadCorner(Span<uint> pixels, int width) => device.ReadCorner(pixels, width);
+
     /// <summary>Draws the world as it is now and writes the picture as a PNG file.</summary>
     public void Capture(string path)
     {

@@ -57,13 +57,19 @@ internal sealed class WindowDevice : GraphicsDevice
     /// </summary>
     public void Finish() => gl.Finish();
 
+    /// <summary>The part at the bottom left of what is drawn by now. It begins with the lowest row.</summary>
+    public unsafe void ReadCorner(Span<uint> pixels, int width)
+    {
+        fixed (uint* start = pixels)
+            gl.ReadPixels(0, 0, (uint)width, (uint)(pixels.Length / width), PixelFormat.Rgba, PixelType.UnsignedByte, start);
+    }
+
     /// <summary>The picture as it is drawn by now.</summary>
-    public unsafe Texture Read()
+    public Texture Read()
     {
         var (width, height) = (Width, Height);
         var (read, pixels) = (new uint[width * height], new byte[width * height * 4]);
-        fixed (uint* start = read)
-            gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, start);
+        ReadCorner(read, width);
         var picture = MemoryMarshal.Cast<byte, uint>(pixels.AsSpan());
         for (var y = 0; y < height; y++)
         {
