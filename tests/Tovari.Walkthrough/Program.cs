@@ -55,6 +55,7 @@ public static class Program
 
     internal static void Run(Walk walk, string pictures, bool isWatched)
     {
+        Eye.Forget(walk, pictures);
         var clock = new WalkClock();
         using var server = WalkServer.StartIfWanted(walk, clock);
         var others = OtherPlayer.StartAll(walk, pictures, isWatched, server);
@@ -67,6 +68,7 @@ public static class Program
         {
             others.ForEach(static other => other.Dispose());
         }
+        Eye.Judge(walk, pictures);
         Console.WriteLine($"{walk.File}: all {walk.Steps.Count} steps done");
     }
 
@@ -83,7 +85,8 @@ public static class Program
     {
         TimeService.Clock = clock;
         using var game = new DesktopGame();
-        using var stage = new Stage(game.World, game.Window, pictures, Console.Out, isWatched, clock, server);
+        using var eye = Eye.IsOpen ? new Eye(game.World, game.Window, walk, pictures) : null;
+        using var stage = new Stage(game.World, game.Window, pictures, Console.Out, isWatched && eye == null, clock, server) { Eye = eye };
         GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
         // News come from where nobody answers, and not from whatever serves pages on this machine.
         ServerInfo.Settings.StaticServer = "http://localhost:9";

@@ -70,6 +70,9 @@ public sealed class Stage : IDisposable
     /// <summary>The seconds for which steps wait, unless they say otherwise.</summary>
     public float Patience { get; init; } = 10;
 
+    /// <summary>It wants to see every frame.</summary>
+    internal Eye? Eye { get; init; }
+
     /// <summary>The one that the walk has asked for.</summary>
     internal IWalkServer Server => server ?? throw new StepException("The walk has no server: one of its lines must say so");
 
@@ -109,8 +112,8 @@ public sealed class Stage : IDisposable
         Clock.Move(TimeSpan.FromSeconds(FrameTime));
         if (shutter != null)
         {
-            shutter.Opening = world.Clock.FrameCount % FramesToDrawn == 0 ? Opening.Small : Opening.Closed;
-            world.Module<Drawing>().IsUnseen = !shutter.HoldsPictures && world.Clock.FrameCount % FramesToGathered != 0;
+            shutter.Opening = Eye != null || world.Clock.FrameCount % FramesToDrawn == 0 ? Opening.Small : Opening.Closed;
+            world.Module<Drawing>().IsUnseen = Eye == null && !shutter.HoldsPictures && world.Clock.FrameCount % FramesToGathered != 0;
         }
         if (server != null)
         {
@@ -125,6 +128,7 @@ public sealed class Stage : IDisposable
             throw new StepException($"The game logged an error: {errors[0]}");
         if (server?.TakeError() is { } error)
             throw new StepException($"The server had an error: {error}");
+        Eye?.Look(Speed);
     }
 
     /// <summary>The machine stands still for so long while the world and its servers go on.</summary>

@@ -14,6 +14,9 @@ public sealed class Walk
     /// <summary>What is being done. Other threads may ask.</summary>
     internal string Place { get; private set; } = "the start";
 
+    /// <summary>The step that is being done, as messages name it.</summary>
+    internal string Line { get; private set; } = "";
+
     /// <summary>Else its player begins where the tutorial would have led him.</summary>
     internal bool PlaysTutorial => Steps.Any(static step => step.Text == Step.Newcomer);
 
@@ -69,6 +72,7 @@ public sealed class Walk
     {
         foreach (var step in steps)
         {
+            Line = $"{File}:{step.Line}: {step.Text}";
             Place = $"step {++begun}, \"{step.Text}\"";
             try
             {
@@ -80,7 +84,7 @@ public sealed class Walk
             catch (StepException error)
             {
                 var picture = stage.TakePicture($"{Path.GetFileNameWithoutExtension(File)}-failed.png");
-                throw new WalkException($"{File}:{step.Line}: {step.Text}\n  {error.Message}\n  Picture: {picture}");
+                throw new WalkException($"{Line}\n  {error.Message}\n  Picture: {picture}");
             }
         }
     }

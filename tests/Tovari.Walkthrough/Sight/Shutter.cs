@@ -18,7 +18,8 @@ internal enum Opening
 /// </summary>
 internal sealed class Shutter(GraphicsDevice device) : GraphicsDevice
 {
-    private const int Shrinking = 8;
+    /// <summary>What is drawn in small is so many times smaller.</summary>
+    public const int Shrinking = 4;
 
     public Opening Opening { get; set; }
 

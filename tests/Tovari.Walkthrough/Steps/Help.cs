@@ -58,6 +58,11 @@ internal static class Help
         opens twice or lets nobody out, objects that pile up, or a record that isn't kept. All that he did stands in roam-1.steps beside
         the pictures, as steps for a walk that repeats it, and below it each screen with how often he opened it.
 
+        What flashes up for a few frames shows in no picture. Set {Eye.Variable}=1, and each drawn frame is compared with its neighbours,
+        which takes three times as long: what comes and goes, is gone for a moment, or comes at full before it fades in is named with its
+        step and kept as a row of small pictures in FILE-frames, and fails the walk at its end. For all walks of the tests:
+          {Eye.Variable}=1 ./test --filter The_game_can_be_walked_through
+
         To find names, begin with a walk that only says: list
         To have a walk run with the tests, put it into tests/Tovari.Walkthrough.Tests/Walks.
         """;

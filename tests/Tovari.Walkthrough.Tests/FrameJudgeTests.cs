@@ -1,0 +1,53 @@
+namespace Tovari.Walkthrough.Tests;
+
+/// <summary>Made frames of a window on a screen. Each sign of a case is one frame.</summary>
+public class FrameJudgeTests
+{
+    private const int Width = 320;
+    private const int Height = 180;
+    private const int Ground = 90;
+    private const int Contrast = 60;
+
+    /// <summary>How much of the window shows, in tenths; X is all, and - a screen on which nobody draws.</summary>
+    [Theory]
+    [InlineData("000XXXXX", null)]
+    [InlineData("0001234567899XXX9876543210000", null)]
+    [InlineData("000X00000", "flash 3-3")]
+    [InlineData("000X0123456789XXX", "flash 3-3")]
+    [InlineData("XXX0000000000XXX", "flash 3-12")]
+    [InlineData("XXXXX---", "hole 5-5")]
+    public void What_comes_or_goes_for_a_moment_is_found_and_what_fades_is_not(string shown, string? found)
+        => Assert.Equal(found, Judge(shown.Select(static it => it == '-' ? new uint[Width * Height] : Paint(it == 'X' ? 10 : it - '0', 100))));
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(20)]
+    public void What_glides_by_is_no_flash(int pixels)
+        => Assert.Null(Judge(Enumerable.Range(0, Width / pixels).Select(i => Paint(10, i * pixels))));
+
+    /// <summary>He closes at once what he has opened.</summary>
+    [Fact]
+    public void What_the_player_ends_himself_is_no_flash() => Assert.Null(Judge("000XXX000".Select(static it => Paint(it == 'X' ? 10 : 0, 100)), touched: 6));
+
+    private static string? Judge(IEnumerable<uint[]> pictures, int touched = -1)
+    {
+        var judge = new FrameJudge();
+        Frame? last = null;
+        var found = new List<Finding?>();
+        foreach (var (i, picture) in pictures.Index())
+            found.Add(judge.Look(last = new Frame(i, picture, Width, last) { IsTouched = i == touched }));
+        found.Add(judge.TakeLast());
+        return found.OfType<Finding>().SingleOrDefault() is { } only ? $"{only.Kind} {only.First.Number}-{only.Last.Number}" : null;
+    }
+
+    private static uint[] Paint(int tenths, int left)
+    {
+        var picture = new uint[Width * Height];
+        for (var i = 0; i < picture.Length; i++)
+        {
+            var isWindow = i % Width >= left && i % Width < left + 80 && i / Width is > 50 and < 120;
+            picture[i] = (uint)(Ground + (isWindow ? Contrast * tenths / 10 : 0)) * 0x010101;
+        }
+        return picture;
+    }
+}

@@ -1,0 +1,90 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+using Tovari.Engine;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>
+/// Sees each frame that the game draws, and keeps a row of small pictures of what flashes up. All players of a walk leave them in one
+/// folder, which is there only if one of them has seen something.
+/// </summary>
+internal sealed class Eye(World world, GameWindow window, Walk walk, string pictures) : IDisposable
+{
+    public const string Variable = "TOVARI_FRAMES";
+
+    /// <summary>Where the game's clock runs faster, fades are over in a few frames.</summary>
+    private const float FastestSpeed = 2;
+
+    /// <summary>Between the pictures of a row.</summary>
+    private const int Gap = 4;
+
+    private readonly InputDevices devices = world.Module<InputDevices>();
+    private readonly FrameJudge judge = new();
+    private Frame? last;
+
+    public static bool IsOpen { get; } = !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(Variable));
+
+    /// <summary>What was seen when the walk was done last.</summary>
+    public static void Forget(Walk walk, string pictures)
+    {
+        if (Directory.Exists(FolderOf(walk, pictures)))
+            Directory.Delete(FolderOf(walk, pictures), recursive: true);
+    }
+
+    /// <summary>Fails a walk in which something was seen, but only at its end, so that one run tells of everything.</summary>
+    public static void Judge(Walk walk, string pictures)
+    {
+        if (Directory.Exists(FolderOf(walk, pictures)))
+            throw new WalkException($"{walk.File}: Some frames don't belong between their neighbours");
+    }
+
+    public void Look(float speed)
+    {
+        if (speed > FastestSpeed)
+            return;
+        var (width, height) = (Screen.Width / Shutter.Shrinking, Screen.Height / Shutter.Shrinking);
+        var pixels = last?.Pixels;
+        // Between two scenes players keep the last picture.
+        if (pixels?.Length != width * height || !world.Module<Drawing>().IsBetweenScenes)
+            window.ReadCorner(pixels = new uint[width * height], width);
+        var isTouched = devices.Button(0).IsActive || devices.Touches.Count > 0 || devices.Strokes.Count > 0 || devices.Scrolled != 0;
+        last = new Frame(world.Clock.FrameCount, pixels, width, last) { IsTouched = isTouched, IsLoading = Loader.IsActiveEffect, Line = walk.Line };
+        Tell(judge.Look(last));
+    }
+
+    public void Dispose() => Tell(judge.TakeLast());
+
+    private void Tell(Finding? finding)
+    {
+        if (finding == null)
+            return;
+        var (first, last, (left, top, right, bottom)) = (finding.First, finding.Last.Number, finding.Area.Pixels);
+        var folder = Directory.CreateDirectory(FolderOf(walk, pictures)).FullName;
+        // Each player has a process, and may restart his game, which counts its frames anew.
+        var own = Directory.GetFiles(folder, $"{Environment.ProcessId}-*").Length;
+        var file = Path.Combine(folder, $"{Environment.ProcessId}-{own + 1}-{finding.Kind}.png");
+        Draw(finding.Row, file);
+        Console.Error.WriteLine($"""
+            {first.Line}
+              There is a {finding.Kind} in the frames {first.Number} to {last}, from {left * Shutter.Shrinking},{top * Shutter.Shrinking} to {right * Shutter.Shrinking},{bottom * Shutter.Shrinking}
+              Picture: {file}
+            """);
+    }
+
+    private static string FolderOf(Walk walk, string pictures) => Path.Combine(pictures, Path.GetFileNameWithoutExtension(walk.File) + "-frames");
+
+    private static void Draw(IReadOnlyList<Frame> row, string file)
+    {
+        var (width, height) = (row[0].Width, row[0].Pixels.Length / row[0].Width);
+        using var picture = new SKBitmap(new SKImageInfo((width + Gap) * row.Count, height, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        var pixels = MemoryMarshal.Cast<byte, uint>(picture.GetPixelSpan());
+        foreach (var (i, frame) in row.Index())
+        {
+            // The card begins at the bottom.
+            for (var y = 0; y < height; y++)
+                frame.Pixels.AsSpan((height - 1 - y) * width, width).CopyTo(pixels[(y * picture.Width + i * (width + Gap))..]);
+        }
+        using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
+        File.WriteAllBytes(file, data.ToArray());
+    }
+}

@@ -1,0 +1,34 @@
+namespace Tovari.Walkthrough;
+
+/// <summary>Some tiles of a frame.</summary>
+internal sealed class TileArea(Frame frame)
+{
+    private readonly HashSet<int> tiles = [];
+    private (int Left, int Bottom, int Right, int Top) edges = (int.MaxValue, int.MaxValue, 0, 0);
+
+    public int Count => tiles.Count;
+
+    /// <summary>The corners at the top left and at the bottom right, counted from the top left of the frame.</summary>
+    public (int Left, int Top, int Right, int Bottom) Pixels
+        => (edges.Left * Frame.TileSize, (frame.Rows - 1 - edges.Top) * Frame.TileSize, (edges.Right + 1) * Frame.TileSize, (frame.Rows - edges.Bottom) * Frame.TileSize);
+
+    public void Add(int tile)
+    {
+        var (x, y) = (tile % frame.Columns, tile / frame.Columns);
+        tiles.Add(tile);
+        edges = (Math.Min(edges.Left, x), Math.Min(edges.Bottom, y), Math.Max(edges.Right, x), Math.Max(edges.Top, y));
+    }
+
+    /// <summary>How many have neighbours on the right and above: lines have none.</summary>
+    public int CountThick() => tiles.Count(tile => tiles.Contains(tile + 1) && tiles.Contains(tile + frame.Columns) && tiles.Contains(tile + frame.Columns + 1));
+
+    /// <summary>All around, and those between.</summary>
+    public IEnumerable<int> FindAround(int distance)
+    {
+        for (var y = Math.Max(0, edges.Bottom - distance); y <= Math.Min(frame.Rows - 1, edges.Top + distance); y++)
+        {
+            for (var x = Math.Max(0, edges.Left - distance); x <= Math.Min(frame.Columns - 1, edges.Right + distance); x++)
+                yield return y * frame.Columns + x;
+        }
+    }
+}
