@@ -128,6 +128,21 @@ public sealed class PlayerListTests : OnlineStage
     }
 
     [Fact]
+    public void A_row_that_goes_leaves_no_empty_place_for_a_frame()
+    {
+        var action = new SearchFriendResultUIAction([.. Enumerable.Range(1, 3).Select(static id => new FriendInfo { UserId = id, Name = "友" })]);
+        action.Perform();
+        Step(0.2f);
+        var list = (FriendListSelectorSubview)action.View.CameraScrollSubview!;
+        var (first, top) = (list.ObjectList[0], list.ObjectList[0].Transform.LocalPosition);
+        list.RemoveChild(0);
+        Assert.True(first.Exists());
+        World.Step();
+        Assert.False(first.Exists());
+        Assert.Equal(top, list.ObjectList[0].Transform.LocalPosition);
+    }
+
+    [Fact]
     public void A_new_post_leaves_those_in_place_that_the_player_reads()
     {
         var board = TimeLineCache.GetOwn();

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -63,6 +62,7 @@ public abstract class GUICameraScrollListSubview(
 
     public void RemoveChild(SceneObject child) => RemoveChild(elements.IndexOf(child));
 
+    /// <summary>In the next frame the others close up. Until then it stays in sight, or its place would be drawn empty.</summary>
     public void RemoveChild(int index)
     {
         if (index < 0 || index >= elements.Count)
@@ -70,15 +70,14 @@ public abstract class GUICameraScrollListSubview(
         var child = elements[index];
         elements.RemoveAt(index);
         Forget(child);
-        Scene.Destroy(child);
         if (ContentObject!.ActiveInHierarchy)
-            StartRoutine(SortLater());
+            DelayAction(CloseUp);
         else
-            SortPosition();
+            CloseUp();
 
-        IEnumerator SortLater()
+        void CloseUp()
         {
-            yield return null;
+            Scene.Destroy(child);
             SortPosition();
         }
     }
