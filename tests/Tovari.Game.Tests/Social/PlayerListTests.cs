@@ -127,6 +127,18 @@ public sealed class PlayerListTests : OnlineStage
         Assert.Equal(hole.SceneObject.GetComponent<Widget>()!.Height, hole.Picture.Height, 0.1f);
     }
 
+    /// <summary>The list lies elsewhere, and its window may open late in a frame.</summary>
+    [Fact]
+    public void A_list_is_not_drawn_before_its_window_fades_in()
+    {
+        var action = new SearchFriendResultUIAction([new FriendInfo { UserId = 1, Name = "友" }]);
+        action.Perform();
+        var contents = action.View.CameraScrollSubview!.ContentObject!.GetComponent<Panel>()!;
+        Assert.Equal(0, contents.Alpha);
+        Step(0.5f);
+        Assert.Equal(1, contents.Alpha);
+    }
+
     [Fact]
     public void A_row_that_goes_leaves_no_empty_place_for_a_frame()
     {

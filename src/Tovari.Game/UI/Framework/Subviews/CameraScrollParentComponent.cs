@@ -19,7 +19,15 @@ public class CameraScrollParentComponent : Component
     public TextureWidget? Picture { get; set; }
 
     /// <summary>Of the list that shows. It lies elsewhere, and would stand there before the window around it has faded in.</summary>
-    public Panel? Contents { get; set; }
+    public Panel? Contents
+    {
+        get;
+        set
+        {
+            field = value;
+            FollowWindow();
+        }
+    }
 
     /// <summary>Puts the corners where the window has them now, and the touch area between them.</summary>
     public void UpdateAnchors()
@@ -33,17 +41,19 @@ public class CameraScrollParentComponent : Component
             collider.Size = new Vector3(widget.Size, collider.Size.Z);
     }
 
-    protected override void OnLateUpdate()
-    {
-        if (Contents.Exists())
-            Contents.Alpha = SceneObject.GetComponent<Widget>()?.FinalAlpha ?? 1;
-    }
+    protected override void OnLateUpdate() => FollowWindow();
 
     protected override void OnDisable()
     {
         // A list outlives its window by some frames.
         if (Contents.Exists())
             Contents.Alpha = 0;
+    }
+
+    private void FollowWindow()
+    {
+        if (Contents.Exists())
+            Contents.Alpha = SceneObject.GetComponent<Widget>()?.FinalAlpha ?? 1;
     }
 
     /// <summary>Paper that is mostly empty looks unfinished: the sheet around the hole ends with the rows, and its upper edge stays.</summary>
