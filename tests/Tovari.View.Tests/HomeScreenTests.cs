@@ -176,4 +176,12 @@ public sealed class HomeScreenTests : SessionStage
         Step(0.1f);
         Assert.InRange(int.Parse(label.Text!.Replace(",", "")), 5001, 7999);
     }
+
+    [Fact]
+    public void A_purse_that_comes_late_in_a_frame_is_not_drawn_empty()
+    {
+        Player.Instance!.Resources.Wheat.SetAmount(50);
+        var purse = Scene.Instantiate(Template.Parse("""<Label name="Purse" text="0"><_ResourceAmountComponent type="Wheat" label="#Purse"/></Label>""", "Purse.xml"));
+        Assert.Equal("50", purse.GetComponent<Label>()!.Text);
+    }
 }

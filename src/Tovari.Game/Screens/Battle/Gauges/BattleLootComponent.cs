@@ -28,7 +28,6 @@ public class BattleLootComponent : ResourceCounterComponent
 
     protected override void OnStart()
     {
-        base.OnStart();
         isStarted = true;
         Activate();
     }

@@ -21,7 +21,7 @@ public abstract class ResourceCounterComponent : Component
     /// <summary>Takes it from what is counted, which may be the player's own.</summary>
     public void SubtractWheatResource(int x) => Resource?.Subtract(x, ResourceChangeReason.UNKNOWN, "", "");
 
-    protected override void OnStart()
+    protected override void OnCreate()
     {
         if (!slider.Exists())
             slider = SceneObject.GetComponent<ProgressBar>();
