@@ -16,6 +16,19 @@ public sealed class HomeBannerTests : SessionStage
         Assert.False(strip.IsRunning);
     }
 
+    [Fact]
+    public void The_strip_is_never_empty_between_two_offers()
+    {
+        var home = GUIViewNGUI.GetFirstView<BuildMainUIView>()!.RootObject!;
+        WaitUntil(() => home.FindInChildren("BannerRow") != null);
+        var (field, row) = (Player.Instance!.Field, home.FindInChildren("BannerRow")!.Transform);
+        var old = row.Children[0];
+        field.OverwriteMapElement(field.Castle!, 5, field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
+        home.GetComponentInChildren<AppealBannerButtonComponent>()!.Show();
+        Assert.NotEmpty(row.Children);
+        Assert.DoesNotContain(old, row.Children);
+    }
+
     /// <summary>Nobody tells when a festival ends, and what its quests would have paid with it.</summary>
     [Fact]
     public void Rewards_are_counted_anew_from_time_to_time()

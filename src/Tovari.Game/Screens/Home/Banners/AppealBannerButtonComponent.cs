@@ -1,4 +1,3 @@
-using System.Collections;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -12,7 +11,6 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
     private AppealBannerManager? manager;
     private int currentIndex;
     private VKUITimerComponent? timer;
-    private Coroutine? generation;
 
     [TemplateField] private Grid grid;
     [TemplateField] private WrapContent wrapper;
@@ -26,14 +24,18 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
     public void Show() => AppealBannerManager.Create(
         created =>
         {
+            // The town may have been left meanwhile.
+            if (!this.Exists())
+                return;
             manager = created;
-            GenerateElements();
+            Generate();
         },
         manager);
 
     public void Hide()
     {
         SceneObject.SetActive(false);
+        AppealBannerManager.Cancel();
         Clear();
     }
 
@@ -57,6 +59,7 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
             timer.Deactivate();
     }
 
+    /// <summary>By then the next home screen may be looking for its own.</summary>
     protected override void OnDestroy()
     {
         Clear();
@@ -65,43 +68,27 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
 
     private void Clear()
     {
-        AppealBannerManager.Cancel();
-        generation?.Stop();
         manager?.Destroy();
         manager = null;
     }
 
-    private void GenerateElements()
-    {
-        generation?.Stop();
-        generation = GameLogicComponent.Instance!.StartCoroutine(Generate());
-    }
-
-    /// <summary>In steps of a frame: the old banners are gone only after the first.</summary>
-    private IEnumerator Generate()
+    /// <summary>All in one frame: the strip would be empty in those between.</summary>
+    private void Generate()
     {
         wrapper.Enabled = false;
         centerOnChild.Centering -= OnCenter;
         StopTimer();
         banners.ForEach(Scene.Destroy);
         banners.Clear();
-        yield return null;
-        // The town may have been left meanwhile.
-        if (!this.Exists())
-            yield break;
-
         var template = Resources2.LoadPrefab(GUITemplatePaths.APPEAL_BANNER_SCROLL_ITEM, allowNull: false)!;
         foreach (var target in manager!.AppealTargets)
             banners.Add(CreateBanner(target, template));
         View!.RefreshCaches();
-        yield return null;
-        if (!this.Exists())
-            yield break;
 
         // An empty strip would still take the touches for the town behind it.
         SceneObject.SetActive(manager!.IsVisible);
         if (!manager.IsVisible)
-            yield break;
+            return;
 
         // A strip that is switched off doesn't move.
         grid.Reposition();
