@@ -192,6 +192,18 @@ public sealed class RaidBossNewsTests : OnlineStage
     }
 
     [Fact]
+    public void The_maps_of_another_tab_are_there_at_once()
+    {
+        OpenRaid();
+        var lobby = new RaidBossEventLobbyInfo([Plan(100, 2)]);
+        var view = new RaidBossEventLobbyUIAction(record, RaidBossLobbyFocusType.Ended, lobby).View;
+        view.Create();
+        Step(0.5f);
+        view.Focus(RaidBossLobbyFocusType.Active);
+        Assert.Single(((RaidBossEventLobbySubview)view.CameraScrollSubview!).ObjectList);
+    }
+
+    [Fact]
     public void Whoever_looks_at_one_map_of_many_comes_back_to_it()
     {
         OpenRaid();

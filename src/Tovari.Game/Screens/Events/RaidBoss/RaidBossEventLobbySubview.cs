@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Tovari.Engine;
 using Velmora.RaidBossEvent;
@@ -43,7 +42,21 @@ public class RaidBossEventLobbySubview : GUICameraScrollListSubview
         _ => false,
     };
 
-    protected override void GenerateElements() => StartRoutine(Generate());
+    protected override void GenerateElements()
+    {
+        RaidBossLobbyCache.RegisterUpdateCallback(OnMapChanged);
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.RAIDBOSS_LOBBY_SCROLL_ITEM);
+        for (var i = 0; i < Maps.Count; i++)
+        {
+            var row = CreateScrollElement(i, "RaidBossLobbyScrollItem", template);
+            rows[Maps[i].MapId] = row.GetComponent<LobbyScrollItemComponent>()!;
+            Fill(Maps[i]);
+            AddChild(row, false);
+        }
+        ResetPosition();
+        SortPosition();
+        CheckVisible();
+    }
 
     /// <summary>By now the rows stand.</summary>
     protected override void OnCreateDelay()
@@ -60,23 +73,6 @@ public class RaidBossEventLobbySubview : GUICameraScrollListSubview
     {
         RaidBossLobbyCache.UnregisterUpdateCallback(OnMapChanged);
         base.OnDestroy();
-    }
-
-    private IEnumerator Generate()
-    {
-        yield return null;
-        RaidBossLobbyCache.RegisterUpdateCallback(OnMapChanged);
-        var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.RAIDBOSS_LOBBY_SCROLL_ITEM);
-        for (var i = 0; i < Maps.Count; i++)
-        {
-            var row = CreateScrollElement(i, "RaidBossLobbyScrollItem", template);
-            rows[Maps[i].MapId] = row.GetComponent<LobbyScrollItemComponent>()!;
-            Fill(Maps[i]);
-            AddChild(row, false);
-        }
-        ResetPosition();
-        SortPosition();
-        CheckVisible();
     }
 
     private void Fill(RaidBossEventMap map) => rows[map.MapId].Initialize(
