@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tovari;
 
 public sealed class PopupSizeTests : InterfaceStage
@@ -55,6 +57,27 @@ public sealed class PopupSizeTests : InterfaceStage
         var list = view.RootObject!.GetComponentInNamedChild<Panel>("Rows")!;
         Assert.Equal(330, list.ClipSize.Y, 0.1f);
         Assert.Equal(0, list.ClipOffset.Y, 0.1f);
+    }
+
+    [Fact]
+    public void Rows_that_come_late_in_a_frame_are_not_drawn_on_the_whole_sheet()
+    {
+        AddTemplate("UI/Rows", """<Object><ScrollList name="Rows" size="600,330" cellWidth="600" cellHeight="110" start="0,110"/></Object>""");
+        var view = new LateView("UI/Rows");
+        view.Create();
+        Step(0.5f);
+        var frame = view.RootObject!.GetComponentInNamedChild<Widget>("Frame")!;
+        var (rows, height) = (view.RootObject!.GetComponentInNamedChild<Grid>("RowsGrid")!, frame.Height);
+        frame.StartCoroutine(Fill());
+        World.Step();
+        Assert.InRange(frame.Height, 1, height - 200);
+
+        IEnumerator Fill()
+        {
+            yield return null;
+            new SceneObject("row", rows.Transform).AddComponent<Widget>().Size = new(600, 104);
+            rows.Reposition();
+        }
     }
 
     private sealed class LateView : GUIPopupView

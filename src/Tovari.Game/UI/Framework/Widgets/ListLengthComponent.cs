@@ -32,7 +32,8 @@ public sealed class ListLengthComponent : Component
         Fit();
     }
 
-    protected override void OnUpdate() => Fit();
+    /// <summary>Rows often come late in a frame, and would be drawn once on the whole sheet.</summary>
+    protected override void OnLateUpdate() => Fit();
 
     private void Fit()
     {

@@ -33,15 +33,17 @@ public class PopupSizeComponent : Component
     protected override void OnStart()
     {
         widest = Frame!.Width;
-        Arrange();
+        OnUpdate();
     }
 
     /// <summary>Some things show only later, such as a button once the prize was taken.</summary>
-    protected override void OnUpdate() => Arrange();
+    protected override void OnUpdate() => Arrange(AddNewParts(Contents!.Transform));
 
-    private void Arrange()
+    /// <summary>A list that has got its rows is drawn in this frame.</summary>
+    protected override void OnLateUpdate() => Arrange(hasNew: false);
+
+    private void Arrange(bool hasNew)
     {
-        var hasNew = AddNewParts(Contents!.Transform);
         foreach (var part in parts)
             hasNew |= part.Grow();
         if (!hasNew)
@@ -57,7 +59,7 @@ public class PopupSizeComponent : Component
         var above = Title!.ActiveSelf ? EdgeBelowTitle : Edge;
         var height = parts[0].Top - (end + lift) + above + Edge;
         var wanted = height / 2 - above - parts[0].Top;
-        Contents.Transform.LocalPosition += new Vector3(0, wanted - shift, 0);
+        Contents!.Transform.LocalPosition += new Vector3(0, wanted - shift, 0);
         shift = wanted;
         Frame!.Height = height;
         width = Math.Max(width, Math.Clamp(2 * (GetReach(Contents) + EdgeBeside), Math.Min(LeastWidth, widest), widest));
