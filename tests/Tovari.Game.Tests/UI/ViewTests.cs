@@ -82,6 +82,13 @@ public sealed class ViewTests : InterfaceStage
         using var next = Loader.StartLoad();
         Step(0.1f);
         Assert.True(sign.IsVisible);
+        next.Dispose();
+        World.Step();
+        using var last = Loader.StartLoad();
+        World.Step();
+        Assert.InRange(sign.FinalAlpha, 0, 0.2f);
+        Step(0.1f);
+        Assert.Equal(1, sign.FinalAlpha, 0.01f);
     }
 
     [Theory]

@@ -128,8 +128,13 @@ public class LoadingEffect : Component, ILoadingIndicator
         OnPostChangeActive();
     }
 
-    /// <summary>For the player, one question to the server after another is a single wait.</summary>
-    protected override void OnEnable() => Show(Time.FrameCount - goneIn <= 1 ? shownFor : 0);
+    /// <summary>For the player, one question to the server after another is a single wait. After a frame without the sign it fades in again.</summary>
+    protected override void OnEnable() => Show((Time.FrameCount - goneIn) switch
+    {
+        0 => shownFor,
+        1 => Math.Min(shownFor, UnseenTime),
+        _ => 0,
+    });
 
     protected override void OnDisable() => goneIn = Time.FrameCount;
 
