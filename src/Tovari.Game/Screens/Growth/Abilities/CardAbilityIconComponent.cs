@@ -8,6 +8,9 @@ public class CardAbilityIconComponent : Component
 {
     private const string UNLOCK_STATE = "AbilityUnlock";
 
+    /// <summary>In which the dark behind a new ability goes.</summary>
+    private const float FadeSeconds = 0.2f;
+
     [TemplateField] private SpriteWidget mainIcon;
     [TemplateField] private SpriteWidget lockIcon;
 
@@ -94,9 +97,13 @@ public class CardAbilityIconComponent : Component
         {
             while (!isSkipped && copy.effectAnimator.CurrentState.NormalizedTime < 1)
                 yield return null;
-            skipButton.ClickEvent -= Skip;
             view!.UpdateView();
+            var fade = TweenAlpha.Begin(place, FadeSeconds, 0);
+            while (!isSkipped && fade.IsRunning)
+                yield return null;
+            skipButton.ClickEvent -= Skip;
             place.SetActive(false);
+            (fade.Enabled, fade.Value) = (false, 1);
             Scene.Destroy(copy.SceneObject);
         }
     }
