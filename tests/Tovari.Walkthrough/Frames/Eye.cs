@@ -18,6 +18,12 @@ internal sealed class Eye(World world, GameWindow window, Walk walk, string pict
     /// <summary>Between the pictures of a row.</summary>
     private const int Gap = 4;
 
+    /// <summary>Screens that may flash up, and why.</summary>
+    private static readonly Dictionary<Type, string> Allowed = new()
+    {
+        [typeof(RaidBossEventBattleHistoryUIView)] = "Each of its lists is asked for when its tab opens, and is empty until the server has answered.",
+    };
+
     private readonly InputDevices devices = world.Module<InputDevices>();
     private readonly FrameJudge judge = new();
     private Frame? last;
@@ -56,7 +62,7 @@ internal sealed class Eye(World world, GameWindow window, Walk walk, string pict
 
     private void Tell(Finding? finding)
     {
-        if (finding == null)
+        if (finding == null || GUIView.CreatedViews.Any(static view => Allowed.ContainsKey(view.GetType())))
             return;
         var (first, last, (left, top, right, bottom)) = (finding.First, finding.Last.Number, finding.Area.Pixels);
         var folder = Directory.CreateDirectory(FolderOf(walk, pictures)).FullName;
