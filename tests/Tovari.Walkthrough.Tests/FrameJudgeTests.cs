@@ -8,7 +8,7 @@ public class FrameJudgeTests
     private const int Ground = 90;
     private const int Contrast = 60;
 
-    /// <summary>How much of the window shows, in tenths; X is all, and - a screen on which nobody draws.</summary>
+    /// <summary>How much of the window shows, in tenths; X is all, ~ all under a shade, and - a screen on which nobody draws.</summary>
     [Theory]
     [InlineData("000XXXXX", null)]
     [InlineData("0001234567899XXX9876543210000", null)]
@@ -16,8 +16,15 @@ public class FrameJudgeTests
     [InlineData("000X0123456789XXX", "flash 3-3")]
     [InlineData("XXX0000000000XXX", "flash 3-12")]
     [InlineData("XXXXX---", "hole 5-5")]
+    [InlineData("~~~~~XXX", "shade 5-5")]
     public void What_comes_or_goes_for_a_moment_is_found_and_what_fades_is_not(string shown, string? found)
-        => Assert.Equal(found, Judge(shown.Select(static it => it == '-' ? new uint[Width * Height] : Paint(it == 'X' ? 10 : it - '0', 100))));
+        => Assert.Equal(found, Judge(shown.Select(static it => it switch
+        {
+            '-' => new uint[Width * Height],
+            '~' => Array.ConvertAll(Paint(10, 100), static pixel => pixel / 0x010101 / 2 * 0x010101),
+            'X' => Paint(10, 100),
+            _ => Paint(it - '0', 100),
+        })));
 
     [Theory]
     [InlineData(2)]

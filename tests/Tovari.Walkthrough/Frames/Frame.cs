@@ -58,6 +58,19 @@ internal sealed class Frame
 
     public bool IsBlack(int tile) => colors.AsSpan(tile * 3, 3).IndexOfAnyExcept((byte)0) < 0;
 
+    /// <summary>1 where both are the same but for light and contrast, and about 0 where they have nothing in common.</summary>
+    public double FindLikeness(Frame other)
+    {
+        var (mean, otherMean) = (colors.Average(static c => c), other.colors.Average(static c => c));
+        var (common, own, others) = (0.0, 0.0, 0.0);
+        for (var i = 0; i < colors.Length; i++)
+        {
+            var (here, there) = (colors[i] - mean, other.colors[i] - otherMean);
+            (common, own, others) = (common + here * there, own + here * here, others + there * there);
+        }
+        return own * others == 0 ? 0 : common / Math.Sqrt(own * others);
+    }
+
     private byte[] Mix()
     {
         var mixed = new byte[Columns * (Pixels.Length / Width / TileSize) * 3];

@@ -2,7 +2,7 @@ namespace Tovari.Walkthrough;
 
 /// <summary>
 /// Finds what no picture of a standing game shows: things that are there for a few frames only, or gone for a moment, or come at full before
-/// they fade in, and ground that nobody draws.
+/// they fade in, ground that nobody draws, and shades that don't fade.
 /// </summary>
 internal sealed class FrameJudge
 {
@@ -25,6 +25,12 @@ internal sealed class FrameJudge
     /// <summary>As a part of the screen.</summary>
     private const float SmallestHole = 0.1f;
 
+    /// <summary>As a part of the screen. Smaller shades belong to what they lie on.</summary>
+    private const float SmallestShade = 0.6f;
+
+    /// <summary>From 0 to 1: how much a picture is like itself under a shade.</summary>
+    private const double LeastLikeness = 0.8;
+
     /// <summary>In tiles.</summary>
     private const int Surroundings = 8;
 
@@ -41,6 +47,7 @@ internal sealed class FrameJudge
             frames.RemoveAt(0);
         frames.Add(frame);
         FindHole();
+        FindShade();
         FindFlashes();
         return found != null && frame.Number > found.Last.Number + Rest ? TakeLast() : null;
     }
@@ -66,6 +73,21 @@ internal sealed class FrameJudge
         }
         if (area.Count > now.Tiles * SmallestHole)
             Take("hole", 1, frames.Count - 1, area);
+    }
+
+    /// <summary>The same picture is lighter or darker at once, where it should have faded. Only the sign of a game that loads comes and goes like that.</summary>
+    private void FindShade()
+    {
+        if (frames.Count < 4 || frames[^3].IsSame(frames[^2]) || frames[^3].IsLoading || frames[^2].IsLoading)
+            return;
+        var (earlier, before, now, next, area) = (frames[^4], frames[^3], frames[^2], frames[^1], new TileArea(frames[^2]));
+        for (var tile = 0; tile < now.Tiles; tile++)
+        {
+            if (before.Difference(now, tile) > Loud && earlier.Difference(before, tile) <= Quiet && now.Difference(next, tile) <= Quiet)
+                area.Add(tile);
+        }
+        if (area.Count > now.Tiles * SmallestShade && before.FindLikeness(now) > LeastLikeness)
+            Take("shade", 1, frames.Count - 2, area);
     }
 
     private void FindFlashes()
