@@ -36,6 +36,15 @@ public class FrameJudgeTests
     [Fact]
     public void What_the_player_ends_himself_is_no_flash() => Assert.Null(Judge("000XXX000".Select(static it => Paint(it == 'X' ? 10 : 0, 100)), touched: 6));
 
+    /// <summary>Each digit is the place of the field in one frame.</summary>
+    [Theory]
+    [InlineData("0123456789", null)]
+    [InlineData("0123333333", null)]
+    [InlineData("0123345678", null)]
+    [InlineData("012334567789", "stutter 9-9")]
+    public void A_field_that_stands_still_again_and_again_on_its_way_is_found(string places, string? found)
+        => Assert.Equal(found, Judge(places.Select(static place => PaintField((place - '0') * 2))));
+
     private static string? Judge(IEnumerable<uint[]> pictures, int touched = -1)
     {
         var judge = new FrameJudge();
@@ -57,4 +66,8 @@ public class FrameJudgeTests
         }
         return picture;
     }
+
+    /// <summary>Hills of light and shade, one beside the other.</summary>
+    private static uint[] PaintField(int left)
+        => [.. Enumerable.Range(0, Width * Height).Select(i => (uint)(Ground + 3 * Math.Abs((i % Width + left) % 40 - 20)) * 0x010101)];
 }

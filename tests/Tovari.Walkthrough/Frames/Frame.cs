@@ -9,6 +9,9 @@ internal sealed class Frame
     /// <summary>In pixels.</summary>
     public const int TileSize = 4;
 
+    /// <summary>Slow fades and the shadows of clouds change the picture by a few shades, and not in every frame.</summary>
+    private const int FewShades = 3;
+
     /// <summary>Red, green and blue, tile by tile.</summary>
     private readonly byte[] colors;
 
@@ -18,9 +21,14 @@ internal sealed class Frame
         (Number, Pixels, Width) = (number, pixels, width);
         Columns = width / TileSize;
         colors = last != null && last.Width == width && last.Pixels.AsSpan().SequenceEqual(pixels) ? last.colors : Mix();
+        if (last != null && last.Tiles == Tiles && !IsSame(last))
+            Changes = Enumerable.Range(0, Tiles).Count(tile => Difference(last, tile) > FewShades);
     }
 
     public int Number { get; }
+
+    /// <summary>How many tiles look otherwise than in the frame before.</summary>
+    public int Changes { get; }
 
     /// <summary>Whether the player has a finger, a button or a key down.</summary>
     public bool IsTouched { get; init; }

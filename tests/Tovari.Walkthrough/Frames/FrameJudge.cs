@@ -2,7 +2,7 @@ namespace Tovari.Walkthrough;
 
 /// <summary>
 /// Finds what no picture of a standing game shows: things that are there for a few frames only, or gone for a moment, or come at full before
-/// they fade in, ground that nobody draws, and shades that don't fade.
+/// they fade in, ground that nobody draws, shades that don't fade, and a field that stutters.
 /// </summary>
 internal sealed class FrameJudge
 {
@@ -22,8 +22,9 @@ internal sealed class FrameJudge
     /// <summary>In tiles with neighbours. Sparks and lines of text are smaller.</summary>
     private const int SmallestFlash = 8;
 
-    /// <summary>As a part of the screen.</summary>
+    /// <summary>As parts of the screen.</summary>
     private const float SmallestHole = 0.1f;
+    private const float SmallestGlide = 0.2f;
 
     /// <summary>As a part of the screen. Smaller shades belong to what they lie on.</summary>
     private const float SmallestShade = 0.6f;
@@ -37,6 +38,7 @@ internal sealed class FrameJudge
     private readonly List<Frame> frames = [];
     private readonly List<int> changed = [];
     private Finding? found;
+    private int lastStill = -Rest;
 
     /// <returns>What was found some frames ago, once nothing more belongs to it.</returns>
     public Finding? Look(Frame frame)
@@ -49,6 +51,7 @@ internal sealed class FrameJudge
         FindHole();
         FindShade();
         FindFlashes();
+        FindStutter();
         return found != null && frame.Number > found.Last.Number + Rest ? TakeLast() : null;
     }
 
@@ -88,6 +91,28 @@ internal sealed class FrameJudge
         }
         if (area.Count > now.Tiles * SmallestShade && before.FindLikeness(now) > LeastLikeness)
             Take("shade", 1, frames.Count - 2, area);
+    }
+
+    /// <summary>
+    /// What fills much of the screen and glides, but stands still for a frame again and again. Once is no fault: it may lie between one popup
+    /// that fades out and the next.
+    /// </summary>
+    private void FindStutter()
+    {
+        if (frames.Count < 6 || frames[^5..].Exists(static frame => frame.IsTouched))
+            return;
+        var (still, least) = (frames[^3], frames[^1].Tiles * SmallestGlide);
+        if (still.Changes > least / 4 || !new[] { frames[^5], frames[^4], frames[^2], frames[^1] }.All(frame => frame.Changes > least))
+            return;
+        var area = new TileArea(still);
+        for (var tile = 0; tile < still.Tiles; tile++)
+        {
+            if (still.Difference(frames[^2], tile) > 0)
+                area.Add(tile);
+        }
+        if (still.Number - lastStill <= Rest)
+            Take("stutter", 1, frames.Count - 3, area);
+        lastStill = still.Number;
     }
 
     private void FindFlashes()

@@ -59,9 +59,9 @@ internal static class Help
         the pictures, as steps for a walk that repeats it, and below it each screen with how often he opened it.
 
         What flashes up for a few frames shows in no picture. Set {Eye.Variable}=1, and each drawn frame is compared with its neighbours,
-        which takes three times as long: what comes and goes, is gone for a moment, or comes at full before it fades in is named with its
-        step and kept as a row of small pictures in FILE-frames, and fails the walk at its end. With "speed 2" the game shows what players see
-        who get thirty frames a second. For all walks of the tests:
+        which takes three times as long: what comes and goes, is gone for a moment, comes at full before it fades in, or stutters while it
+        glides is named with its step and kept as a row of small pictures in FILE-frames, and fails the walk at its end. With "speed 2" the
+        game shows what players see who get thirty frames a second. For all walks of the tests:
           {Eye.Variable}=1 ./test --filter The_game_can_be_walked_through
 
         To find names, begin with a walk that only says: list
