@@ -16,11 +16,9 @@ public sealed class BattleScreenTests : SessionStage
     [Fact]
     public void A_spell_from_the_laboratory_is_chosen_in_the_bar_and_cast_where_the_field_is_tapped()
     {
-        var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;
-        laboratory.RegisterSpell(Master<SpellType>.Get(101));
-        laboratory.OnCompleteProduce(SpellLogicType.Heal);
+        MakeSpell();
         StartBattle();
-        var spell = Player.Instance.Spells[0];
+        var spell = Player.Instance!.Spells[0];
         var element = Find<BattleSpellComponent>(it => it.Element == spell);
 
         Tap(GetPixel(element));
@@ -38,9 +36,7 @@ public sealed class BattleScreenTests : SessionStage
     [Fact]
     public void A_spell_that_is_pulled_from_the_bar_works_where_it_is_dropped()
     {
-        var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;
-        laboratory.RegisterSpell(Master<SpellType>.Get(101));
-        laboratory.OnCompleteProduce(SpellLogicType.Heal);
+        MakeSpell();
         Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater");
         StartBattle();
         var element = Find<BattleSpellComponent>(static _ => true);
@@ -101,9 +97,7 @@ public sealed class BattleScreenTests : SessionStage
     [InlineData(true)]
     public void Whoever_goes_to_another_window_or_calls_it_off_has_not_used_what_he_pulled_from_the_bar(bool pressesEscape)
     {
-        var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;
-        laboratory.RegisterSpell(Master<SpellType>.Get(101));
-        laboratory.OnCompleteProduce(SpellLogicType.Heal);
+        MakeSpell();
         StartBattle();
         var card = Battle.Team.CardList[0];
         var (soldier, place) = (GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(FindFreePlace()));
@@ -126,9 +120,7 @@ public sealed class BattleScreenTests : SessionStage
     [InlineData(true)]
     public void Nothing_happens_where_a_press_on_the_field_was_given_up(bool pressesEscape)
     {
-        var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;
-        laboratory.RegisterSpell(Master<SpellType>.Get(101));
-        laboratory.OnCompleteProduce(SpellLogicType.Heal);
+        MakeSpell();
         PrepareStage(101);
         Step(3);
         var place = GetPixel(FindFreePlace());
@@ -636,6 +628,13 @@ public sealed class BattleScreenTests : SessionStage
         var centre = TouchSystem.GetCurrentCenterPoint();
         var cell = Field.FindEmptySpace(3, 3, Field.Map.GetPosFromXY(centre.x.ToInt(), centre.y.ToInt()), (_, _, x, y) => Field.IsPlaceable(x, y));
         return Field.Map.GetFixedPointPositionFromMapPosition(cell) + VectorFixedPoint2.ONE;
+    }
+
+    private static void MakeSpell()
+    {
+        var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;
+        laboratory.RegisterSpell(Master<SpellType>.Get(101));
+        laboratory.OnCompleteProduce(SpellLogicType.Heal);
     }
 
     private void RunUntil(int secondsLeft)
