@@ -37,6 +37,29 @@ public sealed class BattleHintTests : SessionStage
         Assert.Null(again);
     }
 
+    /// <summary>The way out of the battle comes to the same place.</summary>
+    [Fact]
+    public void Whoever_clicks_twice_to_skip_stays_in_the_battle()
+    {
+        BeginBattle();
+        var skip = GameEnvironment.GetNGUICamera()!.WorldToScreen(Scene.Find("SkipButton")!.Transform.Position);
+        World.Module<InputDevices>().MoveMouse(new(skip.X, skip.Y));
+        Click();
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
+        Click();
+        Step(1);
+        Assert.NotNull(GUIViewNGUI.GetFirstView<BattleScreenUIView>());
+
+        void Click()
+        {
+            World.Module<InputDevices>().PressButton(0);
+            World.Step(0.02f);
+            World.Step(0.02f);
+            World.Module<InputDevices>().ReleaseButton(0);
+            World.Step(0.02f);
+        }
+    }
+
     [Fact]
     public void Who_is_asked_whether_he_wants_to_hear_it_again_may_say_no_and_skips_without_a_question()
     {

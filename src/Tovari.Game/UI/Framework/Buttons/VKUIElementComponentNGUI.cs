@@ -81,6 +81,9 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     internal SceneObject RootOrOwn => rootObject.Exists() ? rootObject : SceneObject;
 
+    /// <summary>Nobody wants to leave a screen that he hasn't seen yet.</summary>
+    private bool IsWayOut => SceneObject.GetComponent<BackButtonComponent>() != null;
+
     private Vector2 TouchPosition => World.Module<InterfaceTouches>().TouchOf(0).Position;
 
     private static bool IsAnyFingerDown
@@ -240,15 +243,18 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     /// <summary>
     /// The first click has opened a question, and nobody has read yet what its button under the mouse would buy; or it has
-    /// closed what lay over this element.
+    /// closed what lay here before.
     /// </summary>
     private bool IsLeftFromDoubleClick()
         => IsAtLastClick(TouchPosition)
             && (SceneObject.GetComponentInParent<VKUIPopupWindowComponent>() is { IsOpening: true } || IsUncoveredByClick());
 
-    /// <summary>Two clicks lead two pages back: the way back lies at the same place in all of them, and spends nothing.</summary>
+    /// <summary>
+    /// What has come since the click is often clicked through, except a way out. Two clicks lead two pages back: the way back lies at the same
+    /// place in all of them, and spends nothing.
+    /// </summary>
     private bool IsUncoveredByClick()
-        => IsSecondClick(TouchPosition) && createdTime < Shared.ClickTime
+        => IsSecondClick(TouchPosition) && (createdTime < Shared.ClickTime || IsWayOut)
             && Shared.ClickedPanel is { } clicked && !(clicked.TryGetTarget(out var panel) && panel.Exists() && panel.SceneObject.ActiveInHierarchy)
             && SceneObject.GetComponentInParent<VKUIWindowComponent>()?.BackUIButton != this;
 
