@@ -104,15 +104,17 @@ internal sealed class FrameJudge
         var (still, least) = (frames[^3], frames[^1].Tiles * SmallestGlide);
         if (still.Changes > least / 4 || !new[] { frames[^5], frames[^4], frames[^2], frames[^1] }.All(frame => frame.Changes > least))
             return;
+        var isFirst = still.Number - lastStill > Rest;
+        lastStill = still.Number;
+        if (isFirst)
+            return;
         var area = new TileArea(still);
         for (var tile = 0; tile < still.Tiles; tile++)
         {
             if (still.Difference(frames[^2], tile) > 0)
                 area.Add(tile);
         }
-        if (still.Number - lastStill <= Rest)
-            Take("stutter", 1, frames.Count - 3, area);
-        lastStill = still.Number;
+        Take("stutter", 1, frames.Count - 3, area);
     }
 
     private void FindFlashes()

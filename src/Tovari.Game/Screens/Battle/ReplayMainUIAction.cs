@@ -29,10 +29,10 @@ public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
         controller ??= GameEnvironment.GetGameLogicComponent()!;
         var previous = controller.LogicSpeed;
         controller.LogicSpeed = speed;
-        SoundManager.HoldLoops(speed == FixedPoint.ZERO);
+        var isStopped = speed == FixedPoint.ZERO;
+        SoundManager.HoldLoops(isStopped);
         if (GameEnvironment.GetFieldComponent() is not { } field)
             return previous;
-        var isStopped = speed == FixedPoint.ZERO;
         if (previous == FixedPoint.ZERO && !isStopped)
         {
             foreach (var emitter in field.SceneObject.GetComponentsInChildren<ParticleEmitter>())

@@ -20,7 +20,7 @@ internal static class DeploymentTouch
     public static bool IsTap(TouchWrapper touch)
         => !GameEnvironment.IsPinchingOrSwiping() && !IsGivenUp(touch);
 
-    /// <summary>What was pulled belongs where it stood, however far from its middle the finger took hold of it.</summary>
+    /// <summary>Whether the touch was called off: what it pulled belongs where it stood, however far from its middle the finger took hold of it.</summary>
     public static bool IsGivenUp(TouchWrapper touch) => Input.GetTouch(touch.fingerId).Phase == TouchPhase.Canceled;
 
     public static VectorFixedPoint2 GetOffsetPosition(int touchId)

@@ -164,7 +164,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         else if (!DeploymentTouch.IsTap(touch) || IsShown || IsInTutorial || IsDisabledForTutorial)
             return;
         TouchSystem.Invalidate(touch.fingerId);
-        if (wasDragging && !isRemoveable && DeploymentTouch.IsGivenUp(touch))
+        if (!isRemoveable && DeploymentTouch.IsGivenUp(touch))
         {
             CancelElement();
             return;
