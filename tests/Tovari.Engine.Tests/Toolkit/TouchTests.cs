@@ -260,6 +260,24 @@ public sealed class TouchTests : TouchScene
     }
 
     [Fact]
+    public void Who_holds_Escape_goes_one_step_back()
+    {
+        var window = Add<Closer>();
+        World.Module<BackKey>().Add(window);
+        // The system repeats a key that is held.
+        for (var stroke = 0; stroke < 3; stroke++)
+        {
+            Devices.PressKey(Key.Escape);
+            World.Step();
+        }
+        Assert.Equal(1, window.Count);
+        Devices.ReleaseKey(Key.Escape);
+        World.Step();
+        Strike(Key.Escape);
+        Assert.Equal(2, window.Count);
+    }
+
+    [Fact]
     public void A_button_shows_its_state_and_clicks_only_while_enabled()
     {
         var looks = AddPaint(Panel, Color.White);

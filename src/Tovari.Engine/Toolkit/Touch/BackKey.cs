@@ -4,6 +4,7 @@ namespace Tovari.Engine;
 public sealed class BackKey : WorldModule
 {
     private readonly List<IBackHandler> handlers = [];
+    private bool wasDown;
 
     /// <summary>Puts the handler in front of all others, also when it stands here already.</summary>
     public void Add(IBackHandler handler)
@@ -18,7 +19,10 @@ public sealed class BackKey : WorldModule
 
     private void Step()
     {
-        if (!Input.IsKeyPressed(Key.Escape))
+        // The system repeats a key that is held: one screen after another would go.
+        var isRepeated = wasDown;
+        wasDown = World.Module<InputDevices>().Keys.IsDown(Key.Escape);
+        if (isRepeated || !Input.IsKeyPressed(Key.Escape))
             return;
         handlers.RemoveAll(static h => h is Component component && !component.Exists());
         foreach (var handler in handlers.ToArray().Reverse().OrderByDescending(static h => h.Rank))
