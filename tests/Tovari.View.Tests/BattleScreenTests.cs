@@ -145,12 +145,13 @@ public sealed class BattleScreenTests : SessionStage
         PrepareStage(101);
         Step(3);
         Tap(GetPixel(FindFreePlace()));
-        var card = Battle.Team.CardList[0];
-        Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
-        var (camp, platoon) = (Field.HQ!.Position, UnitDragDropCardComponent.DroppedPoses[card.Id]);
+        var place = GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8));
+        foreach (var card in Battle.Team.CardList)
+            Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), place);
+        var (camp, platoons) = (Field.HQ!.Position, UnitDragDropCardComponent.DroppedPoses.ToDictionary());
         // Nobody takes hold of the very middle.
         var aside = new VectorFixedPoint2(-2, 2);
-        foreach (var stand in new[] { camp, platoon })
+        foreach (var stand in platoons.Values.Append(camp))
         {
             Press(GetPixel(stand + aside));
             World.Module<InputDevices>().MoveMouse(GetPixel(stand + aside) + new Vector2(90, 0));
@@ -158,7 +159,29 @@ public sealed class BattleScreenTests : SessionStage
             World.Module<InputDevices>().CancelButton(0);
             Step(0.2f);
         }
-        Assert.Equal((camp, platoon), (Field.HQ.Position, UnitDragDropCardComponent.DroppedPoses[card.Id]));
+        Assert.Equal(camp, Field.HQ.Position);
+        Assert.Equal(platoons, UnitDragDropCardComponent.DroppedPoses);
+    }
+
+    /// <summary>Else others could stand on it, and the assault would ask whether nobody shall come.</summary>
+    [Fact]
+    public void A_platoon_that_finds_no_other_place_has_its_old_one_also_after_a_way_over_its_card()
+    {
+        PrepareStage(101);
+        Step(3);
+        Tap(GetPixel(FindFreePlace()));
+        var card = GetPixel(Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[0]));
+        Drag(card, GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        var platoons = UnitDragDropCardComponent.DroppedPoses.ToDictionary();
+        Press(GetPixel(platoons.Values.Single()));
+        foreach (var place in new[] { card, GetPixel(new VectorFixedPoint2(-20, 40)) })
+        {
+            World.Module<InputDevices>().MoveMouse(place);
+            Step(0.2f);
+        }
+        Release();
+        Step(0.2f);
+        Assert.Equal(platoons, UnitDragDropCardComponent.DroppedPoses);
     }
 
     [Fact]

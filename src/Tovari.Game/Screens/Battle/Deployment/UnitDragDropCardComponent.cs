@@ -130,16 +130,15 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             return false;
         }
         isRemoveable |= field!.IsAssaulted;
-        var pos = isTap ? TouchSystem.GetTouchPos(touch.fingerId)
-            : !isRemoveable && DeploymentTouch.IsGivenUp(touch) ? moveStartPos
-            : DeploymentTouch.GetOffsetPosition(touch.fingerId);
+        var pos = isTap ? TouchSystem.GetTouchPos(touch.fingerId) : DeploymentTouch.GetOffsetPosition(touch.fingerId);
         battleCardComponent!.SetSelected(false);
         if (IsOnMap(pos) && AllowsTaps)
             pos = FindPlace(pos, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
-        if (!IsOnMap(pos) || !Placement.IsPlaceable(pos))
+        var isGivenUp = DeploymentTouch.IsGivenUp(touch);
+        if (isGivenUp || !IsOnMap(pos) || !Placement.IsPlaceable(pos))
         {
             // Of taps the bar tells.
-            if (!isTap)
+            if (!isTap && !isGivenUp)
                 new NotificationLabelUIAction(UIUtils.GetUIString(GetObstacle(pos))!, UIUtils.WARNING_COLOR).Perform(SceneObject);
             CancelElement();
             // The player tries again with the same card. One whose platoon stood before, and has gone back there, has had its turn.
@@ -300,27 +299,32 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 
     private void Put(VectorFixedPoint2 pos)
     {
-        parentDummy!.RePosition(pos, -1, true);
-        // Only while the finger moves another target has to wait: what the marker shows is what the platoon goes for.
-        SwitchTo(parentDummy.GetTarget());
-        DroppedPoses[card!.Id] = pos;
-        SoundManager.PlayBranchSE(card.Type.Branch, BranchSEType.DeployPlatoon, null, null);
+        Stand(pos);
+        SoundManager.PlayBranchSE(card!.Type.Branch, BranchSEType.DeployPlatoon, null, null);
         OnPlaced?.Invoke();
-        if (createdDummyUnits.Count > 0)
-            SetPositionElement(pos, false, true);
-        else
+        if (createdDummyUnits.Count == 0)
             unitBuilder?.CreateNewUnitEvent(card, pos, targetPos, field!.IsAssaulted, parentDummy);
         moveStartPos = pos;
         if (field!.IsAssaulted)
             CreateRealUnits(true);
     }
 
+    private void Stand(VectorFixedPoint2 pos)
+    {
+        parentDummy!.RePosition(pos, -1, true);
+        // Only while the finger moves another target has to wait: what the marker shows is what the platoon goes for.
+        SwitchTo(parentDummy.GetTarget());
+        DroppedPoses[card!.Id] = pos;
+        SetPositionElement(pos, false, true);
+    }
+
     private void CancelElement()
     {
         if (isRemoveable)
             RemoveElement();
-        else
-            SetPositionElement(moveStartPos, false, true);
+        // While it is held over its card, it is back in the bar.
+        else if (createdDummyUnits.Count > 0)
+            Stand(moveStartPos);
         isRemoveable = false;
     }
 
