@@ -44,8 +44,8 @@ public static class Input
     }
 
     /// <summary>
-    /// The finger of that id, 0 to 6; without one the mouse button of that number: moved as long as it is held, ended
-    /// whenever it isn't.
+    /// The finger of that id, 0 to 6; without one the mouse button of that number: moved as long as it is held, cancelled in the
+    /// frame in which it was called off, and else ended.
     /// </summary>
     public static Touch GetTouch(int id) => Devices.TouchOf(id);
 

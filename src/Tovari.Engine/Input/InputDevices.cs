@@ -137,9 +137,7 @@ public sealed class InputDevices : WorldModule
 
     protected internal override void Attach() => World.At(FrameStage.Input, NextFrame);
 
-    /// <summary>
-    /// The finger of that id, or the mouse button of that number: moved as long as it is held, ended whenever it isn't.
-    /// </summary>
+    /// <inheritdoc cref="Input.GetTouch"/>
     internal Touch TouchOf(int id)
     {
         foreach (var touch in touches)
