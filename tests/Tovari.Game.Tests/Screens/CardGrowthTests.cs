@@ -239,6 +239,25 @@ public sealed class CardGrowthTests : SessionStage
         Assert.Equal(("0/" + Card.MAX_COUNT_OF_LIMIT_BREAK, "1"), (Text("LimitBreakLabel"), Text("DiffLimitBreakLabel")));
     }
 
+    [Fact]
+    public void A_card_reads_the_same_on_all_screens()
+    {
+        // Strong enough for a comma.
+        var type = Master<CardType>.GetList().First(static type
+            => type.NextCardType() != null && type.Hp().GetMaxValue() >= 1000 && new CardAbility(type, null).IsAvailable);
+        var card = Card.CreateByLevel(Player.Id, 0, type, type.MaxLv, 0);
+        Player.AddCard(card, ResourceChangeReason.UNKNOWN, "", -1);
+        var combine = new CardCombineUIAction();
+        combine.Perform();
+        combine.View.UpdateInfo(card);
+        new CardDetailsUIAction(card, Player, null, previewMode: false).Perform();
+        new CardAbilityUIAction(card, Player, null).Perform();
+        new EvolutionDialogUIAction(card, Player.Field.GetAnyMapElement<EvolutionLaboratory>()!).Perform();
+        var shown = GUIView.CreatedViews.OfType<GUIStackableView>().Select(static view
+            => (view.RootObject!.FindInChildren("UnitHpLabel", includeInactive: true) ?? view.RootObject.FindInChildren("HpLabel", includeInactive: true))!.GetComponent<Label>()!.Text);
+        Assert.Equal(Enumerable.Repeat(UIUtils.ToAmount(card.Hp(Player, null)), 4), shown);
+    }
+
     private static Card Touch(int index)
     {
         var list = Box.CardBoxSubview!;

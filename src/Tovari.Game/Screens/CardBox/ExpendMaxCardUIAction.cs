@@ -37,7 +37,9 @@ public class ExpendMaxCardUIView : GUIPopupView
         WindowTitle = name + "を拡張する";
         TemplatePathList.Add(GUITemplatePaths.EXPEND_MAX_CARD);
         Show("DescriptionLabel", $"{UIUtils.GetUIString("GEM")}を{price}個消費して、{name}を{room}枠拡張しますか？");
-        Show("GemsLabel", gems >= price ? $"{gems}個→{gems - price}個" : UIUtils.SetLabelColor($"{price - gems}個不足しています！", UIUtils.ColorCodeToColor(UIUtils.OVER_COLOR_STRING)));
+        Show("GemsLabel", gems >= price
+            ? $"{UIUtils.ToAmount(gems)}個→{UIUtils.ToAmount(gems - price)}個"
+            : UIUtils.SetLabelColor($"{price - gems}個不足しています！", UIUtils.ColorCodeToColor(UIUtils.OVER_COLOR_STRING)));
         Show("MaxCardCountLabel", $"{size}→{size + room}");
     }
 

@@ -44,7 +44,7 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
         var cost = player.GetBattleCost();
         var missing = cost - player.Resources.GetResourceAmountByType(ResourceType.Wheat);
         NeedMoreResourceUIAction.Create(
-            player, ResourceType.Wheat, cost, callback, UIUtils.GetUIString("INSUFFICIENT_MANA_MESSAGE", missing), UIUtils.IconType.Mana,
+            player, ResourceType.Wheat, cost, callback, UIUtils.GetUIString("INSUFFICIENT_MANA_MESSAGE", UIUtils.ToAmount(missing)), UIUtils.IconType.Mana,
             UIUtils.GetUIString("MAXIMUM_MANA"), sender, closePopupCallback);
     }
 

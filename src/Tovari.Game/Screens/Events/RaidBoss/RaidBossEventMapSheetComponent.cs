@@ -130,7 +130,7 @@ public class RaidBossEventMapSheetComponent : Component
 
     private void Hit(int damage, string face)
     {
-        (bossFace.SpriteName, damageLabel.Text) = (face, "-" + damage);
+        (bossFace.SpriteName, damageLabel.Text) = (face, "-" + UIUtils.ToAmount(damage));
         clips.Stop();
         clips.Play("Hit");
     }

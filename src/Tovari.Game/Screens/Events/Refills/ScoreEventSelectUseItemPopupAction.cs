@@ -150,5 +150,5 @@ public class ScoreEventSelectUseItemInfoComponent : Component
             new NotificationLabelUIAction(UIUtils.GetUIString("REFILL_WOULD_OVERFLOW")!, UIUtils.WARNING_COLOR).Perform();
     }
 
-    private void ShowCount() => countLabel.Text = havingCount + "個 所持";
+    private void ShowCount() => countLabel.Text = UIUtils.ToAmount(havingCount) + "個 所持";
 }

@@ -17,7 +17,7 @@ public class UseResourceRecoveryPopupUIView : GUIPopupView
     {
         var rest = useResource.Amount - cost;
         Show(
-            rest >= 0 ? $"{useResource.Amount}個→{rest}個" : Warn($"{-rest}個不足しています！"), description, caution,
+            rest >= 0 ? $"{UIUtils.ToAmount(useResource.Amount)}個→{UIUtils.ToAmount(rest)}個" : Warn($"{-rest}個不足しています！"), description, caution,
             UIUtils.GetFontIconName(useResource.Type), NameUtils.GetDisplayName(useResource.Type));
         SetRecoveryResourceArea(recoveryResourceType, eventPlayer, recoveryValue);
     }

@@ -157,7 +157,7 @@ public class CardAbilityUIView : GUIFullScreenStackableView
     }
 
     private static GUIViewInfo[] Values(string name, int plain, int value) =>
-        [Text(name + "Label", plain.ToString()), Text(name + "UpValueLabel", value > plain ? "+" + (value - plain) : "")];
+        [Text(name + "Label", UIUtils.ToAmount(plain)), Text(name + "UpValueLabel", value > plain ? "+" + UIUtils.ToAmount(value - plain) : "")];
 
     /// <summary>Two bars: the front one ends where the card's own value does.</summary>
     private static GUIViewInfo[] Measure(string name, int plain, int value, int maximum) =>

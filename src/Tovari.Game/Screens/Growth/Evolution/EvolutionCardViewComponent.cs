@@ -31,7 +31,7 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
     {
         var (now, before) = (info!, BaseInfo ?? info!);
         ShowLevel(now, before);
-        Show(hpValueLabel, now.Hp.ToString(), before.Hp.ToString());
+        Show(hpValueLabel, UIUtils.ToAmount(now.Hp), UIUtils.ToAmount(before.Hp));
         Show(initialManaValueLabel, now.InitialMana.ToString(), before.InitialMana.ToString());
         Show(unitCountLabel, now.UnitCount.ToString(), before.UnitCount.ToString());
         var ability = now.CardType.AbilityValueDescription;
@@ -41,11 +41,11 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
             Show(abilityValueLabel, GetAbility(now, now.Level), GetAbility(before, before.Level));
         grownLabel.Text = now == before
             ? ""
-            : $"レベル{now.MaxLevel}で　体力{now.GrownHp}" + (abilityValueLabel.Enabled ? $"　{ability}{GetAbility(now, now.MaxLevel)}" : "");
+            : $"レベル{now.MaxLevel}で　体力{UIUtils.ToAmount(now.GrownHp)}" + (abilityValueLabel.Enabled ? $"　{ability}{GetAbility(now, now.MaxLevel)}" : "");
         skillLabel.Text = GetSkill(now, GetSkill(now, TextColor) == GetSkill(before, TextColor) ? TextColor : UIUtils.WARNING_COLOR_STRING_2);
     }
 
-    private static string GetAbility(EvolutionCardInfo info, int level) => UIUtils.ToAbilityValueStringInternal(info.CardType, info.GetAbility(level));
+    private static string GetAbility(EvolutionCardInfo info, int level) => UIUtils.ToAbilityAmount(info.CardType, info.GetAbility(level));
 
     private static string GetSkill(EvolutionCardInfo info, string valueColor)
         => info.CardType.SkillType() is { } skill ? UIUtils.GetFlavor(skill, info.SkillLevel, valueColor, TextColor) : "";

@@ -75,7 +75,7 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
         var cost = player.GetBattleCost();
         NeedMoreResourceUIAction.Create(
             player, ResourceType.Wheat, cost, static () => { },
-            UIUtils.GetUIString("INSUFFICIENT_MANA_MESSAGE", cost - player.Resources.GetResourceAmountByType(ResourceType.Wheat)),
+            UIUtils.GetUIString("INSUFFICIENT_MANA_MESSAGE", UIUtils.ToAmount(cost - player.Resources.GetResourceAmountByType(ResourceType.Wheat))),
             UIUtils.IconType.Mana, UIUtils.GetUIString("MAXIMUM_MANA"), null, null);
         return false;
     }
