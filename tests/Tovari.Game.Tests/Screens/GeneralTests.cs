@@ -53,6 +53,13 @@ public sealed class GeneralTests : SessionStage
     }
 
     [Fact]
+    public void An_order_is_called_in_battle_as_it_was_learned()
+    {
+        var orders = Master<GeneralAbilityType>.GetList().Where(static type => type.Paramaters is GeneralCallSkillParamaters);
+        Assert.All(orders, static type => Assert.Equal(type.Name, ((GeneralCallSkillParamaters)type.Paramaters!).GetSkillType().Name));
+    }
+
+    [Fact]
     public void The_show_ends_by_itself()
     {
         new GeneralAbilityUIAction(Erna).Perform();
