@@ -188,8 +188,11 @@ public sealed class StageMapTests : SessionStage
         var wheat = Player.Instance!.Resources.GetResourceByType(ResourceType.Wheat)!;
         wheat.Subtract(wheat.Amount, ResourceChangeReason.UNKNOWN, "", "");
         Button("Start_Button").Click();
-        Assert.Contains(GUIView.CreatedViews, static view => view is NeedMoreResourceUIView);
+        var question = GUIViewNGUI.GetFirstView<NeedMoreResourceUIView>()!.RootObject!;
+        Assert.Equal(("出陣の兵糧", UIUtils.ToAmount(Player.Instance.GetBattleCost())), (Read("RequiredTextLabel"), Read("RequiredValueLabel")));
         Assert.True(session.IsBuildMode);
+
+        string? Read(string name) => question.FindInChildren(name)!.GetComponent<Label>()!.Text;
     }
 
     [Fact]
