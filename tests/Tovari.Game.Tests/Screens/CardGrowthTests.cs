@@ -258,6 +258,27 @@ public sealed class CardGrowthTests : SessionStage
         Assert.Equal(Enumerable.Repeat(UIUtils.ToAmount(card.Hp(Player, null)), 4), shown);
     }
 
+    [Fact]
+    public void What_a_card_learns_has_the_name_that_it_has_on_its_page()
+    {
+        var type = Master<CardType>.GetList().First(static type => new CardAbility(type, null).IsAvailable);
+        new CardDetailsUIAction(new Card(Player.Id, type, 0, 0, null, 0), Player, null, previewMode: false).Perform();
+        var page = GUIView.CreatedViews.OfType<CardDetailsUIView>().Single().RootObject!.GetComponentsInChildren<Label>(includeInactive: true).Select(static label => label.Text);
+        var learned = new CardAbility(type, null).GetOwnerCardAbilityParamaterTypeList(1)
+            .Where(static ability => ability.LogicType is CardAbilityLogicType.UnitHpUp or CardAbilityLogicType.UnitMoveSpeedUp)
+            .Select(ability => CardAbilityUnlockUIView.Describe(type, ability).Split(' ')[0]).Distinct().ToList();
+        Assert.Equal(2, learned.Count);
+        Assert.Subset(page.ToHashSet(), learned.ToHashSet<string?>());
+    }
+
+    [Fact]
+    public void Who_is_sent_to_help_can_do_what_his_page_says()
+    {
+        var healer = new Card(Player.Id, Master<CardType>.GetList().First(static type => type.Role == CardRole.Healer), 0, 0, null, 0);
+        Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.SELECT_REINFORCEMENT_CARD_MENU).GetComponentInChildren<ReinforcementInfoMenuSubview>()!.UpdateSubview([healer]);
+        Assert.Equal(healer.Type.AbilityValueDescription, Text("UnitAbilityTitle"));
+    }
+
     private static Card Touch(int index)
     {
         var list = Box.CardBoxSubview!;

@@ -21,6 +21,7 @@ public class ReinforcementInfoMenuSubview : CardBoxInfoMenuSubview
     [TemplateField] private Label unitSizeLabel;
     [TemplateField] private ProgressBar unitHpBar;
     [TemplateField] private Label unitHpLabel;
+    [TemplateField] private Label unitAbilityTitle;
     [TemplateField] private ProgressBar unitAbilityBar;
     [TemplateField] private Label unitAbilityLabel;
     [TemplateField] private Label unitCountLabel;
@@ -62,7 +63,7 @@ public class ReinforcementInfoMenuSubview : CardBoxInfoMenuSubview
     {
         battleTypeIcon.SceneObject.SetActive(card != null);
         if (card != null)
-            battleTypeIcon.SpriteName = UIUtils.ToBranchIconSpriteName(card.Type);
+            (battleTypeIcon.SpriteName, unitAbilityTitle.Text) = (UIUtils.ToBranchIconSpriteName(card.Type), card.Type.AbilityValueDescription);
         battleTypeLabel.Text = card == null ? Nothing : NameUtils.GetName(card.Type.Branch);
         unitSizeLabel.Text = card?.CalcReinforcementCost(RemainingSpace).ToString() ?? Nothing;
         unitCountLabel.Text = card == null ? Nothing : card.CalcReinforcementUnitCount(RemainingSpace) + "体";
