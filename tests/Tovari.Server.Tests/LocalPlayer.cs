@@ -64,12 +64,19 @@ public sealed class LocalPlayer : IDisposable
     }
 
     /// <summary>Fights as the game does, which tells the server of each input.</summary>
-    public BattlePlayer Fight(BattleTargetDetails details, BattleMode mode)
+    /// <param name="spells">Cast on the way.</param>
+    public BattlePlayer Fight(BattleTargetDetails details, BattleMode mode, params SpellEvent[] spells)
     {
-        var battle = SimulatedAttack.Fight(new Match
+        var match = new Match
         {
             Attacker = Account, Defender = Account, AttackerRecord = SavedRecord.Write(Account.Player), Town = SerializeUtils.GetByteArray(details.Player),
             Mode = mode, Seed = details.RngSeed, Start = details.StartTime, Searched = details.SearchedTime,
+        };
+        var battle = Referee.Fight(match, Account.Player.SelectedTeamIndex, (field, attacker) =>
+        {
+            var inputs = SimulatedAttack.Plan(field, attacker);
+            Array.ForEach(spells, inputs.Add);
+            return inputs;
         });
         var queue = new ControlEventQueue();
         foreach (var input in battle.EventRecorder.Events<ControlEvent>())

@@ -127,6 +127,22 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(before, GetGold(owner.UserId));
     }
 
+    /// <summary>A server that kept it would refuse the next one that the player orders, and with it his game.</summary>
+    [Fact]
+    public void A_spell_that_was_cast_is_gone()
+    {
+        server.Do(() => server.Act(attacker.Account, static player =>
+        {
+            var laboratory = (MagicLaboratory)player.Field.CreateMapElement(
+                player.Field.Castle!.MapPosition, MapType.MagicLaboratory, 0, 0, findEmpty: true, initializeContext: false, nullIfNoSpace: false)!;
+            laboratory.InitializeSpells();
+            laboratory.GetSpellBy(SpellLogicType.Heal)!.AddNum();
+        }));
+        var battle = attacker.Fight(Begin(), BattleMode.Multi, new SpellEvent(SpellLogicType.Heal, VectorFixedPoint2.HALF, 100));
+        attacker.Ask(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
+        Assert.Equal(0, attacker.Account.Player.GetSpellBy(SpellLogicType.Heal)!.Num);
+    }
+
     [Fact]
     public void Only_those_who_were_found_and_are_away_can_be_attacked()
     {

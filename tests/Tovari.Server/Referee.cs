@@ -49,8 +49,7 @@ internal static class Referee
         battle.SingleStageId = stage.id;
         battle.BattleStatus.StartBattle();
         TimeService.CommandTime = reportTime;
-        while (!battle.BattleStatus.IsBattleOver && !battle.Scheduler.IsOver)
-            battle.LogicUpdate();
+        FightOut(battle);
         return new(battle, attackerBefore, defenderBefore, seed, start);
     }
 
@@ -93,8 +92,7 @@ internal static class Referee
             var battle = BattlePlayer.Create(field, attacker, plan(field, attacker), match.Seed, match.Mode, null, match.Searched);
             field.CalculateLootableResources(false, attacker);
             battle.BattleStatus.StartBattle();
-            while (!battle.BattleStatus.IsBattleOver && !battle.Scheduler.IsOver)
-                battle.LogicUpdate();
+            FightOut(battle);
             battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
             return battle;
         }
@@ -102,6 +100,15 @@ internal static class Referee
         {
             SessionState.Use(before);
         }
+    }
+
+    private static void FightOut(BattlePlayer battle)
+    {
+        while (!battle.BattleStatus.IsBattleOver && !battle.Scheduler.IsOver)
+            battle.LogicUpdate();
+        // The attacker's game took each spell out of his stock when he cast it.
+        foreach (var cast in battle.EventRecorder.Events<SpellEvent>())
+            cast.OnRegister(battle.AttackerPlayer, battle.EventRecorder);
     }
 }
 
