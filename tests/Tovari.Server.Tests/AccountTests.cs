@@ -26,6 +26,32 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(record, SerializeUtils.GetByteArray(returned.Record));
     }
 
+    /// <summary>A login can't hand them over.</summary>
+    [Fact]
+    public void Who_comes_back_without_his_spells_gets_once_what_they_cost()
+    {
+        using var server = new GameServer();
+        var player = new LocalPlayer(server, "ヒサメ");
+        server.Do(() => server.Act(player.Account, static player =>
+        {
+            var laboratory = (MagicLaboratory)player.Field.CreateMapElement(
+                player.Field.Castle!.MapPosition, MapType.MagicLaboratory, 0, 1, findEmpty: true, initializeContext: false, nullIfNoSpace: false)!;
+            laboratory.InitializeSpells();
+            laboratory.GetSpellBy(SpellLogicType.Heal)!.AddNum();
+            laboratory.TimedMagicProducer.AddProduceMagic(SpellLogicType.Rage);
+        }));
+        for (var visit = 0; visit < 2; visit++)
+        {
+            player.Dispose();
+            player = new LocalPlayer(server, player.Certification);
+        }
+        var letter = Assert.Single(player.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>());
+        var wheat = player.Account.Player.Resources.Wheat.Amount;
+        player.Ask(new ReceiveSupportItemCommand(letter.Id));
+        Assert.Equal(wheat + 400 + 600, player.Account.Player.Resources.Wheat.Amount);
+        player.Dispose();
+    }
+
     [Fact]
     public void Whoever_has_looked_at_tomorrow_goes_on_there()
     {

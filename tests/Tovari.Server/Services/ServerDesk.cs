@@ -30,7 +30,7 @@ public class ServerDesk : Desk, ServerService
             new Raids(Server).Visit(account);
         Session.Enter(account);
         account.Player.Field.CreateObstacles(silent: account.Player.TutorialData.IsNotOver);
-        BeginAsClient(account.Player);
+        BeginAsClient(account);
         Server.Accounts.Save(account);
         var installed = account.InstallTime;
         return new LoginResult
@@ -80,13 +80,20 @@ public class ServerDesk : Desk, ServerService
             : new() { Message = "アカウントが存在しません。" };
 
     /// <summary>The record on the wire tells neither which ids were given out nor of spells, so the client begins without them.</summary>
-    private static void BeginAsClient(Player player)
+    private void BeginAsClient(Account account)
     {
-        player.Field.ContinueIds(null);
-        foreach (var laboratory in player.Field.MapElements.OfType<MagicLaboratory>())
+        account.Player.Field.ContinueIds(null);
+        foreach (var laboratory in account.Player.Field.MapElements.OfType<MagicLaboratory>())
         {
+            var queue = laboratory.TimedMagicProducer;
+            var paid = laboratory.SpellList.Sum(spell => (spell.Num + (queue.GetBy(spell.SpellLogicType)?.Num ?? 0)) * spell.SpellType.CreateCost);
             laboratory.Resume([], [], TimeService.UtcNow);
             laboratory.InitializeSpells();
+            if (paid > 0)
+            {
+                new Letters(Server).Send(account, "魔法工房", "サーバーとの接続が切れると、魔法は残りません。\n作るのに使った小麦をお返しします。",
+                    ItemSet.CreateByNotGemsResource(MagicLaboratory.resourceType, paid));
+            }
         }
     }
 }
