@@ -188,6 +188,8 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         (login.Error, login.AttackedEndTime) = (LoginResult.ErrorType.Attacked, DateTime.UtcNow.AddMinutes(3));
         StartGame();
         WaitUntil(static () => GUIViewNGUI.GetFirstView<AttackedUIView>() != null);
+        // Nothing changes under a cover that is still closing.
+        Assert.True(Loader.IsReady);
         Step(1);
         Assert.Single(link.Session.Heard.OfType<LoginCommand>());
         if (isOver)

@@ -41,6 +41,12 @@ internal sealed class ServerLogin(GameLogicComponent session)
 
     private void Finish(LoginResult result, UserCertification certification)
     {
+        if (result.Error == LoginResult.ErrorType.Attacked && !Loader.IsReady)
+        {
+            // The wait has a picture of its own, which mustn't show under a cover that is still closing.
+            session.StartCoroutine(SessionWaits.Until(static () => Loader.IsReady, () => Finish(result, certification)));
+            return;
+        }
         // Also for those who aren't let in: some of them wait for a notice.
         session.ListenTo(GameLogicComponent.ServerLink.Listen(GameEnvironment.GetServerInfo(), certification));
         session.IsFinishedLogin = true;
