@@ -47,4 +47,32 @@ public sealed class LeagueTests
         Assert.Equal(3, data.Matching!.Users[player.Record.Id].AttackCount);
         Assert.Equal(2, player.Ask(new GetLeagueMatchingCommand(data.PrizeMatchingUserId)).Users[player.Record.Id].AttackCount);
     }
+
+    /// <summary>He keeps them, so whoever took them, too, would have them from nowhere.</summary>
+    [Fact]
+    public void The_riches_of_another_member_are_no_loot()
+    {
+        using var server = new GameServer();
+        using var player = new LocalPlayer(server, "ユズ");
+        using var rich = new LocalPlayer(server, "ハナ");
+        server.Do(() =>
+        {
+            server.Act(player.Account, static player => player.Resources.Wheat.ForceMax());
+            server.Act(rich.Account, static rich =>
+            {
+                foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
+                    rich.Resources.GetResourceByType(type)!.ForceMax();
+                foreach (var mine in rich.Field.MapElements.OfType<ResourceProduceBuilding>())
+                    mine.StoredResource.ForceMax();
+            });
+        });
+        rich.Ask(new GetCurrentLeagueDataCommand());
+
+        var details = player.Ask(new RequestLeagueBattleStartCommand());
+        var (town, loot) = (details.Player!, details.LeagueAllocatedResources!);
+        town.Field.InitializeCommonContext(town, true, town.MapElementMasterType);
+        town.Field.CalculateLootableResources(false, player.Record);
+        var found = town.Field.MaxPotentialResourcesLooted;
+        Assert.Equal((loot[ResourceType.Gold], 0), (found[ResourceType.Gold], found[ResourceType.Wheat]));
+    }
 }

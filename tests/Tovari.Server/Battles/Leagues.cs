@@ -101,11 +101,15 @@ internal sealed class Leagues(GameServer server)
         Save();
     }
 
-    public Match CreateMatch(Account attacker, Account defender, DateTime date) => new()
+    public Match CreateMatch(Account attacker, Account defender, DateTime date)
     {
-        Attacker = attacker, Defender = defender, Town = Match.Depict(defender.Player), Mode = BattleMode.League, Seed = Battles.GetNextSeed(attacker.Id),
-        Start = date, Searched = date, AttackerRecord = SavedRecord.Write(attacker.Player),
-    };
+        var loot = TournamentRules.GetLoot(ClassLadder<LeagueClass>.GetClass(GetRate(attacker.Id)));
+        return new Match
+        {
+            Attacker = attacker, Defender = defender, Town = Match.Depict(defender.Player, loot), Mode = BattleMode.League, Seed = Battles.GetNextSeed(attacker.Id),
+            Start = date, Searched = date, FixedLoot = loot, AttackerRecord = SavedRecord.Write(attacker.Player),
+        };
+    }
 
     /// <summary>
     /// Each simulated member fights one battle, and they share the group's time between them. Where the clock jumps, those that

@@ -49,6 +49,20 @@ public sealed class Match
         return SerializeUtils.GetByteArray(copy);
     }
 
+    /// <summary>The same for a class battle. Its defender loses nothing, so that everybody finds this loot, whatever the other owns.</summary>
+    public static byte[] Depict(Player defender, Dictionary<ResourceType, int> loot)
+    {
+        var town = Copy(defender);
+        foreach (var mine in town.Field.MapElements.OfType<ResourceProduceBuilding>())
+            mine.StoredResource.Clear();
+        foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
+        {
+            var resource = town.Resources.GetResourceByType(type)!;
+            resource.UpdateAmount(Math.Min(loot.GetValueOrDefault(type), resource.MaxAmount), ResourceChangeReason.UNKNOWN, "", "");
+        }
+        return Depict(town);
+    }
+
     /// <summary>
     /// The town for a free battle. Whoever lives there must only lose a part of what he owns, and less to the strong. Simulated players lose nothing.
     /// </summary>

@@ -46,10 +46,10 @@ internal static class TournamentRules
         return prize;
     }
 
-    /// <summary>What a battle brings, whoever is attacked.</summary>
-    public static Dictionary<ResourceType, int> GetLoot(TournamentClass value) => new()
+    /// <summary>What a battle brings in a class of the tournament or the league, whoever is attacked.</summary>
+    public static Dictionary<ResourceType, int> GetLoot<T>(T value) where T : struct, Enum => new()
     {
-        [ResourceType.Gold] = LOOT_OF_CLASS * (ClassLadder<TournamentClass>.GetStep(value) + 2),
-        [ResourceType.Milk] = LOOT_OF_CLASS * (ClassLadder<TournamentClass>.GetStep(value) + 2) / 4,
+        [ResourceType.Gold] = LOOT_OF_CLASS * (ClassLadder<T>.GetStep(value) + 2),
+        [ResourceType.Milk] = LOOT_OF_CLASS * (ClassLadder<T>.GetStep(value) + 2) / 4,
     };
 }

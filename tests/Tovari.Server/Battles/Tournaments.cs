@@ -141,17 +141,10 @@ internal sealed class Tournaments(GameServer server)
     /// <param name="date">Also one that has passed: the clock may have jumped over a whole round.</param>
     public Match CreateMatch(Account attacker, Account defender, byte[]? town, DateTime date)
     {
-        var player = SerializeUtils.GetObject<Player>(town ?? SerializeUtils.GetByteArray(defender.Player))!;
-        // Everybody finds the same, whatever the other owns.
-        var loot = TournamentRules.GetLoot(Get(attacker.Id).Class);
-        foreach (var (type, amount) in loot)
-        {
-            var resource = player.Resources.GetResourceByType(type)!;
-            resource.UpdateAmount(Math.Min(amount, resource.MaxAmount), ResourceChangeReason.UNKNOWN, "", "");
-        }
+        var (owner, loot) = (town == null ? defender.Player : SerializeUtils.GetObject<Player>(town)!, TournamentRules.GetLoot(Get(attacker.Id).Class));
         return new Match
         {
-            Attacker = attacker, Defender = defender, Town = Match.Depict(player), Mode = BattleMode.Tournament, Seed = Battles.GetNextSeed(attacker.Id),
+            Attacker = attacker, Defender = defender, Town = Match.Depict(owner, loot), Mode = BattleMode.Tournament, Seed = Battles.GetNextSeed(attacker.Id),
             Start = date, Searched = date, FixedLoot = loot, AttackerRecord = SavedRecord.Write(attacker.Player),
         };
     }
