@@ -76,6 +76,15 @@ public sealed class CameraListTests : TouchScene
     }
 
     [Fact]
+    public void The_margin_before_the_first_row_stays_under_a_finger()
+    {
+        rows[0].Transform.Parent!.LocalPosition = new Vector3(0, -8, 0);
+        Tap(200, 100);
+        Run(1);
+        Assert.Equal(Vector3.Zero, list.Transform.LocalPosition);
+    }
+
+    [Fact]
     public void A_row_can_be_brought_to_the_middle_and_the_list_is_as_before()
     {
         var center = rows[0].Transform.Parent!.SceneObject.AddComponent<CenterOnChild>();

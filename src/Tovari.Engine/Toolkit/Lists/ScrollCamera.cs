@@ -34,8 +34,14 @@ public class ScrollCamera : Scrollable
         return new Vector2(way.X, way.Y);
     }
 
+    /// <summary>With the margin before them: else the list would jump over that under the first finger.</summary>
     protected override (Vector2 Min, Vector2 Max)? MeasureContents()
-        => BoundsRoot.Exists() ? Contents.Measure(BoundsRoot.SceneObject, Transform) : null;
+    {
+        if (!BoundsRoot.Exists() || Contents.Measure(BoundsRoot.SceneObject, Transform) is not var (low, high))
+            return null;
+        var (way, (min, max)) = (WayToStart(), View);
+        return (low with { X = Math.Min(low.X, min.X + way.X) }, high with { Y = Math.Max(high.Y, max.Y + way.Y) });
+    }
 
     protected override void Shift(Vector2 way) => Transform.LocalPosition += new Vector3(way, 0) * Transform.LocalScale;
 }
