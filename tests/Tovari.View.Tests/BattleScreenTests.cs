@@ -185,6 +185,32 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void Whoever_taps_an_explanation_puts_nothing_behind_it()
+    {
+        PrepareStage(101);
+        Step(3);
+        var screen = GUIView.CreatedViews.OfType<BattleScreenUIView>().Single().RootObject!;
+        FileUtils.DeleteFiles(GameLogicComponent.battleLessonFilenames);
+        GameEnvironment.GetVokSettings().IsSkipTutorial = false;
+        screen.GetComponentInChildren<BattleLessonComponent>(includeInactive: true)!.Initialize(session.FieldComponent!, screen);
+        Step(0.1f);
+        TapPlates();
+        Assert.False(Field.IsHQPurchased(true));
+
+        Tap(GetPixel(FindFreePlace()));
+        Assert.True(Field.IsHQPurchased(true));
+        TapPlates();
+        Assert.Empty(UnitDragDropCardComponent.DroppedPoses);
+
+        void TapPlates()
+        {
+            var plates = screen.GetComponentsInChildren<SpriteWidget>().Where(static it => it.SpriteName is "plate" or "title").ToList();
+            Assert.Contains(plates, static it => it.Name == "LessonPlate");
+            plates.ForEach(it => Tap(ToPixel(GameEnvironment.GetNGUICamera()!, it.WorldCenter)));
+        }
+    }
+
+    [Fact]
     public void A_camp_stays_where_a_click_beside_it_shows_it()
     {
         PrepareStage(101);
