@@ -376,6 +376,20 @@ public sealed class FieldViewTests : SessionStage
     }
 
     [Fact]
+    public void A_tap_on_a_price_or_between_two_buttons_means_the_buttons()
+    {
+        Tap(Field.Castle!);
+        Step(1);
+        var (info, upgrade) = (Scene.Find("InfoButton")!, Scene.Find("UpgradeButton")!);
+        var price = upgrade.FindInChildren("Tag")!.GetComponent<SpriteWidget>()!;
+        Assert.Equal(upgrade, FindTouched(Vector3.Lerp(price.WorldCenter, (price.WorldCorners[1] + price.WorldCorners[2]) / 2, 0.9f)));
+        Assert.NotNull(FindTouched((info.Transform.Position + upgrade.Transform.Position) / 2));
+
+        SceneObject? FindTouched(Vector3 place)
+            => GameEnvironment.GetNGUICamera()!.WorldToScreen(place) is var pixel ? World.Module<InterfaceTouches>().Find(new Vector2(pixel.X, pixel.Y)) : null;
+    }
+
+    [Fact]
     public void The_reinforcement_castle_tells_when_help_can_be_asked_for_and_counts_the_wait()
     {
         using var clock = new TestClock(DateTime.UtcNow);
