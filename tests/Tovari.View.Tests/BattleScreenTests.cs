@@ -211,6 +211,31 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void A_raised_card_is_taken_at_its_upper_edge_and_nobody_goes_behind_a_gap_in_the_bar()
+    {
+        PrepareStage(101);
+        Step(3);
+        Tap(GetPixel(FindFreePlace()));
+        Step(0.5f);
+        var (first, second) = (FindPicture(0), FindPicture(1));
+        Tap(ToPixel(GameEnvironment.GetNGUICamera()!, (first.WorldCenter + second.WorldCenter) / 2));
+        TapAtEdge(second, 0.95f);
+        Assert.Equal((0, Battle.Team.CardList[1]), (UnitDragDropCardComponent.DroppedPoses.Count, BattleElementComponent.SelectedElement));
+
+        // Above a lowered card lies the field.
+        Tap(GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        Step(0.5f);
+        TapAtEdge(second, 1.1f);
+        Assert.Equal(2, UnitDragDropCardComponent.DroppedPoses.Count);
+
+        Widget FindPicture(int place)
+            => Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[place]).body!.FindInChildren("Slot")!.GetComponent<Widget>()!;
+
+        void TapAtEdge(Widget picture, float height)
+            => Tap(ToPixel(GameEnvironment.GetNGUICamera()!, Vector3.Lerp(picture.WorldCenter, (picture.WorldCorners[1] + picture.WorldCorners[2]) / 2, height)));
+    }
+
+    [Fact]
     public void A_camp_stays_where_a_click_beside_it_shows_it()
     {
         PrepareStage(101);

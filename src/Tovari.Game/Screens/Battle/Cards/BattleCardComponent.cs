@@ -123,6 +123,8 @@ public class BattleCardComponent : BattleElementComponent
         var it = body ?? SceneObject;
         downPosition ??= it.Transform.LocalPosition;
         TweenPosition.Begin(it, MOVE_DURATION, downPosition.Value + new Vector3(0, isUp ? MOVE_OFFSET : 0, 0));
+        // It grows around its middle: a finger finds the card up to its raised edge, and above a lowered one the field.
+        SceneObject.GetComponent<Widget>()!.Size += new Vector2(0, (isUp ? 2 : -2) * MOVE_OFFSET);
         if (!selectedArrow.Exists())
             return;
         if (downArrowPosition == default)
