@@ -52,18 +52,19 @@ public class LayoutTests
 
     /// <summary>The limit counts letters of full width.</summary>
     [Theory]
-    [InlineData(4, "兵を集めて城へ", "兵を集め|て城へ")]
+    [InlineData(4, "兵を集めて城へ", "兵を|集めて|城へ")]
     [InlineData(4, "城築いた、敵へ", "城築い|た、敵へ")]
     [InlineData(4, "敵は「城」へ", "敵は|「城」へ")]
     [InlineData(4, "いまはちょっと", "いまは|ちょっと")]
-    [InlineData(4, "もう終り……だ", "もう終|り……だ")]
+    [InlineData(4, "もう終り……だ", "もう|終り……|だ")]
     [InlineData(3, "城 castle は", "城 |castle |は")]
     [InlineData(4, "価格は１２３", "価格は|１２３")]
     [InlineData(4, "城を築け　敵", "城を築け　|敵")]
     [InlineData(4, "　城を築け", "　城を|築け")]
     [InlineData(4, "城を\n\n築け", "城を||築け")]
     [InlineData(2, "ABCDEFGH", "ABC|DEF|GH")]
-    [InlineData(4, "[ff0000]兵を[-]集めて城へ", "兵を[-]集め|て城へ")]
+    [InlineData(4, "castles城", "castles|城")]
+    [InlineData(4, "[ff0000]兵を[-]集めて城へ", "兵を[-]|集めて|城へ")]
     public void Lines_break_by_the_rules_of_Japanese(int limit, string text, string expected)
     {
         var layout = new TextLayout { FontSize = 20, Width = limit * 20, Text = text };
@@ -74,15 +75,20 @@ public class LayoutTests
     [Theory]
     [InlineData(10, "集めた品は全てストレージに入ります", "集めた品は全て|ストレージに入ります")]
     [InlineData(14, "戦いで集めた品は全てストレージに入ります", "戦いで集めた品は全て|ストレージに入ります")]
-    [InlineData(12, "遠くの村から新しい建築資材が届く", "遠くの村から新しい建築資|材が届く")]
+    [InlineData(12, "遠くの村から新しい建築資材が届く", "遠くの村から新しい|建築資材が届く")]
     [InlineData(12, "城の改良が終わり、金庫も広くなった", "城の改良が終わり、金庫も|広くなった")]
     [InlineData(12, "城の改良が終わった。金庫も広くなる", "城の改良が終わった。|金庫も広くなる")]
     [InlineData(10, "次に建てるものは「弓兵矢倉」です", "次に建てるものは|「弓兵矢倉」です")]
     [InlineData(10, "兵を集める場所は城下町広場の前です", "兵を集める場所は|城下町広場の前です")]
     [InlineData(23, "インターネット接続を確認して、もう一度お試しください。", "インターネット接続を確認して、|もう一度お試しください。")]
-    [InlineData(22, "ストレージ残量を確認してもう一度お試しください。", "ストレージ残量を確認してもう|一度お試しください。")]
+    [InlineData(22, "ストレージ残量を確認してもう一度お試しください。", "ストレージ残量を確認してもう一度|お試しください。")]
     [InlineData(17, "セーブデータの保存先が見つかりません。", "セーブデータの保存先が|見つかりません。")]
     [InlineData(12, "傷ついた味方をいやす衛生兵。", "傷ついた味方をいやす|衛生兵。")]
+    [InlineData(23, "※所持上限に達したため一部受け取れませんでした。", "※所持上限に達したため|一部受け取れませんでした。")]
+    [InlineData(23, "それは、お礼を……「お茶、おいしかったです」と。", "それは、お礼を……「お茶、|おいしかったです」と。")]
+    [InlineData(18, "手前の施設からこわして、士気をためましょう。", "手前の施設からこわして、|士気をためましょう。")]
+    [InlineData(15, "施設をこわすのをいそがないでください。", "施設をこわすのを|いそがないでください。")]
+    [InlineData(8, "もう探しています。", "もう探してい|ます。")]
     [InlineData(8, "スーパーストレージサービス", "スーパーストレー|ジサービス")]
     public void Lines_end_where_a_reader_pauses_if_that_is_near(int limit, string text, string expected)
         => Assert.Equal(expected, Wrap(new TextLayout { FontSize = 20, Width = limit * 20, Text = text }));

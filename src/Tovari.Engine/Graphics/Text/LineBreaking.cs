@@ -13,7 +13,7 @@ internal static class LineBreaking
 
     private static readonly SearchValues<char> Closing = SearchValues.Create("、。，．・：；？！…」』）〕］｝〉》】,.!?:;)]}");
 
-    private static readonly SearchValues<char> Particles = SearchValues.Create("はがをにでともへのやて");
+    private static readonly SearchValues<char> Particles = SearchValues.Create("はがをにでともへのや");
 
     public static bool IsBlank(int c) => c is ' ' or '\t' or '　';
 
@@ -39,14 +39,21 @@ internal static class LineBreaking
         return IsKatakana(right) ? !IsKatakana(left) : Contains(Particles, left) && !IsHiragana(right);
     }
 
-    /// <summary>Less sure than a good end: the second half of "受け取る" looks like a word, too.</summary>
-    public static bool MayBeginWordBetween(int left, int right) => IsHiragana(left) && left is not ('お' or 'ご') && IsKanji(right);
+    /// <summary>
+    /// Less than a pause, and less sure, as there is no dictionary: what follows "を", kanji after hiragana, or an "お" before kanji. A single
+    /// letter between two kanji, as in "受け取る", belongs to a longer word.
+    /// </summary>
+    public static bool MayBeginWord(int before, int left, int right, int next)
+        => left == 'を' || (right == 'お' ? IsKanji(next) : IsHiragana(left) && left is not ('お' or 'ご') && IsKanji(right) && !IsKanji(before));
 
-    public static bool IsHiragana(int c) => c is >= 'ぁ' and <= 'ゟ';
-
-    public static bool IsKanji(int c) => c is >= '一' and <= '鿿';
+    /// <summary>Marks that end a phrase or a sentence.</summary>
+    public static bool IsClosing(int c) => Contains(Closing, c);
 
     private static bool Contains(SearchValues<char> set, int c) => set.Contains((char)Math.Min(c, char.MaxValue));
+
+    private static bool IsHiragana(int c) => c is >= 'ぁ' and <= 'ゟ';
+
+    private static bool IsKanji(int c) => c is >= '一' and <= '鿿';
 
     private static bool IsKatakana(int c) => c is >= 'ァ' and <= 'ヺ' or 'ー';
 

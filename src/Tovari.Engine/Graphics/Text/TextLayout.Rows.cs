@@ -57,7 +57,7 @@ public sealed partial class TextLayout
         var isShortened = false;
         var limit = Width > 0 && MaxLines != 1 ? Width / fontSize + Tolerance : float.MaxValue;
         var all = Letters;
-        var (first, lastBreak, x) = (0, 0, 0f);
+        var (first, lastBreak, formerBreak, x) = (0, 0, 0, 0f);
         for (var i = 0; i < all.Length; i++)
         {
             ref var letter = ref all[i];
@@ -69,10 +69,12 @@ public sealed partial class TextLayout
                 continue;
             }
 
-            if (i > first && LineBreaking.MayBreakBetween(all[i - 1].CodePoint, letter.CodePoint))
-                lastBreak = i;
+            if (i > first && MayBreak(all, i))
+                (formerBreak, lastBreak) = (lastBreak, i);
             if (i > first && x + letter.Advance - LetterSpacing > limit && !LineBreaking.IsBlank(letter.CodePoint))
             {
+                if (formerBreak > first + 1 && LeavesLetter(all, lastBreak))
+                    lastBreak = formerBreak;
                 // A word that is longer than the whole line is cut where the room ends.
                 var end = lastBreak > first ? lastBreak : i;
                 if (endsWell && lastBreak > first)
@@ -92,46 +94,50 @@ public sealed partial class TextLayout
         return isShortened;
     }
 
-    /// <summary>The last place where a reader would pause, if that costs no more than a third of the row, or half of it for a comma.</summary>
+    /// <summary>
+    /// The last place where a reader would pause, if that costs no more than a third of the row, or half of it for a comma. Else the last one
+    /// where a word may begin.
+    /// </summary>
     private static int FindGoodEnd(ReadOnlySpan<Letter> all, int first, int end)
     {
         for (var at = end; at >= end - (end - first) / 3; at--)
         {
-            var (left, right) = (all[at - 1].CodePoint, all[at].CodePoint);
-            if (LineBreaking.ReadsWellBetween(left, right) && LineBreaking.MayBreakBetween(left, right))
+            if (ReadsWell(all, at))
                 return at;
         }
         for (var at = end; at >= end - (end - first) / 2; at--)
         {
-            if (all[at - 1].CodePoint is '、' or '。' && LineBreaking.MayBreakBetween(all[at - 1].CodePoint, all[at].CodePoint))
+            if (all[at - 1].CodePoint is '、' or '。' && MayBreak(all, at))
                 return at;
         }
-        return LeavesScrap(all, end) ? FindWholeWord(all, first, end) : end;
+        for (var at = end; at > first + 1 && at >= end - (end - first) / 2; at--)
+        {
+            if (ReadsWell(all, at) || MayBeginWord(all, at))
+                return at;
+        }
+        return end;
     }
 
-    /// <summary>Whether the next row would begin with the last letters of a sentence, such as "い。" or the "兵。" of a longer word.</summary>
-    private static bool LeavesScrap(ReadOnlySpan<Letter> all, int end)
+    private static bool MayBreak(ReadOnlySpan<Letter> all, int at) => LineBreaking.MayBreakBetween(all[at - 1].CodePoint, all[at].CodePoint);
+
+    private static bool ReadsWell(ReadOnlySpan<Letter> all, int at)
+        => LineBreaking.ReadsWellBetween(all[at - 1].CodePoint, all[at].CodePoint) && MayBreak(all, at);
+
+    private static bool MayBeginWord(ReadOnlySpan<Letter> all, int at)
     {
-        var at = LineBreaking.IsKanji(all[end - 1].CodePoint) && LineBreaking.IsKanji(all[end].CodePoint) ? end + 1 : end;
-        while (at < all.Length && at - end <= 2 && LineBreaking.IsHiragana(all[at].CodePoint))
+        var next = at + 1 < all.Length ? all[at + 1].CodePoint : 0;
+        return LineBreaking.MayBeginWord(all[at - 2].CodePoint, all[at - 1].CodePoint, all[at].CodePoint, next) && MayBreak(all, at);
+    }
+
+    /// <summary>Whether the next row would hold only the last letter of a text, which looks lost there. After a blank it is a word.</summary>
+    private static bool LeavesLetter(ReadOnlySpan<Letter> all, int at)
+    {
+        if (LineBreaking.IsBlank(all[at - 1].CodePoint))
+            return false;
+        do
             at++;
-        return at - end <= 2 && (at == all.Length || all[at].CodePoint is '、' or '。' or '！' or '？' or '\n');
-    }
-
-    private static int FindWholeWord(ReadOnlySpan<Letter> all, int first, int end)
-    {
-        var wordStart = end;
-        for (var at = end; at >= end - (end - first) / 2; at--)
-        {
-            var (left, right) = (all[at - 1].CodePoint, all[at].CodePoint);
-            if (!LineBreaking.MayBreakBetween(left, right))
-                continue;
-            if (LineBreaking.ReadsWellBetween(left, right))
-                return at;
-            if (wordStart == end && LineBreaking.MayBeginWordBetween(left, right))
-                wordStart = at;
-        }
-        return wordStart;
+        while (at < all.Length && LineBreaking.IsClosing(all[at].CodePoint));
+        return at == all.Length || all[at].Glyph == null;
     }
 
     private void AddRow(int first, int end, bool wraps)
