@@ -35,14 +35,18 @@ public sealed class HomeScreenTests : SessionStage
         Assert.False(notices[2].View.IsCreated);
     }
 
-    [Fact]
-    public void A_badge_grows_with_its_number_which_stays_large()
+    [Theory]
+    [InlineData(43)]
+    [InlineData(109)]
+    public void A_badge_grows_with_its_number_which_stays_large_and_off_its_rim(int count)
     {
-        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.CanPurchasableBuildingCount, 109);
+        const int rim = 7;
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.CanPurchasableBuildingCount, count);
         Step(0.1f);
         var number = home.RootObject!.FindInChildren("ShopButton")!.GetComponentInNamedChild<Label>("NumberLabel")!;
-        Assert.Equal("109", number.Text);
+        Assert.Equal(count.ToString(), number.Text);
         Assert.InRange(number.Layout.ShownFontSize, 16, 20);
+        Assert.InRange(number.Layout.TextSize.X, 0, number.Transform.Parent!.SceneObject.GetComponent<SpriteWidget>()!.Width - 2 * rim);
     }
 
     [Fact]

@@ -85,8 +85,11 @@ public class BatchCountComponent : Component
 {
     private const string ElementsPath = GUITemplatePaths.PATH + "/Panels/System/BatchCountElements";
 
-    /// <summary>By so much the badge grows with each digit after the second, or the number would be too small to read.</summary>
+    /// <summary>The badge grows with its digits: in a smaller one their ends would lie on its white rim, or they would be too small to read.</summary>
     private const float WidthOfDigit = 12;
+
+    /// <summary>Rim and room on both sides of the digits.</summary>
+    private const float WidthOfEdges = 16;
 
     private SpriteWidget? plate;
     private Label? numberLabel;
@@ -113,7 +116,7 @@ public class BatchCountComponent : Component
         if (numberLabel.Exists())
         {
             numberLabel.Text = Mode == NotifyMode.FixedText ? FixedText : count.ToString();
-            plate!.Width = plate.Height + WidthOfDigit * Math.Max(0, numberLabel.Text.Length - 2);
+            plate!.Width = Math.Max(plate.Height, WidthOfEdges + WidthOfDigit * numberLabel.Text.Length);
         }
         SceneObject.SetActive(count > 0);
         Glow?.SetActive(count > 0);
