@@ -666,11 +666,11 @@ public sealed class BattleScreenTests : SessionStage
         World.Step(0.05f);
         Assert.InRange(int.Parse(gauge.scoreLabel.Text!), 10, 200);
         Step(1.1f);
-        Assert.Equal(("1000", "score_1_b", 0.5f), (gauge.scoreLabel.Text, gauge.gradeIconSprite.SpriteName, gauge.foregroundSlider.Value));
+        Assert.Equal(("1,000", "score_1_b", 0.5f), (gauge.scoreLabel.Text, gauge.gradeIconSprite.SpriteName, gauge.foregroundSlider.Value));
 
         gauge.OnReachedBonusBall(building, 500);
         Step(1.1f);
-        Assert.Equal("1148", gauge.scoreLabel.Text);
+        Assert.Equal("1,148", gauge.scoreLabel.Text);
         Master<ScoreEventStoryChapter>.ForceClearAll();
     }
 

@@ -135,7 +135,7 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallGoal
     private void ShowScore()
     {
         var score = (long)processingDamageScore;
-        scoreLabel.Text = score.ToString();
+        scoreLabel.Text = UIUtils.ToAmount(score);
         if (gradeInfo == null)
             return;
         var (grade, least) = gradeInfo.GetCurrentGradeThresholdInfo(score);
