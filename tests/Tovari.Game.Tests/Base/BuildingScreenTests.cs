@@ -366,6 +366,16 @@ public sealed class BuildingScreenTests : SessionStage
     }
 
     [Fact]
+    public void A_price_of_millions_can_still_be_read_on_its_button()
+    {
+        view.GetMapElementComponent(Field.MapElements.First(static element => element.MapType == MapType.Cannon))!.BuildModeSelect();
+        Step(0.5f);
+        var price = GUIView.CreatedViews.OfType<ElementGroupButtonUIView>().Single().RootObject!.GetComponentInNamedChild<Label>("UpgradeCostLabel")!;
+        price.Text = UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gold, 1_600_000, true, "");
+        Assert.InRange(price.Layout.ShownFontSize, 14.5f, price.FontSize);
+    }
+
+    [Fact]
     public void The_question_before_clearing_a_great_tree_writes_its_price_as_the_button_does()
     {
         var tree = Field.MapElements.OfType<Obstacle>().First(static obstacle => obstacle.ObstacleType == ObstacleType.LargeTree);
