@@ -5,15 +5,13 @@ public class UserSettingsUIAction : GUISharedViewAction<UserSettingsUIView>
 {
     public UserSettingsUIAction()
     {
-        AddButton("OkButton", View.Close);
-        AddButton("SettingButton_Push", View.OnPushClicked);
-        AddButton("SettingButton_Tap", View.OnAllowTapSummonClicked);
-        AddButton("SettingButton_BuildModeUnit", View.OnBuildModeUnitClicked);
+        OnClick("OkButton", View.Close);
+        OnClick("SettingButton_Push", View.OnPushClicked);
+        OnClick("SettingButton_Tap", View.OnAllowTapSummonClicked);
+        OnClick("SettingButton_BuildModeUnit", View.OnBuildModeUnitClicked);
         foreach (var type in Enum.GetValues<SoundType>())
-            AddButton("SettingButton_" + type, () => View.OnClick(type));
+            OnClick("SettingButton_" + type, () => View.OnClick(type));
     }
-
-    private void AddButton(string name, Action click) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => click() });
 }
 
 public class UserSettingsUIView : GUISinglePopupView

@@ -16,9 +16,9 @@ public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
 
     public ReplayMainUIAction()
     {
-        AddButton(BattleScreenUIAction.STOP_BUTTON, element => new StopBattleButtonUIAction(View).Perform(element.SceneObject));
+        OnClick(BattleScreenUIAction.STOP_BUTTON, button => new StopBattleButtonUIAction(View).Perform(button));
         foreach (var (button, speed) in Speeds)
-            AddButton(button, _ => SetLogicSpeed(speed));
+            OnClick(button, () => SetLogicSpeed(speed));
     }
 
     /// <summary>Sets the pace of the battle, and of what is seen on the field with it.</summary>
@@ -64,8 +64,6 @@ public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
         SoundManager.PlayBGM(SoundManager.BattleMusic, SoundScene.BATTLE);
         View.Create();
     }
-
-    private void AddButton(string name, Action<VKUIElementComponent> action) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = action });
 }
 
 public class ReplayMainUIView : GUIFixedView

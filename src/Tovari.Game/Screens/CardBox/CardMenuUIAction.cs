@@ -40,9 +40,6 @@ public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
                 ShowSellCardBox(null);
         }
     }
-
-    private void OnClick(string name, Action<SceneObject> open)
-        => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => open(button.SceneObject) });
 }
 
 public class CardMenuUIView : GUIGridMenuView

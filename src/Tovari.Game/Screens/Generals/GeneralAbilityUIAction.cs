@@ -22,9 +22,6 @@ public class GeneralAbilityUIAction : GUISharedViewAction<GeneralAbilityUIView>
         OnClick("FilterPassiveButton", () => View.SetFilterMode(GeneralAbilityFilterMode.Passive));
     }
 
-    private void OnClick(string name, Action action)
-        => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
-
     private void OnClickSelected(string name, Action<GeneralAbilityType> action) => OnClick(name, () =>
     {
         if (View.SelectedAbilityType is { } type)

@@ -64,9 +64,6 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         new NotificationLabelUIAction($"{NameUtils.GetDisplayName(type)}　{UIUtils.ToAmount(resource.Amount)} / {UIUtils.ToAmount(resource.MaxAmount)}", Color.White).Perform();
     }
 
-    private void OnClick(string name, Action<SceneObject> action)
-        => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => action(button.SceneObject) });
-
     protected override void OnPerform(SceneObject? sender)
     {
         // On return to the game, as one of the news that open in turn: by itself it would drive the others away.

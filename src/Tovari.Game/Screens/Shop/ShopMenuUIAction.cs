@@ -9,20 +9,19 @@ public class ShopMenuUIAction : GUISharedViewAction<ShopMenuUIView>
     public ShopMenuUIAction()
     {
         Properties.Add(OnlineOnly.GetDoor("MagicStoneShopButton", static it => GemShopUIAction.GetWrapperAction(null).Perform(it)));
-        OnClick("ResourceBuildingShopButton", static () => new BuildingsShopUIAction<ResourceBuildingShopUIView>());
-        OnClick("DefenceBuildingShopButton", static () => new BuildingsShopUIAction<DefenceBuildingShopUIView>());
-        OnClick("OtherBuildingShopButton", static () => new BuildingsShopUIAction<OtherBuildingShopUIView>());
-        OnClick("TrapShopButton", static () => new BuildingsShopUIAction<TrapShopUIView>());
-        OnClick("ResourceShopButton", static () => new ResourceShopUIAction());
-        OnClick("ItemShopButton", static () => new ItemShopUIAction());
+        Open("ResourceBuildingShopButton", static () => new BuildingsShopUIAction<ResourceBuildingShopUIView>());
+        Open("DefenceBuildingShopButton", static () => new BuildingsShopUIAction<DefenceBuildingShopUIView>());
+        Open("OtherBuildingShopButton", static () => new BuildingsShopUIAction<OtherBuildingShopUIView>());
+        Open("TrapShopButton", static () => new BuildingsShopUIAction<TrapShopUIView>());
+        Open("ResourceShopButton", static () => new ResourceShopUIAction());
+        Open("ItemShopButton", static () => new ItemShopUIAction());
         // Tickets are for free battles: nobody should buy one before he can fight them.
         var canBuy = BoostBattleTicket.IsCanBuyAny() && Player.Field.Castle!.IsReleasedFreeBattle;
         Properties.Add(new GUIViewInfo { Name = "Grid2a", Visible = canBuy });
         Properties.Add(new GUIViewInfo { Name = "Grid2b", Visible = !canBuy });
     }
 
-    private void OnClick(string name, Func<GUIController> create)
-        => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => create().Perform(button.SceneObject) });
+    private void Open(string name, Func<GUIController> create) => OnClick(name, button => create().Perform(button));
 }
 
 /// <summary>Its badges tell how many buildings of each kind could be built now.</summary>

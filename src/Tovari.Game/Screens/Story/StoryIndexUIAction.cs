@@ -6,9 +6,9 @@ public class StoryIndexUIAction : GUISharedViewAction<StoryIndexUIView>
 {
     public StoryIndexUIAction()
     {
-        Add("MainStoryButton", static button => new MainStoryIndexUIAction().Perform(button.SceneObject));
-        Add("SideStoryButton", static _ => OpenSideStories());
-        Add("LimitedStoryButton", static button => new LimitedStoryIndexUIAction().Perform(button.SceneObject));
+        OnClick("MainStoryButton", static button => new MainStoryIndexUIAction().Perform(button));
+        OnClick("SideStoryButton", OpenSideStories);
+        OnClick("LimitedStoryButton", static button => new LimitedStoryIndexUIAction().Perform(button));
     }
 
     public static string GetSideStoryTitle(Card selectedCard, CampaignData.Area area) => $"{StoryIndexUIView.TITLE} {selectedCard.DisplayName}({area.Name})";
@@ -32,8 +32,6 @@ public class StoryIndexUIAction : GUISharedViewAction<StoryIndexUIView>
         OpenSideStories();
         SelectedSideStoryCard(selectedCard);
     }
-
-    private void Add(string name, Action<VKUIElementComponent> click) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = click });
 }
 
 public class StoryIndexUIView : GUIGridMenuView

@@ -43,8 +43,6 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
         Element.FinishUpgradeObservers += OnFinishedUpgrade;
     }
 
-    private void OnClick(string name, Action action) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
-
     private void AddTimeButton(string name, int step, int bound) => Properties.Add(new GUIControllerInfo
     {
         Name = name,

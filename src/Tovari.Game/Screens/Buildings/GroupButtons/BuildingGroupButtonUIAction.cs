@@ -27,9 +27,6 @@ public class BuildingGroupButtonUIAction<T> : GUISharedViewAction<T> where T : B
         else if (element is Railgun railgun)
             OnClick("RotateButton", _ => GameLogicComponent.ExecutePlayerCommandIfAllowed(new RotateRailgunCommand { Building = railgun }));
     }
-
-    protected void OnClick(string name, Action<SceneObject> action)
-        => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => action(button.SceneObject) });
 }
 
 public class BuildingGroupButtonUIView : ElementGroupButtonUIView

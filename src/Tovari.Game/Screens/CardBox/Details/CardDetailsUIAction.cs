@@ -72,8 +72,6 @@ public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
             Player.StageResults.UpdateResult(stage.id, new(CampaignData.STARS_PER_STAGE, AnyClearTime), TimeService.GetCurrentServerTime());
     }
 
-    private void OnClick(string name, Action action) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
-
     private void ChangeLock()
     {
         GameLogicComponent.ExecutePlayerCommand(new ChangeCardLockCommand { TargetLockCardId = card.Id }, false);

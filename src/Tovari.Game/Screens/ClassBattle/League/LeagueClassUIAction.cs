@@ -17,8 +17,8 @@ public class LeagueClassUIAction(LeagueCurrentData currentData) : LeagueDetailUI
     }
 
     protected override void OnPerformMain(SceneObject? sender) => UpdateProperties([
-        OnClick("ArrowTopButton", () => View.Subview?.OnPressedArrow(-SCROLL_DELTA)),
-        OnClick("ArrowBottomButton", () => View.Subview?.OnPressedArrow(SCROLL_DELTA)),
+        Button("ArrowTopButton", () => View.Subview?.OnPressedArrow(-SCROLL_DELTA)),
+        Button("ArrowBottomButton", () => View.Subview?.OnPressedArrow(SCROLL_DELTA)),
     ]);
 
     private void Describe(string name, LeagueClass value, LeagueCurrentData data, Func<ClassRating, int, int> getScore)

@@ -43,14 +43,12 @@ public abstract class LeagueDetailUIAction<T> : GUISharedViewAction<T> where T :
             OnPerformMain(sender);
         var data = View.LeagueCurrentData;
         UpdateProperties([
-            OnClick("HelpButton", () => new GUIWebViewAction(URLType.Help_League).Perform(View.RootObject)),
-            OnClick("SummaryButton", () => new LeagueSummaryUIAction(data).Perform()),
-            OnClick("ClassButton", () => new LeagueClassUIAction(data).Perform()),
-            OnClick("PrizeButton", () => new LeaguePrizeUIAction(data).Perform()),
+            Button("HelpButton", () => new GUIWebViewAction(URLType.Help_League).Perform(View.RootObject)),
+            Button("SummaryButton", () => new LeagueSummaryUIAction(data).Perform()),
+            Button("ClassButton", () => new LeagueClassUIAction(data).Perform()),
+            Button("PrizeButton", () => new LeaguePrizeUIAction(data).Perform()),
         ]);
     }
-
-    protected static GUIControllerInfo OnClick(string name, Action click) => new() { Name = name, ClickEvent = _ => click() };
 }
 
 public abstract class LeagueDetailUIView : GUIStackableView

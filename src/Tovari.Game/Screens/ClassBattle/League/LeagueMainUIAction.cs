@@ -101,17 +101,15 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
     /// <summary>They ask for the data when they are clicked: the group may be another one by then.</summary>
     private GUIControllerInfo[] GetButtons() =>
     [
-        OnClick("LeagueHistoryButton", static () => new LeagueHistoryUIAction().Perform()),
-        OnClick("AttackHistoryButton", static () => new AttackHistoryUIAction().Perform()),
-        OnClick("DefenceHistoryButton", static () => new DefenceHistoryUIAction().Perform()),
-        OnClick("AttackButton", () => new LeagueBattleConfirmPopupAction(currentData.Matching, Own!).Perform()),
-        OnClick("RankingButton", ShowRanking),
-        OnClick("HelpButton", () => new LeagueSummaryUIAction(currentData).Perform()),
-        OnClick("PrizeButton", () => new LeaguePrizeUIAction(currentData).Perform()),
-        OnClick("TournamentButton", static () => TournamentMainUIAction.CreateAndPerform()),
+        Button("LeagueHistoryButton", static () => new LeagueHistoryUIAction().Perform()),
+        Button("AttackHistoryButton", static () => new AttackHistoryUIAction().Perform()),
+        Button("DefenceHistoryButton", static () => new DefenceHistoryUIAction().Perform()),
+        Button("AttackButton", () => new LeagueBattleConfirmPopupAction(currentData.Matching, Own!).Perform()),
+        Button("RankingButton", ShowRanking),
+        Button("HelpButton", () => new LeagueSummaryUIAction(currentData).Perform()),
+        Button("PrizeButton", () => new LeaguePrizeUIAction(currentData).Perform()),
+        Button("TournamentButton", static () => TournamentMainUIAction.CreateAndPerform()),
     ];
-
-    private static GUIControllerInfo OnClick(string name, Action click) => new() { Name = name, ClickEvent = _ => click() };
 
     private void EnableButtons()
     {

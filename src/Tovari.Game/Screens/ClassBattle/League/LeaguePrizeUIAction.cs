@@ -19,7 +19,7 @@ public class LeaguePrizeUIAction(LeagueCurrentData currentData) : LeagueDetailUI
     }
 
     protected override void OnPerformMain(SceneObject? sender)
-        => UpdateProperties([OnClick("SeasonButton", () => new GUIWebViewAction(URLType.News_League_Season).Perform(View.RootObject))]);
+        => UpdateProperties([Button("SeasonButton", () => new GUIWebViewAction(URLType.News_League_Season).Perform(View.RootObject))]);
 }
 
 public class LeaguePrizeUIView : LeagueDetailUIView

@@ -6,9 +6,9 @@ namespace Tovari;
 public class LeagueSummaryUIAction(LeagueCurrentData currentData) : LeagueDetailUIAction<LeagueSummaryUIView>(currentData, checkLeagueEndDate: false)
 {
     protected override void OnPerformMain(SceneObject? sender) => UpdateProperties([
-        OnClick("RightArrowButton", () => View.Subview!.OnPressedArrow(1)),
-        OnClick("LeftArrowButton", () => View.Subview!.OnPressedArrow(-1)),
-        OnClick("MainButton", static () => TournamentMainUIAction.CreateAndPerform()),
+        Button("RightArrowButton", () => View.Subview!.OnPressedArrow(1)),
+        Button("LeftArrowButton", () => View.Subview!.OnPressedArrow(-1)),
+        Button("MainButton", static () => TournamentMainUIAction.CreateAndPerform()),
     ]);
 }
 

@@ -67,18 +67,18 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
     {
         View.Create();
         UpdateProperties([
-            OnClick("HistoryButton", static () => TournamentHistoryUIAction.CreateAndPerform(null, -1)),
-            OnClick("PrizeButton", () => new TournamentPrizeUIAction(currentData).Perform()),
-            OnClick("ClassButton", () => new TournamentClassUIAction(currentData).Perform()),
-            OnClick("SummaryButton", static () => EventSummaryUIAction.CreateAndPerform(EventSummaryType.Tournament)),
-            OnClick("SettingButton", () => new TournamentSettingUIAction(currentData).Perform()),
-            OnClick("PrizeShopButton", static () => PrizeShopUIAction.Create().Perform()),
-            OnClick("LeagueButton", static () => LeagueMainUIAction.CreateAndPerform()),
-            OnClick("EntryButton", () => Entry(true)),
-            OnClick("CancelEntryButton", () => Entry(false)),
-            OnClick("ScoutButton", () => VisitMainUIAction.ScoutForTournament(currentData.LastRound!.EnemyRoundUser!)),
-            OnClick("BattleButton", Confirm),
-            OnClick("EditTeamButton", static () =>
+            Button("HistoryButton", static () => TournamentHistoryUIAction.CreateAndPerform(null, -1)),
+            Button("PrizeButton", () => new TournamentPrizeUIAction(currentData).Perform()),
+            Button("ClassButton", () => new TournamentClassUIAction(currentData).Perform()),
+            Button("SummaryButton", static () => EventSummaryUIAction.CreateAndPerform(EventSummaryType.Tournament)),
+            Button("SettingButton", () => new TournamentSettingUIAction(currentData).Perform()),
+            Button("PrizeShopButton", static () => PrizeShopUIAction.Create().Perform()),
+            Button("LeagueButton", static () => LeagueMainUIAction.CreateAndPerform()),
+            Button("EntryButton", () => Entry(true)),
+            Button("CancelEntryButton", () => Entry(false)),
+            Button("ScoutButton", () => VisitMainUIAction.ScoutForTournament(currentData.LastRound!.EnemyRoundUser!)),
+            Button("BattleButton", Confirm),
+            Button("EditTeamButton", static () =>
             {
                 MoveSceneToEditTeam();
                 new EditTeamUIAction(false, -1).Perform();
@@ -88,8 +88,6 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
         View.Initialize(currentData);
         View.RootObject!.AddComponent<TournamentTurnComponent>().Watch(currentData, Refresh);
     }
-
-    private static GUIControllerInfo OnClick(string name, Action action) => new() { Name = name, ClickEvent = _ => action() };
 
     /// <summary>A round or the time for entries has begun or ended.</summary>
     private void Refresh() => TournamentDataGetter.Instance.GetCurrentData(data =>

@@ -9,15 +9,15 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
     public RaidBossEventMainUIAction(RaidBossEventPlayer raidBossEventPlayer, RaidBossEventMap? raidBossEventMap)
     {
         View.Initialize(raidBossEventPlayer, raidBossEventMap);
-        SetClick("CreateButton", CreateMap);
-        SetClick("PlayButton", CreateRaidBossEventMapUIAction);
-        SetClick("DownLevelButton", ConfirmLevelDown);
-        SetClick("SummaryButton", static () => EventSummaryUIAction.CreateAndPerform(EventSummaryType.RaidBossEvent));
-        SetClick("EditTeamButton", EditTeam);
-        SetClick("PrizeButton", () => RaidBossEventPrizeInfoUIAction.CreateAndPerform(EventPlayer));
-        SetClick("RankingButton", () => RaidBossEventRankingUIAction.CreateAndPerform(EventPlayer, RaidBossEventRankingType.TotalScore, RaidBossEventRankingFocusType.All));
-        SetClick("SpecialCardsButton", ShowSpecialCards);
-        SetClick("Lobby_Button", () => RaidBossEventLobbyUIAction.CreateAndPerform(EventPlayer, RaidBossLobbyFocusType.Active, View.RootObject));
+        OnClick("CreateButton", CreateMap);
+        OnClick("PlayButton", CreateRaidBossEventMapUIAction);
+        OnClick("DownLevelButton", ConfirmLevelDown);
+        OnClick("SummaryButton", static () => EventSummaryUIAction.CreateAndPerform(EventSummaryType.RaidBossEvent));
+        OnClick("EditTeamButton", EditTeam);
+        OnClick("PrizeButton", () => RaidBossEventPrizeInfoUIAction.CreateAndPerform(EventPlayer));
+        OnClick("RankingButton", () => RaidBossEventRankingUIAction.CreateAndPerform(EventPlayer, RaidBossEventRankingType.TotalScore, RaidBossEventRankingFocusType.All));
+        OnClick("SpecialCardsButton", ShowSpecialCards);
+        OnClick("Lobby_Button", () => RaidBossEventLobbyUIAction.CreateAndPerform(EventPlayer, RaidBossLobbyFocusType.Active, View.RootObject));
     }
 
     private RaidBossEventPlayer EventPlayer => View.RaidBossEventPlayer;
@@ -70,8 +70,6 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
         Tovari.GameLogicComponent.Instance!.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
         new EditTeamUIAction(false, -1).Perform();
     }
-
-    private void SetClick(string name, Action action) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
 
     private void CreateRaidBossEventMapUIAction() => OpenMap(View.HasMap ? View.RaidBossEventMap : null);
 

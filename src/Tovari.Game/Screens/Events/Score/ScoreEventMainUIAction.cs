@@ -86,9 +86,6 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
         View.AskForRank("HighScoreRankLabel", ScoreEventRankingType.HighScore);
     }
 
-    private static GUIControllerInfo Button(string name, Action click, bool isEnabled = true) =>
-        new() { Name = name, ClickEvent = _ => click(), Enabled = isEnabled };
-
     private static void OpenRanking(ScoreEventPlayer eventPlayer)
         => ScoreEventRankingUIAction.CreateAndPerform(eventPlayer, ScoreEventRankingType.TotalScore, ScoreEventRankingFocusType.All);
 

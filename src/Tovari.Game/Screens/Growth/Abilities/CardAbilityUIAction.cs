@@ -32,7 +32,4 @@ public class CardAbilityUIAction : GUISharedViewAction<CardAbilityUIView>
         View.Create();
         View.ChangeStatusParamaters(CardAbilityUIView.UnitInformationType.PlatoonPotential);
     }
-
-    private void OnClick(string name, Action<SceneObject> action)
-        => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = it => action(it.SceneObject) });
 }

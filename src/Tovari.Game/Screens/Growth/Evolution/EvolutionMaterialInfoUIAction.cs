@@ -81,8 +81,6 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         : LaterCastle is { } level ? $"城レベル{level + 1}から、対戦で手に入ります。"
         : "本伝を進めると手に入ります。";
 
-    private void OnClick(string name, Action action) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
-
     /// <summary>On the map, where the player sees his team and what else there is to win.</summary>
     private void ShowStage(int? stageId) => GameLogicComponent.GuaranteeCampaignDataAndExecute(() =>
     {

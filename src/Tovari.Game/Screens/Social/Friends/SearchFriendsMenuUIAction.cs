@@ -9,19 +9,15 @@ public class SearchFriendsMenuUIAction : GUISharedViewAction<SearchFriendsMenuUI
 
     public SearchFriendsMenuUIAction()
     {
-        OnClick("AutoRequestButton", _ => AskForAutoRequest());
-        OnClick("SearchSameCastleLevelButton", SearchSameCastleLevel);
-        OnClick("SearchIdButton", static button => new SearchIdUIAction().Perform(button));
+        OnClickOnline("AutoRequestButton", _ => AskForAutoRequest());
+        OnClickOnline("SearchSameCastleLevelButton", SearchSameCastleLevel);
+        OnClickOnline("SearchIdButton", static button => new SearchIdUIAction().Perform(button));
     }
 
-    private void OnClick(string name, Action<SceneObject> action) => Properties.Add(new GUIControllerInfo
+    private void OnClickOnline(string name, Action<SceneObject> action) => OnClick(name, button =>
     {
-        Name = name,
-        ClickEvent = button =>
-        {
-            if (!OnlineOnly.Refuses())
-                action(button.SceneObject);
-        },
+        if (!OnlineOnly.Refuses())
+            action(button);
     });
 
     private void AskForAutoRequest()

@@ -18,7 +18,7 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
         OnClick("FriendRequestButton", RequestFriendship);
         OnClick("DeleteFriendRequestButton", AskToPart);
         OnClick("ProfileButton", () => UserProfileUIAction.Create(info.Player!.Id, View.RootObject));
-        OnClick("VisitTownButton", Visit, !visiting);
+        Properties.Add(Button("VisitTownButton", Visit, !visiting));
         OnClick("MessageButton", Write);
     }
 
@@ -45,9 +45,6 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
     }
 
     private static void Tell(string title, string? text, Action? okAction = null) => MessageBoxUIAction.CreatePopup(title, text ?? "", okAction, visibleCloseButton: okAction == null);
-
-    private void OnClick(string button, Action action, bool isEnabled = true)
-        => Properties.Add(new GUIControllerInfo { Name = button, ClickEvent = _ => action(), Enabled = isEnabled });
 
     private void RequestFriendship()
     {

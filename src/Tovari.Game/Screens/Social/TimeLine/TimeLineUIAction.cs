@@ -46,9 +46,6 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
         InitializeView();
     }
 
-    private void OnClick(string name, Action<SceneObject> action)
-        => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => action(button.SceneObject) });
-
     private void InitializeView()
     {
         var isForAll = targetId == TweetMessage.TARGET_ALL;

@@ -59,4 +59,16 @@ public abstract class GUISharedViewController<T> : GUIController where T : GUIVi
         if (View.IsCreated)
             View.Hide();
     }
+
+    /// <summary>The record of a button, for <see cref="UpdateProperties"/>.</summary>
+    protected static GUIControllerInfo Button(string name, Action click, bool isEnabled = true)
+        => new() { Name = name, ClickEvent = _ => click(), Enabled = isEnabled };
+
+    /// <summary>Says what a button of the view does.</summary>
+    protected void OnClick(string name, Action click) => Properties.Add(Button(name, click));
+
+    /// <param name="click">Gets the button's object, from which the next window may open.</param>
+    /// <inheritdoc cref="OnClick(string, Action)"/>
+    protected void OnClick(string name, Action<SceneObject> click)
+        => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => click(button.SceneObject) });
 }
