@@ -56,11 +56,9 @@ public class HudAction : GUISharedViewAction<HudView>
 {
     public HudAction()
     {
-        Properties.Add(new GUIControllerInfo { Name = "OpenMenu", ClickEvent = _ => new MenuAction().Perform() });
-        Properties.Add(new GUIControllerInfo { Name = "Choose", ClickEvent = _ => new ChoicesView().Create() });
+        OnClick("OpenMenu", () => new MenuAction().Perform());
+        OnClick("Choose", () => new ChoicesView().Create());
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 /// <summary>What can be done with the chosen house.</summary>
@@ -101,24 +99,22 @@ public class MenuAction : GUISharedViewAction<MenuView>
 
     public MenuAction()
     {
-        Add("Message", () => MessageBoxUIAction.CreatePopup("知らせ", "城の改良が終わりました。\nさっそく見に行きましょう。"));
-        Add("Question", () => new MessageBoxUIAction("確認", "この建物をしまいますか？", () => Tell("はい"), () => Tell("いいえ"), MessageBoxType.YesNo).Perform());
-        Add("Icons", () => new MessageBoxUIAction("褒美", "Gold 1200\nと Wheat 500\nを手に入れました。", isIncludeIcon: true).Perform());
-        Add("Spend", () => new AreYouSureConfirmationUIAction(ResourceType.Gems, 30, () => Tell("使った")).Perform());
-        Add("Large", () => new MessageBoxUIAction(
+        OnClick("Message", () => MessageBoxUIAction.CreatePopup("知らせ", "城の改良が終わりました。\nさっそく見に行きましょう。"));
+        OnClick("Question", () => new MessageBoxUIAction("確認", "この建物をしまいますか？", () => Tell("はい"), () => Tell("いいえ"), MessageBoxType.YesNo).Perform());
+        OnClick("Icons", () => new MessageBoxUIAction("褒美", "Gold 1200\nと Wheat 500\nを手に入れました。", isIncludeIcon: true).Perform());
+        OnClick("Spend", () => new AreYouSureConfirmationUIAction(ResourceType.Gems, 30, () => Tell("使った")).Perform());
+        OnClick("Large", () => new MessageBoxUIAction(
             "お知らせ", "大きな窓の知らせです。", type: MessageBoxType.OkCancel, popupType: GUIPopupView.PopupWindowType.Large).Perform());
-        Add("Input", () => new InputBoxUIAction("名前", Tell).Perform());
-        Add("Next", () => new PageAction().Perform());
-        Add("Help", () => new GUIWebViewAction(URLType.Help).Perform());
-        Add("Pages", () => new InfoImageMenuUIAction().Perform());
-        Add("Line", () => new NotificationLabelUIAction("倉がいっぱいです。", UIUtils.WARNING_COLOR).Perform());
-        Add("Load", () => View.RootObject!.StartCoroutine(Load(LoadingMode.Normal)));
-        Add("Cover", () => View.RootObject!.StartCoroutine(Load(LoadingMode.FullScreen)));
-        Add("Guide", () => View.RootObject!.StartCoroutine(Guide()));
+        OnClick("Input", () => new InputBoxUIAction("名前", Tell).Perform());
+        OnClick("Next", () => new PageAction().Perform());
+        OnClick("Help", () => new GUIWebViewAction(URLType.Help).Perform());
+        OnClick("Pages", () => new InfoImageMenuUIAction().Perform());
+        OnClick("Line", () => new NotificationLabelUIAction("倉がいっぱいです。", UIUtils.WARNING_COLOR).Perform());
+        OnClick("Load", () => View.RootObject!.StartCoroutine(Load(LoadingMode.Normal)));
+        OnClick("Cover", () => View.RootObject!.StartCoroutine(Load(LoadingMode.FullScreen)));
+        OnClick("Guide", () => View.RootObject!.StartCoroutine(Guide()));
         Properties.Add(new GUIControllerInfo { Name = "Closed", Enabled = false });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 
     private static System.Collections.IEnumerator Load(LoadingMode mode)
     {
@@ -136,8 +132,6 @@ public class MenuAction : GUISharedViewAction<MenuView>
         yield return new WaitSeconds(2);
         GUIViewUtils.HideTutorialPinchIndicator();
     }
-
-    private void Add(string button, Action open) => Properties.Add(new GUIControllerInfo { Name = button, ClickEvent = _ => open() });
 
     private void Tell(string text)
     {
@@ -171,11 +165,9 @@ public class PageAction : GUISharedViewAction<PageView>
     {
         Properties.Add(new GUIViewInfo { Name = "Progress", Value = 0.7f });
         Properties.Add(new GUIControllerInfo { Name = "Refuse", Enabled = false });
-        Properties.Add(new GUIControllerInfo { Name = "Town", ClickEvent = _ => MessageBoxUIAction.CreatePopup("知らせ", "一覧の上の知らせです。") });
-        Properties.Add(new GUIControllerInfo { Name = "More", ClickEvent = _ => View.Rows!.AddRow(isExecuteSort: true) });
+        OnClick("Town", () => MessageBoxUIAction.CreatePopup("知らせ", "一覧の上の知らせです。"));
+        OnClick("More", () => View.Rows!.AddRow(isExecuteSort: true));
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class RowList(GUIWindowedView view) : GUICameraScrollListSubview(view, ScrollType.VERTICAL, false, GUITemplatePaths.CAMERA_SCROLL)

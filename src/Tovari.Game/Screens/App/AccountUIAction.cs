@@ -10,8 +10,8 @@ public class AccountUIAction : GUISharedViewAction<AccountUIView>
         Properties.Add(new GUIViewInfo { Name = "MailAddressLabel", Text = account.MailAddress ?? "" });
         Properties.Add(new GUIViewInfo { Name = "Register", Visible = !account.IsExist });
         Properties.Add(new GUIViewInfo { Name = "Information", Visible = account.IsExist });
-        Properties.Add(new GUIControllerInfo { Name = "RegisterButton", ClickEvent = it => new RegisterAccountUIAction(Close).Perform(it.SceneObject) });
-        Properties.Add(new GUIControllerInfo { Name = "ChangePasswordButton", ClickEvent = static it => new ChangeAccountPasswordUIAction().Perform(it.SceneObject) });
+        OnClick("RegisterButton", it => new RegisterAccountUIAction(Close).Perform(it));
+        OnClick("ChangePasswordButton", static it => new ChangeAccountPasswordUIAction().Perform(it));
     }
 
     /// <summary>Asks the server first.</summary>
@@ -48,7 +48,7 @@ public abstract class AccountFormUIAction : GUISharedViewAction<GUISinglePopupVi
         View.TemplatePathList.Add(template);
         foreach (var (name, text) in labels)
             Properties.Add(new GUIViewInfo { Name = name, Text = text });
-        Properties.Add(new GUIControllerInfo { Name = button, ClickEvent = _ => Submit() });
+        OnClick(button, Submit);
     }
 
     protected static string PasswordLengths { get; } = $"（{TryRegisterAccountCommand.PASSWORD_MIN_LENGTH}-{TryRegisterAccountCommand.PASSWORD_MAX_LENGTH}文字）";

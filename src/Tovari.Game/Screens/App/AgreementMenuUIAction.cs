@@ -12,7 +12,7 @@ public class AgreementMenuUIAction : GUISharedViewAction<AgreementMenuUIView>
     }
 
     private void AddButton(string name, URLType page)
-        => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = it => new GUIWebViewAction(page).Perform(it.SceneObject) });
+        => OnClick(name, it => new GUIWebViewAction(page).Perform(it));
 }
 
 public class AgreementMenuUIView : GUIGridMenuView

@@ -10,16 +10,12 @@ public class InputBirthDateUIAction : GUISharedViewAction<GUISinglePopupView>
         View.WindowType = GUIPopupView.PopupWindowType.Large;
         View.IsVisibleCloseButton = true;
         View.TemplatePathList.Add(GUITemplatePaths.INPUT_BIRTH_DATE);
-        Properties.Add(new GUIControllerInfo
+        OnClick("OkButton", () =>
         {
-            Name = "OkButton",
-            ClickEvent = _ =>
-            {
-                if (Tovari.Player.IsValidBirthDate(View.GetInputText("YearLabel"), View.GetInputText("MonthLabel"), out var year, out var month, out var reason))
-                    new InputBirthDateConrimUIAction(callback, year, month).Perform();
-                else
-                    MessageBoxUIAction.CreatePopup("登録失敗", reason, () => new InputBirthDateUIAction(callback).Perform());
-            },
+            if (Tovari.Player.IsValidBirthDate(View.GetInputText("YearLabel"), View.GetInputText("MonthLabel"), out var year, out var month, out var reason))
+                new InputBirthDateConrimUIAction(callback, year, month).Perform();
+            else
+                MessageBoxUIAction.CreatePopup("登録失敗", reason, () => new InputBirthDateUIAction(callback).Perform());
         });
     }
 }
@@ -33,8 +29,8 @@ public class InputBirthDateConrimUIAction : GUISharedViewAction<GUISinglePopupVi
         View.IsVisibleCloseButton = true;
         View.TemplatePathList.Add(GUITemplatePaths.INPUT_BIRTH_DATE_CONFIRM);
         Properties.Add(new GUIViewInfo { Name = "BirthDateLabel", Text = $"{year}年{month}月生まれで登録します。" });
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => Send(callback, year, month) });
-        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => new InputBirthDateUIAction(callback).Perform() });
+        OnClick("OkButton", () => Send(callback, year, month));
+        OnClick("CancelButton", () => new InputBirthDateUIAction(callback).Perform());
     }
 
     private void Send(Action callback, int year, int month)

@@ -24,7 +24,7 @@ public class InputUserNameUIAction : GUISharedViewAction<GUISinglePopupView>
         View.TemplatePathList.Add(GUITemplatePaths.LOCAL_INPUT_USER_NAME);
         Properties.Add(new GUIViewInfo { Name = "UnlockLabel", Text = label });
         Properties.Add(new GUIViewInfo { Name = "CautionLabel", Text = caution });
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => callback?.Invoke(View.GetInputText("UserNameLabel").Trim()) });
+        OnClick("OkButton", () => callback?.Invoke(View.GetInputText("UserNameLabel").Trim()));
     }
 
     /// <summary>Who is asked may write at once: Enter answers, and nobody should answer before he could.</summary>

@@ -10,7 +10,7 @@ public class BuildingNotificationUIAction : GUISharedViewAction<BuildingNotifica
         Properties.Add(new GUIViewInfo { Name = "LabelSprite", SpriteName = GetLabelSpriteName(type, isValueFull), MakePixelPerfect = false });
         Properties.Add(new GUIViewInfo { Name = "BackGround", SpriteName = GetBackBackGroundSpriteName(type), MakePixelPerfect = false });
         // Who taps the bubble means the building.
-        Properties.Add(new GUIControllerInfo { Name = "BackGround", ClickEvent = _ => component.BuildModeSelect() });
+        OnClick("BackGround", () => component.BuildModeSelect());
     }
 
     private bool IsAccessLimited => GameLogicComponent is { IsAccessLimited: true };

@@ -13,7 +13,7 @@ public class CardBoxSortUIAction : GUISharedViewAction<CardBoxSortUIView>
     {
         (this.action, this.currentSortType) = (action, currentSortType);
         foreach (var type in CardBoxSortUIView.SortTypes)
-            Properties.Add(new GUIControllerInfo { Name = CardBoxSortUIView.GetButtonName(type), ClickEvent = _ => OnSelect(type) });
+            OnClick(CardBoxSortUIView.GetButtonName(type), () => OnSelect(type));
         View.CloseObservers += OnCloseSortView;
     }
 

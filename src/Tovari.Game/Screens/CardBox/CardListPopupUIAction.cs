@@ -12,7 +12,7 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
         (View.NotAvailableIndex, View.Touched) = (notAvailableIndex, ShowSender);
         Properties.Add(new GUIViewInfo { Name = "UnitGauge", Value = (float)curCost / maxCost });
         Properties.Add(new GUIViewInfo { Name = "ValueLabel", Text = $"{curCost}/{maxCost}" });
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+        OnClick("OkButton", View.Close);
     }
 
     public static void CreatePerformForReinforcementCastleInfo(ReinforcementCastle castle)

@@ -21,16 +21,12 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
             ConsumptionType.Sell => "CHARACTER_SELL_SELECTION",
             _ => "CHARACTER_CONSUMPTION_SELECTION",
         }) ?? "";
-        Properties.Add(new GUIControllerInfo
+        OnClick("OkButton", () =>
         {
-            Name = "OkButton",
-            ClickEvent = _ =>
-            {
-                View.Close();
-                callback();
-            },
+            View.Close();
+            callback();
         });
-        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
+        OnClick("CancelButton", View.Close);
     }
 
     /// <summary>Why a card is worth a question, in the order in which it is told.</summary>

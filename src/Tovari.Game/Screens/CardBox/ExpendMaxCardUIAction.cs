@@ -8,8 +8,8 @@ public class ExpendMaxCardUIAction : GUISharedViewAction<ExpendMaxCardUIView>
     public ExpendMaxCardUIAction(CardBoxUIAction cardBoxAction)
     {
         this.cardBoxAction = cardBoxAction;
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => OnClickedOkButton() });
-        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
+        OnClick("OkButton", OnClickedOkButton);
+        OnClick("CancelButton", View.Close);
     }
 
     private void OnClickedOkButton()

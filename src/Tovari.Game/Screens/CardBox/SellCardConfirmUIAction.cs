@@ -9,12 +9,8 @@ public class SellCardConfirmUIAction : GUISharedViewAction<SellCardConfirmUIView
     public SellCardConfirmUIAction(List<Card> sellCards, Action<bool> callback)
     {
         (View.SellCards, this.callback) = (sellCards, callback);
-        Properties.Add(new GUIControllerInfo
-        {
-            Name = "OkButton",
-            ClickEvent = button => ConsumptionCardComfirmUIAction.ExecuteOrConfirm(View.SellCards, Sell, button.SceneObject, ConsumptionType.Sell),
-        });
-        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => End(false) });
+        OnClick("OkButton", button => ConsumptionCardComfirmUIAction.ExecuteOrConfirm(View.SellCards, Sell, button, ConsumptionType.Sell));
+        OnClick("CancelButton", () => End(false));
     }
 
     private void Sell()

@@ -10,7 +10,7 @@ public class StageClearTimeRankingPrizeUIAction : GUISharedViewAction<StageClear
     private StageClearTimeRankingPrizeUIAction(StageClearTimeRankingPrizeData? prizeData)
     {
         this.prizeData = prizeData;
-        Properties.Add(new GUIControllerInfo { Name = "HelpButton", ClickEvent = static _ => new GUIWebViewAction(URLType.Help_Story_Time).Perform() });
+        OnClick("HelpButton", static () => new GUIWebViewAction(URLType.Help_Story_Time).Perform());
     }
 
     public static void CreateAndPerform(

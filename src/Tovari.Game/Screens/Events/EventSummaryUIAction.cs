@@ -9,8 +9,8 @@ public class EventSummaryUIAction : GUISharedViewAction<EventSummaryUIView>
     {
         (View.EventSumarySetting, View.WindowTitle) = (setting, setting.WindowTitle);
         Properties.AddRange(View.ArrowRecords);
-        Properties.Add(new GUIControllerInfo { Name = "CloseButton", ClickEvent = _ => View.Close() });
-        Properties.Add(new GUIControllerInfo { Name = "HelpButton", ClickEvent = it => new GUIWebViewAction(setting.URLType).Perform(it.SceneObject) });
+        OnClick("CloseButton", View.Close);
+        OnClick("HelpButton", it => new GUIWebViewAction(setting.URLType).Perform(it));
     }
 
     public static void CreateAndPerform(EventSummaryType type, SceneObject? sender = null) =>

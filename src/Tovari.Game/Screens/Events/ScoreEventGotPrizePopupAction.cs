@@ -6,7 +6,7 @@ public class ScoreEventGotPrizePopupAction : GUISharedViewAction<ScoreEventGotPr
     public ScoreEventGotPrizePopupAction(IEventPlayer eventPlayer, KeyValuePair<long, List<ItemSet>> gotPrizeInfo, Action? onClose)
     {
         (View.GotPrizeInfo, View.NextPrizeInfo) = (new(gotPrizeInfo.Key, gotPrizeInfo.Value), eventPlayer.GetNextTotalScoreReward(gotPrizeInfo.Key));
-        Properties.Add(new GUIControllerInfo { Name = "CloseButton", ClickEvent = _ => View.Close() });
+        OnClick("CloseButton", View.Close);
         if (onClose != null)
             View.CloseObservers += onClose;
     }

@@ -13,8 +13,8 @@ public class PremiumGachaDetailsUIAction : GUISharedViewAction<PremiumGachaDetai
         // Without odds of single cards there are still those of the rarities.
         displayPriceIds = baseSetting.DisplayRateMaps.Count > 0 ? [.. baseSetting.DisplayRateMaps.Keys] : [.. baseSetting.PriceSettings.Keys];
         View.SetBaseSetting(baseSetting);
-        Properties.Add(new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => SetDisplayRate(index - 1) });
-        Properties.Add(new GUIControllerInfo { Name = "RightArrowButton", ClickEvent = _ => SetDisplayRate(index + 1) });
+        OnClick("LeftArrowButton", () => SetDisplayRate(index - 1));
+        OnClick("RightArrowButton", () => SetDisplayRate(index + 1));
     }
 
     public void SetDisplayRate(int page)

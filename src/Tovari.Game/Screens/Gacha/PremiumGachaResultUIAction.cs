@@ -9,7 +9,7 @@ public class PremiumGachaResultUIAction : GUISharedViewAction<PremiumGachaResult
     public PremiumGachaResultUIAction(List<CardType> cardTypes)
     {
         View.CardTypes = cardTypes;
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Back() });
+        OnClick("OkButton", View.Back);
     }
 }
 

@@ -8,7 +8,7 @@ public class GeneralAbilityLevelUpUIAction : GUISharedViewAction<GeneralAbilityL
     public GeneralAbilityLevelUpUIAction(GeneralAbilityUIView rootView)
     {
         (View.RootView, View.WindowTitle) = (rootView, GeneralAbilityUnlockUIAction.GetWord(rootView.SelectedAbilityType!.ChildType) + "を強化する");
-        Properties.Add(new GUIControllerInfo { Name = "LevelUpButton", ClickEvent = _ => RaiseLevel() });
+        OnClick("LevelUpButton", RaiseLevel);
         Properties.Add(new GUIControllerInfo { Name = "CancelButton" });
     }
 

@@ -8,7 +8,7 @@ public class GeneralAbilityUnlockUIAction : GUISharedViewAction<GeneralAbilityUn
     public GeneralAbilityUnlockUIAction(GeneralAbilityUIView rootView)
     {
         (View.RootView, View.WindowTitle) = (rootView, GetWord(rootView.SelectedAbilityType!) + "を解放する");
-        Properties.Add(new GUIControllerInfo { Name = "UnlockButton", ClickEvent = _ => Unlock() });
+        OnClick("UnlockButton", Unlock);
         Properties.Add(new GUIControllerInfo { Name = "CancelButton" });
     }
 

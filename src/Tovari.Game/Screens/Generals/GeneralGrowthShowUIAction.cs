@@ -37,7 +37,7 @@ public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUI
         (this.general, this.learned, View.WindowTitle) = (general, learned, title);
         Properties.Add(new GUIViewInfo { Name = "chara", UnitTextureData = GeneralTextureManager.Instance.GetTextureDataSetCache(general.Type).MainTextureData });
         Properties.Add(new GUIViewInfo { Name = "NameLabel", Text = learned?.Name ?? general.Type.Name });
-        Properties.Add(new GUIControllerInfo { Name = "SkipButton", ClickEvent = _ => View.Leave() });
+        OnClick("SkipButton", View.Leave);
     }
 
     /// <summary>What an ability is worth.</summary>

@@ -7,15 +7,11 @@ public class GeneralLevelUpUIAction : GUISharedViewAction<GeneralLevelUpUIView>
     {
         View.RootView = rootView;
         var (general, level) = (rootView.General, rootView.General.Level);
-        Properties.Add(new GUIControllerInfo
+        OnClick("LevelUpButton", () => GeneralTraining.Upgrade(general.TypeId, level, () =>
         {
-            Name = "LevelUpButton",
-            ClickEvent = _ => GeneralTraining.Upgrade(general.TypeId, level, () =>
-            {
-                rootView.UpdateView();
-                rootView.PlayGeneralLevelUpAnimation();
-            }),
-        });
+            rootView.UpdateView();
+            rootView.PlayGeneralLevelUpAnimation();
+        }));
         Properties.Add(new GUIControllerInfo { Name = "CancelButton" });
     }
 }

@@ -14,12 +14,8 @@ public class GeneralUIAction : GUISharedViewAction<GeneralUIView>
     public GeneralUIAction(General general)
     {
         View.General = general;
-        Properties.Add(new GUIControllerInfo { Name = "GrowupButton", ClickEvent = _ => new GeneralAbilityUIAction(View.General).Perform() });
-        Properties.Add(new GUIControllerInfo
-        {
-            Name = "UnlockButton",
-            ClickEvent = _ => new GeneralUnlockConfirmUIAction(View.General.Type, View.SelectedGeneralComp!, View).Perform(),
-        });
+        OnClick("GrowupButton", () => new GeneralAbilityUIAction(View.General).Perform());
+        OnClick("UnlockButton", () => new GeneralUnlockConfirmUIAction(View.General.Type, View.SelectedGeneralComp!, View).Perform());
     }
 
     protected override void OnPerform(SceneObject? sender)

@@ -13,8 +13,8 @@ public class GeneralUnlockConfirmUIAction : GUISharedViewAction<GeneralUnlockCon
     {
         (this.generalType, this.itemComponent, this.generalUIView) = (generalType, itemComponent, generalUIView);
         View.Initialize(generalType);
-        Properties.Add(new GUIControllerInfo { Name = "UnlockButton", ClickEvent = _ => OnClickUnlockButton() });
-        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
+        OnClick("UnlockButton", OnClickUnlockButton);
+        OnClick("CancelButton", View.Close);
     }
 
     private void OnClickUnlockButton()

@@ -9,7 +9,7 @@ public class GeneralUnlockUIAction : GUISharedViewAction<GeneralUnlockUIView>
     {
         View.GeneralType = generalType;
         Properties.Add(new GUIViewInfo { Name = "NameLabel", Text = generalType.Name });
-        Properties.Add(new GUIControllerInfo { Name = "SkipButton", ClickEvent = _ => View.Leave() });
+        OnClick("SkipButton", View.Leave);
     }
 
     protected override void OnPerform(SceneObject? sender)

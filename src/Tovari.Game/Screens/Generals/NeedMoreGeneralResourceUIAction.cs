@@ -8,7 +8,7 @@ public class NeedMoreGeneralResourceUIAction : GUISharedViewAction<NeedMoreGener
         Properties.Add(new GUIViewInfo { Name = "Description", Text = UIUtils.GetUIString("GENERAL_NEED_MORE_TRAINING_POINT_DESCRIPTION") });
         Properties.Add(new GUIViewInfo { Name = "RequiredValueLabel", Text = UIUtils.ToAmount(needResourceAmount) });
         Properties.Add(new GUIViewInfo { Name = "HaveValueLabel", Text = UIUtils.ToAmount(Player.Resources.GeneralResource.Amount) });
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => OpenSource() });
+        OnClick("OkButton", OpenSource);
     }
 
     /// <summary>With a server that is the league; without one, the quest that is nearest to its end.</summary>

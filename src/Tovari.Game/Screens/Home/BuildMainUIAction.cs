@@ -15,7 +15,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         Properties.Add(OnlineOnly.GetDoor("FriendButton", static button => new FriendMenuUIAction().Perform(button)));
         Properties.Add(OnlineOnly.GetDoor("LettersButton", static button => DirectMessageUIAction.OpenNewest().Perform(button)));
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
-            Properties.Add(new GUIControllerInfo { Name = type + "Purse", ClickEvent = _ => TellRoom(type) });
+            OnClick(type + "Purse", () => TellRoom(type));
         Properties.Add(new GUIViewInfo { Name = BuildMainUIView.APPEAL_BANNER_BUTTON_NAME, Visible = false });
     }
 

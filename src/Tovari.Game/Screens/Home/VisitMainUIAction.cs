@@ -11,10 +11,7 @@ public class VisitMainUIAction : GUISharedViewAction<VisitMainUIView>
     {
         target = GameLogicComponent.TargetPlayer!;
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.FIELD, false, false);
-        Properties.Add(new GUIControllerInfo
-        {
-            Name = "ReturnButton", ClickEvent = button => Return(button.SceneObject),
-        });
+        OnClick("ReturnButton", Return);
         Properties.Add(new GUIControllerInfo { Name = "MenuButton", ClickEvent = _ => ShowMenu(), Visible = !GameLogicComponent.IsScoutMode });
         Properties.Add(new GUIViewInfo { Name = "NameLabel", Text = target.Name, SupportEncoding = false });
         // A scout sees how high the opponent stands in the tournament.

@@ -6,7 +6,7 @@ public class ItemGetUIAction : GUISharedViewAction<ItemGetUIView>
     public ItemGetUIAction(ResourceType type, int num)
     {
         var info = ItemGetUIView.ItemInfo.Of(type, num);
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+        OnClick("OkButton", View.Close);
         Properties.Add(new GUIViewInfo { Name = "ItemLabel", Text = $"「{info.name}」を{info.num}獲得しました。" });
         Properties.Add(new GUIViewInfo { Name = "ItemIcon", SpriteName = info.spriteName });
     }

@@ -11,7 +11,7 @@ public class ItemInfoUIAction : GUISharedViewAction<ItemInfoUIView>
     public ItemInfoUIAction(Item item)
     {
         (this.item, View.WindowTitle) = (item, item.DisplayName);
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+        OnClick("OkButton", View.Close);
     }
 
     protected override void OnPerform(SceneObject? sender)

@@ -13,11 +13,7 @@ public class QuestUIAction : GUISharedViewAction<QuestUIView>
         Open("LimitedQuestButton", QuestListSubview.QuestCategory.LIMITED);
     }
 
-    private void Open(string button, QuestListSubview.QuestCategory category) => Properties.Add(new GUIControllerInfo
-    {
-        Name = button,
-        ClickEvent = pressed => new QuestListUIAction(category, -1).Perform(pressed.SceneObject),
-    });
+    private void Open(string button, QuestListSubview.QuestCategory category) => OnClick(button, pressed => new QuestListUIAction(category, -1).Perform(pressed));
 }
 
 public class QuestUIView : GUIGridMenuView

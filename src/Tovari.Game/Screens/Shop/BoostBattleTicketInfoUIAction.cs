@@ -16,7 +16,7 @@ public abstract class UsableItemInfoUIAction : GUISharedViewAction<UsableItemInf
     {
         this.item = item;
         View.WindowTitle = item.DisplayName;
-        Properties.Add(new GUIControllerInfo { Name = "CloseButton", ClickEvent = _ => View.Close() });
+        OnClick("CloseButton", View.Close);
         Properties.Add(new GUIControllerInfo
         {
             Name = "UseButton",

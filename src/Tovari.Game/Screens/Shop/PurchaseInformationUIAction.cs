@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>How many of the player's gems were bought.</summary>
 public class PurchaseInformationUIAction : GUISharedViewAction<PurchaseInformationUIView>
 {
-    public PurchaseInformationUIAction() => Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+    public PurchaseInformationUIAction() => OnClick("OkButton", View.Close);
 }
 
 public class PurchaseInformationUIView : GUIPopupView

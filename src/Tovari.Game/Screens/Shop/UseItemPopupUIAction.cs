@@ -12,7 +12,7 @@ public class UseItemPopupUIAction : GUISharedViewAction<UseItemPopupUIView>
     {
         this.item = item;
         View.WindowTitle = UIUtils.ToUseTitle(item);
-        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
+        OnClick("CancelButton", View.Close);
         Properties.Add(new GUIControllerInfo { Name = "OkButton", Enabled = item.Any, ClickEvent = _ => Use() });
     }
 

@@ -44,7 +44,7 @@ public class DefenceReportUIAction : GUISharedViewAction<DefenceReportUIView>
     public DefenceReportUIAction(DefenceReport report)
     {
         View.SetReport(report);
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+        OnClick("OkButton", View.Close);
     }
 }
 

@@ -10,10 +10,10 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
     {
         (View.IsTutorialMode, View.TeamIndex) = (isTutorialMode, teamIndex == -1 ? Player.Instance!.SelectedTeamIndex : teamIndex);
         Properties.Add(new GUIViewInfo { Name = "LongPressLabel", Text = UIUtils.GetUIString("CHARACTER_LONGPRESS_INSTRUCTION") });
-        Properties.Add(new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => MoveTeam(-1) });
-        Properties.Add(new GUIControllerInfo { Name = "RightArrowButton", ClickEvent = _ => MoveTeam(1) });
-        Properties.Add(new GUIControllerInfo { Name = "SelectBattleTeamButton", ClickEvent = _ => OnClickSelectBattleTeam() });
-        Properties.Add(new GUIControllerInfo { Name = "ChangeGeneralButton", ClickEvent = _ => new SelectGeneralUIAction(View).Perform() });
+        OnClick("LeftArrowButton", () => MoveTeam(-1));
+        OnClick("RightArrowButton", () => MoveTeam(1));
+        OnClick("SelectBattleTeamButton", OnClickSelectBattleTeam);
+        OnClick("ChangeGeneralButton", () => new SelectGeneralUIAction(View).Perform());
     }
 
     protected override void OnPerform(SceneObject? sender)

@@ -12,7 +12,7 @@ public class SelectSideStoryAreaUIAction : InventoryUIAction<SelectSideStoryArea
     {
         this.selectedCallback = selectedCallback ?? DefaultSelectedAction;
         View.LeadsToBattles = selectedCallback == null;
-        Properties.Add(new GUIControllerInfo { Name = "OrderButton", ClickEvent = _ => View.CardBoxSubview!.Reorder(showDialog: true) });
+        OnClick("OrderButton", () => View.CardBoxSubview!.Reorder(showDialog: true));
     }
 
     /// <summary>As all ways to the side stories open it.</summary>

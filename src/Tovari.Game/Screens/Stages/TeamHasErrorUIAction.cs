@@ -18,10 +18,7 @@ public class TeamHasErrorUIAction : GUISharedViewAction<TeamHasErrorUIView>
         View.Initialize("部隊編成エラー", UIUtils.GetUIString(key) + UIUtils.GetUIString("TEAM_ERROR_DIALOG"), onCloseCallback);
         if (isEnableTransition)
         {
-            Properties.Add(new GUIControllerInfo
-            {
-                Name = "Button", ClickEvent = _ => new EditTeamUIAction(player.TutorialData.IsNotOver, teamIndex).Perform(),
-            });
+            OnClick("Button", () => new EditTeamUIAction(player.TutorialData.IsNotOver, teamIndex).Perform());
         }
     }
 }

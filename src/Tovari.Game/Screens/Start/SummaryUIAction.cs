@@ -13,8 +13,8 @@ public class SummaryUIAction : GUISharedViewAction<SummaryUIView>
 
     public SummaryUIAction()
     {
-        Properties.Add(new GUIControllerInfo { Name = "ArrowLeft", ClickEvent = _ => ChangeSlide(false) });
-        Properties.Add(new GUIControllerInfo { Name = "ArrowRight", ClickEvent = _ => ChangeSlide(true) });
+        OnClick("ArrowLeft", () => ChangeSlide(false));
+        OnClick("ArrowRight", () => ChangeSlide(true));
         Properties.Add(new GUIControllerInfo { Name = "TouchTarget", ClickEvent = _ => ChangeSlide(true), EnabledSE = false });
         Properties.Add(new GUIViewInfo { Name = "Heading", Text = CurrentSlide.Heading });
         Properties.Add(new GUIViewInfo { Name = "MainText", Text = CurrentSlide.Text });

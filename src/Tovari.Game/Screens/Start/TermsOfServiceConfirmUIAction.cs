@@ -5,8 +5,8 @@ public class TermsOfServiceConfirmUIAction : GUISharedViewAction<TermsOfServiceC
 {
     public TermsOfServiceConfirmUIAction(Action agreeCallback, Action disagreeCallback)
     {
-        Properties.Add(new GUIControllerInfo { Name = "AgreeButton", ClickEvent = _ => agreeCallback() });
-        Properties.Add(new GUIControllerInfo { Name = "DisagreeButton", ClickEvent = _ => disagreeCallback() });
+        OnClick("AgreeButton", agreeCallback);
+        OnClick("DisagreeButton", disagreeCallback);
     }
 }
 

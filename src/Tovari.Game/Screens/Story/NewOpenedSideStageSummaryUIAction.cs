@@ -8,7 +8,7 @@ public class NewOpenedSideStageSummaryUIAction : GUISharedViewAction<NewOpenedSi
     public NewOpenedSideStageSummaryUIAction()
     {
         Properties.AddRange(View.ArrowRecords);
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => OpenSideStories() });
+        OnClick("OkButton", OpenSideStories);
     }
 
     protected override void OnPerform(SceneObject? sender)

@@ -12,7 +12,7 @@ public class NewOpenedStageNewsUIAction : GUISharedViewAction<NewOpenedStageNews
     {
         this.lateOnPerformAction = lateOnPerformAction;
         View.Stage = AllStoryData.GetStageById(stageId);
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => OnClickedButton(stageId) });
+        OnClick("OkButton", () => OnClickedButton(stageId));
     }
 
     protected override void OnPerform(SceneObject? sender)

@@ -9,7 +9,7 @@ public class BarrackUnitHoverUIAction : GUISharedViewAction<UnitHoverUIView>
     {
         View.PointAt(component);
         View.MapElementComponent = component;
-        Properties.Add(new GUIControllerInfo { Name = "Background", ClickEvent = _ => component.BuildModeSelect() });
+        OnClick("Background", () => component.BuildModeSelect());
     }
 
     protected override void OnPerform(SceneObject? sender)

@@ -7,17 +7,13 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
 {
     private RequestUnitsUIAction()
     {
-        Properties.Add(new GUIControllerInfo
+        OnClick("SearchFriendButton", () =>
         {
-            Name = "SearchFriendButton",
-            ClickEvent = _ =>
-            {
-                new SearchFriendsMenuUIAction().Perform(View.RootObject);
-                View.Close();
-            },
+            new SearchFriendsMenuUIAction().Perform(View.RootObject);
+            View.Close();
         });
-        Properties.Add(new GUIControllerInfo { Name = "OKButton", ClickEvent = _ => Send() });
-        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
+        OnClick("OKButton", Send);
+        OnClick("CancelButton", View.Close);
     }
 
     /// <summary>Opens the request, or says what stands against it: a full castle, or the wait since the last one.</summary>

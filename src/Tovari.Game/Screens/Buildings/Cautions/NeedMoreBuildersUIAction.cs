@@ -31,7 +31,7 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         var isFinishing = Player.ItemBox.GetConstructionTimeTicket().CanInstantCompete(cheapest, out var tickets) || tickets < 1;
         var key = $"NEED_MORE_BUILDERS_{(wanted.IsUpgrading() ? "UPGRADE" : "CONSTRUCT")}_{(isFinishing ? "COMPLETE" : "SHORTCUT")}";
         Properties.Add(new GUIViewInfo { Name = "FinishUpgradeMainLabel", Text = UIUtils.GetUIString(key, NameUtils.GetElementDisplayName(cheapest)) });
-        Properties.Add(new GUIControllerInfo { Name = "FinishUpgradeButton", ClickEvent = _ => FinishCheapest(cheapest) });
+        OnClick("FinishUpgradeButton", () => FinishCheapest(cheapest));
         if (capacity == field.GetBuildingLimit((int)VKBuildingType.BuildersHut))
         {
             View.TemplatePathList.Add(GUITemplatePaths.NEED_MORE_BUILDERS_B);
@@ -56,14 +56,10 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
         View.SetOkButton();
         Properties.Add(new GUIViewInfo { Name = "MessageDialogLabel", Text = $"Builders が不正\nMax: {capacity}, Amount: {Player.Resources.Builders.Amount}" });
-        Properties.Add(new GUIControllerInfo
+        OnClick("OkButton", () =>
         {
-            Name = "OkButton",
-            ClickEvent = _ =>
-            {
-                Leave();
-                wanted.CancelBuild();
-            },
+            Leave();
+            wanted.CancelBuild();
         });
     }
 

@@ -18,7 +18,7 @@ public class UpgradeCancelBuildingUIAction : GUISharedViewAction<GUISinglePopupV
             Name = "MessageDialogLabel",
             Text = UIUtils.GetUIString("STOP_UPGRADE_CONFIRMATION", NameUtils.GetElementDisplayName(element), work) + warning,
         });
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => element.CancelBuild() });
+        OnClick("OkButton", () => element.CancelBuild());
         // What is finished can't be given up any more.
         element.FinishUpgradeObservers += Close;
     }

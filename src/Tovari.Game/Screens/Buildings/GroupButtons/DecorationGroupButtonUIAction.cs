@@ -7,16 +7,12 @@ public class DecorationGroupButtonUIAction : GUISharedViewAction<DecorationGroup
     {
         var statue = (Decoration)component.MapElement!;
         View.SetGroupButtonUIView(statue);
-        Properties.Add(new GUIControllerInfo { Name = "InfoButton", ClickEvent = button => new BuildingInfoUIAction(statue).Perform(button.SceneObject) });
-        Properties.Add(new GUIControllerInfo
+        OnClick("InfoButton", button => new BuildingInfoUIAction(statue).Perform(button));
+        OnClick("RemoveDecorationButton", () =>
         {
-            Name = "RemoveDecorationButton",
-            ClickEvent = _ =>
-            {
-                GameLogicComponent.ExecutePlayerCommand(
-                    new RemoveDecorationCommand { Position = statue.MapPosition, SubId = statue.GetSubId(), Level = statue.Level }, false);
-                BuildSubMenuManager.Instance.ReCheck();
-            },
+            GameLogicComponent.ExecutePlayerCommand(
+                new RemoveDecorationCommand { Position = statue.MapPosition, SubId = statue.GetSubId(), Level = statue.Level }, false);
+            BuildSubMenuManager.Instance.ReCheck();
         });
     }
 }

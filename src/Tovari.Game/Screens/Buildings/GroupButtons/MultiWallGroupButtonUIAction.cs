@@ -8,8 +8,8 @@ public class MultiWallGroupButtonUIAction : GUISharedViewAction<MultiWallGroupBu
     public MultiWallGroupButtonUIAction(MapElementComponent component)
     {
         View.SetGroupButtonUIView(component.MapElement!);
-        Properties.Add(new GUIControllerInfo { Name = "WallRotateButton", ClickEvent = _ => component.RotateSelection() });
-        Properties.Add(new GUIControllerInfo { Name = "UpgradeAllButton", ClickEvent = button => ConfirmUpgrade(button.SceneObject) });
+        OnClick("WallRotateButton", () => component.RotateSelection());
+        OnClick("UpgradeAllButton", ConfirmUpgrade);
     }
 
     private void ConfirmUpgrade(SceneObject button) => new MessageBoxUIAction(

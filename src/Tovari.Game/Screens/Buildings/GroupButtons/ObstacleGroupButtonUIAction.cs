@@ -10,15 +10,11 @@ public class ObstacleGroupButtonUIAction : GUISharedViewAction<ObstacleGroupButt
         var obstacle = (Obstacle)component.MapElement!;
         View.SetGroupButtonUIView(obstacle);
         var (type, amount) = obstacle.GetPrice(obstacle.Field);
-        Properties.Add(new GUIControllerInfo
-        {
-            Name = "RemoveObstacleButton",
-            ClickEvent = button => new MessageBoxUIAction(
-                "障害物除去",
-                $"{NameUtils.GetDisplayName(type)}を{UIUtils.ToAmount(amount)}消費して障害物を取り除きますか？",
-                () => PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(component, button.SceneObject),
-                MessageBoxType.OkCancel).Perform(button.SceneObject),
-        });
+        OnClick("RemoveObstacleButton", button => new MessageBoxUIAction(
+            "障害物除去",
+            $"{NameUtils.GetDisplayName(type)}を{UIUtils.ToAmount(amount)}消費して障害物を取り除きますか？",
+            () => PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(component, button),
+            MessageBoxType.OkCancel).Perform(button));
     }
 }
 

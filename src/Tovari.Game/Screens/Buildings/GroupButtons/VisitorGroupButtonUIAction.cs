@@ -10,7 +10,7 @@ public class VisitorGroupButtonUIAction : GUISharedViewAction<VisitorGroupButton
     {
         var element = component.MapElement!;
         View.SetGroupButtonUIView(element);
-        Properties.Add(new GUIControllerInfo { Name = "InfoButton", ClickEvent = button => new BuildingInfoUIAction(element).Perform(button.SceneObject) });
+        OnClick("InfoButton", button => new BuildingInfoUIAction(element).Perform(button));
     }
 }
 

@@ -6,6 +6,6 @@ public class BuildingInfoUIAction : GUISharedViewAction<BuildingInfoUIView>
     public BuildingInfoUIAction(MapElement element)
     {
         View.Initialize(element);
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+        OnClick("OkButton", View.Close);
     }
 }

@@ -18,14 +18,10 @@ public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
         View.Initialize(element, isFinishing ? null : ConstructionTimeTicket.GetTotalShortcutTimeSpan(tickets));
         View.WindowTitle = Text(isFinishing ? "FINISH_UPGRADE_TITLE" : element.IsUpgrading() ? "SHORTCUT_UPGRADE_TITLE" : "SHORTCUT_CONSTRUCT_TITLE");
 
-        Properties.Add(new GUIControllerInfo
+        OnClick("OkButton", button =>
         {
-            Name = "OkButton",
-            ClickEvent = button =>
-            {
-                View.Close();
-                ClickFinishUpgradeButton(element, button.SceneObject, tickets);
-            },
+            View.Close();
+            ClickFinishUpgradeButton(element, button, tickets);
         });
         Properties.Add(new GUIViewInfo { Name = "MainLabel", Text = GetConfirmation(tickets) });
         var held = Player.ItemBox.GetItemList(ItemBox.CategoryType.ConstructionTimeTicket).Sum(static item => item.Number);

@@ -26,6 +26,6 @@ public class MagicLaboratoryUIAction : GUISharedViewAction<MagicLaboratoryUIView
     {
         View.Labo = (MagicLaboratory)Player.Field.GetBuildingByType(MapType.MagicLaboratory)!;
         View.Labo.Synchronize();
-        Properties.Add(new GUIControllerInfo { Name = "InstaFinishButton", ClickEvent = _ => View.OnClickedFinishButton() });
+        OnClick("InstaFinishButton", View.OnClickedFinishButton);
     }
 }

@@ -8,7 +8,7 @@ public class SpellDetailsUIAction : GUISharedViewAction<SpellDetailsUIView>
     public SpellDetailsUIAction(Spell spell)
     {
         // For layouts on trial that carry it.
-        Properties.Add(new GUIControllerInfo { Name = "TestRemoveButton", ClickEvent = static _ => { } });
+        OnClick("TestRemoveButton", static () => { });
         View.UpdateInfo(spell);
     }
 }

@@ -20,7 +20,7 @@ public class BoostUIAction : GUISharedViewAction<GUISinglePopupView>
         View.WindowTitle = "生産量上昇";
         View.WindowType = GUIPopupView.PopupWindowType.Small;
         View.TemplatePathList.Add(GUITemplatePaths.USE_GEMS_DIALOG);
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = button => ClickBoostButton(button.SceneObject) });
+        OnClick("OkButton", ClickBoostButton);
         Properties.Add(new GUIViewInfo
         {
             Name = "MainLabel",

@@ -13,8 +13,8 @@ public class PurchaseBuildingHoverButtonUIAction : GUISharedViewAction<PurchaseB
     {
         this.mapElementComponent = mapElementComponent;
         (View.Target, View.Width) = (mapElementComponent.TransCache, mapElementComponent.MapElement!.Width);
-        Properties.Add(new GUIControllerInfo { Name = "PurchaseButton", ClickEvent = button => OnClickedPurchaseButton(button.SceneObject) });
-        Properties.Add(new GUIControllerInfo { Name = "CancelPurchaseButton", ClickEvent = _ => CancelPurchaseBuilding(mapElementComponent) });
+        OnClick("PurchaseButton", OnClickedPurchaseButton);
+        OnClick("CancelPurchaseButton", () => CancelPurchaseBuilding(mapElementComponent));
     }
 
     /// <summary>The purchase can only be pressed where the building may stand.</summary>

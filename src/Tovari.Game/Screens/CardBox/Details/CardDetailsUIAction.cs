@@ -30,7 +30,7 @@ public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
             Name = "CardAbilityButton", Visible = !previewMode && card.CardAbility.IsAvailable,
             ClickEvent = _ => new CardAbilityUIAction(card, generalPassivePlayer, generalPassiveTeam).Perform(),
         });
-        Properties.Add(new GUIControllerInfo { Name = "FullScreenCard", ClickEvent = _ => View.HideFullScreenCard() });
+        OnClick("FullScreenCard", View.HideFullScreenCard);
         Properties.Add(new GUIControllerInfo { Name = "SubStoryButton", ClickEvent = OnClickedArea });
         Properties.Add(new GUIControllerInfo
         {

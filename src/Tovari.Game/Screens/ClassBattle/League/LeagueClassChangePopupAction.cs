@@ -9,7 +9,7 @@ public class LeagueClassChangePopupAction : GUISharedViewAction<LeagueClassChang
         (View.BeforeRank, View.AfterRank) = (before, after);
         if (callback != null)
             View.CloseObservers += callback;
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+        OnClick("OkButton", View.Close);
     }
 }
 

@@ -17,7 +17,7 @@ public class LeagueResultPopupAction : GUISharedViewAction<LeagueResultPopupView
         (this.matchingUserId, this.matching, isCurrentLeague, receivedItemSetCallback) = (matchingUserId, matching, isCurrent, callback);
         matchingUser = matching.Users[Player.Id];
         Properties.Add(new GUIControllerInfo { Name = "ReceivePrizeButton", Enabled = matchingUser.PrizeItemSet?.IsEmpty() == false, ClickEvent = _ => ReceivePrize() });
-        Properties.Add(new GUIControllerInfo { Name = "RankingButton", ClickEvent = _ => new LeagueRankingPopupAction(currentData, matching).Perform() });
+        OnClick("RankingButton", () => new LeagueRankingPopupAction(currentData, matching).Perform());
     }
 
     public static void CreateAndPerform(LeagueCurrentData currentData, long matchingUserId, Action<bool>? callback)

@@ -10,16 +10,12 @@ public class TournamentBattleConfirmPopupAction : GUISharedViewAction<Tournament
     public TournamentBattleConfirmPopupAction(TournamentRound round, Action openEditTeamCallback)
     {
         this.round = round;
-        Properties.Add(new GUIControllerInfo { Name = "AttackButton", ClickEvent = button => Attack(button.SceneObject) });
-        Properties.Add(new GUIControllerInfo
+        OnClick("AttackButton", Attack);
+        OnClick("EditTeamButton", () =>
         {
-            Name = "EditTeamButton",
-            ClickEvent = _ =>
-            {
-                openEditTeamCallback();
-                View.Close();
-                new EditTeamUIAction(false, -1).Perform();
-            },
+            openEditTeamCallback();
+            View.Close();
+            new EditTeamUIAction(false, -1).Perform();
         });
     }
 

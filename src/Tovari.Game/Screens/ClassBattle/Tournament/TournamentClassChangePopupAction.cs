@@ -6,7 +6,7 @@ public class TournamentClassChangePopupAction : GUISharedViewAction<TournamentCl
     public TournamentClassChangePopupAction(TournamentClass before, TournamentClass after)
     {
         (View.BeforeRank, View.AfterRank) = (before, after);
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+        OnClick("OkButton", View.Close);
     }
 }
 

@@ -12,17 +12,13 @@ public class TournamentClassUIAction : GUISharedViewAction<TournamentClassUIView
     public TournamentClassUIAction(TournamentCurrentData currentData)
     {
         this.currentData = currentData;
-        Properties.Add(new GUIControllerInfo
+        OnClick("Group2Button", () =>
         {
-            Name = "Group2Button",
-            ClickEvent = _ =>
-            {
-                View.DestroyOrConfirm(destroyImmediate: true);
-                TournamentSeasonRankingUIAction.Create(currentData);
-            },
+            View.DestroyOrConfirm(destroyImmediate: true);
+            TournamentSeasonRankingUIAction.Create(currentData);
         });
-        Properties.Add(new GUIControllerInfo { Name = "ArrowTopButton", ClickEvent = _ => View.Subview!.OnPressedArrow(-SCROLL_DELTA) });
-        Properties.Add(new GUIControllerInfo { Name = "ArrowBottomButton", ClickEvent = _ => View.Subview!.OnPressedArrow(SCROLL_DELTA) });
+        OnClick("ArrowTopButton", () => View.Subview!.OnPressedArrow(-SCROLL_DELTA));
+        OnClick("ArrowBottomButton", () => View.Subview!.OnPressedArrow(SCROLL_DELTA));
     }
 
     protected override void OnPerform(SceneObject? sender)

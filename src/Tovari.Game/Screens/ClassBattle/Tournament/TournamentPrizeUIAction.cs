@@ -10,14 +10,10 @@ public class TournamentPrizeUIAction : GUISharedViewAction<TournamentPrizeUIView
     public TournamentPrizeUIAction(TournamentCurrentData currentData)
     {
         this.currentData = currentData;
-        Properties.Add(new GUIControllerInfo
+        OnClick("SeasonPrizeButton", () =>
         {
-            Name = "SeasonPrizeButton",
-            ClickEvent = _ =>
-            {
-                new TournamentSeasonPrizeUIAction(currentData).Perform(View.RootObject);
-                View.CloseSelf();
-            },
+            new TournamentSeasonPrizeUIAction(currentData).Perform(View.RootObject);
+            View.CloseSelf();
         });
     }
 
@@ -120,14 +116,10 @@ public class TournamentSeasonPrizeUIAction : GUISharedViewAction<TournamentSeaso
     public TournamentSeasonPrizeUIAction(TournamentCurrentData currentData)
     {
         View.SetTitleAndURL(URLType.TournamentSeasonPrize);
-        Properties.Add(new GUIControllerInfo
+        OnClick("TermPrizeButton", () =>
         {
-            Name = "TermPrizeButton",
-            ClickEvent = _ =>
-            {
-                new TournamentPrizeUIAction(currentData).Perform(View.RootObject);
-                View.CloseSelf();
-            },
+            new TournamentPrizeUIAction(currentData).Perform(View.RootObject);
+            View.CloseSelf();
         });
     }
 }

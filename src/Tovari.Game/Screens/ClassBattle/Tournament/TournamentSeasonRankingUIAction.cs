@@ -10,14 +10,10 @@ public class TournamentSeasonRankingUIAction : GUISharedViewAction<TournamentSea
     public TournamentSeasonRankingUIAction(TournamentCurrentData currentData)
     {
         this.currentData = currentData;
-        Properties.Add(new GUIControllerInfo
+        OnClick("Group1Button", () =>
         {
-            Name = "Group1Button",
-            ClickEvent = _ =>
-            {
-                View.DestroyOrConfirm(destroyImmediate: true);
-                new TournamentClassUIAction(currentData).Perform();
-            },
+            View.DestroyOrConfirm(destroyImmediate: true);
+            new TournamentClassUIAction(currentData).Perform();
         });
     }
 

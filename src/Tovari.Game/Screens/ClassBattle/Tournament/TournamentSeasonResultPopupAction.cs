@@ -11,7 +11,7 @@ public class TournamentSeasonResultPopupAction : GUISharedViewAction<TournamentS
     {
         this.data = data;
         View.WindowTitle = UIUtils.DateTermToSuperSimpleString(data.StartDate, data.EndDate) + " シーズン結果発表";
-        Properties.Add(new GUIControllerInfo { Name = "CloseButton", ClickEvent = _ => View.Close() });
+        OnClick("CloseButton", View.Close);
     }
 
     protected override void OnPerform(SceneObject? sender)

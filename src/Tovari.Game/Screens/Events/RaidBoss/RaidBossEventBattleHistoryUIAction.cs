@@ -9,9 +9,9 @@ public class RaidBossEventBattleHistoryUIAction : GUISharedViewAction<RaidBossEv
     public RaidBossEventBattleHistoryUIAction(IRaidBossEventUIView view)
     {
         View.Initialize(view.RaidBossEventMap!);
-        Properties.Add(new GUIControllerInfo { Name = "Group1Button", ClickEvent = _ => View.RefreshSubview(RaidBossEventBattleHistoryUIView.ViewMode.History) });
-        Properties.Add(new GUIControllerInfo { Name = "Group2Button", ClickEvent = _ => View.RefreshSubview(RaidBossEventBattleHistoryUIView.ViewMode.Ranking) });
-        Properties.Add(new GUIControllerInfo { Name = "CloseButton", ClickEvent = _ => View.Close() });
+        OnClick("Group1Button", () => View.RefreshSubview(RaidBossEventBattleHistoryUIView.ViewMode.History));
+        OnClick("Group2Button", () => View.RefreshSubview(RaidBossEventBattleHistoryUIView.ViewMode.Ranking));
+        OnClick("CloseButton", View.Close);
     }
 }
 

@@ -10,8 +10,8 @@ public class RaidBossEventGradeInfoPopupAction : GUISharedViewAction<RaidBossEve
     {
         View.RaidBossEventMap = raidBossEventMap;
         foreach (var difficulty in RaidBossEventGradeInfoPopupView.Forts)
-            Properties.Add(new GUIControllerInfo { Name = $"Group{(int)difficulty}Button", ClickEvent = _ => View.ChangeGradeInfo(difficulty) });
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+            OnClick($"Group{(int)difficulty}Button", () => View.ChangeGradeInfo(difficulty));
+        OnClick("OkButton", View.Close);
     }
 
     protected override void OnPerform(SceneObject? sender)

@@ -18,7 +18,7 @@ public class RaidBossEventLobbyUIAction : GUISharedViewAction<RaidBossEventLobby
     {
         View.Initialize(eventPlayer, focusType, data);
         foreach (var tab in Enum.GetValues<RaidBossLobbyFocusType>())
-            Properties.Add(new GUIControllerInfo { Name = $"Group{(int)tab + 1}Button", ClickEvent = _ => View.Focus(tab) });
+            OnClick($"Group{(int)tab + 1}Button", () => View.Focus(tab));
     }
 
     public static void CreateAndPerform(RaidBossEventPlayer eventPlayer, RaidBossLobbyFocusType focusType, SceneObject? sender) => RaidBossLobbyCache.GetDataBlocking(data =>

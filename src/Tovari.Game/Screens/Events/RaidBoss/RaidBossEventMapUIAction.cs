@@ -13,7 +13,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
         AddButton("EditTeamButton", RaidBossEventMainUIAction.EditTeam);
         AddButton("RuleButton", static () => EventSummaryUIAction.CreateAndPerform(EventSummaryType.RaidBossEvent));
         AddButton("GradeInfoButton", () => new RaidBossEventGradeInfoPopupAction(Map).Perform());
-        Properties.Add(new GUIControllerInfo { Name = "HistoryButton", ClickEvent = _ => new RaidBossEventBattleHistoryUIAction(View).Perform() });
+        OnClick("HistoryButton", () => new RaidBossEventBattleHistoryUIAction(View).Perform());
     }
 
     private RaidBossEventMap Map => View.RaidBossEventMap!;

@@ -9,7 +9,7 @@ public class RaidBossEventPlanFlagUIAction : GUISharedViewAction<RaidBossEventPl
     public RaidBossEventPlanFlagUIAction(RaidBossEventMapType raidBossEventMapType, Action callBack)
     {
         View.Initialize(raidBossEventMapType, callBack);
-        Properties.Add(new GUIControllerInfo { Name = "Area", ClickEvent = _ => View.Back() });
+        OnClick("Area", View.Back);
     }
 }
 

@@ -8,7 +8,7 @@ public class RaidBossEventStageResultUIAction : GUISharedViewAction<RaidBossEven
     public RaidBossEventStageResultUIAction(int stageId, RaidBossBattleResult result, Action? closeCallback)
     {
         View.Initialize(stageId, result);
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+        OnClick("OkButton", View.Close);
         if (closeCallback != null)
             View.CloseObservers += closeCallback;
     }

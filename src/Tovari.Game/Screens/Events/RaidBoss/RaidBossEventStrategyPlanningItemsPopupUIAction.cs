@@ -11,7 +11,7 @@ public class RaidBossEventStrategyPlanningItemsPopupUIAction : GUISharedViewActi
     {
         View.EventId = eventId;
         View.CreateEventMapCallback = createEventMapCallback;
-        Properties.Add(new GUIControllerInfo { Name = "InfoButton", ClickEvent = static it => new GUIWebViewAction(URLType.RaidBossEvent_Strategy).Perform(it.SceneObject) });
+        OnClick("InfoButton", static it => new GUIWebViewAction(URLType.RaidBossEvent_Strategy).Perform(it));
     }
 
     public static void CreateAndPerform(int eventId, Action<StrategyPlanningItemType> createEventMapCallback) =>

@@ -12,8 +12,8 @@ public class ScoreEventRecoverCostPopupAction : GUISharedViewAction<UseResourceR
     private ScoreEventRecoverCostPopupAction(IEventPlayer eventPlayer, Action? onRecovery, Action? nextAction)
     {
         (this.eventPlayer, this.onRecovery, this.nextAction) = (eventPlayer, onRecovery, nextAction);
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => TryRecovery() });
-        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
+        OnClick("OkButton", TryRecovery);
+        OnClick("CancelButton", View.Close);
     }
 
     private static PrioritizedResources Gems => Player.Instance!.Resources.Gems!;

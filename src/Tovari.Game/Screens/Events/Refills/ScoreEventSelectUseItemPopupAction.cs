@@ -9,7 +9,7 @@ public class ScoreEventSelectUseItemPopupAction : GUISharedViewAction<ScoreEvent
     public ScoreEventSelectUseItemPopupAction(IEventPlayer eventPlayer, Action? onRecovery, Action? nextAction)
     {
         (View.EventPlayer, View.OnRecoveryAction, View.NextAction) = (eventPlayer, onRecovery, nextAction);
-        Properties.Add(new GUIControllerInfo { Name = "CloseButton", ClickEvent = _ => View.Close() });
+        OnClick("CloseButton", View.Close);
     }
 
     /// <param name="onRecovery">Runs after every refill.</param>

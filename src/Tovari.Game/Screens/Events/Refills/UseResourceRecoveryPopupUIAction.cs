@@ -15,7 +15,7 @@ public class UseResourceRecoveryPopupUIAction : GUISharedViewAction<UseResourceR
     public UseResourceRecoveryPopupUIAction(ResourceRecoveryItem item, IEventPlayer? eventPlayer, Action? onUsed, Action? nextAction)
     {
         (this.item, this.eventPlayer, this.onUsed, this.nextAction) = (item, eventPlayer, onUsed, nextAction);
-        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
+        OnClick("CancelButton", View.Close);
         Properties.Add(new GUIControllerInfo { Name = "OkButton", Enabled = CanUse, ClickEvent = _ => Use() });
     }
 

@@ -12,13 +12,9 @@ public class ScoreEventConfirmBattlePopupAction : GUISharedViewAction<ScoreEvent
     {
         (this.eventPlayer, currentResult) = (eventPlayer, eventPlayer.CurrentCourseResult!);
         View.SetBackGround(eventPlayer, currentResult);
-        Properties.Add(new GUIControllerInfo { Name = "AttackButton", ClickEvent = _ => Attack() });
-        Properties.Add(new GUIControllerInfo { Name = "EditTeamButton", ClickEvent = static _ => new EditTeamUIAction(false, -1).Perform() });
-        Properties.Add(new GUIControllerInfo
-        {
-            Name = "GradeInfoButton",
-            ClickEvent = _ => ScoreEventGradeInfoPopupAction.CreateAndPerform(eventPlayer.Event, currentResult.Rank, View.StageNumber),
-        });
+        OnClick("AttackButton", Attack);
+        OnClick("EditTeamButton", static () => new EditTeamUIAction(false, -1).Perform());
+        OnClick("GradeInfoButton", () => ScoreEventGradeInfoPopupAction.CreateAndPerform(eventPlayer.Event, currentResult.Rank, View.StageNumber));
     }
 
     public static void CreateAndPerform(ScoreEventPlayer eventPlayer, SceneObject? sender = null) =>

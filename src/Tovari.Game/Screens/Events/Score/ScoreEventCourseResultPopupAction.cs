@@ -8,7 +8,7 @@ public class ScoreEventCourseResultPopupAction : GUISharedViewAction<ScoreEventC
     private ScoreEventCourseResultPopupAction(ScoreEventPlayer eventPlayer, ScoreEventCourseResult currentResult, long oldHighScore)
     {
         View.SetCourse(eventPlayer, currentResult, oldHighScore);
-        Properties.Add(new GUIControllerInfo { Name = "StartButton", ClickEvent = _ => View.Back() });
+        OnClick("StartButton", View.Back);
     }
 
     /// <summary>Shows the oldest result that the player hasn't seen.</summary>

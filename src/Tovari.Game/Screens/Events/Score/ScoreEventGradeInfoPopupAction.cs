@@ -8,7 +8,7 @@ public class ScoreEventGradeInfoPopupAction : GUISharedViewAction<ScoreEventGrad
     public ScoreEventGradeInfoPopupAction(ScoreEventGradeInfo gradeInfo)
     {
         View.GradeInfo = gradeInfo;
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+        OnClick("OkButton", View.Close);
     }
 
     /// <param name="stageNum">From 1; −1 for the course as a whole.</param>

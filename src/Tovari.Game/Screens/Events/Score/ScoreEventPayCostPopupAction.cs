@@ -14,8 +14,8 @@ public class ScoreEventPayCostPopupAction : GUISharedViewAction<ScoreEventPayCos
     {
         (this.eventPlayer, this.courseRank, this.isContinue, this.onChangedResource) = (eventPlayer, courseRank, isContinue, onChangedResource);
         View.SetTitle(courseRank, isContinue);
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => Pay() });
-        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
+        OnClick("OkButton", Pay);
+        OnClick("CancelButton", View.Close);
     }
 
     /// <param name="isContinue">Goes on with the present run, which has broken off.</param>

@@ -13,7 +13,7 @@ public class ScoreEventReplayUIAction : GUISharedViewAction<ScoreEventReplayUIVi
     {
         (this.eventId, this.data, this.onEndReplay) = (eventId, data, onEndReplay);
         View.WindowTitle = data.Rank + "位 スコア詳細";
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+        OnClick("OkButton", View.Close);
     }
 
     /// <param name="onEndReplay">Runs after a battle was watched, back on the event's main screen.</param>

@@ -8,7 +8,7 @@ public class CardAbilitySummaryUIAction : GUISharedViewAction<CardAbilitySummary
     public CardAbilitySummaryUIAction()
     {
         Properties.AddRange(View.ArrowRecords);
-        Properties.Add(new GUIControllerInfo { Name = "OKButton", ClickEvent = _ => View.Close() });
+        OnClick("OKButton", View.Close);
     }
 
     protected override void OnPerform(SceneObject? sender)

@@ -8,8 +8,8 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
     public CardCombineUIAction()
     {
         Properties.Add(new GUIControllerInfo { Name = "BaseCard", ClickEvent = _ => OnClickedBaseCard(), HoldEvent = _ => ShowDetails(View.BaseCard) });
-        Properties.Add(new GUIControllerInfo { Name = "CombineButton", ClickEvent = _ => ConfirmCombination() });
-        Properties.Add(new GUIControllerInfo { Name = "MuitiSelectButton", ClickEvent = _ => OnClickedMultiSelectButton() });
+        OnClick("CombineButton", ConfirmCombination);
+        OnClick("MuitiSelectButton", OnClickedMultiSelectButton);
         for (var i = 0; i < CardCombineCommand.MAX_TO_COMBINE; i++)
         {
             var index = i;

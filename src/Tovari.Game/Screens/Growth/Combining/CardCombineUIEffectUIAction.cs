@@ -15,7 +15,7 @@ public class CardCombineUIEffectUIAction : GUISharedViewAction<CardCombineUIEffe
     {
         (this.card, this.displayLevel, oldExp) = (card, displayLevel, OldExp);
         View.UpdateView(card, displayLevel, nextLevel);
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => SkipOrLeave() });
+        OnClick("OkButton", SkipOrLeave);
     }
 
     private CardCombineUIEffectUIViewComponent Effect => View.RootObject!.GetComponentInChildren<CardCombineUIEffectUIViewComponent>()!;

@@ -8,7 +8,7 @@ public class CardLimitBreakConfirmUIAction : GUISharedViewAction<CardLimitBreakC
         (View.Card, View.NeedCount, View.SelectedMaterials) = (card, card.GetLimitBreakMaterialCount(), materials);
         View.SetOKCancelButton();
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = okAction });
-        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
+        OnClick("CancelButton", View.Close);
     }
 }
 

@@ -9,7 +9,7 @@ public class EndEvolutionHoverButtonUIAction : GUISharedViewAction<EndEvolutionH
     {
         View.PointAt(mapElementComponent);
         View.Height += hoverButtonHeight;
-        Properties.Add(new GUIControllerInfo { Name = "HoverButton", ClickEvent = _ => action() });
+        OnClick("HoverButton", action);
         Properties.Add(UnitHoverUIView.GetUnitFaceSpriteInfo(elem));
     }
 }

@@ -4,7 +4,7 @@ namespace Tovari;
 public class FriendsListUIAction : GUISharedViewAction<FriendsListUIView>
 {
     public FriendsListUIAction()
-        => Properties.Add(new GUIControllerInfo { Name = "SearchFriendButton", ClickEvent = _ => new SearchFriendsMenuUIAction().Perform(View.RootObject) });
+        => OnClick("SearchFriendButton", () => new SearchFriendsMenuUIAction().Perform(View.RootObject));
 }
 
 public class FriendsListUIView : GUIStackableView, FriendListUIViewInterface

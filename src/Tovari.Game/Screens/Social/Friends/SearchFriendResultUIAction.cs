@@ -6,7 +6,7 @@ public class SearchFriendResultUIAction : GUISharedViewAction<SearchFriendResult
     public SearchFriendResultUIAction(List<FriendInfo> infos)
     {
         View.Results = infos;
-        Properties.Add(new GUIControllerInfo { Name = "UpdateButton", ClickEvent = _ => View.SearchAgain() });
+        OnClick("UpdateButton", View.SearchAgain);
     }
 }
 

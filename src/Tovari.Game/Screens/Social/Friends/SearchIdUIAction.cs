@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Finds one player by the id that he has told.</summary>
 public class SearchIdUIAction : GUISharedViewAction<SearchIdUIView>
 {
-    public SearchIdUIAction() => Properties.Add(new GUIControllerInfo { Name = "OKButton", ClickEvent = _ => Search() });
+    public SearchIdUIAction() => OnClick("OKButton", Search);
 
     private void Search()
     {

@@ -8,7 +8,7 @@ public class MessageMenuUIAction : GUISharedViewAction<GUIGridMenuView>
     {
         View.WindowTitle = UIUtils.GetUIString("HISTORIES")!;
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_MENU);
-        Properties.Add(new GUIControllerInfo { Name = "AttackRecordButton", ClickEvent = static button => new AttackHistoryUIAction().Perform(button.SceneObject) });
+        OnClick("AttackRecordButton", static button => new AttackHistoryUIAction().Perform(button));
         // Only other players attack.
         Properties.Add(OnlineOnly.GetDoor("DefenceRecordButton", static button => new DefenceHistoryUIAction().Perform(button)));
     }

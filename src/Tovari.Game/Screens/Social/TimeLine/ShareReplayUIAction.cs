@@ -12,7 +12,7 @@ public class ShareReplayUIAction : GUISharedViewAction<ShareReplayUIView>
     public ShareReplayUIAction(long historyId, Action callback)
     {
         (this.historyId, this.callback) = (historyId, callback);
-        Properties.Add(new GUIControllerInfo { Name = "OKButton", ClickEvent = _ => Share() });
+        OnClick("OKButton", Share);
     }
 
     private void Share()

@@ -16,7 +16,7 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
     {
         tempTargetList = targetList;
         View.SelectedMaterialType = selectedMaterialType;
-        Properties.Add(new GUIControllerInfo { Name = "ButtonSingle", ClickEvent = _ => SearchAgain() });
+        OnClick("ButtonSingle", SearchAgain);
     }
 
     /// <summary>Those of the last search, while it was for this kind and somebody is left: only new ones cost anything.</summary>

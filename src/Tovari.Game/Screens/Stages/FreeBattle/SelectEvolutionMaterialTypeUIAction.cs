@@ -8,7 +8,7 @@ public class SelectEvolutionMaterialTypeUIAction : GUISharedViewAction<SelectEvo
 {
     public SelectEvolutionMaterialTypeUIAction()
     {
-        Properties.Add(new GUIControllerInfo { Name = "BoostButton", ClickEvent = static button => new BoostBattleMenuUIAction().Perform(button.SceneObject) });
+        OnClick("BoostButton", static button => new BoostBattleMenuUIAction().Perform(button));
         Properties.Add(new GUIControllerInfo { Name = "Boost", Visible = BoostBattleTicket.IsReleasedAny() });
     }
 }

@@ -11,7 +11,7 @@ public class BattleSummaryUIAction : GUISharedViewAction<BattleSummaryUIView>
     public BattleSummaryUIAction()
     {
         Properties.AddRange(View.ArrowRecords);
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => OnClickedButton() });
+        OnClick("OkButton", OnClickedButton);
     }
 
     /// <summary>At most once a day.</summary>

@@ -20,8 +20,8 @@ public class TutorialPartButtonsUIAction : GUISharedViewAction<TutorialPartButto
     public TutorialPartButtonsUIAction(Action<bool>? visibleNaviAction)
     {
         this.visibleNaviAction = visibleNaviAction;
-        Properties.Add(new GUIControllerInfo { Name = "SkipButton", ClickEvent = _ => Ask(skipPopupTitle, skipPopupMessage, skipAction) });
-        Properties.Add(new GUIControllerInfo { Name = "BackButton", ClickEvent = _ => Ask(backPopupTitle, backPopupMessage, backAction) });
+        OnClick("SkipButton", () => Ask(skipPopupTitle, skipPopupMessage, skipAction));
+        OnClick("BackButton", () => Ask(backPopupTitle, backPopupMessage, backAction));
     }
 
     public void SetSkipButtonVisibility(bool isVisible) => Properties.Add(new GUIControllerInfo { Name = "SkipButton", Visible = isVisible });

@@ -18,7 +18,7 @@ public class TutorialRewardSingleCardUIAction : GUISharedViewAction<TutorialRewa
     {
         this.okAction = okAction;
         View.CardId = cardId;
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => Leave() });
+        OnClick("OkButton", Leave);
     }
 
     protected override void OnPerform(SceneObject? sender)

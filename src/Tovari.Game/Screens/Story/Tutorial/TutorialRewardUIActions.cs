@@ -9,7 +9,7 @@ public class TutorialRewardGemUIAction : GUISharedViewAction<TutorialRewardGemUI
     {
         Properties.Add(new GUIViewInfo { Name = "LabelLeft", Text = "紅玉" });
         Properties.Add(new GUIViewInfo { Name = "LabelRight", Text = "xxxx個入手しました".Replace("xxxx", amount.ToString()) });
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => okAction?.Invoke() });
+        OnClick("OkButton", () => okAction?.Invoke());
     }
 
     protected override void OnPerform(SceneObject? sender)

@@ -11,11 +11,7 @@ public class TutorialSummaryUIAction : GUISharedViewAction<TutorialSummaryUIView
         AddArrow("RightArrowButton", 1);
     }
 
-    private void AddArrow(string name, int way) => Properties.Add(new GUIControllerInfo
-    {
-        Name = name,
-        ClickEvent = _ => View.Subview!.UpdateScrollPage(View.Subview.LastUpdatedIndex + way),
-    });
+    private void AddArrow(string name, int way) => OnClick(name, () => View.Subview!.UpdateScrollPage(View.Subview.LastUpdatedIndex + way));
 }
 
 public class TutorialSummaryUIView : GUISinglePopupView

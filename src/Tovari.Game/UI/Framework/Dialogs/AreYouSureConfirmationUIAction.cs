@@ -8,7 +8,7 @@ public class AreYouSureConfirmationUIAction : GUISharedViewAction<GUISinglePopup
         View.WindowTitle = "注意";
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
         View.SetOKCancelButton();
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => okAction() });
+        OnClick("OkButton", okAction);
         Properties.Add(new GUIViewInfo
         {
             Name = "MessageDialogLabel",

@@ -6,7 +6,7 @@ public class InputBoxUIAction : GUISharedViewAction<InputBoxUIView>
     public InputBoxUIAction(string title, Action<string> okAction)
     {
         View.WindowTitle = title;
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => okAction(View.InputText) });
+        OnClick("OkButton", () => okAction(View.InputText));
     }
 }
 

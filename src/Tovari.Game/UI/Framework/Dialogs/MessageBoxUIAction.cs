@@ -83,7 +83,7 @@ public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
     private void SetClick(string button, Action? action)
     {
         if (action != null)
-            Properties.Add(new GUIControllerInfo { Name = button, ClickEvent = _ => action() });
+            OnClick(button, action);
     }
 
     private void SetWord(string button, string? word)

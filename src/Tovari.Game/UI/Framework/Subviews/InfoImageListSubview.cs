@@ -101,9 +101,5 @@ public class InfoImageMenuUIAction : GUISharedViewAction<InfoImageMenuUIView>
         AddArrow("RightArrowButton", 1);
     }
 
-    private void AddArrow(string name, int way) => Properties.Add(new GUIControllerInfo
-    {
-        Name = name,
-        ClickEvent = _ => View.Subview!.ForceCenter(View.Subview.LastUpdatedIndex + way, 0),
-    });
+    private void AddArrow(string name, int way) => OnClick(name, () => View.Subview!.ForceCenter(View.Subview.LastUpdatedIndex + way, 0));
 }
