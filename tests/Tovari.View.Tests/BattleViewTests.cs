@@ -1,5 +1,4 @@
 using System.Numerics;
-using Google.FlatBuffers;
 
 namespace Tovari;
 
@@ -188,18 +187,17 @@ public sealed class BattleViewTests : SessionStage
     {
         const int HP = 1000000;
         var model = Master<CardType>.GetList().Find(static type => type.Branch == CardBranch.Archer)!;
-        var (id, builder) = (999000 + (int)branch, new FlatBufferBuilder(256));
+        var id = 999000 + (int)branch;
         var shot = branch switch
         {
             CardBranch.Catapult => CardProjectileType.Shell,
             CardBranch.Archer or CardBranch.ArcheryCavalry or CardBranch.Medic or CardBranch.Mage => CardProjectileType.Bullet,
             _ => CardProjectileType.None,
         };
-        CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(
+        Master<CardType>.Add(id, SampleTable.Create(builder => CardType.CreateCardType(
             builder, id: id, symbol: builder.CreateString(model.Symbol), name: builder.CreateString(model.Name), branch: branch, role: CardRole.Attacker,
             skillId: model.SkillId, maxRange: shot == CardProjectileType.None ? 1 : 4, abilityWait: 50, abilityStartup: 10, velocity: 16, initialHp: HP, maxHp: HP, maxLv: 1,
-            initialAbility: 20, maxAbility: 20, initialSubAbility: 10, maxSubAbility: 10, target: CardTarget.Both, projectileType: shot, unitTotalCount: 1, unitCountPerLine: 1));
-        Master<CardType>.Add(id, Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray())));
+            initialAbility: 20, maxAbility: 20, initialSubAbility: 10, maxSubAbility: 10, target: CardTarget.Both, projectileType: shot, unitTotalCount: 1, unitCountPerLine: 1)));
         return Master<CardType>.Get(id);
     }
 

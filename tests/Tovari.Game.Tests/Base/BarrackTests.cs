@@ -1,5 +1,3 @@
-using Google.FlatBuffers;
-
 namespace Tovari;
 
 /// <summary>Who guards the base, on the game's own content.</summary>
@@ -81,9 +79,8 @@ public sealed class BarrackTests : IDisposable
     public void As_many_units_of_a_guard_go_out_as_have_room(int room, int all, int units)
     {
         var size = room == 0 ? barrack.MaxSize + 1 : barrack.MaxSize / room;
-        var builder = new FlatBufferBuilder(64);
-        CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(builder, initialMana: size * all, unitTotalCount: all));
-        barrack.Card = new Card(home.Player.Id, Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray())), 0, 0, null, 99);
+        var type = SampleTable.Create(builder => CardType.CreateCardType(builder, initialMana: size * all, unitTotalCount: all));
+        barrack.Card = new Card(home.Player.Id, type, 0, 0, null, 99);
         Assert.Equal((units, size * units, units > 0), (barrack.SummonCount, barrack.TotalSize, barrack.CanChangeCard(barrack.Card)));
     }
 

@@ -1,5 +1,3 @@
-using Google.FlatBuffers;
-
 namespace Tovari;
 
 [Collection("Clock")]
@@ -50,10 +48,9 @@ public sealed class CitizenTests : IDisposable
 
     private static Card CreateCard(CardBranch branch, int id)
     {
-        var builder = new FlatBufferBuilder(128);
-        CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(
+        var type = SampleTable.Create(builder => CardType.CreateCardType(
             builder, id: 900 + (int)branch, branch: branch, maxRange: 1, velocity: 16, initialHp: 100, maxHp: 100, maxLv: 1));
-        return new Card(1, Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray())), 0, 0, [], id + 1);
+        return new Card(1, type, 0, 0, [], id + 1);
     }
 
     private void ComeOut()

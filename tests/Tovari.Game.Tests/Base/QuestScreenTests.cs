@@ -1,4 +1,3 @@
-using Google.FlatBuffers;
 using Velmora;
 
 namespace Tovari;
@@ -128,16 +127,10 @@ public sealed class QuestScreenTests : OnlineStage
     public void Quests_of_a_festival_leave_the_list_with_it()
     {
         using var clock = new TestClock(DateTime.UtcNow);
-        var builder = new FlatBufferBuilder(64);
-        var reward = ResourceRewardDefinitionData.CreateResourceRewardDefinitionData(builder, ResourceType.Gold, 1, 1).Value;
-        QuestMaster.FinishQuestMasterBuffer(builder, QuestMaster.CreateQuestMaster(
+        Refresh(SampleTable.Create(builder => QuestMaster.CreateQuestMaster(
             builder, id: OBSTACLE_QUEST, conditionIds: QuestMaster.CreateConditionIdsVector(builder, [OBSTACLE_QUEST]), rewardType: RewardDefinitionUnion.ResourceRewardDefinitionData,
-            reward: reward, startDate: clock.UtcNow.ToBinary(), duration: TimeSpan.FromDays(1).Ticks));
-        // Other tests have the same masters.
-        var former = Master<QuestMaster>.Get(OBSTACLE_QUEST);
-        Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = QuestMaster.GetRootAsQuestMaster(new ByteBuffer(builder.SizedByteArray()));
-        Quests.ForceFullRefresh();
-        Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = former;
+            reward: ResourceRewardDefinitionData.CreateResourceRewardDefinitionData(builder, ResourceType.Gold, 1, 1).Value,
+            startDate: clock.UtcNow.ToBinary(), duration: TimeSpan.FromDays(1).Ticks)));
         var quest = Quests.GetQuest(OBSTACLE_QUEST)!;
         Assert.Equal((QuestListSubview.QuestCategory.LIMITED, true), (QuestListSubview.GetCategory(quest), QuestListSubview.IsVisibleQuest(quest)));
         clock.UtcNow += TimeSpan.FromDays(1);
@@ -148,16 +141,10 @@ public sealed class QuestScreenTests : OnlineStage
     public void A_stamp_may_be_given_like_an_item()
     {
         const int Stamp = 5;
-        var builder = new FlatBufferBuilder(64);
-        var reward = ItemRewardDefinitionData.CreateItemRewardDefinitionData(builder, (int)ItemBox.CategoryType.Stamp, Stamp, 1).Value;
-        QuestMaster.FinishQuestMasterBuffer(builder, QuestMaster.CreateQuestMaster(
+        Refresh(SampleTable.Create(static builder => QuestMaster.CreateQuestMaster(
             builder, id: OBSTACLE_QUEST, conditionIds: QuestMaster.CreateConditionIdsVector(builder, [OBSTACLE_QUEST]),
-            rewardType: RewardDefinitionUnion.ItemRewardDefinitionData, reward: reward));
-        // Other tests have the same masters.
-        var former = Master<QuestMaster>.Get(OBSTACLE_QUEST);
-        Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = QuestMaster.GetRootAsQuestMaster(new ByteBuffer(builder.SizedByteArray()));
-        Quests.ForceFullRefresh();
-        Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = former;
+            rewardType: RewardDefinitionUnion.ItemRewardDefinitionData,
+            reward: ItemRewardDefinitionData.CreateItemRewardDefinitionData(builder, (int)ItemBox.CategoryType.Stamp, Stamp, 1).Value)));
         Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
         Assert.False(Player.Instance!.StampDatabase.IsAvailable(Stamp));
 
@@ -166,6 +153,15 @@ public sealed class QuestScreenTests : OnlineStage
         Answer<ClaimQuestRewardCommand>(true);
 
         Assert.True(Player.Instance.StampDatabase.IsAvailable(Stamp));
+    }
+
+    /// <summary>Begins with this quest in the place of one of the game's own. Other tests have the same masters.</summary>
+    private void Refresh(QuestMaster quest)
+    {
+        var former = Master<QuestMaster>.Get(OBSTACLE_QUEST);
+        Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = quest;
+        Quests.ForceFullRefresh();
+        Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = former;
     }
 
     private void Open(int questId)

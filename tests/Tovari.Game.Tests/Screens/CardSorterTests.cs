@@ -1,4 +1,3 @@
-using Google.FlatBuffers;
 using static Tovari.CardBoxSubview;
 
 namespace Tovari;
@@ -80,11 +79,7 @@ public class CardSorterTests
 
     private static void Add(int id, string name, CardBranch branch, CardRarity rarity, int mana, int units, int ability,
         CardInfluence influence = CardInfluence.Calvane)
-    {
-        var builder = new FlatBufferBuilder(64);
-        CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(
+        => Master<CardType>.Add(id, SampleTable.Create(builder => CardType.CreateCardType(
             builder, id: id, nameShort: builder.CreateString(name), branch: branch, influence: influence, rarity: rarity, initialMana: mana,
-            unitTotalCount: units, initialAbility: ability, maxAbility: ability, maxLv: 10, expCoefficient: 2560));
-        Master<CardType>.Add(id, Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray())));
-    }
+            unitTotalCount: units, initialAbility: ability, maxAbility: ability, maxLv: 10, expCoefficient: 2560)));
 }

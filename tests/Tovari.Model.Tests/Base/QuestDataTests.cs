@@ -134,9 +134,7 @@ public sealed class QuestDataTests : IDisposable
     [Fact]
     public void Things_of_an_event_count_as_far_as_there_is_room_for_them()
     {
-        var builder = new FlatBufferBuilder(32);
-        EventItemType.FinishEventItemTypeBuffer(builder, EventItemType.CreateEventItemType(builder, EVENT_ITEM));
-        Master<EventItemType>.Add(EVENT_ITEM, Table.GetRootAsCardType<EventItemType>(new ByteBuffer(builder.SizedByteArray())));
+        Master<EventItemType>.Add(EVENT_ITEM, SampleTable.Create(static builder => EventItemType.CreateEventItemType(builder, EVENT_ITEM)));
         player.ItemBox.AddItem(ItemBox.CategoryType.EventItem, EVENT_ITEM, int.MaxValue - 7, ResourceChangeReason.UNKNOWN, "", -1);
         Assert.True(new EventItem(EVENT_ITEM, 5).TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, ""));
         Assert.False(new EventItem(EVENT_ITEM, 5).TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, ""));
@@ -153,20 +151,15 @@ public sealed class QuestDataTests : IDisposable
     private static void Add(int id, int[] requirements, int cycleDays, int days, RewardDefinitionUnion rewardType, Func<FlatBufferBuilder, int> writeReward,
         params (QuestConditionType Type, bool IsLocal, int Count)[] conditions)
     {
-        var builder = new FlatBufferBuilder(64);
-        var reward = writeReward(builder);
-        QuestMaster.FinishQuestMasterBuffer(builder, QuestMaster.CreateQuestMaster(
+        Master<QuestMaster>.Add(id, SampleTable.Create(builder => QuestMaster.CreateQuestMaster(
             builder, id: id, conditionIds: QuestMaster.CreateConditionIdsVector(builder, [.. conditions.Select((_, i) => 10 * id + i)]),
             requirements: QuestMaster.CreateRequirementsVector(builder, requirements),
-            rewardType: rewardType, reward: reward,
-            priority: -id, startDate: TimeService.UtcNow.ToBinary(), duration: TimeSpan.FromDays(days).Ticks, cycleDurationTicks: TimeSpan.FromDays(cycleDays).Ticks));
-        Master<QuestMaster>.Add(id, Table.GetRootAsCardType<QuestMaster>(new ByteBuffer(builder.SizedByteArray())));
+            rewardType: rewardType, reward: writeReward(builder),
+            priority: -id, startDate: TimeService.UtcNow.ToBinary(), duration: TimeSpan.FromDays(days).Ticks, cycleDurationTicks: TimeSpan.FromDays(cycleDays).Ticks)));
         foreach (var (i, (type, isLocal, count)) in conditions.Index())
         {
-            builder = new FlatBufferBuilder(64);
-            QuestConditionMaster.FinishQuestConditionMasterBuffer(builder, QuestConditionMaster.CreateQuestConditionMaster(
-                builder, id: 10 * id + i, conditionId: (int)type, conditionType: type, completeCount: count, local: isLocal));
-            Master<QuestConditionMaster>.Add(10 * id + i, Table.GetRootAsCardType<QuestConditionMaster>(new ByteBuffer(builder.SizedByteArray())));
+            Master<QuestConditionMaster>.Add(10 * id + i, SampleTable.Create(builder => QuestConditionMaster.CreateQuestConditionMaster(
+                builder, id: 10 * id + i, conditionId: (int)type, conditionType: type, completeCount: count, local: isLocal)));
         }
     }
 

@@ -46,9 +46,5 @@ public class QuestRewardTests
     }
 
     private static RewardDefinition Create(RewardDefinitionUnion type, Func<FlatBufferBuilder, int> write)
-    {
-        var builder = new FlatBufferBuilder(64);
-        QuestMaster.FinishQuestMasterBuffer(builder, QuestMaster.CreateQuestMaster(builder, rewardType: type, reward: write(builder)));
-        return RewardDefinition.Create(QuestMaster.GetRootAsQuestMaster(new ByteBuffer(builder.SizedByteArray())));
-    }
+        => RewardDefinition.Create(SampleTable.Create(builder => QuestMaster.CreateQuestMaster(builder, rewardType: type, reward: write(builder))));
 }

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Google.FlatBuffers;
 
 namespace Tovari;
 
@@ -32,12 +31,8 @@ public class QuestScheduleTests
     }
 
     private static QuestMaster Create(TimeSpan cycle, TimeSpan duration)
-    {
-        var builder = new FlatBufferBuilder(32);
-        QuestMaster.FinishQuestMasterBuffer(builder, QuestMaster.CreateQuestMaster(
+        => SampleTable.Create(builder => QuestMaster.CreateQuestMaster(
             builder, startDate: Start.ToBinary(), duration: duration.Ticks, cycleDurationTicks: cycle.Ticks));
-        return QuestMaster.GetRootAsQuestMaster(new ByteBuffer(builder.SizedByteArray()));
-    }
 
     private static DateTime Parse(string time) =>
         DateTime.Parse(time, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal);

@@ -108,12 +108,9 @@ public class FieldRecordTests
     public void A_small_field_with_as_much_as_one_can_hold_is_read_within_a_second()
     {
         SampleBuildings.Load();
-        var builder = new FlatBufferBuilder(32);
-        var wallData = FieldData.CreateWallDataVector(builder, new int[Field.EXPECTED_WIDTH * Field.EXPECTED_HEIGHT / 4]);
-        FieldData.FinishFieldDataBuffer(builder, FieldData.CreateFieldData(builder, 42, 42, wallData: wallData));
-
         var start = CpuClock.Milliseconds;
-        new Field().Deserialize(Table.GetRootAsCardType<FieldData>(new ByteBuffer(builder.SizedByteArray())));
+        new Field().Deserialize(SampleTable.Create(static builder => FieldData.CreateFieldData(
+            builder, 42, 42, wallData: FieldData.CreateWallDataVector(builder, new int[Field.EXPECTED_WIDTH * Field.EXPECTED_HEIGHT / 4]))));
         Assert.InRange(CpuClock.Milliseconds - start, 0, 1000);
     }
 
@@ -130,14 +127,12 @@ public class FieldRecordTests
         return (Field)FlatBuffersIndex.Instantiate(new ByteBuffer(record.AsSpan().ToArray()), null)!;
     }
 
-    private static FieldData WriteAs(Field field, int width)
+    private static FieldData WriteAs(Field field, int width) => SampleTable.Create(builder =>
     {
-        var builder = new FlatBufferBuilder(32);
         var offsets = FlatArray.Serialize(builder, field.MapElements.FindAll(element => element is not Wall));
         var elements = FieldData.CreateMapElementsVector(builder, offsets);
         var walls = FieldData.CreateWallDataVector(
             builder, [.. field.MapElements.OfType<Wall>().Select(wall => wall.MapPosition | wall.Level << 24)]);
-        FieldData.FinishFieldDataBuffer(builder, FieldData.CreateFieldData(builder, width, width, elements, wallData: walls));
-        return Table.GetRootAsCardType<FieldData>(new ByteBuffer(builder.SizedByteArray()));
-    }
+        return FieldData.CreateFieldData(builder, width, width, elements, wallData: walls);
+    });
 }

@@ -1,4 +1,3 @@
-using Google.FlatBuffers;
 using Velmora;
 
 namespace Tovari;
@@ -53,10 +52,8 @@ public class LootTests
     public void Towns_give_up_training_by_stars_and_books_from_the_second_on(MapType broken, int training, int books)
     {
         const int Book = 7;
-        var builder = new FlatBufferBuilder(16);
-        CardAbilityMaterialType.FinishCardAbilityMaterialTypeBuffer(builder, CardAbilityMaterialType.CreateCardAbilityMaterialType(builder, id: Book));
         Master<CardAbilityMaterialType>.ForceClearAll();
-        Master<CardAbilityMaterialType>.Add(Book, CardAbilityMaterialType.GetRootAsCardAbilityMaterialType(new ByteBuffer(builder.SizedByteArray())));
+        Master<CardAbilityMaterialType>.Add(Book, SampleTable.Create(static builder => CardAbilityMaterialType.CreateCardAbilityMaterialType(builder, id: Book)));
         var town = new Field();
         foreach (var (x, type) in new[] { (20, MapType.Cannon), (60, MapType.Castle) })
             town.CreateMapElement(town.Map.GetPosFromXY(x, 60), type, 0, 0, false, false, false)!.ForceNormalState();

@@ -38,11 +38,9 @@ public class ObstacleGrowthTests
 
     private static Field Read(DateTime lastTime)
     {
-        var builder = new FlatBufferBuilder(32);
-        FieldData.FinishFieldDataBuffer(
-            builder, FieldData.CreateFieldData(builder, Field.EXPECTED_WIDTH, Field.EXPECTED_HEIGHT, lastObstacleAddedTime: lastTime.ToBinary()));
         var field = new Field();
-        field.Deserialize(Table.GetRootAsCardType<FieldData>(new ByteBuffer(builder.SizedByteArray())));
+        field.Deserialize(SampleTable.Create(builder => FieldData.CreateFieldData(
+            builder, Field.EXPECTED_WIDTH, Field.EXPECTED_HEIGHT, lastObstacleAddedTime: lastTime.ToBinary())));
         return field;
     }
 

@@ -1,5 +1,3 @@
-using Google.FlatBuffers;
-
 namespace Tovari;
 
 /// <summary>A battle of two sample players on an empty field, begun but without a frame. For tests of the collection "Masters".</summary>
@@ -54,15 +52,11 @@ internal sealed class SampleBattle
         CardRole role = CardRole.Attacker, int attack = 100, int targetRange = 0, int maxRange = 1, int units = 1, int subAbility = 0,
         bool isFlying = false, CardProjectileType projectile = CardProjectileType.None, int mana = 0,
         int minRange = 0, int levels = 1)
-    {
-        var builder = new FlatBufferBuilder(128);
-        CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(builder, id: id, branch: branch, favorite: favorite, role: role,
+        => SampleTable.Create(builder => CardType.CreateCardType(builder, id: id, branch: branch, favorite: favorite, role: role,
             isBattleContinueElement: true, skillId: SKILL_ID, minRange: minRange, maxRange: maxRange, targetRange: targetRange, abilityWait: 50, abilityStartup: 10,
             velocity: 16, initialHp: 1000, maxHp: 1000, maxLv: levels, expCoefficient: 2560, initialAbility: attack, maxAbility: attack, initialSubAbility: subAbility,
             maxSubAbility: subAbility, subAbilityTargetRange: 5, target: CardTarget.Both, isFlyable: isFlying, projectileType: projectile,
             unitTotalCount: units, unitCountPerLine: 3, initialMana: mana));
-        return Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray()));
-    }
 
     /// <summary>A unit that does nothing of its own.</summary>
     public Unit Place(CardType type, int x, int y, BattleSide side = BattleSide.Attacker)

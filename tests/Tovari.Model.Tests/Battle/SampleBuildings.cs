@@ -52,12 +52,13 @@ internal static class SampleBuildings
 
     private static void Add(int id, VKBuildingType type)
     {
-        var builder = new FlatBufferBuilder(32);
-        var (kind, specialization) = CreateSpecialization(builder, id, type);
-        MapElementMaster.FinishMapElementMasterBuffer(builder, MapElementMaster.CreateMapElementMaster(
-            builder, id: id, level: id & 0xFF, buildingType: (int)type, price: PRICE, buildDurationSpan: BuildTime.Ticks,
-            specializationType: kind, specialization: specialization));
-        Master<MapElementMaster>.Add(id, Table.GetRootAsCardType<MapElementMaster>(new ByteBuffer(builder.SizedByteArray())));
+        Master<MapElementMaster>.Add(id, SampleTable.Create(builder =>
+        {
+            var (kind, specialization) = CreateSpecialization(builder, id, type);
+            return MapElementMaster.CreateMapElementMaster(
+                builder, id: id, level: id & 0xFF, buildingType: (int)type, price: PRICE, buildDurationSpan: BuildTime.Ticks,
+                specializationType: kind, specialization: specialization);
+        }));
     }
 
     private static (MapElementSpecialization, int) CreateSpecialization(FlatBufferBuilder builder, int id, VKBuildingType type)

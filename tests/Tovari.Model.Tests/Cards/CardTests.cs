@@ -55,9 +55,8 @@ public class CardTests
     [Fact]
     public void Some_cards_have_to_break_limits_before_they_evolve()
     {
-        var builder = new FlatBufferBuilder(64);
-        CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(builder, id: FIRST_STAGE, maxLv: 10, evolutionNeedLimitBreakingCount: 1, evolutionQuestId: -1));
-        var card = new Card(1, Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray())), 0, 0, null, 1);
+        var type = SampleTable.Create(static builder => CardType.CreateCardType(builder, id: FIRST_STAGE, maxLv: 10, evolutionNeedLimitBreakingCount: 1, evolutionQuestId: -1));
+        var card = new Card(1, type, 0, 0, null, 1);
         var owner = new Player { Field = new Field() };
         Assert.Equal(CanEvolveType.LimitBreakingCountNotCompleted, card.CheckSelectEvolution(owner));
         card.ExecuteLimitBreak();
@@ -100,9 +99,7 @@ public class CardTests
     {
         const int Book = 7;
         Master<CardAbilityMaterialType>.ForceClearAll();
-        var builder = new FlatBufferBuilder(16);
-        CardAbilityMaterialType.FinishCardAbilityMaterialTypeBuffer(builder, CardAbilityMaterialType.CreateCardAbilityMaterialType(builder, id: Book));
-        Master<CardAbilityMaterialType>.Add(Book, CardAbilityMaterialType.GetRootAsCardAbilityMaterialType(new ByteBuffer(builder.SizedByteArray())));
+        Master<CardAbilityMaterialType>.Add(Book, SampleTable.Create(static builder => CardAbilityMaterialType.CreateCardAbilityMaterialType(builder, id: Book)));
         Master<CardAbilityParamaterType>.Add(1, new CardAbilityParamaterType { Id = 1, SheetNum = 1, CardSymbolId = 1, UnlockMaterials = new() { [Book] = 2 } });
         var player = new Player();
         var card = new Card(0, Master<CardType>.Get(FIRST_STAGE), 0, 0, null, 5);
@@ -133,21 +130,11 @@ public class CardTests
     {
         Assert.Equal(exp, Create(symbol, name, branch).GetCombinationExp(Create("1", "Alma", CardBranch.Archer)));
 
-        static Card Create(string symbol, string name, CardBranch branch)
-        {
-            var builder = new FlatBufferBuilder(64);
-            CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(
-                builder, id: 401, symbol: builder.CreateString(symbol), nameShort: builder.CreateString(name), branch: branch, combineMaterialExp: 100));
-            return new Card(1, Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray())), 0, 0, null, 1);
-        }
+        static Card Create(string symbol, string name, CardBranch branch) => new(1, SampleTable.Create(builder => CardType.CreateCardType(
+            builder, id: 401, symbol: builder.CreateString(symbol), nameShort: builder.CreateString(name), branch: branch, combineMaterialExp: 100)), 0, 0, null, 1);
     }
 
-    private static CardType CreateType(int id, int expCoefficient)
-    {
-        var builder = new FlatBufferBuilder(64);
-        CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(
-            builder, id: id, symbol: builder.CreateString("1"), maxLv: 10, initialHp: 100, maxHp: 1000, expCoefficient: expCoefficient,
-            extendedMaxHpArray: CardType.CreateExtendedMaxHpArrayVector(builder, [1100, 1200, 1300, 1400])));
-        return Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray()));
-    }
+    private static CardType CreateType(int id, int expCoefficient) => SampleTable.Create(builder => CardType.CreateCardType(
+        builder, id: id, symbol: builder.CreateString("1"), maxLv: 10, initialHp: 100, maxHp: 1000, expCoefficient: expCoefficient,
+        extendedMaxHpArray: CardType.CreateExtendedMaxHpArrayVector(builder, [1100, 1200, 1300, 1400])));
 }

@@ -1,4 +1,3 @@
-using Google.FlatBuffers;
 using Velmora;
 using Velmora.RaidBossEvent;
 
@@ -214,12 +213,8 @@ public sealed class RaidBossPlayerTests : IDisposable
 
     private static RaidBossEventMap Plan(long id) => RaidBossEventMap.Plan(id, Master<RaidBossEventMapType>.Get(MAP_TYPE), 1, OWNER, "", TimeService.UtcNow);
 
-    private static void AddPlan(int id, StrategyPlanningSettingType type)
-    {
-        var builder = new FlatBufferBuilder(32);
-        StrategyPlanningItemType.FinishStrategyPlanningItemTypeBuffer(builder, StrategyPlanningItemType.CreateStrategyPlanningItemType(builder, id: id, settingType: type));
-        Master<StrategyPlanningItemType>.Add(id, Table.GetRootAsCardType<StrategyPlanningItemType>(new ByteBuffer(builder.SizedByteArray())));
-    }
+    private static void AddPlan(int id, StrategyPlanningSettingType type) => Master<StrategyPlanningItemType>.Add(
+        id, SampleTable.Create(builder => StrategyPlanningItemType.CreateStrategyPlanningItemType(builder, id: id, settingType: type)));
 
     private static void Clear()
     {

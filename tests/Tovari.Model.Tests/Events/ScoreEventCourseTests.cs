@@ -1,4 +1,3 @@
-using Google.FlatBuffers;
 using Velmora;
 
 namespace Tovari;
@@ -224,12 +223,8 @@ public sealed class ScoreEventCourseTests : IDisposable
     }
 
     private static void AddCup(int id, int value, int eventId)
-    {
-        var builder = new FlatBufferBuilder(32);
-        ResourceRecoveryItemType.FinishResourceRecoveryItemTypeBuffer(builder, ResourceRecoveryItemType.CreateResourceRecoveryItemType(
-            builder, id: id, resourceType: ResourceType.ScoreEventResource, value: value, intParam1: eventId));
-        Master<ResourceRecoveryItemType>.Add(id, Table.GetRootAsCardType<ResourceRecoveryItemType>(new ByteBuffer(builder.SizedByteArray())));
-    }
+        => Master<ResourceRecoveryItemType>.Add(id, SampleTable.Create(builder => ResourceRecoveryItemType.CreateResourceRecoveryItemType(
+            builder, id: id, resourceType: ResourceType.ScoreEventResource, value: value, intParam1: eventId)));
 
     /// <summary>Who has closed the game and opened it again.</summary>
     private Player Reload()

@@ -1,5 +1,3 @@
-using Google.FlatBuffers;
-
 namespace Tovari;
 
 [Collection("Clock")]
@@ -138,11 +136,7 @@ public sealed class GachaPlayableCheckerTests : IDisposable
     }
 
     private static CardType CreateCard((CardRarity Rarity, CardBranch Branch) card)
-    {
-        var builder = new FlatBufferBuilder(32);
-        CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(builder, id: 1, rarity: card.Rarity, branch: card.Branch));
-        return Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray()));
-    }
+        => SampleTable.Create(builder => CardType.CreateCardType(builder, id: 1, rarity: card.Rarity, branch: card.Branch));
 
     private GachaPlayableChecker Check() => new(gacha, step);
 }

@@ -1,5 +1,3 @@
-using Google.FlatBuffers;
-
 namespace Tovari;
 
 /// <summary>A field with houses, towers and fences on it, placed by column and row.</summary>
@@ -48,10 +46,8 @@ internal class PathField : Field
 
     private static MapElementMaster CreateMaster(MapType type)
     {
-        var builder = new FlatBufferBuilder(32);
         var id = MapElement.GetId(type, 0, 0);
-        MapElementMaster.FinishMapElementMasterBuffer(builder, MapElementMaster.CreateMapElementMaster(builder, id: id, buildingType: id));
-        return Table.GetRootAsCardType<MapElementMaster>(new ByteBuffer(builder.SizedByteArray()));
+        return SampleTable.Create(builder => MapElementMaster.CreateMapElementMaster(builder, id: id, buildingType: id));
     }
 
     private interface IPlaced

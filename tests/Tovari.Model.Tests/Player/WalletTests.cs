@@ -150,11 +150,8 @@ public class WalletTests
     [Fact]
     public void Gems_of_an_old_record_keep_apart_what_was_bought()
     {
-        var builder = new FlatBufferBuilder(64);
-        var bought = GemResourceData.CreateGemResourceData(builder, 30);
-        BaseResourceData.FinishBaseResourceDataBuffer(
-            builder, BaseResourceData.CreateBaseResourceData(builder, 100, 99999999, ResourceType.Gems, ResourceUnion.GemResourceData, bought.Value));
-        var gems = (PrioritizedResources)BaseResource.CreateFromData(Table.GetRootAsCardType<BaseResourceData>(new ByteBuffer(builder.SizedByteArray())));
+        var gems = (PrioritizedResources)BaseResource.CreateFromData(SampleTable.Create(static builder => BaseResourceData.CreateBaseResourceData(
+            builder, 100, 99999999, ResourceType.Gems, ResourceUnion.GemResourceData, GemResourceData.CreateGemResourceData(builder, 30).Value)));
         Assert.Equal((100, 70, 30, 99999999), (gems.Amount, gems.FreeAmount, gems.PurchaseAmount, gems.MaxAmount));
         gems.Subtract(80, ResourceChangeReason.GACHA_COST, "", "");
         Assert.Equal((0, 20), (gems.FreeAmount, gems.CalcPurchasePrize(ResourcePlatformType.ANY)));
@@ -199,10 +196,8 @@ public class WalletTests
     [Fact]
     public void A_wallet_from_before_there_were_books_gets_some()
     {
-        var builder = new FlatBufferBuilder(64);
-        var resources = UserResourcesData.CreateResourcesVector(builder, [CreateGold(10).Serialize(builder, false)]);
-        UserResourcesData.FinishUserResourcesDataBuffer(builder, UserResourcesData.CreateUserResourcesData(builder, resources));
-        var wallet = new UserResources(Table.GetRootAsCardType<UserResourcesData>(new ByteBuffer(builder.SizedByteArray())), 1);
+        var wallet = new UserResources(SampleTable.Create(static builder => UserResourcesData.CreateUserResourcesData(
+            builder, UserResourcesData.CreateResourcesVector(builder, [CreateGold(10).Serialize(builder, false)]))), 1);
         Assert.Equal((100000, 100000), (wallet.GeneralResource.Amount, wallet.TournamentPrizeResource.Amount));
     }
 

@@ -1,6 +1,5 @@
 using System.Security.Cryptography;
 using ExtraMaster;
-using Google.FlatBuffers;
 
 namespace Tovari;
 
@@ -132,20 +131,12 @@ public class MasterFileTests
         Assert.Equal(new() { [cannon] = (1, true), [wall] = (5, false) }, At(1001));
     }
 
-    private static CastleMaster CreateCastle(int[] ids, int[] counts)
-    {
-        var builder = new FlatBufferBuilder(32);
-        var (idVector, countVector) = (CastleMaster.CreateBuildingStatusIdsVector(builder, ids), CastleMaster.CreateBuildingStatusCountsVector(builder, counts));
-        builder.Finish(CastleMaster.CreateCastleMaster(builder, buildingStatusIds: idVector, buildingStatusCounts: countVector).Value);
-        return Table.GetRootAsCardType<CastleMaster>(new ByteBuffer(builder.SizedByteArray()));
-    }
+    private static CastleMaster CreateCastle(int[] ids, int[] counts) => SampleTable.Create(builder => CastleMaster.CreateCastleMaster(
+        builder, buildingStatusIds: CastleMaster.CreateBuildingStatusIdsVector(builder, ids),
+        buildingStatusCounts: CastleMaster.CreateBuildingStatusCountsVector(builder, counts)));
 
     private static MapElementMaster CreateElement(int id, long release = 0)
-    {
-        var builder = new FlatBufferBuilder(32);
-        MapElementMaster.FinishMapElementMasterBuffer(builder, MapElementMaster.CreateMapElementMaster(builder, id: id, releaseDateTime: release));
-        return Table.GetRootAsCardType<MapElementMaster>(new ByteBuffer(builder.SizedByteArray()));
-    }
+        => SampleTable.Create(builder => MapElementMaster.CreateMapElementMaster(builder, id: id, releaseDateTime: release));
 
     private static void Fill(int version, params int[] cardIds)
     {

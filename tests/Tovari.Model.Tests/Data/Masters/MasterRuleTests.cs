@@ -1,5 +1,3 @@
-using Google.FlatBuffers;
-
 namespace Tovari;
 
 public class MasterRuleTests
@@ -20,11 +18,8 @@ public class MasterRuleTests
     [InlineData(QuestConditionType.WinBattle, null, 1, "")]
     public void Quests_tell_what_is_left(QuestConditionType type, string? flavor, int count, string expected)
     {
-        var builder = new FlatBufferBuilder(32);
-        var text = flavor == null ? default : builder.CreateString(flavor);
-        QuestConditionMaster.FinishQuestConditionMasterBuffer(
-            builder, QuestConditionMaster.CreateQuestConditionMaster(builder, conditionType: type, completeCount: 5, flavorText: text, level: 7));
-        var master = QuestConditionMaster.GetRootAsQuestConditionMaster(new ByteBuffer(builder.SizedByteArray()));
+        var master = SampleTable.Create(builder => QuestConditionMaster.CreateQuestConditionMaster(
+            builder, conditionType: type, completeCount: 5, flavorText: flavor == null ? default : builder.CreateString(flavor), level: 7));
         Assert.Equal(expected, master.FormatFlavorText(count, time => $"{time.TotalSeconds}s"));
     }
 
@@ -36,9 +31,7 @@ public class MasterRuleTests
     [InlineData(0, 4, 0, true)]
     public void Both_limits_of_a_range_are_in_range(int min, int max, int rawSqrDistance, bool expected)
     {
-        var builder = new FlatBufferBuilder(32);
-        builder.Finish(DefenceBuildingMaster.CreateDefenceBuildingMaster(builder, maxRange: max, minRange: min).Value);
-        var defence = Table.GetRootAsCardType<DefenceBuildingMaster>(new ByteBuffer(builder.SizedByteArray()));
+        var defence = SampleTable.Create(builder => DefenceBuildingMaster.CreateDefenceBuildingMaster(builder, maxRange: max, minRange: min));
         Assert.Equal(expected, defence.IsInRange(FixedPoint.CreateFromRaw(rawSqrDistance)));
     }
 
