@@ -407,7 +407,7 @@ public sealed class OnlineBattleTests : OnlineStage
     {
         new SelectEvolutionMaterialTypeUIAction().Perform();
         Answer<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes { Error = error });
-        Assert.Contains(reason, GetMessage());
+        Assert.Contains(reason, Message);
         Assert.Null(GUIViewNGUI.GetFirstView<SelectEvolutionMaterialTypeUIView>());
     }
 
@@ -643,6 +643,4 @@ public sealed class OnlineBattleTests : OnlineStage
         WaitUntil(() => battle.Scheduler.GameTime > 0);
         return battle;
     }
-
-    private static string GetMessage() => GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text!;
 }

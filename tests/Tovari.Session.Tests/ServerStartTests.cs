@@ -118,7 +118,7 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         StartGame();
         WaitUntil(() => session.IsVisibledRestartDialog);
         Step(1);
-        Assert.Equal(reason, Scene.Find("MaintText")!.GetComponent<Label>()!.Text);
+        Assert.Equal(reason, Text("MaintText"));
         Assert.Empty(link.Session.Heard.OfType<LoginCommand>());
     }
 

@@ -404,7 +404,7 @@ public sealed class SessionTests : SessionStage
         ServerInfo.Settings.OfficialSite = site;
         session.ShowRestartDialog("メンテナンス", "正午まで閉じています", native: false, isMaint: true);
         Step(1);
-        Assert.Equal("正午まで閉じています", Scene.Find("MaintText")!.GetComponent<Label>()!.Text);
+        Assert.Equal("正午まで閉じています", Text("MaintText"));
         Assert.Equal(isShown, Scene.Find("MaintButtonController") != null);
     }
 

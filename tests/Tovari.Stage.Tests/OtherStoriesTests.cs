@@ -227,7 +227,7 @@ public sealed class OtherStoriesTests : SessionStage
         Assert.DoesNotContain([1, 2, 3], stage => medals.FindInChildren($"Progress_{stage}_Medal") != null);
         Click<ScoreEventConfirmBattlePopupView>("AttackButton");
         Step(0.5f);
-        Assert.Contains("既に終了しています", GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text);
+        Assert.Contains("既に終了しています", Message);
         Click<MessageBoxUIView>("OkButton");
         Step(1);
         Step(0.5f);
@@ -353,6 +353,4 @@ public sealed class OtherStoriesTests : SessionStage
     }
 
     private static VKUIButtonComponent Button(string name) => Scene.Find(name)!.GetComponent<VKUIButtonComponent>()!;
-
-    private static string? Text(string name) => Scene.Find(name)!.GetComponent<Label>()!.Text;
 }

@@ -254,6 +254,4 @@ public sealed class StageMapTests : SessionStage
     }
 
     private static VKUIButtonComponent Button(string name) => Scene.Find(name)!.GetComponent<VKUIButtonComponent>()!;
-
-    private static string? Text(string name) => Scene.Find(name)!.GetComponent<Label>()!.Text;
 }

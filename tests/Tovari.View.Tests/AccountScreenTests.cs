@@ -62,7 +62,7 @@ public sealed class AccountScreenTests : OnlineStage
         Assert.Equal(isAsked, Server.Heard.Exists(static command => command is TryInheritingAccountCommand));
         if (isAsked)
             Answer<TryInheritingAccountCommand>(new TryInheritingAccountCommand.Result());
-        Assert.Equal(refusal, GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text);
+        Assert.Equal(refusal, Message);
         Assert.Equal((false, "own"), (closed, GameLogicComponent.LoadUserCertification()!.Hash));
     }
 
@@ -86,7 +86,7 @@ public sealed class AccountScreenTests : OnlineStage
         if (answer != null)
             Answer<ChangeAccountPasswordCommand>(answer);
         Step(0.5f);
-        Assert.Equal(told, GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text);
+        Assert.Equal(told, Message);
         Click<MessageBoxUIView>("OkButton");
         Step(1);
         Assert.Equal(staysOpen, form.View.RootObject.Exists());

@@ -138,7 +138,7 @@ public sealed class DrawTests : OnlineStage
         new PremiumGachaUIAction(-1, -1).Perform();
         Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha } });
         Step(1);
-        Assert.Equal("30", Scene.Find("GemsLabel")!.GetComponent<Label>()!.Text);
+        Assert.Equal("30", Text("GemsLabel"));
         Click<PremiumGachaUIView>("DetailsButton");
         Step(0.5f);
         Assert.Equal("★別提供割合", GUICameraScrollSubview.VIEW_ROOT!.FindInChildren("TitleLabel")!.GetComponent<Label>()!.Text);

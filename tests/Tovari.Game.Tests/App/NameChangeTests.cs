@@ -19,12 +19,12 @@ public sealed class NameChangeTests : SessionStage
             MapElement.InstantiateFromMaster(field, castle.MasterId + Player.CHANGE_NAME_LEVEL, castle.MapPosition, false, false, false, false);
             NameChange.Start();
             Press("OkButton");
-            Assert.Equal("名前が未入力です", Message());
+            Assert.Equal("名前が未入力です", Message);
             Press("OkButton");
             NameChange.Start();
             Find("UserNameLabel").GetComponent<TextInput>()!.Text = " ミラ ";
             Press("OkButton");
-            Assert.Equal("「ミラ」に変更しますか？", Message());
+            Assert.Equal("「ミラ」に変更しますか？", Message);
         }
         finally
         {
@@ -43,7 +43,7 @@ public sealed class NameChangeTests : SessionStage
         Press("OkButton");
         Press("OkButton");
         Assert.Equal("ミラ", Player.Instance!.Name);
-        Assert.Equal("「ミラ」に変更しました。", Message());
+        Assert.Equal("「ミラ」に変更しました。", Message);
         Step(3);
         Assert.Equal("ミラ", session.LoadUser().Name);
     }
@@ -51,12 +51,10 @@ public sealed class NameChangeTests : SessionStage
     private string Try()
     {
         NameChange.Start();
-        var message = Message();
+        var message = Message!;
         Press("OkButton");
         return message;
     }
-
-    private static string Message() => Find("MessageDialogLabel").GetComponent<Label>()!.Text!;
 
     private void Press(string button)
     {

@@ -13,22 +13,22 @@ public sealed class SummaryTests : InterfaceStage
         var pages = action.SummaryComp!;
         var place = GetLeft(pages.characterImage[0]);
         Step(1);
-        Assert.Equal("～ 1/3 ～", Read("SlideCounter"));
-        var first = Read("Heading");
+        Assert.Equal("～ 1/3 ～", Text("SlideCounter"));
+        var first = Text("Heading");
 
         action.ChangeSlide(false);
         action.ChangeSlide(false);
-        Assert.Equal("～ 3/3 ～", Read("SlideCounter"));
+        Assert.Equal("～ 3/3 ～", Text("SlideCounter"));
         Step(0.6f);
-        Assert.Equal((first, 0, 0), (Read("Heading"), pages.characterImage[0].Color.A, pages.characterImage[1].Color.A));
+        Assert.Equal((first, 0, 0), (Text("Heading"), pages.characterImage[0].Color.A, pages.characterImage[1].Color.A));
         Step(1.2f);
-        Assert.NotEqual(first, Read("Heading"));
+        Assert.NotEqual(first, Text("Heading"));
         Assert.Equal((false, 0, 1), (pages.IsDuringSlide, pages.characterImage[0].Color.A, pages.characterImage[1].Color.A));
         Assert.Equal(place, GetLeft(pages.characterImage[1]));
 
         action.ChangeSlide(true);
         Step(1.8f);
-        Assert.Equal((first, "～ 1/3 ～"), (Read("Heading"), Read("SlideCounter")));
+        Assert.Equal((first, "～ 1/3 ～"), (Text("Heading"), Text("SlideCounter")));
     }
 
     private static float GetLeft(Widget picture)
@@ -37,6 +37,4 @@ public sealed class SummaryTests : InterfaceStage
         picture.GetWorldCorners(corners);
         return MathF.Round(corners[0].X, 3);
     }
-
-    private static string Read(string name) => Scene.Find(name)!.GetComponent<Label>()!.Text!;
 }

@@ -21,7 +21,7 @@ public sealed class BarrackScreenTests : SessionStage
     public void A_chosen_guard_moves_in_and_goes_out_when_the_window_said_so()
     {
         Open(barracks[0]);
-        Assert.Equal(("0秒後", "0体", false, true), (Text("AttackStartTimeLabel"), Text("UnitCountLabel"), IsEnabled("TimeUpButton"), IsShown("EmptySprites")));
+        Assert.Equal(("0秒後", "0体", false, true), (Read("AttackStartTimeLabel"), Read("UnitCountLabel"), IsEnabled("TimeUpButton"), IsShown("EmptySprites")));
 
         Click<BarrackUIView>("UnitChangeButton");
         Step(0.5f);
@@ -32,10 +32,10 @@ public sealed class BarrackScreenTests : SessionStage
         box.Back();
         Step(0.5f);
         Assert.Same(guard, barracks[0].Card);
-        Assert.Equal(("20秒後", $"{barracks[0].SummonCount}体", false), (Text("AttackStartTimeLabel"), Text("UnitCountLabel"), IsShown("EmptySprites")));
+        Assert.Equal(("20秒後", $"{barracks[0].SummonCount}体", false), (Read("AttackStartTimeLabel"), Read("UnitCountLabel"), IsShown("EmptySprites")));
 
         Click<BarrackUIView>("TimeDownButton");
-        Assert.Equal("20秒後", Text("AttackStartTimeLabel"));
+        Assert.Equal("20秒後", Read("AttackStartTimeLabel"));
         for (var i = 0; i < 20; i++)
             Click<BarrackUIView>("TimeUpButton");
         Assert.Equal((170, 20), (Window.AttackStartTime, barracks[0].AttackStartTime));
@@ -59,10 +59,10 @@ public sealed class BarrackScreenTests : SessionStage
     public void The_window_turns_to_the_next_barrack_and_begins_anew_after_the_last()
     {
         Open(barracks[1]);
-        Assert.Equal("2/2", Text("PageLabel"));
+        Assert.Equal("2/2", Read("PageLabel"));
         Click<BarrackUIView>("NextBarrackButton");
         Step(0.5f);
-        Assert.Equal((barracks[0], "1/2"), (Window.IBarrack, Text("PageLabel")));
+        Assert.Equal((barracks[0], "1/2"), (Window.IBarrack, Read("PageLabel")));
         Click<BarrackUIView>("PrevBarrackButton");
         Step(0.5f);
         Assert.Same(barracks[1], Window.IBarrack);
@@ -102,8 +102,8 @@ public sealed class BarrackScreenTests : SessionStage
 
         var (finished, guard) = ((IBarrack)Player.Field.GetMapElement(upgraded.MapPosition)!, Player.Cards[^1]);
         var count = finished.AllBarracks.Count;
-        Assert.Equal((upgraded.Level + 1, $"0/{finished.MaxSize}"), (((MapElement)finished).Level, Text("UnitCapacityLabel")));
-        Assert.Equal($"{count}/{count}", Text("PageLabel"));
+        Assert.Equal((upgraded.Level + 1, $"0/{finished.MaxSize}"), (((MapElement)finished).Level, Read("UnitCapacityLabel")));
+        Assert.Equal($"{count}/{count}", Read("PageLabel"));
         Click<BarrackUIView>("UnitChangeButton");
         Step(0.5f);
         GUIView.CreatedViews.OfType<CardBoxUIView>().Single().InventoryState.SelectCallback!(guard);
@@ -120,7 +120,7 @@ public sealed class BarrackScreenTests : SessionStage
         Assert.True(IsShown("BranchDescriptionSprites"));
         Click<BarrackUIView>("ChangeStatusButton");
         Assert.Equal((false, true, false), (IsShown("UnitHpLabel"), IsShown("UnitStrengthLabel"), IsShown("BranchDescriptionSprites")));
-        Assert.Equal(Player.Cards[^1].Strength.ToString(), Text("UnitStrengthLabel"));
+        Assert.Equal(Player.Cards[^1].Strength.ToString(), Read("UnitStrengthLabel"));
     }
 
     [Fact]
@@ -128,7 +128,7 @@ public sealed class BarrackScreenTests : SessionStage
     {
         var ambush = Build(VKBuildingType.TrapAmbush);
         Open(ambush);
-        Assert.Equal((false, true, $"{ambush.TrapRange / 2f}マス"), (IsShown("TimeArea"), IsShown("TrapStatusArea"), Text("TrapRangeLabel")));
+        Assert.Equal((false, true, $"{ambush.TrapRange / 2f}マス"), (IsShown("TimeArea"), IsShown("TrapStatusArea"), Read("TrapRangeLabel")));
         Window.Back();
         Step(0.5f);
         Assert.Null(ambush.Card);
@@ -175,7 +175,7 @@ public sealed class BarrackScreenTests : SessionStage
         Step(0.5f);
     }
 
-    private static string? Text(string name) => Window.RootObject!.FindInChildren(name, includeInactive: true)!.GetComponent<Label>()!.Text;
+    private static string? Read(string name) => Window.RootObject!.FindInChildren(name, includeInactive: true)!.GetComponent<Label>()!.Text;
 
     private static bool IsShown(string name) => Window.RootObject!.FindInChildren(name, includeInactive: true)!.ActiveInHierarchy;
 

@@ -219,7 +219,7 @@ public sealed class BuildingScreenTests : SessionStage
         GUIView.CreatedViews.OfType<ResourceShopUIView>().Single().RootObject!
             .FindInChildren(ResourceShopItemSelectorSubview.ElementName)!.GetComponent<VKUIElementComponentNGUI>()!.Click();
         Step(0.5f);
-        Assert.Equal("収容量が足りません。", GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text);
+        Assert.Equal("収容量が足りません。", Message);
         Assert.Equal(gems, Wallet.Gems.Amount);
     }
 
@@ -383,8 +383,7 @@ public sealed class BuildingScreenTests : SessionStage
         Step(0.5f);
         Click<ObstacleGroupButtonUIView>("RemoveObstacleButton");
         Step(0.5f);
-        var question = GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!;
-        Assert.Contains("1,000", question.Text);
+        Assert.Contains("1,000", Message);
     }
 
     [Fact]

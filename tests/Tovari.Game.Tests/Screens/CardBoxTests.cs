@@ -49,7 +49,7 @@ public sealed class CardBoxTests : SessionStage
         GUIStackableView.BackWindow();
         Step(1);
         Assert.Contains(card, List.InventoryBoxElements);
-        Assert.Equal($"{Player.Cards.Count}/{Player.MaxCardCount}", Scene.Find("CardNumLabel")!.GetComponent<Label>()!.Text);
+        Assert.Equal($"{Player.Cards.Count}/{Player.MaxCardCount}", Text("CardNumLabel"));
         Assert.Equal(Math.Min(Box.InventoryState.ItemsPerPage, Player.Cards.Count), List.ObjectList.Count);
     }
 
@@ -245,6 +245,4 @@ public sealed class CardBoxTests : SessionStage
     private static VKUIDragPanelContentComponent Square(int index) => List.ObjectList[index].GetComponent<VKUIDragPanelContentComponent>()!;
 
     private static void Touch(int index) => Square(index).Click();
-
-    private static string? Text(string name) => Scene.Find(name)!.GetComponent<Label>()!.Text;
 }

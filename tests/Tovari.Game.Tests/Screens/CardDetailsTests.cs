@@ -36,7 +36,7 @@ public sealed class CardDetailsTests : SessionStage
         new GeneralUIAction().Perform();
         card.AddExp(100_000, ResourceChangeReason.CHEAT, "");
         GUIStackableView.BackWindow();
-        Assert.Equal(card.Level.ToString(), Scene.Find("LevelLabel")!.GetComponent<Label>()!.Text);
+        Assert.Equal(card.Level.ToString(), Text("LevelLabel"));
     }
 
     [Fact]
@@ -72,7 +72,7 @@ public sealed class CardDetailsTests : SessionStage
         ok.Click();
         ok.Click();
         Assert.Equal((room + 5, gems - 60), (Player.MaxCardCount, Player.Resources.Gems.Amount));
-        Assert.Equal($"{Player.Cards.Count}/{room + 5}", Scene.Find("CardNumLabel")!.GetComponent<Label>()!.Text);
+        Assert.Equal($"{Player.Cards.Count}/{room + 5}", Text("CardNumLabel"));
     }
 
     [Fact]

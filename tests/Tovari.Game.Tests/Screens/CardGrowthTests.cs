@@ -286,6 +286,4 @@ public sealed class CardGrowthTests : SessionStage
         list.ObjectList[index].GetComponent<VKUIDragPanelContentComponent>()!.Click();
         return card;
     }
-
-    private static string? Text(string name) => Scene.Find(name)!.GetComponent<Label>()!.Text;
 }

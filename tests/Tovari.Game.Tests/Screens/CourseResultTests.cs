@@ -24,5 +24,5 @@ public sealed class CourseResultTests : SessionStage
     }
 
     private static int Read(string label)
-        => int.Parse(string.Concat(Scene.Find(label)!.GetComponent<Label>()!.Text!.Where(char.IsAsciiDigit)), CultureInfo.InvariantCulture);
+        => int.Parse(string.Concat(Text(label)!.Where(char.IsAsciiDigit)), CultureInfo.InvariantCulture);
 }

@@ -56,7 +56,7 @@ public sealed class EvolutionTests : SessionStage, IDisposable
         Open();
         Click<EvolutionDialogUIView>(START);
         Step(0.5f);
-        var question = GUIView.CreatedViews.OfType<MessageBoxUIView>().Single().RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text!;
+        var question = Message!;
         Assert.Equal(isWarned, question.Contains("最大兵糧"));
     }
 

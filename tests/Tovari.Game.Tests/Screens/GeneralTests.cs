@@ -235,6 +235,4 @@ public sealed class GeneralTests : SessionStage
     }
 
     private static VKUIButtonComponent Find(string name) => Scene.Find(name)!.GetComponent<VKUIButtonComponent>()!;
-
-    private static string? Text(string name) => Scene.Find(name)!.GetComponent<Label>()!.Text;
 }

@@ -67,7 +67,7 @@ public sealed class LetterTests : OnlineStage
         Step(0.5f);
         Assert.Equal(before + 5, player.Resources.GetResourceAmountByType(ResourceType.Gems));
         Assert.Equal((true, false), (gems.ItemSet!.IsEmpty(), full.ItemSet!.IsEmpty()));
-        Assert.Contains("一部受け取れませんでした", GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text);
+        Assert.Contains("一部受け取れませんでした", Message);
     }
 
     [Fact]
@@ -113,7 +113,7 @@ public sealed class LetterTests : OnlineStage
         Player.Instance!.Resources.Gold.ForceMax();
         ItemSetUIAction.ReceiveItemSet(null, ItemSet.CreateByNotGemsResource(ResourceType.Gold, 500), null, comesByLetter, silent: false);
         Step(0.3f);
-        var text = GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text!;
+        var text = Message!;
         Assert.Equal((comesByLetter, !comesByLetter), (text.Contains("獲得しました"), text.Contains("未受け取り")));
     }
 

@@ -87,7 +87,5 @@ public sealed class NeighbourScreenTests : OnlineStage
         Assert.Contains("4", Message);
     }
 
-    private static string? Message => GUIViewNGUI.GetFirstView<MessageBoxUIView>()?.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text;
-
     private static void Press(SceneObject owner, string button) => owner.FindInChildren(button)!.GetComponent<VKUIButtonComponent>()!.Click();
 }

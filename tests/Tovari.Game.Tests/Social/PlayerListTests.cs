@@ -37,7 +37,7 @@ public sealed class PlayerListTests : OnlineStage
     {
         UserPopupMenuUIAction.Open(7, "", null, null);
         Answer<GetOtherPlayerCommand>(new OtherFriendInformation { GetOtherPlayerResult = result });
-        Assert.Equal(told, GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text);
+        Assert.Equal(told, Message);
         Assert.Null(GUIViewNGUI.GetFirstView<UserPopupMenuUIView>());
     }
 
@@ -55,7 +55,7 @@ public sealed class PlayerListTests : OnlineStage
         Answer<GetLastAccessDateCommand>(new AccessDate());
         Click<UserPopupMenuUIView>("FriendRequestButton");
         Answer<SendFriendRequestCommand>(result);
-        Assert.Equal(told, GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text);
+        Assert.Equal(told, Message);
         Step(0.3f);
         Click<MessageBoxUIView>("OkButton");
         Step(0.3f);

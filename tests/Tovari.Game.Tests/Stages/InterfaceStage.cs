@@ -46,6 +46,13 @@ public abstract class InterfaceStage : IDisposable
     protected static void Click<TView>(string button) where TView : GUIView
         => GUIView.CreatedViews.OfType<TView>().Last().RootObject!.FindInChildren(button)!.GetComponent<VKUIButtonComponent>()!.Click();
 
+    /// <summary>What the newest message box says; null while there is none.</summary>
+    protected static string? Message
+        => GUIView.CreatedViews.OfType<MessageBoxUIView>().LastOrDefault()?.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text;
+
+    /// <summary>What a label of that name says on the screen.</summary>
+    protected static string? Text(string label) => Scene.Find(label)!.GetComponent<Label>()!.Text;
+
     protected void WaitUntil(Func<bool> condition)
     {
         for (var seconds = 0f; !condition();)
