@@ -67,11 +67,22 @@ public sealed class NoticeTests : SessionStage
     }
 
     [Fact]
-    public void The_reminder_moves_on_while_somebody_plays_but_not_in_every_frame()
+    public void Each_start_of_the_game_puts_the_reminder_off_by_a_week_and_not_every_frame_does()
     {
         // The session has planned it already, before there was a phone.
         LocalNotificationUtilities.TryRegisterComebackAlert();
         Assert.Empty(phone.Told);
+
+        using (new World())
+        {
+            LocalNotificationUtilities.Device = phone;
+            new SceneObject("Session") { Tag = "GameLogic" }.AddComponent<IdleSession>();
+            LocalNotificationUtilities.TryRegisterComebackAlert();
+            LocalNotificationUtilities.TryRegisterComebackAlert();
+        }
+        World.Use(World);
+        Assert.Equal(("cancel 1", 2), (phone.Told[0], phone.Told.Count));
+        Assert.EndsWith($" {TimeSpan.FromDays(7).TotalSeconds}", phone.Told[1]);
     }
 
     [Theory]
