@@ -58,6 +58,9 @@ public partial class Player
 
     public void UpdateRank() => (PreviousRankType, RankType) = (RankType, Rank.CalculateGetRank(Trophy));
 
+    /// <summary>Without a rise or fall to tell of.</summary>
+    private void BeginRank() => PreviousRankType = RankType = Rank.CalculateGetRank(Trophy);
+
     public int GetRating() => ratingCache;
 
     /// <summary>The strength of the base, and of the cards that defend it.</summary>

@@ -44,10 +44,7 @@ public partial class Player
             Enumerable.Range(0, data.GlobalCountIdsLength).ToDictionary(data.GetGlobalCountIds, data.GetGlobalCountValues));
 
         if (RankType == RankType.None || PreviousRankType == RankType.None)
-        {
-            UpdateRank();
-            UpdateRank();
-        }
+            BeginRank();
         if (serializedMasterVersion != Masters.VERSION)
         {
             UpdateRating();

@@ -28,8 +28,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
         Field = fillField ? Field.CreateInitialField(userId) : new Field();
         TutorialData = new TutorialData(TutorialStep.OPENING, false);
         CreateEmptyTeams();
-        UpdateRank();
-        UpdateRank();
+        BeginRank();
         LastReadNewsListDate = LastReadDirectMessageDate = TimeService.UtcNow;
         serializedMasterVersion = Masters.VERSION;
         UpdateRating();
