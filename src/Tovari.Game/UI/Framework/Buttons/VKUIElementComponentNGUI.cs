@@ -32,6 +32,9 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     /// <summary>Lets a disabled element tell of clicks.</summary>
     public bool CallDisableButtonEvent { get; set; }
 
+    /// <summary>A click costs something, and no question comes first.</summary>
+    public bool CostsUnasked { get; set; }
+
     /// <summary>Shows the element's text.</summary>
     public Label? MainLabel { get => field.Exists() ? field : null; set; }
 
@@ -250,11 +253,11 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             && (SceneObject.GetComponentInParent<VKUIPopupWindowComponent>() is { IsOpening: true } || IsUncoveredByClick());
 
     /// <summary>
-    /// What has come since the click is often clicked through, except a way out. Two clicks lead two pages back: the way back lies at the same
-    /// place in all of them, and spends nothing.
+    /// What has come since the click is often clicked through, except a way out and what costs something. Two clicks lead two pages back: the
+    /// way back lies at the same place in all of them, and spends nothing.
     /// </summary>
     private bool IsUncoveredByClick()
-        => IsSecondClick(TouchPosition) && (createdTime < Shared.ClickTime || IsWayOut)
+        => IsSecondClick(TouchPosition) && (createdTime < Shared.ClickTime || IsWayOut || CostsUnasked)
             && Shared.ClickedPanel is { } clicked && !(clicked.TryGetTarget(out var panel) && panel.Exists() && panel.SceneObject.ActiveInHierarchy)
             && SceneObject.GetComponentInParent<VKUIWindowComponent>()?.BackUIButton != this;
 
