@@ -103,6 +103,15 @@ public sealed class MagicLaboratoryTests : SessionStage, IDisposable
     }
 
     [Fact]
+    public void What_is_made_and_what_is_ready_have_five_places_each()
+    {
+        new MagicLaboratoryUIAction().Perform();
+        Step(0.5f);
+        var window = GUIView.CreatedViews.OfType<MagicLaboratoryUIView>().Single().RootObject!;
+        Assert.All(["InProgressGrid", "BuiltMagicGrid"], grid => Assert.Equal(5, window.FindInChildren(grid)!.GetComponent<UISortedGrid>()!.GetChildren().Count));
+    }
+
+    [Fact]
     public void Every_spell_can_be_looked_at()
     {
         Assert.All(Master<SpellType>.GetList(), type =>

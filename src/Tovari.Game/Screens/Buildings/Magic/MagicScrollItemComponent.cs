@@ -8,6 +8,8 @@ public class MagicScrollItemComponent : Component
     [TemplateField] private Label? nameLabel;
     [TemplateField] private Label? countLabel;
     [TemplateField] private Label? costLabel;
+    [TemplateField] private Label? createTimeLabel;
+    [TemplateField] private Label? flavorLabel;
     [TemplateField] private SpriteWidget? magicSprite;
     [TemplateField] private SpriteWidget? frameSprite;
     [TemplateField] private SpriteWidget? emptyMagicSprite;
@@ -71,6 +73,8 @@ public class MagicScrollItemComponent : Component
         SetSprite(frameSprite, UIUtils.ToSquareFrameName(type));
         SetText(nameLabel, UIUtils.ToStringExt(type.SpellLogicType));
         SetText(costLabel, UIUtils.ResourceTypeToFontType(type.CreateResourceType) + type.CreateCost);
+        SetText(createTimeLabel, UIUtils.RemainingTime(type.CreateTime, TimeLabelStyle.Standard, false, false));
+        SetText(flavorLabel, type.FirstEvolutionType.Flavor);
         UIUtils.UpdateEvolutionLevelSprites(SceneObject, type.Level);
     }
 
