@@ -100,6 +100,24 @@ public sealed class GeneralTests : SessionStage
     }
 
     [Fact]
+    public void A_general_says_what_his_order_and_his_traits_bring()
+    {
+        new GeneralUIAction(Erna).Perform();
+        Step(0.5f);
+        Assert.Equal((Erna.EquipmentAbilities[0]!.Type.Name, true, null), (Text("OrderName"), Scene.Find("NoTraits") != null, Scene.Find("Gain")));
+        GUIStackableView.CloseAllWindows();
+        Step(0.5f);
+
+        var type = Master<GeneralAbilityType>.Get(FirstTrait);
+        Books.SetAmount(type.UnlockCost);
+        Erna.Overwrite(type.UnlockGeneralLevel);
+        Erna.UnlockAbility(FirstTrait, Player);
+        new GeneralUIAction(Erna).Perform();
+        Step(0.5f);
+        Assert.Equal((GeneralGrowthShowUIAction.Describe(type), null), (Text("Gain"), Scene.Find("NoTraits")));
+    }
+
+    [Fact]
     public void A_learned_trait_shows_its_next_level_and_what_that_takes()
     {
         var type = Master<GeneralAbilityType>.Get(FirstTrait);
@@ -193,6 +211,8 @@ public sealed class GeneralTests : SessionStage
         Erna.GetUnlockedAbility(FirstTrait).ReloadedTime = TimeService.UtcNow.AddMinutes(90.5);
         icon.UpdateView();
         Assert.Equal((true, "01:30"), (time.SceneObject.ActiveSelf, time.Text));
+        // Word and number of its level fade together.
+        Assert.All(icon.SceneObject.FindInChildren("Level")!.GetComponentsInChildren<Label>(), static label => Assert.Equal(UIUtils.DISABLED_COLOR_2, label.Color));
     }
 
     [Fact]

@@ -14,6 +14,8 @@ public class GeneralAbilityIconComponent : Component
     [TemplateField] private Label costLabel;
     [TemplateField] private Label reloadLabel;
     [TemplateField] private Label fixedLabel;
+    [TemplateField] private Label nameLabel;
+    [TemplateField] private Label gainLabel;
     [TemplateField] private SpriteWidget mainIcon;
     [TemplateField] private SpriteWidget costIcon;
     [TemplateField] private SpriteWidget reloadBg;
@@ -77,6 +79,7 @@ public class GeneralAbilityIconComponent : Component
             widget.SceneObject.SetActive(false);
         SetColor(UIUtils.ENABLED_COLOR, UIUtils.ENABLED_COLOR_2);
         reloading = null;
+        nameLabel.Text = AbilityType?.Name ?? "";
         if (AbilityType is not { } type)
             Show(slot == NoSlot ? voidSprite : blankSprite);
         else if (isForceUnlocked)
@@ -89,6 +92,16 @@ public class GeneralAbilityIconComponent : Component
             return;
         Show(fixedLabel, fixedBg);
         SetDisableColor();
+    }
+
+    /// <summary>Writes its name below the square.</summary>
+    public void ShowName() => nameLabel.SceneObject.SetActive(true);
+
+    /// <summary>Says beside the square what it brings.</summary>
+    public void ShowGain()
+    {
+        gainLabel.SceneObject.SetActive(true);
+        gainLabel.Text = GeneralGrowthShowUIAction.Describe(AbilityType!);
     }
 
     public void SetSelected() => selectedSprite.SceneObject.SetActive(true);
@@ -170,6 +183,8 @@ public class GeneralAbilityIconComponent : Component
     {
         foreach (var sprite in (ReadOnlySpan<SpriteWidget>)[background, mainIcon, costIcon, branchIcon])
             sprite.Color = pictures;
-        levelLabel.Color = letters;
+        // With the word before the number.
+        foreach (var label in levelLabel.SceneObject.GetComponentsInChildren<Label>(includeInactive: true))
+            label.Color = letters;
     }
 }

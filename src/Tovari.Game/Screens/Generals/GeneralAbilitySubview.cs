@@ -54,6 +54,7 @@ public class GeneralAbilitySubview : GUIGameCacheCameraScrollListSubview
         var item = CreateScrollElement(index, "GeneralAbility", SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.GENERAL_ABILITY_ICON));
         var icon = item.GetComponent<GeneralAbilityIconComponent>()!;
         icon.Initialize(abilityView.General, type, view: abilityView);
+        icon.ShowName();
         AddChild(item, isExecuteSort: false);
         iconComps.Add(icon);
     }

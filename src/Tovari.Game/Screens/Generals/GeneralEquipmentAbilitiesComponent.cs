@@ -2,12 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What a general takes into battle, one square for each slot.</summary>
+/// <summary>What a general takes into battle, one square for each slot, and what the first of it does.</summary>
 public class GeneralEquipmentAbilitiesComponent : Component
 {
     private readonly Dictionary<int, GeneralAbilityIconComponent> iconComps = [];
 
     [TemplateField] private Grid grid;
+    [TemplateField] private Label? nameLabel;
+    [TemplateField] private Label? descriptionLabel;
 
     private General? general;
 
@@ -24,11 +26,20 @@ public class GeneralEquipmentAbilitiesComponent : Component
             icon.Initialize(general, ability?.Type, view: view, slot: slot);
             iconComps.Add(slot, icon);
         }
+        Describe();
     }
 
     public void UpdateIcons()
     {
         foreach (var (slot, ability) in general!.EquipmentAbilities)
             iconComps[slot].UpdateView(ability?.Type);
+        Describe();
+    }
+
+    private void Describe()
+    {
+        var first = general!.EquipmentAbilities.Values.FirstOrDefault()?.Type;
+        nameLabel?.Text = first?.Name ?? "";
+        descriptionLabel?.Text = first?.Description ?? "";
     }
 }

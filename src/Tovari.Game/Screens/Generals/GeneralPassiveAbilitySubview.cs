@@ -20,7 +20,10 @@ public class GeneralPassiveAbilitySubview(GUIWindowedView view, General general,
             foreach (var (index, type) in types.Index())
             {
                 var item = CreateScrollElement(index, "GeneralPassiveAbility", template);
-                item.GetComponent<GeneralAbilityIconComponent>()!.Initialize(general, type);
+                var icon = item.GetComponent<GeneralAbilityIconComponent>()!;
+                icon.Initialize(general, type);
+                if (!isTeamEdit)
+                    icon.ShowGain();
                 AddChild(item, isExecuteSort: false);
             }
             yield return null;

@@ -73,6 +73,7 @@ public class GeneralUIView : GUIStackableView, GeneralScrollItemOwnerView
             new GUIViewInfo { Name = "HpLabel", Text = UIUtils.ToAmount(General.MaxHp(player)) },
             new GUIViewInfo { Name = "SkillGaugeLabel", Text = power.ToString() },
             new GUIViewInfo { Name = "HqAbilityLabel", Text = UIUtils.GetHqLongFlavor(General, player) },
+            new GUIViewInfo { Name = "NoTraits", Visible = General.UnlockedAbilities.Values.All(static ability => ability.Type.Usage != GeneralAbilityUsage.Passive) },
             new GUIViewInfo { Name = "ResourceLabel", Text = UIUtils.ToAmount(player.Resources.GeneralResource.Amount) },
             new GUIViewInfo
             {
