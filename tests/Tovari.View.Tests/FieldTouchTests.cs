@@ -224,9 +224,11 @@ public sealed class FieldTouchTests : SessionStage
         LiftAll();
         Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
 
-        // Nor does a second tap carry the building along.
+        // Nor does a second tap carry the building along, though the hand trembles.
         pixel = camera.WorldToScreen(castle.Transform.Position);
         Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
+        World.Step(Frame);
+        Devices.MoveFinger(0, new Vector2(pixel.X - 6, pixel.Y));
         Step(0.2f);
         Assert.Equal(castle.MapElement!.MapPosition, castle.TemporaryOrRealPos);
         LiftAll();

@@ -44,6 +44,7 @@ public sealed partial class TouchSystem
     private Vector2 startPixel;
     private Vector3 startPoint;
     private Vector2 meantPixel;
+    private bool mayBeTap;
     private bool invalidated;
     private bool invalidatedCurrentPhase;
     private bool firstTouchStarted;
@@ -222,7 +223,7 @@ public sealed partial class TouchSystem
         if (touch.phase == TouchPhase.Began && (IsFromWheel(touchId) || IsOnInterface(touch.position)))
             invalidated = true;
         if (touch.phase == TouchPhase.Began)
-            (startPixel, startPoint) = (touch.position, camera.ScreenToWorld(new Vector3(touch.position, 0)));
+            (startPixel, startPoint, mayBeTap) = (touch.position, camera.ScreenToWorld(new Vector3(touch.position, 0)), true);
         meantPixel = GetMeantPixel(camera, touch.position);
         if (!field.Exists())
             return;
@@ -237,10 +238,11 @@ public sealed partial class TouchSystem
 
     private Vector2 GetMeantPixel(Camera camera, Vector2 pixel)
     {
-        if (Vector2.DistanceSquared(startPixel, pixel) > CameraSwipe.SwipeMovement)
+        mayBeTap &= Vector2.DistanceSquared(startPixel, pixel) <= CameraSwipe.SwipeMovement;
+        if (!mayBeTap)
             return pixel;
         var start = camera.WorldToScreen(startPoint);
-        return pixel + new Vector2(start.X, start.Y) - startPixel;
+        return new Vector2(start.X, start.Y);
     }
 
     private void Dispatch(State own)
