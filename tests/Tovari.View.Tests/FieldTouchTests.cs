@@ -235,6 +235,21 @@ public sealed class FieldTouchTests : SessionStage
     }
 
     [Fact]
+    public void A_building_stands_where_a_quick_hand_lets_it_go()
+    {
+        var (storage, pixel) = ChooseStorage();
+        var (stood, way) = (storage.Transform.Position, new Vector2(0, 150));
+        Devices.PressFinger(0, pixel);
+        World.Step(Frame);
+        World.Step(Frame);
+        Devices.MoveFinger(0, pixel + way);
+        LiftAll();
+        World.Step(Frame);
+        var moved = camera.WorldToScreen(storage.Transform.Position) - camera.WorldToScreen(stood);
+        Assert.InRange(Vector2.Distance(way, new Vector2(moved.X, moved.Y)), 0, 40);
+    }
+
+    [Fact]
     public void A_building_that_is_finished_in_the_players_hand_stands_where_he_puts_it()
     {
         var (view, field) = (session.FieldComponent!, Player.Instance!.Field);
@@ -362,6 +377,15 @@ public sealed class FieldTouchTests : SessionStage
         Assert.Equal((expected.Length == 0, false), (TouchSystem.IsTouchOutsideLimit(0), TouchSystem.SwipeEnabled));
         LiftAll();
         Assert.Equal((expected, expected.Length > 0), (heard, TouchSystem.SwipeEnabled));
+    }
+
+    private (MapElementComponent Storage, Vector2 Pixel) ChooseStorage()
+    {
+        var storage = session.FieldComponent!.GetMapElementComponent(Player.Instance!.Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!)!;
+        storage.BuildModeSelect();
+        Step(0.5f);
+        var pixel = camera.WorldToScreen(storage.Transform.Position);
+        return (storage, new Vector2(pixel.X, pixel.Y));
     }
 
     /// <summary>How far the view goes in so many frames.</summary>

@@ -41,7 +41,7 @@ public partial class MapElementComponent
     /// <param name="valid">Whether all may stand where they are now.</param>
     public void UpdateForMove(bool manual, bool valid)
     {
-        if (TouchSystem.FieldTouchPos != new VectorFixedPoint2(-1, -1) && TouchSystem.GetSafeTouchFromId(0).phase != TouchPhase.Ended)
+        if (TouchSystem.FieldTouchPos != new VectorFixedPoint2(-1, -1))
         {
             FollowFinger();
             return;
@@ -49,6 +49,8 @@ public partial class MapElementComponent
         var field = FieldComponent!;
         if (!manual)
         {
+            // A quick hand lets go in the frame in which it still moves.
+            field.SelectedMapElements.ForEach(static view => view.FollowFinger());
             field.ResetCachedMovementValid();
             valid = field.IsCachedMovementValid();
             if (valid)
@@ -276,7 +278,7 @@ public partial class MapElementComponent
 
     private void FollowFinger()
     {
-        TemporaryMove(ForceWithinMap(TouchSystem.TouchPos - dragInitialDiff));
+        TemporaryMove(ForceWithinMap(TouchSystem.LastTouchPos - dragInitialDiff));
         UpdatePosition(true);
         RefreshBoxes();
         if (touchedOutside || temporaryPos == beforeMovingPos)

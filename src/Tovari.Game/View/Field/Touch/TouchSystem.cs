@@ -40,6 +40,7 @@ public sealed partial class TouchSystem
 
     private VectorFixedPoint2 fieldTouchPos = Nowhere;
     private VectorFixedPoint2 touchPos = Nowhere;
+    private VectorFixedPoint2 lastTouchPos = Nowhere;
     private bool isFieldTouchInside;
     private Vector2 startPixel;
     private Vector3 startPoint;
@@ -76,6 +77,9 @@ public sealed partial class TouchSystem
     public static VectorFixedPoint2 FieldTouchPos => GetFieldTouchPos(0);
 
     public static VectorFixedPoint2 TouchPos => GetTouchPos(0);
+
+    /// <summary>The same, also after the touch has ended.</summary>
+    public static VectorFixedPoint2 LastTouchPos => Own.Instances[0].lastTouchPos;
 
     /// <summary>
     /// The pixel that the first touch means. As long as it may be a tap, that is where the things now show on which the finger came
@@ -234,6 +238,7 @@ public sealed partial class TouchSystem
         }
         isFieldTouchInside = field.GetFixedPointPositionFromWorldPosition(point, out fieldTouchPos);
         field.GetFixedPointPositionFromWorldPositionWithoutClamp(point, out touchPos);
+        lastTouchPos = touchPos;
     }
 
     private Vector2 GetMeantPixel(Camera camera, Vector2 pixel)
