@@ -250,6 +250,45 @@ public sealed class FieldTouchTests : SessionStage
     }
 
     [Fact]
+    public void Two_fingers_zoom_also_where_the_first_one_has_come_down_on_a_chosen_building()
+    {
+        var (storage, pixel) = ChooseStorage();
+        var (stood, size) = (storage.Transform.Position, camera.Size);
+        Devices.PressFinger(0, pixel);
+        World.Step(Frame);
+        Devices.PressFinger(1, pixel + new Vector2(100, 0));
+        for (var i = 1; i <= 8; i++)
+        {
+            World.Step(Frame);
+            Devices.MoveFinger(0, pixel - new Vector2(15 * i, 0));
+        }
+        LiftAll();
+        Assert.Equal((stood, true), (storage.Transform.Position, storage.IsSelected()));
+        Assert.True(camera.Size < size);
+    }
+
+    [Fact]
+    public void A_building_that_is_clicked_twice_at_once_stays_chosen()
+    {
+        var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
+        var pixel = camera.WorldToScreen(castle.Transform.Position);
+        Tap();
+        Tap();
+        Assert.True(castle.IsSelected());
+        Step(0.5f);
+        Tap();
+        Assert.False(castle.IsSelected());
+
+        void Tap()
+        {
+            Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
+            World.Step(Frame);
+            LiftAll();
+            Step(0.1f);
+        }
+    }
+
+    [Fact]
     public void A_building_that_is_finished_in_the_players_hand_stands_where_he_puts_it()
     {
         var (view, field) = (session.FieldComponent!, Player.Instance!.Field);

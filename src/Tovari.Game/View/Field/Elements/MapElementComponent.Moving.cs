@@ -14,6 +14,9 @@ public partial class MapElementComponent
     private int beforeMovingPos = -1;
     private VectorFixedPoint2 dragInitialDiff;
     private bool touchedOutside = true;
+
+    /// <summary>A tap would take the choice back, but this touch is none, or the second click of two.</summary>
+    private bool staysChosen;
     private int multiMinX;
     private int multiMinY;
     private int multiMaxX;
@@ -41,11 +44,14 @@ public partial class MapElementComponent
     /// <param name="valid">Whether all may stand where they are now.</param>
     public void UpdateForMove(bool manual, bool valid)
     {
-        if (TouchSystem.FieldTouchPos != new VectorFixedPoint2(-1, -1))
+        // Two fingers zoom the field, though the first may have come down on what is chosen.
+        var isZooming = GameEnvironment.GetCameraPinch() is { WasPinching: true };
+        if (!isZooming && TouchSystem.FieldTouchPos != new VectorFixedPoint2(-1, -1))
         {
             FollowFinger();
             return;
         }
+        staysChosen |= isZooming;
         var field = FieldComponent!;
         if (!manual)
         {
@@ -70,7 +76,7 @@ public partial class MapElementComponent
                 field.UpdatePlaceTiles(MapElement);
                 return;
             }
-            EndMovement(isDeselecting: !touchedOutside);
+            EndMovement(isDeselecting: !touchedOutside && !staysChosen);
             if (!touchedOutside)
                 return;
         }
@@ -266,6 +272,7 @@ public partial class MapElementComponent
         if (!GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !IsSelected() || !IsUnderTouch())
             return;
         beforeMovingPos = temporaryPos;
+        staysChosen = Time.RealNow - chosenAt <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
         TouchSystem.FieldMode = TouchSystem.TFieldMode.MOVE;
         foreach (var view in FieldComponent!.SelectedMapElements)
         {

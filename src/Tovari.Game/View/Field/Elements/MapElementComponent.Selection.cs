@@ -7,6 +7,7 @@ public partial class MapElementComponent
 {
     private bool isSelectionInitialized;
     protected bool disableTouchFlag;
+    private double chosenAt = double.NegativeInfinity;
 
     public SelectedElementState selectedState { get; private set; }
 
@@ -39,6 +40,7 @@ public partial class MapElementComponent
             return;
         // The same touch must neither choose nor drag anything else.
         TouchSystem.TouchAvailable = false;
+        chosenAt = Time.RealNow;
         RegisterMapElementComponent(this, false);
         CreateHoverButton();
         TouchSystem.FieldMode = TouchSystem.TFieldMode.SELECTION;
