@@ -289,6 +289,33 @@ public sealed class FieldTouchTests : SessionStage
     }
 
     [Fact]
+    public void A_tap_on_a_running_list_stops_it_and_chooses_nothing()
+    {
+        new BuildingsShopUIAction<TrapShopUIView>().Perform();
+        Step(1);
+        var clicks = 0;
+        foreach (var item in GUIView.CreatedViews.OfType<TrapShopUIView>().Single().RootObject!.GetComponentsInChildren<VKUIElementComponentNGUI>())
+        {
+            item.ClearEvents();
+            item.ClickEvent += _ => clicks++;
+        }
+        Drag(new(-25, 0), 6);
+        LiftAll();
+        Tap();
+        Assert.Equal(0, clicks);
+        Step(0.5f);
+        Tap();
+        Assert.Equal(1, clicks);
+
+        void Tap()
+        {
+            Devices.PressFinger(0, Middle);
+            World.Step(Frame);
+            LiftAll();
+        }
+    }
+
+    [Fact]
     public void A_building_that_is_finished_in_the_players_hand_stands_where_he_puts_it()
     {
         var (view, field) = (session.FieldComponent!, Player.Instance!.Field);

@@ -95,6 +95,21 @@ public sealed class ListTests : TouchScene
     }
 
     [Fact]
+    public void A_list_runs_on_after_a_flick_and_not_after_the_wheel()
+    {
+        Devices.MoveMouse(Pixel(0, 0));
+        Devices.Scroll(-1);
+        Run(0.1f);
+        Assert.Equal((true, false), (list.IsScrolling, list.IsRunningOn));
+        Drag(new Vector2(0, -100), new Vector2(0, 100));
+        Assert.True(list.IsRunningOn);
+        Run(3);
+        Devices.Scroll(1);
+        Run(0.1f);
+        Assert.Equal((true, false), (list.IsScrolling, list.IsRunningOn));
+    }
+
+    [Fact]
     public void A_list_that_shows_all_stays_still_and_its_buttons_click()
     {
         foreach (var row in rows.Skip(4))

@@ -19,9 +19,13 @@ public abstract partial class Scrollable
     /// <summary>Slower than this, in pixels a second, it stands.</summary>
     private const float LeastSpeed = 12;
 
+    /// <summary>In centimetres a second. At this speed a tap would last long enough for the list to run off below it.</summary>
+    private const float RunningSpeed = 2.5f;
+
     private int fingers;
     private bool isPulled;
     private bool isAwake;
+    private bool isFlicked;
     private bool cameFromOutside;
     private Vector2 speed;
     private Vector2 pulled;
@@ -35,6 +39,13 @@ public abstract partial class Scrollable
     /// finger went the other way.
     /// </summary>
     public Vector2 Momentum => speed / 60;
+
+    /// <summary>
+    /// Whether it runs on after a flick, and so fast that nobody can choose anything in it. What the wheel moves, or what moves
+    /// by itself, is clicked to choose and not to stop it.
+    /// </summary>
+    public bool IsRunningOn
+        => isFlicked && (speed + (goal ?? WayInside()) * SpringRate).Length() > RunningSpeed * Screen.PixelsPerCentimetre * UnitsPerPixel;
 
     private float SmallWay => UnitsPerPixel / 2;
 
@@ -98,6 +109,7 @@ public abstract partial class Scrollable
             FeelHand();
         if (GlideSeconds <= 0)
             speed = Vector2.Zero;
+        isFlicked |= isPulled;
         isAwake |= isPulled || WayInside() != Vector2.Zero;
         isPulled = false;
         letGo.Raise(this);
@@ -199,7 +211,7 @@ public abstract partial class Scrollable
 
     private void Stop()
     {
-        (speed, isAwake, cameFromOutside) = (Vector2.Zero, false, false);
+        (speed, isAwake, isFlicked, cameFromOutside) = (Vector2.Zero, false, false, false);
         stopped.Raise(this);
     }
 

@@ -215,8 +215,11 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     {
         if (IsLeftFromDoubleClick())
             return;
-        pressed = flickOnElem = pressedOnElem = holdingOnElem = true;
-        draggableButton = Scrollable.Of(SceneObject) != null;
+        var list = Scrollable.Of(SceneObject);
+        draggableButton = list != null;
+        pressed = flickOnElem = true;
+        // Who puts his finger on a running list wants to stop it, and not what passes just then.
+        pressedOnElem = holdingOnElem = list is not { IsRunningOn: true };
         pressedPosition = TouchPosition;
         holdPotentialTime = Time.RealNow + VKUIElementUtils.HOLD_TIME.TotalSeconds;
         MouseDownEvent(this);
