@@ -185,6 +185,23 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void Of_two_platoons_side_by_side_the_one_under_the_hand_is_taken()
+    {
+        PrepareStage(101);
+        Step(3);
+        Tap(GetPixel(FindFreePlace()));
+        var place = GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8));
+        var (first, second) = (Battle.Team.CardList[0], Battle.Team.CardList[1]);
+        foreach (var card in new[] { first, second })
+            Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), place);
+        var platoons = UnitDragDropCardComponent.DroppedPoses.ToDictionary();
+        var (stand, neighbour) = (platoons[second.Id], platoons[first.Id]);
+        Drag(GetPixel(stand + ((neighbour - stand) >> 2)), GetPixel(FindFreePlace()));
+        Assert.Equal(neighbour, UnitDragDropCardComponent.DroppedPoses[first.Id]);
+        Assert.NotEqual(stand, UnitDragDropCardComponent.DroppedPoses[second.Id]);
+    }
+
+    [Fact]
     public void Whoever_taps_an_explanation_puts_nothing_behind_it()
     {
         PrepareStage(101);

@@ -170,8 +170,6 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         Disable();
     }
 
-    private static bool IsNearly(VectorFixedPoint2 a, VectorFixedPoint2 b) => (a - b).SqrMagnitude < touchRange;
-
     private static VectorFixedPoint2 ClampPos(VectorFixedPoint2 pos)
     {
         var last = FixedPoint.Create(Field.EXPECTED_WIDTH - 1);
@@ -186,6 +184,13 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         if (field!.IsOutsideTutorialPlacement(pos.x.ToInt(), pos.y.ToInt()))
             return "CANNOT_SPAWN_OUTSIDE_GUIDE";
         return field.IsPlaceable(pos.x.ToInt(), pos.y.ToInt()) ? "CANNOT_SPAWN_NEAR_PLATOON" : "CANNOT_SPAWN_NEAR_BUILDING";
+    }
+
+    /// <summary>Whether a press there takes hold of this platoon. Two may stand so close together that it is near to both.</summary>
+    private bool IsNearest(VectorFixedPoint2 pos)
+    {
+        var distance = (parentDummy!.Position - pos).SqrMagnitude;
+        return distance < touchRange && DroppedPoses.Values.All(other => distance <= (other - pos).SqrMagnitude);
     }
 
     private bool IsOnMap(VectorFixedPoint2 pos) => field!.Map.IsFixedPointOnMap(pos);
@@ -237,7 +242,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         isInvalidateEndTouch = false;
         var isPlaced = createdDummyUnits.Count > 0;
         // Who reaches for a card doesn't mean a platoon that stands below the bar.
-        var isGrabbed = isPlaced && BattleElementsSubview?.IsOnBar(touch) != true && IsNearly(parentDummy!.Position, TouchSystem.GetTouchPos(touch.fingerId));
+        var isGrabbed = isPlaced && BattleElementsSubview?.IsOnBar(touch) != true && IsNearest(TouchSystem.GetTouchPos(touch.fingerId));
         if (!isGrabbed && (isPlaced || !IsOnMyArea(touch.position)))
         {
             // Whoever pulls at the card doesn't mean the map below it.
