@@ -316,6 +316,22 @@ public sealed class FieldTouchTests : SessionStage
     }
 
     [Fact]
+    public void On_a_fine_screen_a_tap_may_tremble_by_twice_as_many_pixels()
+    {
+        World.Module<Drawing>().Device = new NullDevice(2560, 1440, scale: 2);
+        Step(0.1f);
+        var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
+        var pixel = camera.WorldToScreen(castle.Transform.Position);
+        Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
+        World.Step(Frame);
+        World.Step(Frame);
+        Devices.MoveFinger(0, new Vector2(pixel.X + 20, pixel.Y));
+        World.Step(Frame);
+        LiftAll();
+        Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
+    }
+
+    [Fact]
     public void A_building_that_is_finished_in_the_players_hand_stands_where_he_puts_it()
     {
         var (view, field) = (session.FieldComponent!, Player.Instance!.Field);

@@ -1,11 +1,13 @@
 namespace Tovari.Engine;
 
 /// <summary>A screen that nobody sees, for worlds without a window.</summary>
-public sealed class NullDevice(int width = 1280, int height = 720) : GraphicsDevice
+public sealed class NullDevice(int width = 1280, int height = 720, float scale = 1) : GraphicsDevice
 {
     public override int Width { get; } = width;
 
     public override int Height { get; } = height;
+
+    public override float PixelsPerCentimetre => scale * base.PixelsPerCentimetre;
 
     public override bool DrawsAll => false;
 

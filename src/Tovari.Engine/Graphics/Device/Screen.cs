@@ -9,4 +9,7 @@ public static class Screen
 
     /// <summary>Never 0: lengths of finger movements are divided by it.</summary>
     public static float PixelsPerCentimetre => World.Current.Module<Drawing>().Device.PixelsPerCentimetre;
+
+    /// <summary>1 on a usual screen, 2 where each of its pixels has become two by two.</summary>
+    public static float Scale => PixelsPerCentimetre * 2.54f / 96;
 }

@@ -11,12 +11,6 @@ public partial class CameraSwipe : Component
 {
     public const float LongTapTime = 0.25f;
 
-    /// <summary>A drag has come farther than the root of this, in pixels.</summary>
-    public const float SwipeMovement = 200;
-
-    /// <summary>Pixels in a second that a finger exceeds when it drags.</summary>
-    public const float SwipeSpeed = 200;
-
     private const float MinVariation = 0.0001f;
     private const float HalvingTime = 0.16f;
 
@@ -32,6 +26,12 @@ public partial class CameraSwipe : Component
     private float prevTimeScale = 1;
     private float timeScaleInv = 1;
     private CameraPinch? cameraPinch;
+
+    /// <summary>A drag has come farther than the root of this, in pixels. A hand trembles as much on a fine screen.</summary>
+    public static float SwipeMovement => 200 * Screen.Scale * Screen.Scale;
+
+    /// <summary>Pixels in a second that a finger exceeds when it drags.</summary>
+    public static float SwipeSpeed => 200 * Screen.Scale;
 
     public enum TOUCH_STATUS
     {
