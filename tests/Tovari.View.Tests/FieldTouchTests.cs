@@ -268,6 +268,21 @@ public sealed class FieldTouchTests : SessionStage
     }
 
     [Fact]
+    public void A_click_counts_also_right_after_a_zoom_with_the_wheel()
+    {
+        var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
+        var pixel = camera.WorldToScreen(castle.Transform.Position);
+        Devices.MoveMouse(new Vector2(pixel.X, pixel.Y));
+        Devices.Scroll(1);
+        Step(0.1f);
+        Devices.PressButton(0);
+        Step(0.1f);
+        Devices.ReleaseButton(0);
+        Step(0.1f);
+        Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
+    }
+
+    [Fact]
     public void A_building_that_is_clicked_twice_at_once_stays_chosen()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;

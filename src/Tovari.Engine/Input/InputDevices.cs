@@ -158,10 +158,12 @@ public sealed class InputDevices : WorldModule
     {
         (Scrolled, scrolling) = (scrolling, 0);
         var isBusy = false;
+        // The fingers of the wheel lift first: the field would take the button for one of them, and hear of no click.
+        var mayBegin = Pinch.Touches.Count == 0 || Pinch.IsDragging;
         foreach (var button in buttons)
         {
-            button.NextFrame();
-            isBusy |= button.IsHeld;
+            button.NextFrame(mayBegin);
+            isBusy |= button.IsHeld || button.IsWaiting;
         }
         MousePosition = buttons[0].IsActive ? buttons[0].Position : mouse;
         touches.Clear();

@@ -26,6 +26,9 @@ internal sealed class Pointer
 
     public bool IsHeld => IsActive && Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
 
+    /// <summary>Pressed, which no frame knows yet.</summary>
+    public bool IsWaiting => pressed;
+
     public void Press(Vector2 position)
     {
         if (down)
@@ -51,12 +54,13 @@ internal sealed class Pointer
         Lift();
     }
 
-    public void NextFrame()
+    /// <param name="mayBegin">Else a press waits for a later frame.</param>
+    public void NextFrame(bool mayBegin = true)
     {
         if (!IsHeld)
         {
-            IsActive = pressed;
-            if (!pressed)
+            IsActive = pressed && mayBegin;
+            if (!IsActive)
                 return;
             Phase = TouchPhase.Began;
             (Position, Delta, pressed) = (start, default, false);
