@@ -249,6 +249,32 @@ public sealed class FieldTouchTests : SessionStage
         Assert.InRange(Vector2.Distance(way, new Vector2(moved.X, moved.Y)), 0, 40);
     }
 
+    /// <summary>One place on, with a hand that isn't quite straight.</summary>
+    [Theory]
+    [InlineData(2, 0)]
+    [InlineData(-2, 0)]
+    [InlineData(0, 2)]
+    [InlineData(0, -2)]
+    public void A_building_goes_to_the_place_nearest_to_the_hand(int x, int y)
+    {
+        var (storage, pixel) = ChooseStorage();
+        var (field, stood) = (session.FieldComponent!, storage.MapElement!.Position);
+        var way = camera.WorldToScreen(field.GetWorldPositionFromFixedPointPosition(stood + new VectorFixedPoint2(x, y)))
+            - camera.WorldToScreen(field.GetWorldPositionFromFixedPointPosition(stood));
+        foreach (var tremor in (int[])[-4, 4])
+        {
+            Devices.PressFinger(0, pixel);
+            World.Step(Frame);
+            World.Step(Frame);
+            Devices.MoveFinger(0, pixel + new Vector2(way.X + tremor, way.Y));
+            Step(0.1f);
+            Assert.Equal(storage.MapElement.MapPosition + x + y * field.Field.Map.Width, storage.TemporaryOrRealPos);
+            Devices.MoveFinger(0, pixel);
+            LiftAll();
+            Step(0.1f);
+        }
+    }
+
     [Fact]
     public void Two_fingers_zoom_also_where_the_first_one_has_come_down_on_a_chosen_building()
     {

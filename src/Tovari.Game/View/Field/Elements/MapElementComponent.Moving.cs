@@ -10,6 +10,9 @@ public partial class MapElementComponent
 {
     private const float LeastStep = 0.001f;
 
+    /// <summary>Makes what is held go to the place nearest to the hand, and not to the one before it.</summary>
+    private static readonly VectorFixedPoint2 HalfStep = new(1, 1);
+
     private int temporaryPos = -1;
     private int beforeMovingPos = -1;
     private VectorFixedPoint2 dragInitialDiff;
@@ -277,7 +280,7 @@ public partial class MapElementComponent
         foreach (var view in FieldComponent!.SelectedMapElements)
         {
             view.touchedOutside = view != this;
-            view.dragInitialDiff = TouchSystem.FieldTouchPos - view.GetLeftTop();
+            view.dragInitialDiff = TouchSystem.FieldTouchPos - view.GetLeftTop() - HalfStep;
             FieldComponent.UpdatePlaceTiles(view.MapElement!);
         }
         TouchSystem.Invalidate(0);
