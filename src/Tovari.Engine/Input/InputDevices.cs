@@ -158,23 +158,24 @@ public sealed class InputDevices : WorldModule
     {
         (Scrolled, scrolling) = (scrolling, 0);
         var isBusy = false;
-        // The fingers of the wheel lift first: the field would take the button for one of them, and hear of no click.
+        // The fingers of the wheel share no frame with what is pressed: the field would take that for one of them, and hear of no click.
         var mayBegin = Pinch.Touches.Count == 0 || Pinch.IsDragging;
         foreach (var button in buttons)
         {
             button.NextFrame(mayBegin);
-            isBusy |= button.IsHeld || button.IsWaiting;
+            isBusy |= button.IsActive || button.IsWaiting;
         }
         MousePosition = buttons[0].IsActive ? buttons[0].Position : mouse;
         touches.Clear();
         for (var id = 0; id < fingers.Length; id++)
         {
             var finger = fingers[id];
-            finger.NextFrame();
+            finger.NextFrame(mayBegin);
+            isBusy |= finger.IsActive || finger.IsWaiting;
             if (finger.IsActive)
                 touches.Add(new Touch(id, finger.Position, finger.Phase, finger.Delta));
         }
-        Pinch.NextFrame(mouse, isFree: !isBusy && touches.Count == 0);
+        Pinch.NextFrame(mouse, isFree: !isBusy);
         keys.NextFrame();
         (coming, strokes) = (strokes, coming);
         coming.Clear();

@@ -113,6 +113,32 @@ public sealed class InputTests : IDisposable
         Assert.True(largest > 0.02f);
     }
 
+    /// <summary>Else the field would hear of no click, and a building in the hand would jump to a finger of the wheel.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_is_pressed_while_the_wheel_turns_has_its_frames_for_itself(bool isFinger)
+    {
+        var phases = new List<TouchPhase>();
+        for (var frame = 0; frame < 10; frame++)
+        {
+            devices.Scroll(1);
+            if (frame == 3 && isFinger)
+                devices.PressFinger(0, default);
+            else if (frame == 3)
+                devices.PressButton(0);
+            if (frame == 6)
+            {
+                devices.LiftFinger(0);
+                devices.ReleaseButton(0);
+            }
+            world.Step();
+            if (Input.MousePinch.Count == 0)
+                phases.Add(Input.GetTouch(0).Phase);
+        }
+        Assert.Equal([TouchPhase.Ended, TouchPhase.Began, TouchPhase.Ended], phases);
+    }
+
     [Fact]
     public void A_drag_with_control_moves_two_fingers_and_no_button()
     {
