@@ -103,6 +103,9 @@ public sealed class ListTests : TouchScene
         Assert.Equal((true, false), (list.IsScrolling, list.IsRunningOn));
         Drag(new Vector2(0, -100), new Vector2(0, 100));
         Assert.True(list.IsRunningOn);
+        Devices.Scroll(-1);
+        Run(0.1f);
+        Assert.Equal((true, false), (list.IsScrolling, list.IsRunningOn));
         Run(3);
         Devices.Scroll(1);
         Run(0.1f);

@@ -72,7 +72,7 @@ public abstract partial class Scrollable
         var (min, max) = View;
         var way = IsUpright ? new Vector2(0, (max.Y - min.Y) * share) : new Vector2((min.X - max.X) * share, 0);
         var (low, high) = Room();
-        (speed, goal, isAwake) = (Vector2.Zero, Vector2.Clamp((goal ?? Vector2.Zero) + way, low, high) * Axes, true);
+        (speed, goal, isAwake, isFlicked) = (Vector2.Zero, Vector2.Clamp((goal ?? Vector2.Zero) + way, low, high) * Axes, true, false);
     }
 
     void IDragTaker.OnGrab()
