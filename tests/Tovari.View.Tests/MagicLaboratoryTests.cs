@@ -119,7 +119,7 @@ public sealed class MagicLaboratoryTests : SessionStage, IDisposable
             new SpellDetailsUIAction(new Spell(type)).Perform();
             Step(0.1f);
             var details = GUIView.CreatedViews.OfType<SpellDetailsUIView>().Single();
-            Assert.Equal(type.CreateCost + "小麦", details.RootObject!.FindInChildren("Param1")!.GetComponent<Label>()!.Text);
+            Assert.Equal(UIUtils.ToAmount(type.CreateCost) + "小麦", details.RootObject!.FindInChildren("Param1")!.GetComponent<Label>()!.Text);
             Assert.NotEqual("", details.RootObject.FindInChildren("AbilityDescLabel")!.GetComponent<Label>()!.Text);
             details.Back();
             Step(0.5f);

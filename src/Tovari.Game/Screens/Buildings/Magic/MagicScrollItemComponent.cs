@@ -72,7 +72,7 @@ public class MagicScrollItemComponent : Component
         SetSprite(magicSprite, UIUtils.ToFaceSpriteName(type));
         SetSprite(frameSprite, UIUtils.ToSquareFrameName(type));
         SetText(nameLabel, UIUtils.ToStringExt(type.SpellLogicType));
-        SetText(costLabel, UIUtils.ResourceTypeToFontType(type.CreateResourceType) + type.CreateCost);
+        SetText(costLabel, UIUtils.ResourceTypeToFontType(type.CreateResourceType) + UIUtils.ToAmount(type.CreateCost));
         SetText(createTimeLabel, UIUtils.RemainingTime(type.CreateTime, TimeLabelStyle.Standard, false, false));
         SetText(flavorLabel, type.FirstEvolutionType.Flavor);
         UIUtils.UpdateEvolutionLevelSprites(SceneObject, type.Level);

@@ -42,7 +42,7 @@ public class EvolutionSpellViewComponent : EvolutionBaseInfoComponent<EvolutionS
     }
 
     private static string Mark(int value, int before)
-        => UIUtils.SetLabelColor(value, value == before ? Color.White : UIUtils.InterpolateColor(CHANGED_COLOR));
+        => UIUtils.SetLabelColor(UIUtils.ToAmount(value), value == before ? Color.White : UIUtils.InterpolateColor(CHANGED_COLOR));
 }
 
 public class EvolutionSpellInfo(SpellType spellType) : EvolutionBaseInfo
