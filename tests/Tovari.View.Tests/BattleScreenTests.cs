@@ -33,6 +33,29 @@ public sealed class BattleScreenTests : SessionStage
         Assert.Single(Battle.GetUsedSpells());
     }
 
+    /// <summary>Also when the hand rests before it pulls.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.4f)]
+    public void Whoever_pulls_the_field_slowly_casts_no_spell(float rest)
+    {
+        MakeSpell();
+        StartBattle();
+        Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        var (before, pixel) = (Camera.Main!.Transform.Position, GetPixel(FindFreePlace()));
+        Press(pixel);
+        Step(rest);
+        for (var way = 0; way <= 100; way += 5)
+        {
+            World.Module<InputDevices>().MoveMouse(pixel + new Vector2(way, 0));
+            World.Step(0.05f);
+        }
+        Release();
+        Step(0.5f);
+        Assert.Empty(Battle.GetUsedSpells());
+        Assert.True(Vector3.Distance(before, Camera.Main!.Transform.Position) > 1);
+    }
+
     [Fact]
     public void A_spell_that_is_pulled_from_the_bar_works_where_it_is_dropped()
     {

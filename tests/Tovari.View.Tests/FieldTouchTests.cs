@@ -36,12 +36,18 @@ public sealed class FieldTouchTests : SessionStage
         Assert.Equal(0, MoveIn(8));
     }
 
-    [Fact]
-    public void A_finger_that_creeps_leaves_the_view_alone()
+    [Theory]
+    [InlineData(13, false)]
+    [InlineData(30, true)]
+    public void A_finger_that_creeps_pulls_the_view_once_it_has_gone_farther_than_a_tap(int frames, bool isPull)
     {
+        var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         var before = camera.Transform.Position;
-        Drag(new(3, 0), 60);
-        Assert.Equal(before, camera.Transform.Position);
+        var pixel = camera.WorldToScreen(castle.Transform.Position);
+        Drag(new(3, 0), frames, new Vector2(pixel.X - 20, pixel.Y));
+        Assert.Equal(isPull, Vector3.Distance(before, camera.Transform.Position) > 1);
+        LiftAll();
+        Assert.Equal(!isPull, castle.IsSelected());
     }
 
     [Fact]

@@ -73,7 +73,8 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
         if (!TouchSystem.IsFieldTouchInside(touchId) || TouchSystem.GetSafeTouchFromId(touchId).phase == TouchPhase.Canceled)
             return;
         CheckMana();
-        IsActive = true;
+        // Nobody comes without a card: who rests his finger may yet pull the map.
+        IsActive = BattleElementComponent.SelectedElement is Card;
         unitBuilder!.CreateNewUnitEvent(TouchSystem.GetFieldTouchPos(touchId));
         // The rhythm counts from the moment at which the tap became a hold, not from the frame that noticed it.
         if (now - Time.Delta < holdStart)

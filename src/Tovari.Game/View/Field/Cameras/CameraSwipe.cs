@@ -33,6 +33,9 @@ public partial class CameraSwipe : Component
     /// <summary>Pixels in a second that a finger exceeds when it drags.</summary>
     public static float SwipeSpeed => 200 * Screen.Scale;
 
+    /// <summary>Pixels from where the finger came down. No tap strays so far: what goes farther drags, however slowly.</summary>
+    private static float LongestTap => 40 * Screen.Scale;
+
     public enum TOUCH_STATUS
     {
         /// <summary>No change waits.</summary>
@@ -63,7 +66,7 @@ public partial class CameraSwipe : Component
 
     /// <summary>Whether a finger that was there and is here now drags.</summary>
     public bool CompareMovement(Vector2 oldPos, Vector2 currentPos)
-        => Vector2.Distance(oldPos, currentPos) > SwipeSpeed * RealDeltaTime
+        => IsBeyondTap(currentPos) || Vector2.Distance(oldPos, currentPos) > SwipeSpeed * RealDeltaTime
             && Vector2.DistanceSquared(startPosition2D, currentPos) > SwipeMovement;
 
     /// <summary>Moves the field with a finger that came down on something over it.</summary>
@@ -101,7 +104,8 @@ public partial class CameraSwipe : Component
         // The finger left over from a pinch goes on as a drag.
         if (touchStatus == TOUCH_STATUS.UP && count == 1 && cameraPinch is { WasPinching: true })
             StartTap();
-        if (touchStatus == TOUCH_STATUS.TAP && count == 1)
+        // A quick hand lets the mouse go in the frame in which it still moves.
+        if (touchStatus is TOUCH_STATUS.TAP or TOUCH_STATUS.LONGTAP && count <= 1)
             DiscernTap();
         if (touchStatus != TOUCH_STATUS.UP && count != 1 || count == 1 && TouchSystem.GetSafeTouchFromId(0).phase == TouchPhase.Ended)
             Release();
@@ -154,20 +158,28 @@ public partial class CameraSwipe : Component
         touchStatusNext = TOUCH_STATUS.UP;
     }
 
+    private bool IsBeyondTap(Vector2 pixel) => Vector2.Distance(startPosition2D, pixel) > LongestTap;
+
     private void DiscernTap()
     {
         var pixel = TouchSystem.GetSafeTouchFromId(0).position;
-        if (CompareMovement(oldPosition, pixel))
+        var isBattle = TouchSystem.FieldComponent?.GameLogicComponent is { IsBattleMode: true };
+        // Whoever sends units along his way doesn't mean the map.
+        if (isBattle && GameEnvironment.IsSummoning())
+        {
+            touchStatusNext = TOUCH_STATUS.LONGTAP;
+            return;
+        }
+        if (touchStatus == TOUCH_STATUS.LONGTAP ? IsBeyondTap(pixel) : CompareMovement(oldPosition, pixel))
         {
             touchStatusNext = TOUCH_STATUS.MOVE;
             TouchSystem.Invalidate(0);
+            return;
         }
-        else
-            tapTime += RealDeltaTime;
-        if (TouchSystem.FieldComponent?.GameLogicComponent is { IsBattleMode: true } && (tapTime > LongTapTime || GameEnvironment.IsSummoning()))
+        tapTime += RealDeltaTime;
+        if (isBattle && tapTime > LongTapTime)
             touchStatusNext = TOUCH_STATUS.LONGTAP;
-        else
-            oldPosition = pixel;
+        oldPosition = pixel;
     }
 
     private void Drag(Camera camera)
