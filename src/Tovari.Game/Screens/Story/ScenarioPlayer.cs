@@ -178,7 +178,8 @@ public class ScenarioPlayer : Component, IBackHandler
 
     protected override void OnCreate()
     {
-        Screen!.ClickEvent += _ => Next();
+        Screen!.TurnsPages = true;
+        Screen.ClickEvent += _ => Next();
         Window!.SkipButton!.ClickEvent += _ => Skip();
         LogButton!.ClickEvent += _ => OpenLog();
         BackLog!.CloseButton!.ClickEvent += _ => CloseLog();

@@ -110,6 +110,38 @@ public sealed class GuideTests : InterfaceStage
         Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
     }
 
+    /// <summary>It comes after another one, as in a lesson.</summary>
+    [Fact]
+    public void Neither_a_second_click_nor_a_pull_takes_away_a_sentence_that_nobody_has_read()
+    {
+        var read = 0;
+        new NavigationUIAction(Sentence, () =>
+        {
+            read++;
+            new NavigationUIAction(Sentence, () => read++).Perform();
+        }).Perform();
+        Press(0);
+        Press(0);
+        Assert.Equal(1, read);
+        Step(0.5f);
+        Press(60);
+        Assert.Equal(1, read);
+        Press(20);
+        Assert.Equal(2, read);
+
+        void Press(float way)
+        {
+            var devices = World.Module<InputDevices>();
+            devices.MoveMouse(new Vector2(640, 360));
+            devices.PressButton(0);
+            Step(0.05f);
+            devices.MoveMouse(new Vector2(640 + way, 360));
+            Step(0.05f);
+            devices.ReleaseButton(0);
+            Step(0.1f);
+        }
+    }
+
     [Fact]
     public void A_request_leaves_the_screen_free_until_the_next_one_comes()
     {

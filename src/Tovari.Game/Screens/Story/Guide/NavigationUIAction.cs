@@ -81,7 +81,10 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
         GUIViewNGUI.SetDepth(View.RootObject, 1);
         View.SetSortingOrder(0);
         if (View.TextInfo.BlockInput)
+        {
+            View.RootObject!.GetComponentInNamedChild<VKUIElementComponentNGUI>("ScreenButton")!.TurnsPages = true;
             return;
+        }
         Scene.DestroyNow(View.RootObject!.GetComponentInNamedChild<BoxCollider>("ScreenButton")?.SceneObject);
         callback?.Invoke();
     }

@@ -35,6 +35,11 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     /// <summary>A click costs something, and no question comes first.</summary>
     public bool CostsUnasked { get; set; }
 
+    /// <summary>
+    /// Covers the whole screen, and a tap leads on to what nobody has read yet: neither a pull nor the second click of two means that.
+    /// </summary>
+    public bool TurnsPages { get; set; }
+
     /// <summary>Shows the element's text.</summary>
     public Label? MainLabel { get => field.Exists() ? field : null; set; }
 
@@ -234,7 +239,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             else
                 FlickCancelEvent(this);
         }
-        if (pressedOnElem && IsCurrentTouch)
+        if (pressedOnElem && IsCurrentTouch && !(TurnsPages && Vector2.Distance(pressedPosition, TouchPosition) > VKUIElementUtils.LONGEST_TAP))
         {
             (Shared.ClickPlace, Shared.ClickTime) = (TouchPosition, Time.RealNow);
             Shared.ClickedPanel = SceneObject.GetComponentInParent<Panel>() is { } panel ? new(panel) : null;
@@ -260,7 +265,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     /// way back lies at the same place in all of them, and spends nothing.
     /// </summary>
     private bool IsUncoveredByClick()
-        => IsSecondClick(TouchPosition) && (createdTime < Shared.ClickTime || IsWayOut || CostsUnasked)
+        => IsSecondClick(TouchPosition) && (createdTime < Shared.ClickTime || IsWayOut || CostsUnasked || TurnsPages)
             && Shared.ClickedPanel is { } clicked && !(clicked.TryGetTarget(out var panel) && panel.Exists() && panel.SceneObject.ActiveInHierarchy)
             && SceneObject.GetComponentInParent<VKUIWindowComponent>()?.BackUIButton != this;
 

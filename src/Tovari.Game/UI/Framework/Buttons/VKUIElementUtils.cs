@@ -1,3 +1,5 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 public enum FlickDirection
@@ -17,6 +19,9 @@ public static class VKUIElementUtils
     public static readonly TimeSpan DOUBLE_CLICK_TIME = TimeSpan.FromMilliseconds(400);
 
     public static float MAX_HOLD_DISTANCE => UIUtils.GetScreenDistanceByCenti(0.25f);
+
+    /// <summary>No tap strays so far, however the hand trembles.</summary>
+    public static float LONGEST_TAP => 40 * Screen.Scale;
 
     public static float FLICK_MAGNITUDE => UIUtils.GetScreenDistanceByCenti(1.5f);
 }

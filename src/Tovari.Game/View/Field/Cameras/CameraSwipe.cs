@@ -33,9 +33,6 @@ public partial class CameraSwipe : Component
     /// <summary>Pixels in a second that a finger exceeds when it drags.</summary>
     public static float SwipeSpeed => 200 * Screen.Scale;
 
-    /// <summary>Pixels from where the finger came down. No tap strays so far: what goes farther drags, however slowly.</summary>
-    private static float LongestTap => 40 * Screen.Scale;
-
     public enum TOUCH_STATUS
     {
         /// <summary>No change waits.</summary>
@@ -158,7 +155,8 @@ public partial class CameraSwipe : Component
         touchStatusNext = TOUCH_STATUS.UP;
     }
 
-    private bool IsBeyondTap(Vector2 pixel) => Vector2.Distance(startPosition2D, pixel) > LongestTap;
+    /// <summary>Then it drags, however slowly.</summary>
+    private bool IsBeyondTap(Vector2 pixel) => Vector2.Distance(startPosition2D, pixel) > VKUIElementUtils.LONGEST_TAP;
 
     private void DiscernTap()
     {
