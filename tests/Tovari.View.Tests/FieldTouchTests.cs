@@ -405,6 +405,23 @@ public sealed class FieldTouchTests : SessionStage
         Assert.Equal((target, 1, BuildingState.Normal), (finished.MapPosition, finished.Level, finished.GetBuildingState()));
     }
 
+    [Theory]
+    [InlineData(12, true)]
+    [InlineData(16, false)]
+    public void A_tap_on_a_bubble_may_tremble_as_one_on_the_field(float way, bool isTap)
+    {
+        var (bubble, amount) = (Scene.Find("CollectHoverButton")!, Player.Instance!.Resources.Gold!.Amount + Player.Instance.Resources.Wheat!.Amount);
+        var pixel = camera.WorldToScreen(bubble.Transform.Position) is var place ? new Vector2(place.X, place.Y) : default;
+        Devices.PressFinger(0, pixel);
+        World.Step(Frame);
+        World.Step(Frame);
+        Devices.MoveFinger(0, pixel + new Vector2(way, 0));
+        World.Step(Frame);
+        LiftAll();
+        Step(0.2f);
+        Assert.Equal(isTap, Player.Instance.Resources.Gold.Amount + Player.Instance.Resources.Wheat!.Amount > amount);
+    }
+
     [Fact]
     public void Whoever_pulls_the_field_by_a_bubble_collects_nothing()
     {

@@ -29,8 +29,9 @@ public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragTaker
 
     void IDragTaker.OnDrag(Vector2 pixels)
     {
-        // The button goes with the field, and so stays under the finger.
-        if (IsDragMove)
+        // The button goes with the field, and so stays under the finger. A tap may tremble on it as much as beside it.
+        var touch = InterfaceTouch.Current;
+        if (Vector2.Distance(touch.Start, touch.Position) > VKUIElementUtils.LEAST_DRAG)
             DisarmClick();
         Dragged?.Invoke(pixels);
     }

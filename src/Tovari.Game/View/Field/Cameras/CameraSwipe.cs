@@ -28,7 +28,7 @@ public partial class CameraSwipe : Component
     private CameraPinch? cameraPinch;
 
     /// <summary>A drag has come farther than the root of this, in pixels. A hand trembles as much on a fine screen.</summary>
-    public static float SwipeMovement => 200 * Screen.Scale * Screen.Scale;
+    public static float SwipeMovement => VKUIElementUtils.LEAST_DRAG * VKUIElementUtils.LEAST_DRAG;
 
     /// <summary>Pixels in a second that a finger exceeds when it drags.</summary>
     public static float SwipeSpeed => 200 * Screen.Scale;
