@@ -336,6 +336,35 @@ public sealed class FieldTouchTests : SessionStage
     }
 
     [Fact]
+    public void A_double_click_buys_one_wall()
+    {
+        var field = Player.Instance!.Field;
+        Assert.True(session.FieldComponent!.TryBuildMapElement(MapElementMasterGetter.Get((int)VKBuildingType.Wall, field.MapElementMasterType)));
+        Step(1);
+        var walls = CountWalls();
+        var pixel = FindButton();
+        Click();
+        Click();
+        Assert.Equal(walls + 1, CountWalls());
+        Step(0.5f);
+        pixel = FindButton();
+        Click();
+        Assert.Equal(walls + 2, CountWalls());
+
+        Vector3 FindButton() => camera.WorldToScreen(Scene.Find("PurchaseButton")!.Transform.Position);
+
+        int CountWalls() => field.MapElements.Count(static it => it is Wall && !it.RequiresPurchase());
+
+        void Click()
+        {
+            Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
+            World.Step(Frame);
+            LiftAll();
+            Step(0.1f);
+        }
+    }
+
+    [Fact]
     public void A_tap_on_a_running_list_stops_it_and_chooses_nothing()
     {
         new BuildingsShopUIAction<TrapShopUIView>().Perform();
