@@ -276,6 +276,39 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void Whoever_pulls_the_field_slowly_puts_nothing_there()
+    {
+        MakeSpell();
+        PrepareStage(101);
+        Step(3);
+        PullSlowly();
+        Assert.False(Field.IsHQPurchased(true));
+
+        Tap(GetPixel(FindFreePlace()));
+        PullSlowly();
+        Assert.Empty(UnitDragDropCardComponent.DroppedPoses);
+
+        GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
+        WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
+        Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        PullSlowly();
+        Assert.Empty(Battle.GetUsedSpells());
+
+        void PullSlowly()
+        {
+            var place = GetPixel(FindFreePlace());
+            Press(place);
+            for (var way = 0; way <= 60; way += 5)
+            {
+                World.Module<InputDevices>().MoveMouse(place + new Vector2(way, 0));
+                World.Step(0.05f);
+            }
+            Release();
+            Step(0.5f);
+        }
+    }
+
+    [Fact]
     public void A_camp_stays_where_a_click_beside_it_shows_it()
     {
         PrepareStage(101);

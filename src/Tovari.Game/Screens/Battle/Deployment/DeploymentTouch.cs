@@ -16,9 +16,9 @@ internal static class DeploymentTouch
     public static bool IsFree(TouchWrapper touch)
         => !GameEnvironment.IsPinchingOrSwiping() && TouchSystem.GetSafeTouchFromId(touch.fingerId).phase != TouchPhase.Canceled;
 
-    /// <summary>Whether a touch that ends means the field below it. Who moved the camera, or gave the touch up, doesn't.</summary>
+    /// <summary>Whether a touch that ends means the field below it. Who moved the camera, however slowly, or gave the touch up, doesn't.</summary>
     public static bool IsTap(TouchWrapper touch)
-        => !GameEnvironment.IsPinchingOrSwiping() && !IsGivenUp(touch);
+        => !GameEnvironment.IsPinchingOrSwiping() && TouchSystem.MayBeTap(touch.fingerId) && !IsGivenUp(touch);
 
     /// <summary>Whether the touch was called off: what it pulled belongs where it stood, however far from its middle the finger took hold of it.</summary>
     public static bool IsGivenUp(TouchWrapper touch) => Input.GetTouch(touch.fingerId).Phase == TouchPhase.Canceled;

@@ -122,6 +122,9 @@ public sealed partial class TouchSystem
 
     public static bool IsTouchOutsideLimit(int touchId) => Own.Instances[touchId].isTouchOutsideLimit;
 
+    /// <summary>Whether the finger has stayed where it came down, as far as a hand can. Who pulls slowly doesn't tap either.</summary>
+    public static bool MayBeTap(int touchId) => Own.Instances[touchId].mayBeTap;
+
     /// <summary>Claims the touch until it is over: nobody after the caller hears of it, not of its end either.</summary>
     public static void Invalidate(int touchId) => Own.Instances[touchId].invalidated = true;
 
