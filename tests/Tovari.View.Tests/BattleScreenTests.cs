@@ -309,13 +309,27 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
-    public void A_camp_stays_where_a_click_beside_it_shows_it()
+    public void A_camp_that_is_only_clicked_stays_where_it_is()
+    {
+        PrepareStage(101);
+        Step(3);
+        Tap(GetPixel(FindFreePlace()));
+        var camp = Field.HQ!.Position;
+        Tap(GetPixel(camp + new VectorFixedPoint2(-2, 2)));
+        Step(0.2f);
+        Assert.Equal(camp, Field.HQ.Position);
+    }
+
+    [Fact]
+    public void A_camp_stays_where_a_pull_beside_it_shows_it()
     {
         PrepareStage(101);
         Step(3);
         Tap(GetPixel(FindFreePlace()));
         var (camp, stood) = (session.FieldObject!.GetComponentsInChildren<HQMapElementComponent>(includeInactive: true)[0], Field.HQ!.MapPosition);
-        Press(GetPixel(Field.HQ.Position + new VectorFixedPoint2(-2, 2)));
+        var beside = GetPixel(Field.HQ.Position + new VectorFixedPoint2(-2, 2));
+        Press(beside);
+        World.Module<InputDevices>().MoveMouse(beside + new Vector2(-30, 0));
         Step(0.1f);
         var shown = camp.TemporaryPos;
         Release();

@@ -31,6 +31,9 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
 
     private bool IsShown => hqComp.Exists() && hqComp.SceneObject.ActiveSelf;
 
+    /// <summary>The finger came down on the headquarters, and hasn't pulled at them yet.</summary>
+    private bool IsTapped => IsDragging && !isRemoveable && TouchSystem.MayBeTap(touchId);
+
     private bool IsInTutorial => GameEnvironment.GetCurrentPlayer()!.TutorialData.IsNotOver;
 
     public void Initialze()
@@ -81,7 +84,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (field == null)
             return;
-        if (!IsDragging || !IsShown && IsOnMyArea(TouchSystem.GetSafeTouchFromId(touchId)))
+        if (!IsDragging || IsTapped || !IsShown && IsOnMyArea(TouchSystem.GetSafeTouchFromId(touchId)))
         {
             ResetHQPosition();
             return;
@@ -155,7 +158,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             isInvalidateEndTouch = false;
             return;
         }
-        var wasDragging = IsDragging;
+        var (wasDragging, wasTapped) = (IsDragging, IsTapped);
         if (wasDragging)
         {
             Release();
@@ -164,7 +167,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         else if (!DeploymentTouch.IsTap(touch) || IsShown || IsInTutorial || IsDisabledForTutorial)
             return;
         TouchSystem.Invalidate(touch.fingerId);
-        if (!isRemoveable && DeploymentTouch.IsGivenUp(touch))
+        if (wasTapped || !isRemoveable && DeploymentTouch.IsGivenUp(touch))
         {
             CancelElement();
             return;
