@@ -321,6 +321,30 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void A_platoon_goes_back_into_the_bar_over_any_card()
+    {
+        PrepareStage(101);
+        Step(3);
+        Tap(GetPixel(FindFreePlace()));
+        var (first, second) = (Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[0]), Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[1]));
+        Drag(GetPixel(first), GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        Drag(GetPixel(UnitDragDropCardComponent.DroppedPoses.Values.Single()), GetPixel(second));
+        Assert.Empty(UnitDragDropCardComponent.DroppedPoses);
+
+        GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
+        WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
+        Press(GetPixel(first));
+        foreach (var place in new[] { GetPixel(FindFreePlace()), GetPixel(second) })
+        {
+            World.Module<InputDevices>().MoveMouse(place);
+            Step(0.2f);
+        }
+        Release();
+        Step(0.5f);
+        Assert.True(Battle.CanSummon(first.Card));
+    }
+
+    [Fact]
     public void A_camp_stays_where_a_pull_beside_it_shows_it()
     {
         PrepareStage(101);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -96,14 +97,14 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
         Deselect();
     }
 
-    public bool IsOnBar(TouchWrapper touch)
-        => elemComps.Exists(element => DeploymentTouch.IsOver(element.SceneObject.GetComponentInChildren<Widget>(), touch.position));
+    public bool IsOnBar(Vector2 pixel)
+        => elemComps.Exists(element => DeploymentTouch.IsOver(element.SceneObject.GetComponentInChildren<Widget>(), pixel));
 
     /// <summary>Deploys the selected card where the field was tapped.</summary>
     public void PressCurrent(TouchWrapper touch)
     {
         // Whoever touches the bar doesn't mean the field below the finger.
-        if (selectedIndex == -1 || !DeploymentTouch.IsTap(touch) || IsOnBar(touch) || elemComps[selectedIndex] is not BattleCardComponent card)
+        if (selectedIndex == -1 || !DeploymentTouch.IsTap(touch) || IsOnBar(touch.position) || elemComps[selectedIndex] is not BattleCardComponent card)
             return;
         if (!card.SceneObject.GetComponent<UnitDragDropCardComponent>()!.TryPutUnit(touch, true))
             new NotificationLabelUIAction("その位置には配置できません。", UIUtils.WARNING_COLOR).Perform(ContentObject);

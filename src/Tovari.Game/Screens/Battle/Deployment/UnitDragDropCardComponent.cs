@@ -99,13 +99,13 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         var current = TouchSystem.GetSafeTouchFromId(touchId).position;
         if (!CheckDrag(current))
             return;
-        if (IsOnMyArea(current))
+        var pos = DeploymentTouch.GetOffsetPosition(touchId);
+        if (IsOnMyArea(current) || IsBehindBar(pos))
         {
             RemoveElement();
             ClearEffects();
             return;
         }
-        var pos = DeploymentTouch.GetOffsetPosition(touchId);
         var isPlaceable = IsOnMap(pos) && Placement.IsPlaceable(pos);
         if (IsOnMap(pos) && !isPlaceable && AllowsTaps)
         {
@@ -121,7 +121,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     /// <returns>Whether the platoon stands where the touch ended.</returns>
     public bool TryPutUnit(TouchWrapper touch, bool isTap)
     {
-        if (IsOnMyArea(touch.position))
+        var pos = isTap ? TouchSystem.GetTouchPos(touch.fingerId) : DeploymentTouch.GetOffsetPosition(touch.fingerId);
+        if (IsOnMyArea(touch.position) || IsBehindBar(pos))
         {
             if (isRemoveable)
                 BattleElementsSubview?.TryUpdateSelectElement(BattleElementsIndex, true);
@@ -130,7 +131,6 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             return false;
         }
         isRemoveable |= field!.IsAssaulted;
-        var pos = isTap ? TouchSystem.GetTouchPos(touch.fingerId) : DeploymentTouch.GetOffsetPosition(touch.fingerId);
         battleCardComponent!.SetSelected(false);
         if (IsOnMap(pos) && AllowsTaps)
             pos = FindPlace(pos, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
@@ -204,6 +204,11 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 
     private bool IsOnMyArea(Vector2 pixel) => DeploymentTouch.IsOver(SceneObject.GetComponentInChildren<Widget>(), pixel);
 
+    /// <summary>Nobody sends a platoon where he can't see it. Whoever brings it back needn't find its own card among the others.</summary>
+    private bool IsBehindBar(VectorFixedPoint2 pos)
+        => GameEnvironment.GetMainCamera()?.WorldToScreen(fieldComp!.GetWorldPositionFromFixedPointPosition(pos)) is { } pixel
+            && BattleElementsSubview?.IsOnBar(new Vector2(pixel.X, pixel.Y)) == true;
+
     /// <summary>From now on until the platoon is sent off, touches on the card count as touches on the field.</summary>
     private void Enable(MapElement hq)
     {
@@ -242,7 +247,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         isInvalidateEndTouch = false;
         var isPlaced = createdDummyUnits.Count > 0;
         // Who reaches for a card doesn't mean a platoon that stands below the bar.
-        var isGrabbed = isPlaced && BattleElementsSubview?.IsOnBar(touch) != true && IsNearest(TouchSystem.GetTouchPos(touch.fingerId));
+        var isGrabbed = isPlaced && BattleElementsSubview?.IsOnBar(touch.position) != true && IsNearest(TouchSystem.GetTouchPos(touch.fingerId));
         if (!isGrabbed && (isPlaced || !IsOnMyArea(touch.position)))
         {
             // Whoever pulls at the card doesn't mean the map below it.
