@@ -345,6 +345,22 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void A_double_click_casts_one_spell()
+    {
+        MakeSpell(amount: 2);
+        StartBattle();
+        Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        var place = GetPixel(FindFreePlace());
+        Tap(place);
+        Tap(place);
+        Step(0.5f);
+        Assert.Single(Battle.GetUsedSpells());
+        Tap(place);
+        Step(0.5f);
+        Assert.Equal(2, Battle.GetUsedSpells().Count);
+    }
+
+    [Fact]
     public void A_camp_stays_where_a_pull_beside_it_shows_it()
     {
         PrepareStage(101);
@@ -815,11 +831,12 @@ public sealed class BattleScreenTests : SessionStage
         return Field.Map.GetFixedPointPositionFromMapPosition(cell) + VectorFixedPoint2.ONE;
     }
 
-    private static void MakeSpell()
+    private static void MakeSpell(int amount = 1)
     {
-        var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;
+        var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, amount - 1, true, false, false)!;
         laboratory.RegisterSpell(Master<SpellType>.Get(101));
-        laboratory.OnCompleteProduce(SpellLogicType.Heal);
+        for (var i = 0; i < amount; i++)
+            laboratory.OnCompleteProduce(SpellLogicType.Heal);
     }
 
     private void RunUntil(int secondsLeft)

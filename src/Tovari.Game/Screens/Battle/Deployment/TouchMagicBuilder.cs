@@ -35,23 +35,25 @@ public class TouchMagicBuilder : Component
 
     private void OnTouchEnd(TouchWrapper touch)
     {
-        if (field!.IsHQPurchased(false) && DeploymentTouch.IsTap(touch))
-            magicBuilder.CreateMagic(field, TouchSystem.FieldTouchPos);
+        if (field!.IsHQPurchased(false) && DeploymentTouch.IsTap(touch) && magicBuilder.CreateMagic(field, TouchSystem.FieldTouchPos))
+            VKUIElementComponentNGUI.CountClick(touch.position);
     }
 }
 
 public class MagicBuilder : Component
 {
-    public void CreateMagic(Field field, VectorFixedPoint2 position)
+    /// <returns>Whether a spell was cast.</returns>
+    public bool CreateMagic(Field field, VectorFixedPoint2 position)
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
         if (session.IsReplayMode || BattleElementComponent.SelectedElement is not Spell { IsEnabledBattle: true } spell)
-            return;
+            return false;
         if (!spell.SpellType.CanExecuteByPosition(field, position))
         {
             new NotificationLabelUIAction("建物を選択して下さい。", UIUtils.WARNING_COLOR).Perform(SceneObject);
-            return;
+            return false;
         }
         session.SendAddReplayStep(new SpellEvent(spell.SpellLogicType, position, field.BattlePlayer!.Scheduler.GameTime));
+        return true;
     }
 }

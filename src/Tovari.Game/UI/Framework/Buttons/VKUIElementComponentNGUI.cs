@@ -116,6 +116,9 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     internal static bool IsSecondClick(Vector2 place)
         => IsAtLastClick(place) && Time.RealNow - Shared.ClickTime <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
 
+    /// <summary>For what a tap on the field has used up: the rest of a double click shall not use another.</summary>
+    internal static void CountClick(Vector2 place) => (Shared.ClickPlace, Shared.ClickTime, Shared.ClickedPanel) = (place, Time.RealNow, null);
+
     private static bool IsAtLastClick(Vector2 place) => Vector2.Distance(Shared.ClickPlace, place) <= VKUIElementUtils.MAX_HOLD_DISTANCE;
 
     public override void Show() => RootOrOwn.SetActive(true);
