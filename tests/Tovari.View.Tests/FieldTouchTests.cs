@@ -314,9 +314,13 @@ public sealed class FieldTouchTests : SessionStage
         Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
     }
 
-    [Fact]
-    public void A_building_that_is_clicked_twice_at_once_stays_chosen()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_building_that_is_clicked_twice_at_once_stays_chosen(bool isGuest)
     {
+        if (isGuest)
+            Visit();
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         var pixel = camera.WorldToScreen(castle.Transform.Position);
         Tap();
@@ -583,6 +587,15 @@ public sealed class FieldTouchTests : SessionStage
             Devices.MoveFinger(0, start + step * i);
             World.Step(Frame);
         }
+    }
+
+    /// <summary>A town in which everything can only be looked at.</summary>
+    private void Visit()
+    {
+        session.TargetPlayer = session.ClonePlayer(Player.Instance!);
+        session.TransitionToMode(GameMode.VISITOR, false, null, null, null, null);
+        WaitUntil(() => session is { currentMode: GameMode.VISITOR, IsCreatedField: true } && !Loader.IsLoading);
+        Step(3);
     }
 
     private void LiftAll()

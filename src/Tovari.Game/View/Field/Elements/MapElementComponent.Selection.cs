@@ -22,6 +22,9 @@ public partial class MapElementComponent
 
     internal static Action<MapElementComponent> OpenVisitorButtons { get; set; } = null!;
 
+    /// <summary>What the player does now may be the second click of two, which takes nothing back.</summary>
+    private bool IsJustChosen => Time.RealNow - chosenAt <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
+
     public bool IsSelected() => FieldComponent.Exists() && FieldComponent.SelectedMapElements.Contains(this);
 
     public bool IsSelected(MapElement target) => FieldComponent.Exists() && FieldComponent.SelectedMapElements.Exists(view => view.MapElement == target);
@@ -190,7 +193,12 @@ public partial class MapElementComponent
             ConfirmSelect();
             return;
         }
-        if (!Session.IsAccessLimited)
+        if (Session.IsAccessLimited)
+        {
+            if (IsJustChosen && IsUnderTouch())
+                return;
+        }
+        else
         {
             TouchSystem.FieldMode = TouchSystem.TFieldMode.SELECTION;
             if (IsUnderTouch() || BackgroundMode.IsEnabled)
