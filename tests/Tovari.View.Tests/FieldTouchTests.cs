@@ -412,6 +412,35 @@ public sealed class FieldTouchTests : SessionStage
     }
 
     [Fact]
+    public void The_second_click_on_a_building_means_none_of_the_buttons_that_come_up_there()
+    {
+        Visit();
+        var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
+        castle.BuildModeSelect();
+        Step(1);
+        var button = GUIView.CreatedViews.OfType<VisitorGroupButtonUIView>().Single().RootObject!.FindInChildren("InfoButton")!;
+        var info = GameEnvironment.GetNGUICamera()!.WorldToScreen(button.Transform.Position);
+        session.FieldComponent.Deselect();
+        Step(1);
+        camera.Transform.Position += camera.ScreenToWorld(camera.WorldToScreen(castle.Transform.Position)) - camera.ScreenToWorld(info);
+        Tap();
+        Assert.True(castle.IsSelected());
+        Tap();
+        Assert.Empty(GUIView.CreatedViews.OfType<BuildingInfoUIView>());
+        Step(0.5f);
+        Tap();
+        Assert.Single(GUIView.CreatedViews.OfType<BuildingInfoUIView>());
+
+        void Tap()
+        {
+            Devices.PressFinger(0, new Vector2(info.X, info.Y));
+            World.Step(Frame);
+            LiftAll();
+            Step(0.1f);
+        }
+    }
+
+    [Fact]
     public void A_building_that_is_finished_in_the_players_hand_stands_where_he_puts_it()
     {
         var (view, field) = (session.FieldComponent!, Player.Instance!.Field);

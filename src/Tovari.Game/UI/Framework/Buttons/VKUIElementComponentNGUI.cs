@@ -119,6 +119,9 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     /// <summary>For what a tap on the field has used up: the rest of a double click shall not use another.</summary>
     internal static void CountClick(Vector2 place) => (Shared.ClickPlace, Shared.ClickTime, Shared.ClickedPanel) = (place, Time.RealNow, null);
 
+    /// <summary>For a tap on the field that brings buttons: they may come up right under the mouse, where the second click of two doesn't mean them.</summary>
+    internal static void CountTap(Vector2 place) => (Shared.TapPlace, Shared.TapTime) = (place, Time.RealNow);
+
     private static bool IsAtLastClick(Vector2 place) => Vector2.Distance(Shared.ClickPlace, place) <= VKUIElementUtils.MAX_HOLD_DISTANCE;
 
     public override void Show() => RootOrOwn.SetActive(true);
@@ -261,7 +264,12 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     /// </summary>
     private bool IsLeftFromDoubleClick()
         => IsAtLastClick(TouchPosition)
-            && (SceneObject.GetComponentInParent<VKUIPopupWindowComponent>() is { IsOpening: true } || IsUncoveredByClick());
+            && (SceneObject.GetComponentInParent<VKUIPopupWindowComponent>() is { IsOpening: true } || IsUncoveredByClick())
+            || IsBroughtByTap();
+
+    private bool IsBroughtByTap()
+        => createdTime >= Shared.TapTime && Time.RealNow - Shared.TapTime <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds
+            && Vector2.Distance(Shared.TapPlace, TouchPosition) <= VKUIElementUtils.MAX_HOLD_DISTANCE;
 
     /// <summary>
     /// What has come since the click is often clicked through, except a way out and what costs something. Two clicks lead two pages back: the
@@ -318,6 +326,10 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         public Vector2 ClickPlace { get; set; } = new(float.NegativeInfinity);
 
         public double ClickTime { get; set; }
+
+        public Vector2 TapPlace { get; set; } = new(float.NegativeInfinity);
+
+        public double TapTime { get; set; }
 
         /// <summary>That of the clicked element. Held firmly, it would keep a closed screen in memory with all its pictures.</summary>
         public WeakReference<Panel>? ClickedPanel { get; set; }
