@@ -747,6 +747,23 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void Quick_clicks_end_what_is_counted_and_turn_no_page_that_nobody_has_seen()
+    {
+        StartBattle();
+        Battle.BattleStatus.EndBattleLate(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
+        Step(0.2f);
+        var team = Find<BattleResultComponent>(static _ => true).SceneObject.FindInChildren("TeamPage")!;
+        for (var clicks = 0; clicks < 3; clicks++)
+            Tap(new Vector2(Screen.Width, Screen.Height) / 2);
+        Step(0.5f);
+        Assert.True(team.ActiveInHierarchy);
+        Tap(new Vector2(Screen.Width, Screen.Height) / 2);
+        Step(0.5f);
+        Assert.False(team.ActiveInHierarchy);
+    }
+
+    [Fact]
     public void Taps_lead_through_the_result_and_past_a_card_that_is_new()
     {
         StartBattle(stageId: 102);
