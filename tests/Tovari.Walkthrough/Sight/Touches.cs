@@ -9,10 +9,11 @@ internal sealed class Touches(World world)
     /// <summary>Why a tap at that pixel wouldn't reach the object; null when it would.</summary>
     public string? FindObstacle(SceneObject it, Vector2 pixel)
     {
-        // A click at once could be the second half of the one that has opened the popup.
-        if (it.GetComponentInParent<VKUIPopupWindowComponent>() is { IsOpening: true })
-            return "it is still opening";
         var touched = world.Module<InterfaceTouches>().Find(pixel);
+        // A click at once could be the second half of the one that has brought it.
+        if (it.GetComponentInParent<VKUIPopupWindowComponent>() is { IsOpening: true }
+            || touched?.GetComponent<VKUIElementComponentNGUI>()?.IsLeftFromDoubleClick(pixel) == true)
+            return "it is still opening";
         // A text on a button means the button, also while that takes no touch.
         var meant = it.GetComponentInParent<BoxCollider>()?.SceneObject;
         if (touched == null ? meant != null || it.GetComponent<Widget>() != null : meant != touched && meant != null && IsBelow(meant, touched))

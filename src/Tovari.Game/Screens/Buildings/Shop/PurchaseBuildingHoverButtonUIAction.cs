@@ -73,8 +73,6 @@ public class PurchaseBuildingHoverButtonUIAction : GUISharedViewAction<PurchaseB
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        // Where a wall is bought, the next one offers itself under the mouse.
-        View.RootObject!.GetComponentInNamedChild<VKUIElementComponentNGUI>("PurchaseButton")!.CostsUnasked = true;
         ActivePurchaseButton(mapElementComponent.IsTemporaryPositionValid());
     }
 

@@ -32,8 +32,6 @@ public class BattlePlayerSelecterSubview(
             var (element, button) = (item.GetComponent<VKUIDragPanelContentComponent>()!, item.GetComponentInChildren<VKUIButtonComponent>()!);
             element.Index = button.Index = i;
             button.IsEnabled = info.Available;
-            // Whoever enters a town can't come back to it.
-            button.CostsUnasked = true;
             button.ClickEvent += _ => OnClickEvent(info);
             processElem(element);
             AddChild(element);

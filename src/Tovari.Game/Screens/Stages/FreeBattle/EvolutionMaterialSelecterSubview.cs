@@ -27,8 +27,6 @@ public class EvolutionMaterialSelecterSubview(
             var (element, button) = (tile.GetComponent<VKUIDragPanelContentComponent>()!, tile.GetComponentInChildren<VKUIButtonComponent>(includeInactive: true)!);
             element.Index = button.Index = i;
             button.IsEnabled = isOpen;
-            // The search for opponents is paid for.
-            button.CostsUnasked = true;
             AddChild(element);
             element.DragEvent += OnDrag;
             processElem(element, button, elemList[i]);

@@ -19,7 +19,6 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     private bool draggableButton;
     private Vector2 pressedPosition;
     private double holdPotentialTime;
-    private double createdTime;
     private bool isEnoughFlickDistance;
     private FlickDirection cachedFlickDirection;
     private float? flickMagnitude;
@@ -31,9 +30,6 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     /// <summary>Lets a disabled element tell of clicks.</summary>
     public bool CallDisableButtonEvent { get; set; }
-
-    /// <summary>A click costs something, and no question comes first.</summary>
-    public bool CostsUnasked { get; set; }
 
     /// <summary>
     /// Covers the whole screen, and a tap leads on to what nobody has read yet: neither a pull nor the second click of two means that.
@@ -89,8 +85,9 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     internal SceneObject RootOrOwn => rootObject.Exists() ? rootObject : SceneObject;
 
-    /// <summary>Nobody wants to leave a screen that he hasn't seen yet.</summary>
-    private bool IsWayOut => SceneObject.GetComponent<BackButtonComponent>() != null;
+    private bool IsWayBack => SceneObject.GetComponentInParent<VKUIWindowComponent>()?.BackUIButton == this;
+
+    private bool IsOnClickedPanel => Shared.ClickedPanel.TryGetTarget(out var panel) && panel == SceneObject.GetComponentInParent<Panel>();
 
     private Vector2 TouchPosition => World.Module<InterfaceTouches>().TouchOf(0).Position;
 
@@ -114,10 +111,30 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     /// <summary>Whether a touch there is the rest of a double click, whose first click may have closed what was meant.</summary>
     internal static bool IsSecondClick(Vector2 place)
-        => IsAtLastClick(place) && Time.RealNow - Shared.ClickTime <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
+        => IsAtLastClick(place) && Time.RealNow - Shared.LastTime <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds
+            && Time.RealNow - Shared.ClickTime <= 2 * VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
+
+    /// <summary>The same for a touch that begins now. Some hands click three times; whoever goes on after that wants to get on.</summary>
+    internal static bool TakeSecondClick(Vector2 place)
+    {
+        if (!IsSecondClick(place))
+            return false;
+        Shared.LastTime = Time.RealNow;
+        return true;
+    }
+
+    /// <summary>
+    /// Whether a click there wouldn't count: what the hand's first click was for has gone or lies behind, and nobody has seen yet what would
+    /// answer here, such as the price in a question, another card, or the way out. But two clicks lead two pages back: that lies at the same
+    /// place in all of them.
+    /// </summary>
+    internal bool IsLeftFromDoubleClick(Vector2 place)
+        => IsAtLastClick(place) && SceneObject.GetComponentInParent<VKUIPopupWindowComponent>() is { IsOpening: true }
+            || IsSecondClick(place) && !IsOnClickedPanel && !(IsWayBack && Shared.WasWayBack)
+            || IsBroughtByTap(place);
 
     /// <summary>For what a tap on the field has used up: the rest of a double click shall not use another.</summary>
-    internal static void CountClick(Vector2 place) => (Shared.ClickPlace, Shared.ClickTime, Shared.ClickedPanel) = (place, Time.RealNow, null);
+    internal static void CountClick(Vector2 place) => CountClick(place, on: null);
 
     /// <summary>For a tap on the field that brings buttons: they may come up right under the mouse, where the second click of two doesn't mean them.</summary>
     internal static void CountTap(Vector2 place) => (Shared.TapPlace, Shared.TapTime) = (place, Time.RealNow);
@@ -162,7 +179,6 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         if (!rootObject.Exists())
             rootObject = SceneObject;
         actionCaller = SceneObject.GetComponent<VKUIActionCallerComponent>();
-        createdTime = Time.RealNow;
     }
 
     protected override void OnDisable()
@@ -224,7 +240,9 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     private void Press()
     {
-        if (IsLeftFromDoubleClick())
+        var isLeft = IsLeftFromDoubleClick(TouchPosition);
+        TakeSecondClick(TouchPosition);
+        if (isLeft)
             return;
         var list = Scrollable.Of(SceneObject);
         draggableButton = list != null;
@@ -247,8 +265,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         }
         if (pressedOnElem && IsCurrentTouch && !(TurnsPages && Vector2.Distance(pressedPosition, TouchPosition) > VKUIElementUtils.LONGEST_TAP))
         {
-            (Shared.ClickPlace, Shared.ClickTime) = (TouchPosition, Time.RealNow);
-            Shared.ClickedPanel = SceneObject.GetComponentInParent<Panel>() is { } panel ? new(panel) : null;
+            CountClick(TouchPosition, this);
             CallClickEvent();
         }
         MouseUpEvent(this);
@@ -258,27 +275,16 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             CallHoldEndEvent();
     }
 
-    /// <summary>
-    /// The first click has opened a question, and nobody has read yet what its button under the mouse would buy; or it has
-    /// closed what lay here before.
-    /// </summary>
-    private bool IsLeftFromDoubleClick()
-        => IsAtLastClick(TouchPosition)
-            && (SceneObject.GetComponentInParent<VKUIPopupWindowComponent>() is { IsOpening: true } || IsUncoveredByClick())
-            || IsBroughtByTap();
+    private static bool IsBroughtByTap(Vector2 place)
+        => Time.RealNow - Shared.TapTime <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds
+            && Vector2.Distance(Shared.TapPlace, place) <= VKUIElementUtils.MAX_HOLD_DISTANCE;
 
-    private bool IsBroughtByTap()
-        => createdTime >= Shared.TapTime && Time.RealNow - Shared.TapTime <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds
-            && Vector2.Distance(Shared.TapPlace, TouchPosition) <= VKUIElementUtils.MAX_HOLD_DISTANCE;
-
-    /// <summary>
-    /// What has come since the click is often clicked through, except a way out and what costs something. Two clicks lead two pages back: the
-    /// way back lies at the same place in all of them, and spends nothing.
-    /// </summary>
-    private bool IsUncoveredByClick()
-        => IsSecondClick(TouchPosition) && (createdTime < Shared.ClickTime || IsWayOut || CostsUnasked || TurnsPages)
-            && Shared.ClickedPanel is { } clicked && !(clicked.TryGetTarget(out var panel) && panel.Exists() && panel.SceneObject.ActiveInHierarchy)
-            && SceneObject.GetComponentInParent<VKUIWindowComponent>()?.BackUIButton != this;
+    private static void CountClick(Vector2 place, VKUIElementComponentNGUI? on)
+    {
+        (Shared.ClickPlace, Shared.ClickTime, Shared.LastTime) = (place, Time.RealNow, Time.RealNow);
+        Shared.WasWayBack = on is { IsWayBack: true };
+        Shared.ClickedPanel.SetTarget(on?.SceneObject.GetComponentInParent<Panel>());
+    }
 
     private bool TryGetFlick(out FlickDirection direction)
     {
@@ -327,11 +333,16 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
         public double ClickTime { get; set; }
 
+        /// <summary>That of the last touch which followed the click at once.</summary>
+        public double LastTime { get; set; }
+
+        public bool WasWayBack { get; set; }
+
         public Vector2 TapPlace { get; set; } = new(float.NegativeInfinity);
 
         public double TapTime { get; set; }
 
         /// <summary>That of the clicked element. Held firmly, it would keep a closed screen in memory with all its pictures.</summary>
-        public WeakReference<Panel>? ClickedPanel { get; set; }
+        public WeakReference<Panel?> ClickedPanel { get; } = new(null);
     }
 }

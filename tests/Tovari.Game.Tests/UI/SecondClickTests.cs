@@ -1,0 +1,105 @@
+using System.Numerics;
+
+namespace Tovari;
+
+/// <summary>Many hands click twice, or three times, on what they mean once.</summary>
+public sealed class SecondClickTests : InterfaceStage
+{
+    public SecondClickTests() => AddTemplate("Test/Choice", """<Panel><Button name="Choice" text="選ぶ"/></Panel>""");
+
+    public enum Next
+    {
+        Question,
+        Page,
+        PageBehind,
+    }
+
+    [Theory]
+    [InlineData(Next.Question, 0.1f)]
+    [InlineData(Next.Question, 0.25f)]
+    [InlineData(Next.Page, 0.02f)]
+    [InlineData(Next.Page, 0.25f)]
+    [InlineData(Next.PageBehind, 0.02f)]
+    [InlineData(Next.PageBehind, 0.25f)]
+    public void What_the_first_click_has_brought_under_the_hand_waits_until_it_is_seen(Next next, float pause)
+    {
+        var answers = 0;
+        if (next == Next.PageBehind)
+            OpenNext(new SecondPageView());
+        var clicked = Open(next == Next.PageBehind ? new GUISinglePopupView() : new PageView());
+        if (next != Next.PageBehind)
+            clicked.ClickEvent += _ => OpenNext(next == Next.Question ? new GUISinglePopupView() : new SecondPageView());
+        Step(1);
+        var place = FindPixel(clicked);
+        for (var i = 0; i < 3; i++)
+        {
+            Click(place);
+            Step(pause);
+        }
+        Assert.Equal(0, answers);
+        Step(0.5f);
+        Click(place);
+        Assert.Equal(1, answers);
+
+        void OpenNext(GUIWindowedView view) => Open(view).ClickEvent += _ => answers++;
+    }
+
+    [Fact]
+    public void Whoever_goes_on_clicking_gets_on()
+    {
+        var answers = 0;
+        var clicked = Open(new PageView());
+        clicked.ClickEvent += _ => Open(new SecondPageView()).ClickEvent += _ => answers++;
+        Step(1);
+        for (var i = 0; i < 6; i++)
+        {
+            Click(FindPixel(clicked));
+            Step(0.2f);
+        }
+        Assert.NotEqual(0, answers);
+    }
+
+    [Fact]
+    public void Two_clicks_lead_two_pages_back()
+    {
+        GUIWindowedView[] pages = [new PageView(), new SecondPageView(), new ThirdPageView()];
+        foreach (var page in pages)
+        {
+            Open(page);
+            Step(1);
+        }
+        var back = FindPixel(pages[2].Window!.BackUIButton!);
+        Click(back);
+        Step(0.1f);
+        Click(back);
+        Step(1);
+        Assert.Equal([pages[0]], GUIView.CreatedViews);
+    }
+
+    private static VKUIButtonComponent Open(GUIWindowedView view)
+    {
+        view.TemplatePathList.Add("Test/Choice");
+        view.Create();
+        return view.RootObject!.GetComponentInNamedChild<VKUIButtonComponent>("Choice")!;
+    }
+
+    private static Vector2 FindPixel(Component it)
+        => GameEnvironment.GetNGUICamera()!.WorldToScreen(it.Transform.Position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
+
+    private void Click(Vector2 place)
+    {
+        var devices = World.Module<InputDevices>();
+        devices.MoveMouse(place);
+        devices.PressButton(0);
+        World.Step(0.02f);
+        World.Step(0.02f);
+        devices.ReleaseButton(0);
+        World.Step(0.02f);
+    }
+
+    private class PageView : GUIStackableView;
+
+    private class SecondPageView : PageView;
+
+    private class ThirdPageView : PageView;
+}
