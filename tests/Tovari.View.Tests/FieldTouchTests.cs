@@ -51,6 +51,23 @@ public sealed class FieldTouchTests : SessionStage
     }
 
     [Fact]
+    public void The_view_goes_with_a_slow_hand_without_a_jump()
+    {
+        var (place, finger, longest) = (camera.Transform.Position, Middle, 0f);
+        Devices.PressFinger(0, finger);
+        World.Step(Frame);
+        for (var i = 0; i < 30; i++)
+        {
+            var before = camera.WorldToScreen(place);
+            Devices.MoveFinger(0, finger += new Vector2(3, 0));
+            World.Step(Frame);
+            var after = camera.WorldToScreen(place);
+            longest = Math.Max(longest, Vector2.Distance(new(before.X, before.Y), new(after.X, after.Y)));
+        }
+        Assert.InRange(longest, 2, 4);
+    }
+
+    [Fact]
     public void What_lies_at_the_edge_is_in_the_middle_when_the_view_has_gone_near()
     {
         var (swipe, pinch) = (GameEnvironment.GetCameraSwipe()!, GameEnvironment.GetCameraPinch()!);

@@ -63,8 +63,7 @@ public partial class CameraSwipe : Component
 
     /// <summary>Whether a finger that was there and is here now drags.</summary>
     public bool CompareMovement(Vector2 oldPos, Vector2 currentPos)
-        => IsBeyondTap(currentPos) || Vector2.Distance(oldPos, currentPos) > SwipeSpeed * RealDeltaTime
-            && Vector2.DistanceSquared(startPosition2D, currentPos) > SwipeMovement;
+        => IsBeyondTap(currentPos) || IsQuick(oldPos, currentPos) && Vector2.DistanceSquared(startPosition2D, currentPos) > SwipeMovement;
 
     /// <summary>Moves the field with a finger that came down on something over it.</summary>
     public void Pull(Vector2 pixels)
@@ -155,6 +154,8 @@ public partial class CameraSwipe : Component
         touchStatusNext = TOUCH_STATUS.UP;
     }
 
+    private bool IsQuick(Vector2 oldPos, Vector2 currentPos) => Vector2.Distance(oldPos, currentPos) > SwipeSpeed * RealDeltaTime;
+
     /// <summary>Then it drags, however slowly.</summary>
     private bool IsBeyondTap(Vector2 pixel) => Vector2.Distance(startPosition2D, pixel) > VKUIElementUtils.LONGEST_TAP;
 
@@ -170,6 +171,9 @@ public partial class CameraSwipe : Component
         }
         if (touchStatus == TOUCH_STATUS.LONGTAP ? IsBeyondTap(pixel) : CompareMovement(oldPosition, pixel))
         {
+            // The field would jump after a slow hand, which has come far by now.
+            if (!IsQuick(oldPosition, pixel))
+                startPosition = OnCameraPlane(GameEnvironment.GetMainCamera()!, pixel);
             touchStatusNext = TOUCH_STATUS.MOVE;
             TouchSystem.Invalidate(0);
             return;
