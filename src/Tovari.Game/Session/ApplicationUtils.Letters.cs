@@ -68,11 +68,11 @@ public static partial class ApplicationUtils
     {
         if (Mail_Adress.Length == 0)
         {
-            MessageBoxUIAction.CreatePopup("お問い合わせ", UIUtils.GetUIString("MAIL_ADDRESS_MISSING") ?? "", textPivot: Pivot.Center);
+            MessageBoxUIAction.CreatePopup("お問い合わせ", UIStrings.Get("MAIL_ADDRESS_MISSING"), textPivot: Pivot.Center);
             return;
         }
         SystemBrowser.Open(
-            ToAddress(UIUtils.GetUIString("INQUIRY_MAIL_TITLE") ?? "", letter), () => ShowCopied("MAIL_PROGRAM_MISSING", Mail_Adress, letter));
+            ToAddress(UIStrings.Get("INQUIRY_MAIL_TITLE"), letter), () => ShowCopied("MAIL_PROGRAM_MISSING", Mail_Adress, letter));
         ClientLogManager.SendLog();
     }
 

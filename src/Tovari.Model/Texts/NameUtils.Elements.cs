@@ -20,7 +20,7 @@ public static partial class NameUtils
     {
         BuildingState.UnderConstruction => "建設",
         BuildingState.Normal or BuildingState.Obstacle => "通常",
-        BuildingState.Upgrading => Text("UPGRADE"),
+        BuildingState.Upgrading => UIStrings.Get("UPGRADE"),
         _ => Unknown("BuildingState.ToStringExt", state),
     };
 

@@ -79,10 +79,8 @@ public static partial class NameUtils
         return GetStep(rank) is { } step ? Steps[StepsOfTier - step] : "";
     }
 
-    private static string Text(string key) => UIStrings.Get(key) ?? key;
-
     /// <summary>Tables hold words and keys of texts, which are in capital letters.</summary>
-    private static string Read(string name) => char.IsAscii(name[0]) ? Text(name) : name;
+    private static string Read(string name) => char.IsAscii(name[0]) ? UIStrings.Get(name) : name;
 
     private static string Unknown<T>(string what, T value) where T : struct, Enum
     {

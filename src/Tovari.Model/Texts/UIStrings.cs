@@ -1,8 +1,12 @@
+using System.Collections.Concurrent;
+
 namespace Tovari;
 
 /// <summary>The table of all texts, by key.</summary>
 public static class UIStrings
 {
+    private static readonly ConcurrentDictionary<string, bool> Missing = [];
+
     private static Dictionary<string, string>? texts;
 
     public static bool IsLoaded => texts != null;
@@ -12,7 +16,7 @@ public static class UIStrings
     public static void Load(string name, string table) => texts = Read(name, table);
 
     /// <summary>The text for the key, with the values in its places; null for an unknown key.</summary>
-    public static string? Get(string key, params object[] args)
+    public static string? Find(string key, params object[] args)
     {
         if (texts == null)
         {
@@ -22,6 +26,16 @@ public static class UIStrings
         if (!texts.TryGetValue(key, out var text))
             return null;
         return (args.Length > 0 ? string.Format(text, args) : text).Replace("\\n", "\n");
+    }
+
+    /// <summary>The text for a key that the table has. Without one it is the key itself, and the log says so once.</summary>
+    public static string Get(string key, params object[] args)
+    {
+        if (Find(key, args) is { } text)
+            return text;
+        if (Missing.TryAdd(key, true))
+            LogService.LogWarning("No text for " + key);
+        return key;
     }
 
     internal static Dictionary<string, string> Read(string name, string table)

@@ -200,7 +200,7 @@ public sealed class CardGrowthTests : SessionStage
         Assert.Equal(price, card.GetSellPrice());
         Player.Resources.Milk.SetAmount(Player.Resources.Milk.MaxAmount - room);
         new SellCardConfirmUIAction([card], static _ => { }).Perform();
-        var expected = lost.Length == 0 ? "" : UIUtils.GetUIString("MILK_TANK_FULL", NameUtils.GetDisplayName(ResourceType.Milk) + lost);
+        var expected = lost.Length == 0 ? "" : UIStrings.Get("MILK_TANK_FULL", NameUtils.GetDisplayName(ResourceType.Milk) + lost);
         Assert.Equal(expected, Text("OverErrorLabel"));
     }
 

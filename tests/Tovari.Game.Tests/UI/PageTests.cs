@@ -39,7 +39,7 @@ public sealed class PageTests : InterfaceStage
         new GUIWebViewAction(type).Perform();
         Step(1);
         var page = Assert.Single(GUIView.CreatedViews).RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!;
-        Assert.DoesNotContain(UIUtils.GetUIString("PAGE_NEEDS_NETWORK")!, page.text!.Text);
+        Assert.DoesNotContain(UIStrings.Get("PAGE_NEEDS_NETWORK"), page.text!.Text);
     }
 
     [Theory]

@@ -99,7 +99,7 @@ public static class LocalNotificationUtilities
         if (now - Own.LastUpdateComebackNotifyDate < COMEBACK_REGISTER_SPAN)
             return;
         Unregister(AlertId.COMEBACK_ID);
-        TryRegister(AlertId.COMEBACK_ID, GetText("COMEBACK"), COMEBACK_SPAN);
+        TryRegister(AlertId.COMEBACK_ID, UIStrings.Get("COMEBACK"), COMEBACK_SPAN);
         Own.LastUpdateComebackNotifyDate = now;
     }
 
@@ -113,7 +113,7 @@ public static class LocalNotificationUtilities
             return;
         var remaining = eventPlayer.ChallengeResource.GetRemainingTimeToMax();
         if (TimeService.GetCurrentServerTime() + remaining < ((IEndDate)eventPlayer.EventMaster).EndDate)
-            TryRegister(AlertId.SCOREEVENT_RESOURCE_MAX, GetText("SCORE_EVENT_NOTIFICATION_RESOURCE_MAX"), remaining);
+            TryRegister(AlertId.SCOREEVENT_RESOURCE_MAX, UIStrings.Get("SCORE_EVENT_NOTIFICATION_RESOURCE_MAX"), remaining);
     }
 
     /// <summary>What is left of a construction; for a building that stands, what its next level takes.</summary>
@@ -123,9 +123,7 @@ public static class LocalNotificationUtilities
         : TimeSpan.Zero;
 
     public static string GetAlertBody(MapElement mapElement)
-        => GetText(mapElement.IsCreated() ? "LEVEL_UPGRADED_2" : "BUILDING_FINISHED", NameUtils.GetElementDisplayName(mapElement));
-
-    private static string GetText(string key, params object[] args) => UIStrings.Get(key, args) ?? key;
+        => UIStrings.Get(mapElement.IsCreated() ? "LEVEL_UPGRADED_2" : "BUILDING_FINISHED", NameUtils.GetElementDisplayName(mapElement));
 
     private class State
     {

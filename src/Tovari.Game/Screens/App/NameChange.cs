@@ -18,7 +18,7 @@ public static class NameChange
         else if (!player.IsPermitChangeNameTime())
             Tell($"名前は一度変更すると{Player.CHANGE_NAME_SPAN_DAYS}日間は変更できません。\n（変更可能になるまで、あと{GetRemainingTime(player)}）");
         else if (!player.IsPermitChangeNameLevel())
-            Tell($"名前変更には{UIUtils.GetUIString("CASTLE_LEVEL")}が{Player.CHANGE_NAME_LEVEL + 1}以上必要です！");
+            Tell($"名前変更には{UIStrings.Get("CASTLE_LEVEL")}が{Player.CHANGE_NAME_LEVEL + 1}以上必要です！");
         else
             Ask($"注意:一度変更すると{Player.CHANGE_NAME_SPAN_DAYS}日間は変更できません。");
     }

@@ -72,7 +72,7 @@ public class ObstacleComponent : MapElementComponent
         var place = FieldComponent!.GetWorldPositionFromFixedPointPosition(obstacle.GetBottomRightPosition());
         CollectResourceLabelUIAction.CreateLabel(place, amount, ResourceType.Gems, true);
         CollectedPictureComponent.Fly(place, ResourceType.Gems, share: 0);
-        var text = UIUtils.GetUIString("GEMS_FROM_OBSTACLE", NameUtils.ToStringExt(obstacle), amount) ?? "";
+        var text = UIStrings.Get("GEMS_FROM_OBSTACLE", NameUtils.ToStringExt(obstacle), amount);
         new NotificationLabelUIAction(text, Color.White).Perform();
     }
 }

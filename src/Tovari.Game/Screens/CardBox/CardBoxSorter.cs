@@ -16,7 +16,7 @@ public class CardBoxSorter(Player player, bool enableGeneral, Team? team, IBarra
         set => Sorter.RemainingSpace = value;
     }
 
-    private static string Mana => UIUtils.GetUIString("MANA") ?? "";
+    private static string Mana => UIStrings.Get("MANA");
 
     public virtual void Sort(List<Card> cards, SortType sortType, SortOrderType orderType) => cards.Sort(Sorter.GetCardSortFunc(sortType), orderType);
 

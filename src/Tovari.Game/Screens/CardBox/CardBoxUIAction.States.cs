@@ -134,7 +134,7 @@ public partial class CardBoxUIAction
     }
 
     /// <summary>What a touch does is up to the screen.</summary>
-    public static InventoryState<Card> SelectSideStoryAreaState() => new() { Title = UIUtils.GetUIString("CHARACTER_BOX") };
+    public static InventoryState<Card> SelectSideStoryAreaState() => new() { Title = UIStrings.Get("CHARACTER_BOX") };
 
     /// <summary>The least valuable cards come first, and those that can't be given away are refused.</summary>
     private static InventoryState<Card> CreateMaterialState(Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc)
@@ -165,7 +165,7 @@ public partial class CardBoxUIAction
 
     private static InventoryState<Card> CreateState(string title, params (SortType, SortOrderType)[] order) => new()
     {
-        Title = UIUtils.GetUIString(title),
+        Title = UIStrings.Get(title),
         Owner = Player.Instance,
         IsPaging = true,
         DefaultSortStatusList = [.. order],

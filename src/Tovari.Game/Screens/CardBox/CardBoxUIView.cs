@@ -94,7 +94,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
     protected virtual void Initialize()
     {
         TemplatePathList.Add(GUITemplatePaths.CARD_SELECT_MENU);
-        Properties.Add(new GUIViewInfo { Name = "FooterLabel", Text = UIUtils.GetUIString("LONGPRESS_DETAILS_INSTRUCTIONS") });
+        Properties.Add(new GUIViewInfo { Name = "FooterLabel", Text = UIStrings.Get("LONGPRESS_DETAILS_INSTRUCTIONS") });
     }
 
     protected override void CreateSubview()

@@ -30,7 +30,7 @@ public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
             if (cards.Count > 0)
                 new SellCardConfirmUIAction(cards, OnConfirmed).Perform();
             else
-                new NotificationLabelUIAction(UIUtils.GetUIString("CHARACTER_SALE_INSTRUCTION") ?? "", UIUtils.WARNING_COLOR).Perform();
+                new NotificationLabelUIAction(UIStrings.Get("CHARACTER_SALE_INSTRUCTION"), UIUtils.WARNING_COLOR).Perform();
         });
         new CardBoxUIAction(state, CardBoxType.SellCard).Perform(sender);
 
@@ -46,7 +46,7 @@ public class CardMenuUIView : GUIGridMenuView
 {
     public CardMenuUIView()
     {
-        WindowTitle = UIUtils.GetUIString("CHARACTER") ?? "";
+        WindowTitle = UIStrings.Get("CHARACTER");
         TemplatePathList.Add(GUITemplatePaths.CARD_OVERALL_MENU);
     }
 

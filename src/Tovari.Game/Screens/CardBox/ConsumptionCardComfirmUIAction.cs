@@ -15,12 +15,12 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
     public ConsumptionCardComfirmUIAction(List<ConsumptionErrorType> errorTypes, Action callback, ConsumptionType consumptionType)
     {
         (View.ErrorTypes, View.ConsumptionType) = (errorTypes, consumptionType);
-        View.WindowTitle = UIUtils.GetUIString(consumptionType switch
+        View.WindowTitle = UIStrings.Get(consumptionType switch
         {
             ConsumptionType.Combine => "CHARACTER_COMBINE_SELECTION",
             ConsumptionType.Sell => "CHARACTER_SELL_SELECTION",
             _ => "CHARACTER_CONSUMPTION_SELECTION",
-        }) ?? "";
+        });
         OnClick("OkButton", () =>
         {
             View.Close();
@@ -104,25 +104,25 @@ public class ConsumptionCardComfirmUIView : GUIPopupView
 
     public static string GetDisplayCardLostErrorType(ConsumptionCardComfirmUIAction.ConsumptionErrorType type) => type switch
     {
-        ConsumptionCardComfirmUIAction.ConsumptionErrorType.RarityIsOverN => UIUtils.GetUIString("RARITY_MORE_THAN_R") ?? "",
-        ConsumptionCardComfirmUIAction.ConsumptionErrorType.LimitBreaked => UIUtils.GetUIString("CHARACTER_LIMIT_BROKE") ?? "",
-        ConsumptionCardComfirmUIAction.ConsumptionErrorType.Evolved => UIUtils.GetUIString("EVOLUTION_DONE") ?? "",
-        ConsumptionCardComfirmUIAction.ConsumptionErrorType.Combined => UIUtils.GetUIString("CHARACTER_COMBINED") ?? "",
-        ConsumptionCardComfirmUIAction.ConsumptionErrorType.LastHero => UIUtils.GetUIString("CHARACTER_LAST_HERO") ?? "",
-        ConsumptionCardComfirmUIAction.ConsumptionErrorType.Learned => UIUtils.GetUIString("CHARACTER_LEARNED") ?? "",
+        ConsumptionCardComfirmUIAction.ConsumptionErrorType.RarityIsOverN => UIStrings.Get("RARITY_MORE_THAN_R"),
+        ConsumptionCardComfirmUIAction.ConsumptionErrorType.LimitBreaked => UIStrings.Get("CHARACTER_LIMIT_BROKE"),
+        ConsumptionCardComfirmUIAction.ConsumptionErrorType.Evolved => UIStrings.Get("EVOLUTION_DONE"),
+        ConsumptionCardComfirmUIAction.ConsumptionErrorType.Combined => UIStrings.Get("CHARACTER_COMBINED"),
+        ConsumptionCardComfirmUIAction.ConsumptionErrorType.LastHero => UIStrings.Get("CHARACTER_LAST_HERO"),
+        ConsumptionCardComfirmUIAction.ConsumptionErrorType.Learned => UIStrings.Get("CHARACTER_LEARNED"),
         _ => "",
     };
 
     /// <summary>The sentence that warns of it.</summary>
     public static string GetWarning(ConsumptionCardComfirmUIAction.ConsumptionErrorType type)
-        => UIUtils.GetUIString("CHARACTER_CONSUMPTION_ERROR", GetDisplayCardLostErrorType(type)) ?? "";
+        => UIStrings.Get("CHARACTER_CONSUMPTION_ERROR", GetDisplayCardLostErrorType(type));
 
-    public string GetConfirmMessage() => UIUtils.GetUIString(ConsumptionType switch
+    public string GetConfirmMessage() => UIStrings.Get(ConsumptionType switch
     {
         ConsumptionType.Sell => "CONFIRM_SELL",
         ConsumptionType.Combine => "CONFIRM_COMBINE",
         _ => "CONFIRM_CONSUMPTION",
-    }) ?? "";
+    });
 
     protected override void OnCreated()
     {
@@ -136,7 +136,7 @@ public class ConsumptionCardComfirmUIView : GUIPopupView
         }
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "HeaderInfoLabel", Text = UIUtils.GetUIString("CONFIRM_INCLUDED_CHARACTERS") },
+            new GUIViewInfo { Name = "HeaderInfoLabel", Text = UIStrings.Get("CONFIRM_INCLUDED_CHARACTERS") },
             new GUIViewInfo { Name = "FooterInfoLabel", Text = GetConfirmMessage() },
         ]);
     }

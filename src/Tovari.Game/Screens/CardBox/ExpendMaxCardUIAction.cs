@@ -24,7 +24,7 @@ public class ExpendMaxCardUIAction : GUISharedViewAction<ExpendMaxCardUIView>
         GameLogicComponent.ExecutePlayerCommand(new ExpendMaxCardCountCommand(Player.MaxCardCount), false);
         cardBoxAction.UpdateExtensionButton();
         cardBoxAction.View.UpdateElementNumLabel();
-        new MessageBoxUIAction("情報", $"{UIUtils.GetUIString("MAX_CARD_COUNT")}を{room}枠拡張しました。").Perform();
+        new MessageBoxUIAction("情報", $"{UIStrings.Get("MAX_CARD_COUNT")}を{room}枠拡張しました。").Perform();
     }
 }
 
@@ -33,10 +33,10 @@ public class ExpendMaxCardUIView : GUIPopupView
     public ExpendMaxCardUIView()
     {
         var (size, room, price, gems) = (Player.MaxCardCount, Player.GetCurrentExpendMaxCardCountValue(), Player.GetCurrentExpendMaxCardCountCost(), Player.Resources.Gems!.Amount);
-        var name = UIUtils.GetUIString("MAX_CARD_COUNT");
+        var name = UIStrings.Get("MAX_CARD_COUNT");
         WindowTitle = name + "を拡張する";
         TemplatePathList.Add(GUITemplatePaths.EXPEND_MAX_CARD);
-        Show("DescriptionLabel", $"{UIUtils.GetUIString("GEM")}を{price}個消費して、{name}を{room}枠拡張しますか？");
+        Show("DescriptionLabel", $"{UIStrings.Get("GEM")}を{price}個消費して、{name}を{room}枠拡張しますか？");
         Show("GemsLabel", gems >= price
             ? $"{UIUtils.ToAmount(gems)}個→{UIUtils.ToAmount(gems - price)}個"
             : UIUtils.SetLabelColor($"{price - gems}個不足しています！", UIUtils.ColorCodeToColor(UIUtils.OVER_COLOR_STRING)));

@@ -32,11 +32,11 @@ public class SellCardConfirmUIView : GUIPopupView
     public SellCardConfirmUIView()
     {
         WindowType = PopupWindowType.Large;
-        WindowTitle = UIUtils.GetUIString("SALE_CONFIRMATION") ?? "";
+        WindowTitle = UIStrings.Get("SALE_CONFIRMATION");
         IsVisibleCloseButton = false;
         TemplatePathList.Add(GUITemplatePaths.SELL_CARD_CONFIRM_MENU);
         SetOKCancelButton();
-        Show("MainLabel", UIUtils.GetUIString("CONFIRM_CHARACTER_SALE"));
+        Show("MainLabel", UIStrings.Get("CONFIRM_CHARACTER_SALE"));
     }
 
     public List<Card> SellCards { get; set; } = [];
@@ -58,7 +58,7 @@ public class SellCardConfirmUIView : GUIPopupView
             new GUIViewInfo { Name = "Milk_Total", Text = UIUtils.ResourceTypeToFontType(SellCardsCommand.RESOURCE_TYPE) + UIUtils.ToAmount(GetTotalPrize()) },
             new GUIViewInfo
             {
-                Name = "OverErrorLabel", Text = excess < 1 ? "" : UIUtils.GetUIString("MILK_TANK_FULL", NameUtils.GetDisplayName(purse.Type) + UIUtils.ToAmount(excess)),
+                Name = "OverErrorLabel", Text = excess < 1 ? "" : UIStrings.Get("MILK_TANK_FULL", NameUtils.GetDisplayName(purse.Type) + UIUtils.ToAmount(excess)),
             },
         ]);
     }

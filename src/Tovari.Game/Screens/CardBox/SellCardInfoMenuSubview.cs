@@ -13,8 +13,8 @@ public class SellCardInfoMenuSubview : CardBoxInfoMenuSubview
 
     public override void Initialize(List<Card> selectedCards)
     {
-        infoTitleLabel.Text = UIUtils.GetUIString("CHARACTER_SALE_INSTRUCTION");
-        warningTitleLabel.Text = UIUtils.GetUIString("INCLUDED_CHARACTERS");
+        infoTitleLabel.Text = UIStrings.Get("CHARACTER_SALE_INSTRUCTION");
+        warningTitleLabel.Text = UIStrings.Get("INCLUDED_CHARACTERS");
         UpdateSubview(selectedCards);
     }
 

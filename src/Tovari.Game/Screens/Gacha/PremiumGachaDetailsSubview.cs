@@ -50,7 +50,7 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
         {
             AddElement(SCROLL_HEADER_NAME, GUITemplatePaths.PREMIUM_GACHA_DETAILS_SCROLL_HEADER, priceSetting.DetailsTabText);
         }
-        var opening = $"★ごとの{UIUtils.GetUIString("CHARACTER")}の提供割合は以下の通りです。";
+        var opening = $"★ごとの{UIStrings.Get("CHARACTER")}の提供割合は以下の通りです。";
         AddItem("★別提供割合", "", "", opening + DescribeRarities(baseSetting, priceSetting));
         foreach (var rarity in GetRarities(priceSetting))
         {

@@ -22,7 +22,7 @@ public class PremiumGachaPlayButtonComponent : Component
 
         Show("TimeLabel", !visible);
         if (!visible && GetWaitingTime(priceSetting, checker) is { } wait)
-            Find<Label>("TimeLabel")!.Text = $"{UIUtils.GetUIString("GACHA")}可能まで\nあと{wait.ToStringFormat("hh:mm")}";
+            Find<Label>("TimeLabel")!.Text = $"{UIStrings.Get("GACHA")}可能まで\nあと{wait.ToStringFormat("hh:mm")}";
 
         var hasPrice = visible && priceSetting.IsPlayerResource;
         SetSprite("GemsIcon", hasPrice ? UIUtils.ResourceTypeToSpriteName(priceSetting.Resource) : "");

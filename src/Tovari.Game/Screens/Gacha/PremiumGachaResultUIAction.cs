@@ -20,9 +20,9 @@ public class PremiumGachaResultUIView : GUIStackableView
 
     public PremiumGachaResultUIView()
     {
-        WindowTitle = UIUtils.GetUIString("GACHA_RESULT_TITLE") ?? "";
+        WindowTitle = UIStrings.Get("GACHA_RESULT_TITLE");
         TemplatePathList.Add(GUITemplatePaths.PREMIUM_GACHA_RESULT);
-        Properties.Add(new GUIViewInfo { Name = "FooterLabel", Text = UIUtils.GetUIString("GACHA_RESULT_FOOTER") });
+        Properties.Add(new GUIViewInfo { Name = "FooterLabel", Text = UIStrings.Get("GACHA_RESULT_FOOTER") });
     }
 
     public List<CardType> CardTypes { get; set; } = [];

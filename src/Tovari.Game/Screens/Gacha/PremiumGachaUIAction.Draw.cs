@@ -11,7 +11,7 @@ public partial class PremiumGachaUIAction
 {
     private bool isDrawing;
 
-    private static string Gacha => UIUtils.GetUIString("GACHA") ?? "";
+    private static string Gacha => UIStrings.Get("GACHA");
 
     public void OnClickedPlayButton(GachaBaseSetting baseSetting, GachaPriceSetting priceSetting)
     {
@@ -23,7 +23,7 @@ public partial class PremiumGachaUIAction
         else if (checker.CanNotPlayShortageResource)
             OfferResource(checker);
         else if (!Player.CanAddCard(priceSetting.Number))
-            MessageBoxUIAction.CreatePopup(Gacha, $"{UIUtils.GetUIString("CHARACTER_BOX_FULL")}\n{priceSetting.Number}人分の空きが必要です。");
+            MessageBoxUIAction.CreatePopup(Gacha, $"{UIStrings.Get("CHARACTER_BOX_FULL")}\n{priceSetting.Number}人分の空きが必要です。");
         else
             Confirm(checker);
     }

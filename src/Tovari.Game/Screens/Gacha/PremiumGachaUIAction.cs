@@ -79,7 +79,7 @@ public class PremiumGachaUIView : GUIStackableView
 
     public PremiumGachaUIView()
     {
-        WindowTitle = UIUtils.GetUIString("GACHA") ?? "";
+        WindowTitle = UIStrings.Get("GACHA");
         TemplatePathList.Add(GUITemplatePaths.PREMIUM_GACHA_MENU);
     }
 

@@ -23,7 +23,7 @@ public class GeneralAbilityUIView : GUIStackableView
 
     public GeneralAbilityUIView()
     {
-        WindowTitle = UIUtils.GetUIString("GENERAL_TRAINING") ?? "";
+        WindowTitle = UIStrings.Get("GENERAL_TRAINING");
         TemplatePathList.Add(GUITemplatePaths.GENERAL_ABILITY_MENU);
     }
 

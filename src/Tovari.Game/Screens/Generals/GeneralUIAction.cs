@@ -43,7 +43,7 @@ public class GeneralUIView : GUIStackableView, GeneralScrollItemOwnerView
 
     public GeneralUIView()
     {
-        WindowTitle = UIUtils.GetUIString("GENERAL_TRAINING") ?? "";
+        WindowTitle = UIStrings.Get("GENERAL_TRAINING");
         TemplatePathList.Add(GUITemplatePaths.GENERAL_MENU);
     }
 

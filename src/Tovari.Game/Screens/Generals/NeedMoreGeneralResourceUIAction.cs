@@ -5,7 +5,7 @@ public class NeedMoreGeneralResourceUIAction : GUISharedViewAction<NeedMoreGener
 {
     public NeedMoreGeneralResourceUIAction(int needResourceAmount)
     {
-        Properties.Add(new GUIViewInfo { Name = "Description", Text = UIUtils.GetUIString("GENERAL_NEED_MORE_TRAINING_POINT_DESCRIPTION") });
+        Properties.Add(new GUIViewInfo { Name = "Description", Text = UIStrings.Get("GENERAL_NEED_MORE_TRAINING_POINT_DESCRIPTION") });
         Properties.Add(new GUIViewInfo { Name = "RequiredValueLabel", Text = UIUtils.ToAmount(needResourceAmount) });
         Properties.Add(new GUIViewInfo { Name = "HaveValueLabel", Text = UIUtils.ToAmount(Player.Resources.GeneralResource.Amount) });
         OnClick("OkButton", OpenSource);
@@ -36,7 +36,7 @@ public class NeedMoreGeneralResourceUIView : GUIPopupView
 {
     public NeedMoreGeneralResourceUIView()
     {
-        WindowTitle = UIUtils.GetUIString("GENERAL_NEED_MORE_TRAINING_POINT") ?? "";
+        WindowTitle = UIStrings.Get("GENERAL_NEED_MORE_TRAINING_POINT");
         TemplatePathList.Add(GUITemplatePaths.GENERAL_NEED_MORE_TRAINING_POINT);
     }
 }

@@ -44,7 +44,7 @@ public class SelectGeneralUIView : GUIPopupView
 {
     public SelectGeneralUIView()
     {
-        (WindowTitle, WindowType) = (UIUtils.GetUIString("GENERAL_SELECT") ?? "", PopupWindowType.Large);
+        (WindowTitle, WindowType) = (UIStrings.Get("GENERAL_SELECT"), PopupWindowType.Large);
         TemplatePathList.Add(GUITemplatePaths.GENERAL_SELECT_DIALOG);
     }
 

@@ -30,7 +30,7 @@ public class ItemBoxUIAction : InventoryUIAction<ItemBoxUIView, Item>
             CategoryType.EvolutionMaterial => ("EVOLUTION_MATERIAL_BOX", "EVOLUTION_MATERIAL_BOX_EMPTY"),
             _ => ("ITEMBOX_TITLE", "ITEMBOX_EMPTY"),
         };
-        return new InventoryState<Item> { Title = UIUtils.GetUIString(title), EmptyLabelText = UIUtils.GetUIString(empty), TouchSE = SEClips.Touch };
+        return new InventoryState<Item> { Title = UIStrings.Get(title), EmptyLabelText = UIStrings.Get(empty), TouchSE = SEClips.Touch };
     }
 
     protected override void OnClickCardBoxElement(VKUIElementComponent component)

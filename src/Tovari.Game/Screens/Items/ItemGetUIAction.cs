@@ -24,10 +24,10 @@ public class ItemGetUIView : GUISinglePopupView
     {
         public static ItemInfo Of(ResourceType type, int num) => type switch
         {
-            ResourceType.Gold => new(UIUtils.GetUIString("MONEY") ?? "", "￥" + num, "icon_gold"),
-            ResourceType.Wheat => new(UIUtils.GetUIString("WHEAT") ?? "", num.ToString(), "icon_wheat"),
+            ResourceType.Gold => new(UIStrings.Get("MONEY"), "￥" + num, "icon_gold"),
+            ResourceType.Wheat => new(UIStrings.Get("WHEAT"), num.ToString(), "icon_wheat"),
             ResourceType.Gems => new(NameUtils.GetDisplayName(type), num + "個", "icon_stone"),
-            ResourceType.Milk => new(UIUtils.GetUIString("MILK") ?? "", num + "L", "icon_milk"),
+            ResourceType.Milk => new(UIStrings.Get("MILK"), num + "L", "icon_milk"),
             _ => new("", "", ""),
         };
     }

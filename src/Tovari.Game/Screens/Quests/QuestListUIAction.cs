@@ -31,7 +31,7 @@ public class QuestListView : GUIStackableView
 
     private QuestListSubview.QuestCategory category = QuestListSubview.QuestCategory.DAILY;
 
-    public QuestListView() => WindowTitle = UIUtils.GetUIString("QUEST")!;
+    public QuestListView() => WindowTitle = UIStrings.Get("QUEST");
 
     public QuestListSubview? QuestListSubview { get; private set; }
 
@@ -49,12 +49,12 @@ public class QuestListView : GUIStackableView
 
     protected override void OnCreated()
     {
-        WindowTitle = UIUtils.GetUIString(category switch
+        WindowTitle = UIStrings.Get(category switch
         {
             QuestListSubview.QuestCategory.DAILY => "DAILY_QUEST",
             QuestListSubview.QuestCategory.LIMITED => "LIMITED_QUEST",
             _ => "NORMAL_QUEST",
-        })!;
+        });
         base.OnCreated();
         var quests = Player.QuestData;
         quests.RefreshQuests(false);

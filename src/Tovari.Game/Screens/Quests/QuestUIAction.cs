@@ -24,7 +24,7 @@ public class QuestUIView : GUIGridMenuView
 
     public QuestUIView()
     {
-        WindowTitle = UIUtils.GetUIString("QUEST")!;
+        WindowTitle = UIStrings.Get("QUEST");
         TemplatePathList.Add(GUITemplatePaths.QUEST_MENU);
     }
 

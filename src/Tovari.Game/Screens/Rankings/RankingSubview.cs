@@ -39,7 +39,7 @@ public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.Val
         // Not every ranking tells who they are.
         if (!record.IsMine && user.UserId > 0)
             row.GetComponent<VKUIDragPanelContentComponent>()!.ClickEvent += it
-                => UserPopupMenuUIAction.Open(user.UserId, UIUtils.GetUIString("USER_SIMPLE_POPUP")!, it.SceneObject, null);
+                => UserPopupMenuUIAction.Open(user.UserId, UIStrings.Get("USER_SIMPLE_POPUP"), it.SceneObject, null);
     }
 
     protected override void OnCreateDelay()

@@ -43,13 +43,13 @@ public static class ItemSetUIAction
     {
         var cards = itemSet.Contents.Count(static content => content.Data is ItemSet.CardData);
         var resources = itemSet.Contents.FindAll(static content => content.Data is ItemSet.ResourceData);
-        var card = UIUtils.GetUIString("CHARACTER");
+        var card = UIStrings.Get("CHARACTER");
         // What stays where it was isn't the player's yet.
         return (cards, resources.Count, isNothing) switch
         {
-            (>= 1, 0, false) => (UIUtils.GetUIString("CHARACTER_ACQUISITION")!, [], true),
+            (>= 1, 0, false) => (UIStrings.Get("CHARACTER_ACQUISITION"), [], true),
             (>= 1, 0, true) => (
-                UIUtils.GetUIString("CHARACTER_ACQUISITION_FAILURE")!,
+                UIStrings.Get("CHARACTER_ACQUISITION_FAILURE"),
                 isForceEmpty ? [card + "を獲得しました。", $"({card}枠オーバー分は伝書箱に送られました)"] : ["所属将兵が上限に達しています。"],
                 false),
             (0, 1, false) => (UIUtils.GetDisplayResourceType(((ItemSet.ResourceData)resources[0].Data).Type) + "獲得", [], true),
@@ -57,7 +57,7 @@ public static class ItemSetUIAction
             (0, >= 2, false) => ("資源獲得", [], true),
             (0, >= 2, true) => ("資源が一杯です", isForceEmpty ? [.. itemSet.Contents.Select(Got)] : [], true),
             (_, _, false) => ("報酬獲得", [], true),
-            _ => ("報酬獲得失敗", [UIUtils.GetUIString("CHARACTER_BOX_FULL")!, "資源が一杯です。"], false),
+            _ => ("報酬獲得失敗", [UIStrings.Get("CHARACTER_BOX_FULL"), "資源が一杯です。"], false),
         };
     }
 

@@ -30,7 +30,7 @@ public class GemShopUIAction : GUISharedViewAction<GemShopUIView>
             return new InputBirthDateUIAction(() => GetWrapperAction(closed).Perform());
         return AgeUtils.IsYoungman(birthDate, TimeService.UtcNow)
             ? new MessageBoxUIAction(
-                UIUtils.GetUIString("PURCHASE_APPROVAL_TITLE") ?? "", UIUtils.GetUIString("GEM_PURCHASE_APPROVAL") ?? "",
+                UIStrings.Get("PURCHASE_APPROVAL_TITLE"), UIStrings.Get("GEM_PURCHASE_APPROVAL"),
                 () => new GemShopUIAction(closed).Perform(), closed, MessageBoxType.YesNo)
             : new GemShopUIAction(closed);
     }
@@ -63,7 +63,7 @@ public class GemShopUIAction : GUISharedViewAction<GemShopUIView>
         UpdateProperties([new GUIControllerInfo
         {
             Name = GemShopItemSelectorSubview.ElementName,
-            ClickEvent = _ => MessageBoxUIAction.CreatePopup(View.WindowTitle, UIUtils.GetUIString("PUCHASING_GEMS") ?? ""),
+            ClickEvent = _ => MessageBoxUIAction.CreatePopup(View.WindowTitle, UIStrings.Get("PUCHASING_GEMS")),
         }]);
     }
 
@@ -82,9 +82,9 @@ public class GemShopUIView : GUIStackableView
 {
     public GemShopUIView()
     {
-        WindowTitle = UIUtils.GetUIString("GEM") ?? "";
+        WindowTitle = UIStrings.Get("GEM");
         TemplatePathList.Add(GUITemplatePaths.RESOURCE_SHOP_MENU);
-        Properties.Add(new GUIViewInfo { Name = "InformationLabel", Text = UIUtils.GetUIString("PUCHASING_GEMS") });
+        Properties.Add(new GUIViewInfo { Name = "InformationLabel", Text = UIStrings.Get("PUCHASING_GEMS") });
         Properties.Add(new GUIViewInfo { Name = "EmptyLabel", Visible = false });
     }
 

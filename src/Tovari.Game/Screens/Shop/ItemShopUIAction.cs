@@ -45,7 +45,7 @@ public class ItemShopUIView : GUIStackableView
     {
         WindowTitle = "道具";
         TemplatePathList.Add(GUITemplatePaths.ITEM_SHOP_MENU);
-        Properties.Add(new GUIViewInfo { Name = "InformationLabel", Text = UIUtils.GetUIString("GEM_EXPLANATION") });
+        Properties.Add(new GUIViewInfo { Name = "InformationLabel", Text = UIStrings.Get("GEM_EXPLANATION") });
         Properties.Add(new GUIViewInfo { Name = "EmptyLabel", Visible = Master<BoostBattleTicketType>.GetList().Count == 0 });
     }
 

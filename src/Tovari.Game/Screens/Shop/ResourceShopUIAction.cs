@@ -47,7 +47,7 @@ public class ResourceShopUIView : GUIStackableView
     {
         WindowTitle = "資源";
         TemplatePathList.Add(GUITemplatePaths.RESOURCE_SHOP_MENU);
-        Properties.Add(new GUIViewInfo { Name = "InformationLabel", Text = UIUtils.GetUIString("GEM_EXPLANATION") });
+        Properties.Add(new GUIViewInfo { Name = "InformationLabel", Text = UIStrings.Get("GEM_EXPLANATION") });
     }
 
     public ResourceShopItemSelectorSubview? Subview { get; private set; }

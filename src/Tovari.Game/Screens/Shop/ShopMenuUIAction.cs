@@ -37,7 +37,7 @@ public class ShopMenuUIView : GUIStackableView
 
     public ShopMenuUIView()
     {
-        WindowTitle = UIUtils.GetUIString("SHOP") ?? "";
+        WindowTitle = UIStrings.Get("SHOP");
         TemplatePathList.Add(GUITemplatePaths.SHOP_MENU);
     }
 

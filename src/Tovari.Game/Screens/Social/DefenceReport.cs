@@ -60,7 +60,7 @@ public class DefenceReportUIView : GUIPopupView
 
     public void SetReport(DefenceReport report)
     {
-        Properties.Add(new GUIViewInfo { Name = "TrophyName", Text = UIUtils.GetUIString("BATTLE_POINT") });
+        Properties.Add(new GUIViewInfo { Name = "TrophyName", Text = UIStrings.Get("BATTLE_POINT") });
         Properties.Add(new GUIViewInfo { Name = "TrophyCount", Text = UIUtils.ChangeValueDecorationPlus(report.NormalDifferenceTrophy) });
         for (var i = 0; i < MAX_SHOW_SUMMARY; i++)
         {

@@ -44,8 +44,8 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
         var cost = player.GetBattleCost();
         var missing = cost - player.Resources.GetResourceAmountByType(ResourceType.Wheat);
         NeedMoreResourceUIAction.Create(
-            player, ResourceType.Wheat, cost, callback, UIUtils.GetUIString("INSUFFICIENT_MANA_MESSAGE", UIUtils.ToAmount(missing)), UIUtils.IconType.Mana,
-            UIUtils.GetUIString("MAXIMUM_MANA"), sender, closePopupCallback);
+            player, ResourceType.Wheat, cost, callback, UIStrings.Get("INSUFFICIENT_MANA_MESSAGE", UIUtils.ToAmount(missing)), UIUtils.IconType.Mana,
+            UIStrings.Get("MAXIMUM_MANA"), sender, closePopupCallback);
     }
 
     /// <summary>Shortly before the server closes nobody may pay for a battle. Tells the player why.</summary>

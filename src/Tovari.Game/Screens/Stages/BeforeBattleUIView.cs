@@ -176,7 +176,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
             return;
         }
         var level = CastleMaster.GetReleaseFreeBattleLevel(castle.MapElementMasterType) + 1;
-        new NotificationLabelUIAction(UIUtils.GetUIString("FREE_BATTLE_PLEASE_UPGRADE_CASTLE", level)!, UIUtils.WARNING_COLOR).Perform();
+        new NotificationLabelUIAction(UIStrings.Get("FREE_BATTLE_PLEASE_UPGRADE_CASTLE", level), UIUtils.WARNING_COLOR).Perform();
     }
 
     private GUIViewInfo GetGroupRecord(int number, BeforeBattleCategory category)

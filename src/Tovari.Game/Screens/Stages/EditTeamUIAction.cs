@@ -9,7 +9,7 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
     public EditTeamUIAction(bool isTutorialMode, int teamIndex)
     {
         (View.IsTutorialMode, View.TeamIndex) = (isTutorialMode, teamIndex == -1 ? Player.Instance!.SelectedTeamIndex : teamIndex);
-        Properties.Add(new GUIViewInfo { Name = "LongPressLabel", Text = UIUtils.GetUIString("CHARACTER_LONGPRESS_INSTRUCTION") });
+        Properties.Add(new GUIViewInfo { Name = "LongPressLabel", Text = UIStrings.Get("CHARACTER_LONGPRESS_INSTRUCTION") });
         OnClick("LeftArrowButton", () => MoveTeam(-1));
         OnClick("RightArrowButton", () => MoveTeam(1));
         OnClick("SelectBattleTeamButton", OnClickSelectBattleTeam);
@@ -102,7 +102,7 @@ public class EditTeamUIView : GUIStackableView
                 Name = "HqGeometryTexture", Visible = ability != null,
                 Texture = ability == null ? null : Resources2.Load<Texture>(UIUtils.GetHqGeometryTexturePath(ability), allowNull: false),
             },
-            new GUIViewInfo { Name = "SelectBattleTeamButton_Foreground", Text = UIUtils.GetUIString(isBattleTeam ? "deck_text_set2" : "deck_text_set1") },
+            new GUIViewInfo { Name = "SelectBattleTeamButton_Foreground", Text = UIStrings.Get(isBattleTeam ? "deck_text_set2" : "deck_text_set1") },
             new GUIViewInfo { Name = "SelectBattleTeamButton_Background", SpriteName = isBattleTeam ? "button" : "button_teal", MakePixelPerfect = false },
             new GUIViewInfo { Name = "LeftArrowButton", Visible = TeamIndex > 0 },
             new GUIViewInfo { Name = "RightArrowButton", Visible = TeamIndex + 1 < Owner.Teams.Count },

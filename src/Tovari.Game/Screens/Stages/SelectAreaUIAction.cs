@@ -44,7 +44,7 @@ public class SelectAreaUIView : BeforeBattleUIView
     {
         base.CreateHeader();
         UpdateProperties([
-            new GUIViewInfo { Name = "SingleLabel", Text = UIUtils.GetUIString("battle_text_5") },
+            new GUIViewInfo { Name = "SingleLabel", Text = UIStrings.Get("battle_text_5") },
             GetTabRecord("SingleBackground", true),
             GetTabRecord("Group1Background", true),
         ]);

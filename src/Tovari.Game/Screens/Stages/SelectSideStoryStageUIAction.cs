@@ -37,7 +37,7 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
     {
         base.CreateHeader();
         UpdateProperties([
-            new GUIViewInfo { Name = "SingleLabel", Text = UIUtils.GetUIString("battle_text_6") },
+            new GUIViewInfo { Name = "SingleLabel", Text = UIStrings.Get("battle_text_6") },
             new GUIControllerInfo { Name = "ButtonSingle", ClickEvent = static _ => SelectSideStoryAreaUIAction.Open() },
         ]);
     }

@@ -50,7 +50,7 @@ public class SelectStageUIView : SelectStageBaseUIView
     {
         base.CreateHeader();
         UpdateProperties([
-            new GUIViewInfo { Name = "SingleLabel", Text = UIUtils.GetUIString("battle_text_5") },
+            new GUIViewInfo { Name = "SingleLabel", Text = UIStrings.Get("battle_text_5") },
             new GUIControllerInfo { Name = "ButtonSingle", ClickEvent = static _ => new SelectAreaUIAction().Perform() },
         ]);
     }

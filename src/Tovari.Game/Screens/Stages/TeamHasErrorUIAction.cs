@@ -15,7 +15,7 @@ public class TeamHasErrorUIAction : GUISharedViewAction<TeamHasErrorUIView>
             TeamErrorType.DuplicateCardType => "TEAM_DUPLICATE_CARD_TYPE",
             _ => throw new VokCommonException("未定義です"),
         };
-        View.Initialize("部隊編成エラー", UIUtils.GetUIString(key) + UIUtils.GetUIString("TEAM_ERROR_DIALOG"), onCloseCallback);
+        View.Initialize("部隊編成エラー", UIStrings.Get(key) + UIStrings.Get("TEAM_ERROR_DIALOG"), onCloseCallback);
         if (isEnableTransition)
         {
             OnClick("Button", () => new EditTeamUIAction(player.TutorialData.IsNotOver, teamIndex).Perform());

@@ -85,6 +85,6 @@ public class NewOpenedStageNewsUIView : GUIPopupView
         Properties.Add(new GUIViewInfo { Name = "Label", Text = $"{area.Name}\n{Stage.name}" });
         Properties.Add(new GUIViewInfo { Name = "CardPicture", UnitTextureData = picture });
         Properties.Add(new GUIViewInfo { Name = "CardName", Text = card.Name });
-        Properties.Add(new GUIViewInfo { Name = "OkButtonSprite", Text = UIUtils.GetUIString(button) });
+        Properties.Add(new GUIViewInfo { Name = "OkButtonSprite", Text = UIStrings.Get(button) });
     }
 }

@@ -187,6 +187,6 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         LogService.LogOnClient("戦闘報酬のうち獲得できなかったものがあるらしい");
         // Told once the player is back: here it would cover what he did get, and the windows that wait for a server would close it.
         session.FinishBuildMainUIOnlyOnceObservers += () => session.RegisterLoadEndAction(() => GameLogicComponent.TryShowMessageBox(
-            UIUtils.GetUIString("BATTLE_REWARD")!, UIUtils.GetUIString(session.UseNetwork() ? "SEND_BATTLE_REWARD" : "LOST_BATTLE_REWARD")!));
+            UIStrings.Get("BATTLE_REWARD"), UIStrings.Get(session.UseNetwork() ? "SEND_BATTLE_REWARD" : "LOST_BATTLE_REWARD")));
     }
 }

@@ -183,7 +183,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         }
         if ((IsOnMap(pos) ? GetObstacle(cell) : "CANNOT_SPAWN_OUTSIDE_FIELD") is { } obstacle)
         {
-            new NotificationLabelUIAction(UIUtils.GetUIString(obstacle)!, UIUtils.WARNING_COLOR).Perform(SceneObject);
+            new NotificationLabelUIAction(UIStrings.Get(obstacle), UIUtils.WARNING_COLOR).Perform(SceneObject);
             CancelElement();
             return;
         }

@@ -157,7 +157,7 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
         isCreatedEnoughManaError = isSpent;
     }
 
-    private void Notify(string key) => new NotificationLabelUIAction(UIUtils.GetUIString(key)!, UIUtils.WARNING_COLOR).Perform(SceneObject);
+    private void Notify(string key) => new NotificationLabelUIAction(UIStrings.Get(key), UIUtils.WARNING_COLOR).Perform(SceneObject);
 
     private class TutorialSwitches
     {

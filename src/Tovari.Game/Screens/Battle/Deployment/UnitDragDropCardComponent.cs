@@ -139,7 +139,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         {
             // Of taps the bar tells.
             if (!isTap && !isGivenUp)
-                new NotificationLabelUIAction(UIUtils.GetUIString(GetObstacle(pos))!, UIUtils.WARNING_COLOR).Perform(SceneObject);
+                new NotificationLabelUIAction(UIStrings.Get(GetObstacle(pos)), UIUtils.WARNING_COLOR).Perform(SceneObject);
             CancelElement();
             // The player tries again with the same card. One whose platoon stood before, and has gone back there, has had its turn.
             if (battleCardComponent.IsUpped)

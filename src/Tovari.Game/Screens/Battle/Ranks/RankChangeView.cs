@@ -20,7 +20,7 @@ public abstract class RankChangeView : GUIPopupView
 
     protected override SceneObject[] CreateInternal()
     {
-        WindowTitle = UIUtils.GetUIString(keys + "RANK_CHANGED", UIUtils.GetUIString(IsRaised ? "RANK_CHANGED_RAISE" : "RANK_CHANGED_LOWERED")!)!;
+        WindowTitle = UIStrings.Get(keys + "RANK_CHANGED", UIStrings.Get(IsRaised ? "RANK_CHANGED_RAISE" : "RANK_CHANGED_LOWERED"));
         TemplatePathList.Add(IsRaised ? GUITemplatePaths.RANK_UP : GUITemplatePaths.RANK_DOWN);
         SoundManager.PlayCommonSE(IsRaised ? SEClips.RankUp : SEClips.RankDown);
         return base.CreateInternal();
@@ -31,7 +31,7 @@ public abstract class RankChangeView : GUIPopupView
         base.OnCreated();
         UpdateProperties([
             new GUIViewInfo { Name = "Feast", Visible = IsRaised },
-            new GUIViewInfo { Name = "RankLabel", Text = UIUtils.GetUIString(keys + "RANK_BECAME", NameUtils.ToDisplayNamewithNumber(Ranks.After)) },
+            new GUIViewInfo { Name = "RankLabel", Text = UIStrings.Get(keys + "RANK_BECAME", NameUtils.ToDisplayNamewithNumber(Ranks.After)) },
             .. DescribeBadge("rank_before", Ranks.Before),
             .. DescribeBadge("rank_after", Ranks.After),
         ]);

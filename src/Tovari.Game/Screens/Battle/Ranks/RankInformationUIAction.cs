@@ -11,7 +11,7 @@ public class RankInformationUIView : GUIPopupView
 
     public RankInformationUIView()
     {
-        WindowTitle = UIUtils.GetUIString("RANK")!;
+        WindowTitle = UIStrings.Get("RANK");
         WindowType = PopupWindowType.Large;
         TemplatePathList.Add(GUITemplatePaths.RANK_INFORMATION);
     }

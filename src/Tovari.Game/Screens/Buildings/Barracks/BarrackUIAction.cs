@@ -137,7 +137,7 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
         box.IsUnitManaSort = true;
         box.DefaultLabelFunc = box.Sorter!.SortByManaLabel;
         box.UpdateFooterLabel(
-            UIUtils.GetUIString("LONGPRESS_DETAILS_INSTRUCTIONS") + View.WindowTitle + UIUtils.GetUIString("LONGPRESS_DETAILS_INSTRUCTIONS_BARRACK"));
+            UIStrings.Get("LONGPRESS_DETAILS_INSTRUCTIONS") + View.WindowTitle + UIStrings.Get("LONGPRESS_DETAILS_INSTRUCTIONS_BARRACK"));
     }
 
     private void ShowBranchDescription(bool isShown)

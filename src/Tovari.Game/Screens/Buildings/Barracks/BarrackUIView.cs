@@ -95,7 +95,7 @@ public class BarrackUIView : GUIStackableView
             new GUIViewInfo
             {
                 Name = "HelpLabel",
-                Text = UIUtils.GetUIString(barrack is Barrack ? "BARRACK_DIALOG_HELP" : "TRAP_AMBUSH_DIALOG_HELP"),
+                Text = UIStrings.Get(barrack is Barrack ? "BARRACK_DIALOG_HELP" : "TRAP_AMBUSH_DIALOG_HELP"),
             },
         ]);
         UpdateView();

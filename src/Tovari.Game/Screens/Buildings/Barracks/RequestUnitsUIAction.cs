@@ -36,10 +36,10 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
         }
     }
 
-    private static void Refuse(string key, params object[] args) => ShowRefusal(UIUtils.GetUIString(key, args), true);
+    private static void Refuse(string key, params object[] args) => ShowRefusal(UIStrings.Get(key, args), true);
 
-    private static void ShowRefusal(string? reason, bool visibleCloseButton)
-        => MessageBoxUIAction.CreatePopup(UIUtils.GetUIString("FAILED_REINF_REQUEST_TITLE") ?? "", reason ?? "", visibleCloseButton: visibleCloseButton);
+    private static void ShowRefusal(string reason, bool visibleCloseButton)
+        => MessageBoxUIAction.CreatePopup(UIStrings.Get("FAILED_REINF_REQUEST_TITLE"), reason, visibleCloseButton: visibleCloseButton);
 
     private void Send()
     {
@@ -54,7 +54,7 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
         }
         if (message.Length > RequestUnitsUIView.MAX_LENGTH)
         {
-            ShowRefusal(UIUtils.GetUIString("MESSAGE_TOO_LONG"), false);
+            ShowRefusal(UIStrings.Get("MESSAGE_TOO_LONG"), false);
             return;
         }
         LogService.LogWarning("援軍要請メッセージ: " + message);
@@ -74,7 +74,7 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
             case TweetResultDetail.Success:
                 Player.QuestData.Update(QuestConditionType.RequestReinforcements, []);
                 Player.Field.GetAnyMapElement<ReinforcementCastle>()!.LastRequestDate = TimeService.ConvertFromUtc(new DateTime(result.CreateDate));
-                new NotificationLabelUIAction(UIUtils.GetUIString("SUCCESS_REINF_REQUEST_NOTIFICATION") ?? "", Color.White).Perform();
+                new NotificationLabelUIAction(UIStrings.Get("SUCCESS_REINF_REQUEST_NOTIFICATION"), Color.White).Perform();
                 AttributionUtils.TrackSimpleEvent("tweet");
                 break;
             case TweetResultDetail.RequestReinforcementIsFailedBecauseLastDate:

@@ -14,7 +14,7 @@ public class FinishReloadTimeUIAction : GUISharedViewAction<GUISinglePopupView>
         {
             Name = "MainLabel",
             Text = type == ReloadTimeType.RequestReinforcement
-                ? UIUtils.GetUIString(
+                ? UIStrings.Get(
                     "REINFORCEMENT_REQUEST_RELOAD_CONFIRM",
                     UIUtils.SimpleElapsedTime(ReinforcementCastle.REQUEST_SPAN),
                     UIUtils.GetDisplayResourceType(ResourceType.Gems) + price)

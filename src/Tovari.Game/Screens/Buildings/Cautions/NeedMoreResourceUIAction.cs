@@ -60,7 +60,7 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
         if (resources.GetResourceByType(type)!.MaxAmount < needAmount)
         {
             // More than the storages hold can't be bought. The clean-up tells the others.
-            var text = UIUtils.GetUIString("PLEASE_UPGRADE", NameUtils.GetResourceStorageDisplayName(type)) ?? "";
+            var text = UIStrings.Get("PLEASE_UPGRADE", NameUtils.GetResourceStorageDisplayName(type));
             new NotificationLabelUIAction(text, UIUtils.WARNING_COLOR).Perform();
             GUIView.CloseByType<GUIPopupView>(false);
             return false;

@@ -13,9 +13,9 @@ public class NeedUpgradeBuildingLevelUIAction : GUISharedViewAction<GUISinglePop
             Name = "MessageDialogLabel",
             Text = (mapType, resType) switch
             {
-                (MapType.ResourceStorage, ResourceType.Milk) => UIUtils.GetUIString("PLEASE_UPGRADE_MILK_TANK"),
-                (MapType.ResourceStorage, ResourceType.Wheat) => UIUtils.GetUIString("PLEASE_UPGRADE_STOREHOUSE"),
-                (MapType.ResourceStorage, ResourceType.Gold) => UIUtils.GetUIString("PLEASE_UPGRADE_TREASURY"),
+                (MapType.ResourceStorage, ResourceType.Milk) => UIStrings.Get("PLEASE_UPGRADE_MILK_TANK"),
+                (MapType.ResourceStorage, ResourceType.Wheat) => UIStrings.Get("PLEASE_UPGRADE_STOREHOUSE"),
+                (MapType.ResourceStorage, ResourceType.Gold) => UIStrings.Get("PLEASE_UPGRADE_TREASURY"),
                 (MapType.Castle, _) => UIUtils.GetNeedCastleUpgradeMessage(buildingLevel),
                 _ => $"MapType: {mapType}, Level: {buildingLevel}",
             },

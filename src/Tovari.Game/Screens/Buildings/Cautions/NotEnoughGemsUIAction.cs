@@ -17,9 +17,9 @@ public class NotEnoughGemsUIAction : GUISharedViewAction<NotEnoughGemsUIView>
         view.TemplatePathList.Add(GUITemplatePaths.NOT_ENOUGH_GEMS_DIALOG);
         view.Properties.Add(new GUIViewInfo
         {
-            Name = "MainLabel", Text = isForSale ? UIUtils.GetUIString("BUY_GEMS_IN_STORE_CONFIRMATION", name) : UIUtils.GetUIString("WAYS_TO_EARN_GEMS", name),
+            Name = "MainLabel", Text = UIStrings.Get(isForSale ? "BUY_GEMS_IN_STORE_CONFIRMATION" : "WAYS_TO_EARN_GEMS", name),
         });
-        view.Properties.Add(new GUIViewInfo { Name = "ButtonLabel", Text = isForSale ? UIUtils.GetUIString("OPEN_SHOP_WINDOW") : "OK" });
+        view.Properties.Add(new GUIViewInfo { Name = "ButtonLabel", Text = isForSale ? UIStrings.Get("OPEN_SHOP_WINDOW") : "OK" });
         view.Properties.Add(new GUIControllerInfo
         {
             Name = "OkButton",

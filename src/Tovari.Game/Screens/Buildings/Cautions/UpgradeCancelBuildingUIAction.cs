@@ -8,7 +8,7 @@ public class UpgradeCancelBuildingUIAction : GUISharedViewAction<GUISinglePopupV
         var work = NameUtils.ToStringExt(element.GetBuildingState());
         var (type, refund) = CancelConstructionCommand.GetRefund(element);
         var excess = Player.Resources.GetResourceByType(type)?.GetExcess(refund) ?? 0;
-        var warning = excess < 1 ? "" : "\n" + UIUtils.GetUIString("MILK_TANK_FULL", NameUtils.GetDisplayName(type) + UIUtils.ToAmount(excess));
+        var warning = excess < 1 ? "" : "\n" + UIStrings.Get("MILK_TANK_FULL", NameUtils.GetDisplayName(type) + UIUtils.ToAmount(excess));
         View.WindowTitle = work + "をやめますか？";
         // The usual word for not going on would here mean the opposite.
         View.SetOKCancelButton("button_text_yes", "button_text_no");
@@ -16,7 +16,7 @@ public class UpgradeCancelBuildingUIAction : GUISharedViewAction<GUISinglePopupV
         Properties.Add(new GUIViewInfo
         {
             Name = "MessageDialogLabel",
-            Text = UIUtils.GetUIString("STOP_UPGRADE_CONFIRMATION", NameUtils.GetElementDisplayName(element), work) + warning,
+            Text = UIStrings.Get("STOP_UPGRADE_CONFIRMATION", NameUtils.GetElementDisplayName(element), work) + warning,
         });
         OnClick("OkButton", () => element.CancelBuild());
         // What is finished can't be given up any more.

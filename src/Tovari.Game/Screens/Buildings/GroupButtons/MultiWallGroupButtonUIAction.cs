@@ -13,7 +13,7 @@ public class MultiWallGroupButtonUIAction : GUISharedViewAction<MultiWallGroupBu
     }
 
     private void ConfirmUpgrade(SceneObject button) => new MessageBoxUIAction(
-        UIUtils.GetUIString("UPGRADE_ALL_WALLS") ?? "",
+        UIStrings.Get("UPGRADE_ALL_WALLS"),
         View.ConfirmUpgradeDialogText,
         () => UpgradeBuildingUIAction.UpgradeSelectedBuildings(button, View.Close, false),
         MessageBoxType.OkCancel).Perform(button);
@@ -46,7 +46,7 @@ public class MultiWallGroupButtonUIView : ElementGroupButtonUIView
         if (isOffered)
         {
             SetPrice("UpgradeCostLabel", type, amount);
-            ConfirmUpgradeDialogText = UIUtils.GetUIString("UPGRADE_WALLS_CONFIRMATION", $"{NameUtils.GetDisplayName(type)} {UIUtils.ToAmount(amount)}") ?? "";
+            ConfirmUpgradeDialogText = UIStrings.Get("UPGRADE_WALLS_CONFIRMATION", $"{NameUtils.GetDisplayName(type)} {UIUtils.ToAmount(amount)}");
         }
         Reposition();
     }

@@ -154,7 +154,7 @@ public class BuildingInfoUIView : GUIPopupView
             return;
         // A trap that hides a tower tells of that, and its own record knows less.
         var max = Math.Max(Info.hp, MapElement.MaxHp);
-        UpdateInfo(Text("BUILDING_INFO_MAX_HP"), $"{UIUtils.ToAmount(Info.hp)}/{UIUtils.ToAmount(max)}", ContantType.GreenSlider, (float)Info.hp / max);
+        UpdateInfo(UIStrings.Get("BUILDING_INFO_MAX_HP"), $"{UIUtils.ToAmount(Info.hp)}/{UIUtils.ToAmount(max)}", ContantType.GreenSlider, (float)Info.hp / max);
     }
 
     protected virtual void SetAttackDamageInfo()
@@ -162,13 +162,13 @@ public class BuildingInfoUIView : GUIPopupView
         if (Info.damageType == null || Info.attackDamage == -1 || Info.maxLevelAttackDatame == -1)
             return;
         var damage = Info.maxAttackDamage == -1 ? $"{Info.attackDamage}" : $"{Info.attackDamage}-{Info.maxAttackDamage}";
-        UpdateInfo(Text("BUILDING_INFO_ATTACK_DAMAGE"), damage, ContantType.OrangeSlider, (float)Info.attackDamage / Info.maxLevelAttackDatame);
+        UpdateInfo(UIStrings.Get("BUILDING_INFO_ATTACK_DAMAGE"), damage, ContantType.OrangeSlider, (float)Info.attackDamage / Info.maxLevelAttackDatame);
     }
 
     protected virtual void SetFireTimeInfo()
     {
         if (Info.fireTime != -1)
-            UpdateInfo(Text("BUILDING_INFO_FIRE_TIME"), ToSeconds(Info.fireTime) + "秒");
+            UpdateInfo(UIStrings.Get("BUILDING_INFO_FIRE_TIME"), ToSeconds(Info.fireTime) + "秒");
     }
 
     protected virtual void SetResourcePerHour()
@@ -176,13 +176,13 @@ public class BuildingInfoUIView : GUIPopupView
         if (Info.resourcePerHour == -1)
             return;
         var boost = IsPlainInfo && MapElement is ResourceProduceBuilding { IsBoosted: true } producer ? producer.GetBoostAmount() : 1;
-        UpdateInfo(Text("BUILDING_INFO_RESOURCE_PER_HOUR"), Info.resourcePerHour * boost, valueIsRed: boost != 1);
+        UpdateInfo(UIStrings.Get("BUILDING_INFO_RESOURCE_PER_HOUR"), Info.resourcePerHour * boost, valueIsRed: boost != 1);
     }
 
     protected virtual void SetWheatStorageMaxMana()
     {
         if (MapElement is ResourceStoreBuilding { BuildingType: VKBuildingType.WheatStorage } storage)
-            UpdateInfo(Text("MAXIMUM_MANA"), storage.MaxMana);
+            UpdateInfo(UIStrings.Get("MAXIMUM_MANA"), storage.MaxMana);
     }
 
     protected virtual void SetMaxResourceAmount() => AddFigure("BUILDING_INFO_MAX_RESOURCE_AMOUNT", Info.maxResourceAmount);
@@ -192,29 +192,29 @@ public class BuildingInfoUIView : GUIPopupView
         if (Info.maxCost == -1)
             return;
         if (Info.curCost == -1)
-            UpdateInfo(Text("MAXIMUM_COST"), Info.maxCost);
+            UpdateInfo(UIStrings.Get("MAXIMUM_COST"), Info.maxCost);
         else
-            UpdateInfo(Text("MANA_RECEPTION"), $"{Info.curCost}/{Info.maxCost}");
+            UpdateInfo(UIStrings.Get("MANA_RECEPTION"), $"{Info.curCost}/{Info.maxCost}");
     }
 
     /// <summary>More than all else, the levels of a laboratory differ in how many spells it keeps.</summary>
     protected virtual void SetMaxSpells()
     {
         if (Info.maxMagicCost != -1)
-            UpdateInfo(Text("BUILDING_INFO_SPELLS"), $"{Info.curCost}/{Info.maxMagicCost}");
+            UpdateInfo(UIStrings.Get("BUILDING_INFO_SPELLS"), $"{Info.curCost}/{Info.maxMagicCost}");
     }
 
     protected virtual void SetPoisonDamageInfo()
     {
         if (MapElement is SpearLauncher { SpearLauncherMaster: { } master })
-            UpdateInfo(Text("BUILDING_INFO_POISON_DAMAGE"), master.PoisonDamage);
+            UpdateInfo(UIStrings.Get("BUILDING_INFO_POISON_DAMAGE"), master.PoisonDamage);
     }
 
     protected virtual void SetMaxAttackRange()
     {
         if (Info.maxAttackRange != -1)
         {
-            UpdateInfo(Text("BUILDING_INFO_MAX_ATTACK_RANGE"),
+            UpdateInfo(UIStrings.Get("BUILDING_INFO_MAX_ATTACK_RANGE"),
                 (Info.minAttackRange < 1 ? "" : $"{Info.minAttackRange / 2}-") + $"{Info.maxAttackRange / 2}マス");
         }
     }
@@ -228,12 +228,10 @@ public class BuildingInfoUIView : GUIPopupView
         if (Info.unitCount == -1)
             return;
         var count = Info.squadNumber == -1 ? $"{Info.unitCount}" : $"{Info.unitCount}/{Info.squadNumber}";
-        UpdateInfo(Text("BUILDING_INFO_REINF_COUNT"), count, valueIsRed: Info.squadNumber < Info.unitCount);
+        UpdateInfo(UIStrings.Get("BUILDING_INFO_REINF_COUNT"), count, valueIsRed: Info.squadNumber < Info.unitCount);
     }
 
     protected virtual void SetParameterPercentage() => AddFigure("BUILDING_INFO_STATUS_PERCENTAGE", Info.parameterPercentage, 1, "%");
-
-    private static string Text(string key) => UIUtils.GetUIString(key) ?? key;
 
     private void UpdateInfos()
     {
@@ -247,10 +245,10 @@ public class BuildingInfoUIView : GUIPopupView
         SetMaxResourceAmount();
         SetWheatStorageMaxMana();
         if (Info.damageType is { } damageType)
-            UpdateInfo(Text("BUILDING_INFO_DAMAGE_TYPE"), UIUtils.DamageTypeToDisplay(damageType));
+            UpdateInfo(UIStrings.Get("BUILDING_INFO_DAMAGE_TYPE"), UIUtils.DamageTypeToDisplay(damageType));
         AddFigure("BUILDING_INFO_SUMMON_COUNT", Info.summonCount, 1, "体");
         if (Info.branch is { } branch)
-            UpdateInfo(Text("BUILDING_INFO_BRANCH"), branch == CardBranch.None ? "なし" : NameUtils.GetName(branch));
+            UpdateInfo(UIStrings.Get("BUILDING_INFO_BRANCH"), branch == CardBranch.None ? "なし" : NameUtils.GetName(branch));
         AddFigure("BUILDING_INFO_LAUNCH_TIME", Info.launchTime, 1, "秒後");
         SetMaxCost();
         SetMaxSpells();
@@ -265,6 +263,6 @@ public class BuildingInfoUIView : GUIPopupView
     private void AddFigure(string key, int figure, int divisor = 1, string unit = "")
     {
         if (figure != -1)
-            UpdateInfo(Text(key), UIUtils.ToAmount(figure / divisor) + unit);
+            UpdateInfo(UIStrings.Get(key), UIUtils.ToAmount(figure / divisor) + unit);
     }
 }

@@ -16,7 +16,7 @@ public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
         element = upgradingMapElement;
         var isFinishing = Player.ItemBox.GetConstructionTimeTicket().CanInstantCompete(element, out var tickets) || tickets == 0;
         View.Initialize(element, isFinishing ? null : ConstructionTimeTicket.GetTotalShortcutTimeSpan(tickets));
-        View.WindowTitle = Text(isFinishing ? "FINISH_UPGRADE_TITLE" : element.IsUpgrading() ? "SHORTCUT_UPGRADE_TITLE" : "SHORTCUT_CONSTRUCT_TITLE");
+        View.WindowTitle = UIStrings.Get(isFinishing ? "FINISH_UPGRADE_TITLE" : element.IsUpgrading() ? "SHORTCUT_UPGRADE_TITLE" : "SHORTCUT_CONSTRUCT_TITLE");
 
         OnClick("OkButton", button =>
         {
@@ -41,8 +41,6 @@ public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
         });
         element.FinishUpgradeObservers += OnFinished;
     }
-
-    private static string Text(string key, params object[] args) => UIUtils.GetUIString(key, args) ?? "";
 
     private static void ClickFinishUpgradeButton(MapElement element, SceneObject button, int tickets)
     {
@@ -75,8 +73,8 @@ public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
             : $"{ItemBox.CategoryType.ConstructionTimeTicket.ToDisplayName()}{tickets}枚";
         var (name, work) = (NameUtils.GetElementDisplayName(element), element.IsUpgrading() ? "UPGRADE" : "CONSTRUCT");
         return View.ShortcutTimeSpan is { } shortcut
-            ? Text($"SHORTCUT_{work}_CONFIRMATION", price, name, UIUtils.RemainingTime(shortcut, TimeLabelStyle.Standard, true, false))
-            : Text($"FINISH_{work}_CONFIRMATION", price, name);
+            ? UIStrings.Get($"SHORTCUT_{work}_CONFIRMATION", price, name, UIUtils.RemainingTime(shortcut, TimeLabelStyle.Standard, true, false))
+            : UIStrings.Get($"FINISH_{work}_CONFIRMATION", price, name);
     }
 
     /// <summary>The time ran out, or someone else paid.</summary>

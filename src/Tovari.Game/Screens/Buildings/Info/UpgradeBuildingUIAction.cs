@@ -22,13 +22,13 @@ public class UpgradeBuildingUIAction : GUISharedViewAction<UpgradeBuildingUIView
     {
         if (GameEnvironment.GetFieldComponent() is not { SelectedMapElements: { Count: > 0 } chosen })
         {
-            Notify(UIUtils.GetUIString("NO_UPGRADE_TARGET") ?? "", sender);
+            Notify(UIStrings.Get("NO_UPGRADE_TARGET"), sender);
             return;
         }
         MapElementComponent[] selected = [.. chosen];
         if (!confirmedBoost && selected[0].MapElement is ResourceProduceBuilding { IsBoosted: true })
         {
-            new MessageBoxUIAction("確認", UIUtils.GetUIString("STOP_BOOST_CONFIRMATION") ?? "",
+            new MessageBoxUIAction("確認", UIStrings.Get("STOP_BOOST_CONFIRMATION"),
                 () => UpgradeSelectedBuildings(sender, closeViewAction, true), MessageBoxType.OkCancel).Perform(sender);
             return;
         }

@@ -18,7 +18,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
 
     protected override string BaseLogName => base.BaseLogName + "," + NameUtils.GetElementDisplayName(MapElement);
 
-    protected override string windowTitle => UIUtils.GetUIString("UPGRADE_TO_LEVEL_CONFIRMATION", UIUtils.GetDisplayNextLevel(MapElement)) ?? "";
+    protected override string windowTitle => UIStrings.Get("UPGRADE_TO_LEVEL_CONFIRMATION", UIUtils.GetDisplayNextLevel(MapElement));
 
     protected virtual bool IsVisibleFlavor => MapElement is not Castle;
 
@@ -71,7 +71,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
     {
         if (Info.hp == -1 || Info.maxLevelHp == -1)
             return;
-        UpdateInfo(UIUtils.GetUIString("BUILDING_INFO_MAX_HP") ?? "", Info.hp, ContantType.GreenSlider, (float)Info.hp / Info.maxLevelHp);
+        UpdateInfo(UIStrings.Get("BUILDING_INFO_MAX_HP"), Info.hp, ContantType.GreenSlider, (float)Info.hp / Info.maxLevelHp);
         if (NewBuildingInfo.hp != -1)
             UpdateRiseInfo(NewBuildingInfo.hp - Info.hp, ContantType.GreenSlider, (float)NewBuildingInfo.hp / NewBuildingInfo.maxLevelHp);
     }
@@ -200,7 +200,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
         }
         else if (!NewMapElement.IsAchieveCastleLevel(MapElement.Field))
         {
-            SetErrorMessage(UIUtils.GetUIString("PLEASE_UPGRADE_CASTLE", NewMapElement.RequiredCastleLevel + 1) ?? "");
+            SetErrorMessage(UIStrings.Get("PLEASE_UPGRADE_CASTLE", NewMapElement.RequiredCastleLevel + 1));
             MapElement.Field.AddMapElementObservers += OnMapElementAdded;
         }
         else if (GetLossMessage() is { Length: > 0 } loss)
@@ -224,7 +224,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
 
     /// <summary>An upgrade throws away what the full storage can't take.</summary>
     private string GetLossMessage() => MapElement is ResourceProduceBuilding producer && producer.GetExcess() is > 0 and var excess
-        ? UIUtils.GetUIString("UPGRADE_LOSES_STOCK", NameUtils.GetDisplayName(producer.ResType) + UIUtils.ToAmount(excess)) ?? ""
+        ? UIStrings.Get("UPGRADE_LOSES_STOCK", NameUtils.GetDisplayName(producer.ResType) + UIUtils.ToAmount(excess))
         : "";
 
     private GUIInfo[] GetPriceRecords()

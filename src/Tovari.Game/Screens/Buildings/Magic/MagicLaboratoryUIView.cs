@@ -220,7 +220,7 @@ public class MagicLaboratoryUIView : GUIStackableView
             Remove(kind);
             return;
         }
-        var warning = UIUtils.GetUIString("MILK_TANK_FULL", NameUtils.GetDisplayName(wheat.Type) + UIUtils.ToAmount(excess));
+        var warning = UIStrings.Get("MILK_TANK_FULL", NameUtils.GetDisplayName(wheat.Type) + UIUtils.ToAmount(excess));
         new MessageBoxUIAction("確認", "この魔法を作るのをやめますか？\n" + warning, () => Remove(kind), MessageBoxType.YesNo).Perform(slot.SceneObject);
     }
 

@@ -37,7 +37,7 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
         Show(new GUIViewInfo { Name = "SpellPicture", Texture = Resources2.Load<Texture>(UIUtils.ToTexturePath(type), allowNull: false) });
 
         row = 0;
-        AddParameter("生産コスト", UIUtils.ToAmount(type.CreateCost) + UIUtils.GetUIString("WHEAT"), UIUtils.ResourceTypeToSpriteName(ResourceType.Wheat));
+        AddParameter("生産コスト", UIUtils.ToAmount(type.CreateCost) + UIStrings.Get("WHEAT"), UIUtils.ResourceTypeToSpriteName(ResourceType.Wheat));
         AddParameter("生産時間", UIUtils.RemainingTime(type.CreateTime, TimeLabelStyle.Standard, true, false), "mini_stop");
         AddParameter("効果範囲", $"直径{type.Area}マス", "mini_target");
         AddParameter(Duration, $"{type.ProcessTimeSpan * type.ProcessCount / Scheduler.FIXED_FPS}秒", "mini_stop");

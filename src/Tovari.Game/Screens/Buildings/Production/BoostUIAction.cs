@@ -24,7 +24,7 @@ public class BoostUIAction : GUISharedViewAction<GUISinglePopupView>
         Properties.Add(new GUIViewInfo
         {
             Name = "MainLabel",
-            Text = UIUtils.GetUIString(
+            Text = UIStrings.Get(
                 all ? "BOOST_ALL_CONFIRMATION" : "BOOST_CONFIRMATION", requiredGems, UIUtils.SimpleElapsedTime(boostBuilding.GetBoostDurationTime()),
                 NameUtils.GetElementDisplayName(boostBuilding), boostBuilding.GetBoostAmount()),
         });

@@ -84,7 +84,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
         if (resourceProduceBuilding.Level + 1 >= required)
             new BoostUIAction(resourceProduceBuilding, all).Perform(SceneObject);
         else
-            MessageBoxUIAction.CreatePopup("生産量上昇", UIUtils.GetUIString("PLEASE_UPGRADE_TO_LEVEL", required) ?? "");
+            MessageBoxUIAction.CreatePopup("生産量上昇", UIStrings.Get("PLEASE_UPGRADE_TO_LEVEL", required));
     }
 
     /// <summary>Buildings rest during the tutorial, until it comes to what they give.</summary>

@@ -16,7 +16,7 @@ public abstract class LeagueDetailUIAction<T> : GUISharedViewAction<T> where T :
             SetMainContents(currentData);
         }
         Properties.Add(new GUIViewInfo { Name = "EmptyContent", Visible = View.ShowEmpty });
-        Properties.Add(new GUIViewInfo { Name = "EmptyLabel", Text = UIUtils.GetUIString("LEAGUE_WAITING"), Visible = View.ShowEmpty });
+        Properties.Add(new GUIViewInfo { Name = "EmptyLabel", Text = UIStrings.Get("LEAGUE_WAITING"), Visible = View.ShowEmpty });
     }
 
     /// <summary>0 for what isn't there.</summary>

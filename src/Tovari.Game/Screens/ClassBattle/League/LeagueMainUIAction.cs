@@ -39,7 +39,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         if (!castle.IsReleasedLeague)
         {
             var level = Castle.GetReleaseLeagueLevel(castle.MapElementMasterType) + 1;
-            new NotificationLabelUIAction(UIUtils.GetUIString("LEAGUE_PLEASE_UPGRADE_CASTLE", level)!, UIUtils.WARNING_COLOR).Perform();
+            new NotificationLabelUIAction(UIStrings.Get("LEAGUE_PLEASE_UPGRADE_CASTLE", level), UIUtils.WARNING_COLOR).Perform();
             return;
         }
         LeagueDataGetter.Instance.GetCurrentData(Open);
@@ -55,7 +55,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
     {
         if (data.IsMaintenance)
         {
-            MessageBoxUIAction.CreatePopup("情報", UIUtils.GetUIString("LEAGUE_MAINTENANCE")!);
+            MessageBoxUIAction.CreatePopup("情報", UIStrings.Get("LEAGUE_MAINTENANCE"));
             return;
         }
         var seen = LeagueFirstViewManager.Instance;
@@ -147,7 +147,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
     private void ShowRanking()
     {
         if (currentData.Matching!.IsEnd)
-            MessageBoxUIAction.CreatePopup("ランキング", UIUtils.GetUIString("LEAGUE_WAITING")!, null, MessageBoxType.OkCancel, visibleCloseButton: false, textPivot: Pivot.Center);
+            MessageBoxUIAction.CreatePopup("ランキング", UIStrings.Get("LEAGUE_WAITING"), null, MessageBoxType.OkCancel, visibleCloseButton: false, textPivot: Pivot.Center);
         else
             new LeagueRankingPopupAction(currentData, currentData.Matching).Perform();
     }
@@ -177,7 +177,7 @@ public class LeagueMainUIView : BeforeBattleUIView
             new GUIViewInfo { Name = "HeaderButton_Single", Visible = false },
             new GUIViewInfo { Name = "MainContant", Visible = matching != null },
             new GUIViewInfo { Name = "EmptyContant", Visible = matching == null },
-            new GUIViewInfo { Name = "EmptyLabel", Text = UIUtils.GetUIString("LEAGUE_WAITING") },
+            new GUIViewInfo { Name = "EmptyLabel", Text = UIStrings.Get("LEAGUE_WAITING") },
         ]);
         if (matching == null)
             return;

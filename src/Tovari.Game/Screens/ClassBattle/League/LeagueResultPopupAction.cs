@@ -38,7 +38,7 @@ public class LeagueResultPopupAction : GUISharedViewAction<LeagueResultPopupView
 
     protected override void OnPerform(SceneObject? sender)
     {
-        View.WindowTitle = UIUtils.GetUIString(isCurrentLeague ? "LEAGUE_RESULT" : "LEAGUE_RESULT_HISTORY")!;
+        View.WindowTitle = UIStrings.Get(isCurrentLeague ? "LEAGUE_RESULT" : "LEAGUE_RESULT_HISTORY");
         View.Create();
         View.Initialize(matching);
     }

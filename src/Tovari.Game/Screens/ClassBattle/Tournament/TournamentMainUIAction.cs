@@ -39,7 +39,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
         if (!castle.IsReleasedLeague)
         {
             var level = Castle.GetReleaseLeagueLevel(castle.MapElementMasterType) + 1;
-            new NotificationLabelUIAction(UIUtils.GetUIString("TOURNAMENT_PLEASE_UPGRADE_CASTLE", level)!, UIUtils.WARNING_COLOR).Perform();
+            new NotificationLabelUIAction(UIStrings.Get("TOURNAMENT_PLEASE_UPGRADE_CASTLE", level), UIUtils.WARNING_COLOR).Perform();
             return;
         }
         NaviSystem.Instance.IsOpenedTournament = true;

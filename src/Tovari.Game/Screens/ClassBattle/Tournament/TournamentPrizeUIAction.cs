@@ -46,7 +46,7 @@ public class TournamentPrizeUIView : GUIStackableView
             new GUIViewInfo { Name = "MyClassLabel", Text = UIUtils.GetName(value) },
             new GUIViewInfo { Name = "MyRateLabel", Text = (term?.StartTournamentRate ?? currentData.TournamentUser.TournamentRate).ToString() },
             new GUIViewInfo { Name = "RoundSprites", Visible = term != null },
-            new GUIViewInfo { Name = "CautionLabel", Text = UIUtils.GetUIString("TOURNAMENT_PRIZE_CAUTION") },
+            new GUIViewInfo { Name = "CautionLabel", Text = UIStrings.Get("TOURNAMENT_PRIZE_CAUTION") },
             .. Enumerable.Range(1, term?.TotalRount ?? 0).Select(round => new GUIViewInfo { Name = "RoundSprite" + round, Visible = round == term!.Round }),
         ]);
         Subview = new TournamentPrizeSubview(this, currentData);

@@ -90,7 +90,7 @@ public class TournamentResultPopupView : GUIPopupView
 
     public void ShowTerm(TournamentTermUser user) => UpdateProperties([
         new GUIViewInfo { Name = "TermEmblem", SpriteName = UIUtils.GetTournamentHistoryIconName(user), MakePixelPerfect = false },
-        new GUIViewInfo { Name = "TermLabel", Text = UIUtils.GetUIString(user.IsFinished ? "TOURNAMENT_TERM_WINS_" + user.WinCount : "TOURNAMENT_TERM_RUNNING") },
+        new GUIViewInfo { Name = "TermLabel", Text = UIStrings.Get(user.IsFinished ? "TOURNAMENT_TERM_WINS_" + user.WinCount : "TOURNAMENT_TERM_RUNNING") },
     ]);
 
     public void UpdateRound(TournamentRound round, TournamentTerm term)

@@ -65,8 +65,8 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
             Text("TotalScore_Label", $"{UIUtils.ToAmount(total)}pt"),
             Text("NextScoreLabel", missing),
             Text("AnnounceLabel", map == null
-                ? UIUtils.GetUIString("RAIDBOSS_EVENT_CREATE_MAP_ANNOUNCE")
-                : UIUtils.GetUIString("RAIDBOSS_EVENT_PLAY_MAP_ANNOUNCE", map.Level, map.MapType?.Name ?? "")),
+                ? UIStrings.Get("RAIDBOSS_EVENT_CREATE_MAP_ANNOUNCE")
+                : UIStrings.Get("RAIDBOSS_EVENT_PLAY_MAP_ANNOUNCE", map.Level, map.MapType?.Name ?? "")),
             Text("LevelLabel", RaidBossEventPlayer.Level.ToString()),
             Text("CreateMapCostLabel", $"レベル{RaidBossEventPlayer.Level} {price}"),
             Text("MapNameLabel", "作戦傾向: " + map?.MapType?.Name),

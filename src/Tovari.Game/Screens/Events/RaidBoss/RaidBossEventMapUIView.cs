@@ -104,7 +104,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
         if (!Map.IsAlive())
             Sheet.SetActive(Difficulty.Performance);
         UpdateProperties([
-            Text("TitleLabel", UIUtils.GetUIString("RAIDBOSS_EVENT_MAP_TITLE", Map.Level, Map.MapType?.Name ?? "")),
+            Text("TitleLabel", UIStrings.Get("RAIDBOSS_EVENT_MAP_TITLE", Map.Level, Map.MapType?.Name ?? "")),
             PlayerName("OwnerUserNameLabel", Map.OwnerUserName),
             Text("MembersCountLabel", Map.MembersCount.ToString()),
             Show("StartButtonSprite", !IsSpecialButton),

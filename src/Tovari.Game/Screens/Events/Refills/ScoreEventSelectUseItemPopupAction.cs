@@ -147,7 +147,7 @@ public class ScoreEventSelectUseItemInfoComponent : Component
         if (buttonComp.IsEnabled)
             onClick();
         else
-            new NotificationLabelUIAction(UIUtils.GetUIString("REFILL_WOULD_OVERFLOW")!, UIUtils.WARNING_COLOR).Perform();
+            new NotificationLabelUIAction(UIStrings.Get("REFILL_WOULD_OVERFLOW"), UIUtils.WARNING_COLOR).Perform();
     }
 
     private void ShowCount() => countLabel.Text = UIUtils.ToAmount(havingCount) + "個 所持";

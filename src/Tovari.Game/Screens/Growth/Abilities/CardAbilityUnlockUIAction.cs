@@ -128,7 +128,7 @@ public class CardAbilityUnlockUIView : GUIPopupView
     private string GetStatusLine() => UnlockStatus switch
     {
         CardAbilityUnlockStatus.Unlocked => "",
-        CardAbilityUnlockStatus.OK => "\n" + string.Format(UIUtils.GetUIString("IS_CARD_ABILITY_UNLOCK") ?? "", AbilityType.Name),
+        CardAbilityUnlockStatus.OK => "\n" + UIStrings.Get("IS_CARD_ABILITY_UNLOCK", AbilityType.Name),
         _ => "\n[b20000]" + UIUtils.ConversionCardAbilityUnlockErrorType(UnlockStatus),
     };
 }

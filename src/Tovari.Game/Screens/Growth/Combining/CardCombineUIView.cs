@@ -10,7 +10,7 @@ public class CardCombineUIView : GUIStackableView
 
     public CardCombineUIView()
     {
-        WindowTitle = UIUtils.GetUIString("STRENGTHEN_CHARACTER") ?? "";
+        WindowTitle = UIStrings.Get("STRENGTHEN_CHARACTER");
         TemplatePathList.Add(GUITemplatePaths.CARD_COMBINE_MENU);
     }
 
@@ -86,7 +86,7 @@ public class CardCombineUIView : GUIStackableView
             return;
         DebugLog.LogWarning("素材将兵の中で部隊に配属されているものがいるため除外");
         MultiSelect(free);
-        new MessageBoxUIAction("情報", UIUtils.GetUIString("COMBINE_IGNORE_PROTECTED_CARD") ?? "").Perform();
+        new MessageBoxUIAction("情報", UIStrings.Get("COMBINE_IGNORE_PROTECTED_CARD")).Perform();
     }
 
     protected override void OnReturn()

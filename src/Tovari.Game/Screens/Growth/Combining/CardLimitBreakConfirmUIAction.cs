@@ -16,7 +16,7 @@ public class CardLimitBreakConfirmUIView : GUIPopupView
 {
     public CardLimitBreakConfirmUIView()
     {
-        WindowTitle = UIUtils.GetUIString("LIMIT_BREAK_CONFIRM") ?? "";
+        WindowTitle = UIStrings.Get("LIMIT_BREAK_CONFIRM");
         TemplatePathList.Add(GUITemplatePaths.LIMIT_BREAK_CONFIRM);
     }
 

@@ -63,7 +63,7 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
     private bool IsTooExpensiveAfterwards(Team team) => team.CardList.Contains(Card)
         && Player.GetMaxMana() - team.TotalCost(Player) < Card.Type.NextCardType()!.InitialMana - Card.Type.InitialMana;
 
-    private void ConfirmStart() => Ask(Confirmation, UIUtils.GetUIString("CONFIRM_EVOLUTION", EvolutionTimeOf(Card))!, () =>
+    private void ConfirmStart() => Ask(Confirmation, UIStrings.Get("CONFIRM_EVOLUTION", EvolutionTimeOf(Card)), () =>
     {
         // Of two quick taps on the button the second finds it done.
         if (Labo.IsExecuteEvolution)
@@ -77,8 +77,8 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
         if (!Labo.IsExecuteEvolution)
             return;
         Ask(
-            UIUtils.GetUIString("COMPLETE_EVOLUTION_CONFIRMATION_TITLE")!,
-            UIUtils.GetUIString("COMPLETE_EVOLUTION_CONFIRMATION", UIUtils.GetDisplayResourceType(ResourceType.Gems), Labo.FinishGems)!,
+            UIStrings.Get("COMPLETE_EVOLUTION_CONFIRMATION_TITLE"),
+            UIStrings.Get("COMPLETE_EVOLUTION_CONFIRMATION", UIUtils.GetDisplayResourceType(ResourceType.Gems), Labo.FinishGems),
             FinishEvolution);
     }
 

@@ -13,7 +13,7 @@ public class EvolutionDialogUIView : GUIStackableView
 
     public EvolutionDialogUIView()
     {
-        WindowTitle = UIUtils.GetUIString("EVOLUTION_LAB") ?? "";
+        WindowTitle = UIStrings.Get("EVOLUTION_LAB");
         TemplatePathList.Add(GUITemplatePaths.EVOLUTION_DIALOG);
     }
 
@@ -110,7 +110,7 @@ public class EvolutionDialogUIView : GUIStackableView
 
     private void ShowMenu(EvolutionDialogComponent.Menu menu, string title)
     {
-        WindowTitle = UIUtils.GetUIString(title) ?? "";
+        WindowTitle = UIStrings.Get(title);
         evoComp!.Show(menu);
         FixReturnButton();
     }

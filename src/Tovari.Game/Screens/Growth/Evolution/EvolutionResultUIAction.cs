@@ -30,7 +30,7 @@ public class EvolutionResultUIView : GUIFullScreenStackableView
 {
     private readonly List<UnitTextureData> pictures = [];
 
-    public EvolutionResultUIView() => WindowTitle = UIUtils.GetUIString("EVOLUTION_COMPLETED") ?? "";
+    public EvolutionResultUIView() => WindowTitle = UIStrings.Get("EVOLUTION_COMPLETED");
 
     /// <summary>The evolved one.</summary>
     public Card? Card { get; set; }

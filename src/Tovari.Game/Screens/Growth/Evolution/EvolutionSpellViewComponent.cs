@@ -23,7 +23,7 @@ public class EvolutionSpellViewComponent : EvolutionBaseInfoComponent<EvolutionS
     protected override void UpdateView()
     {
         var (now, before) = (info!.SpellType, (BaseInfo ?? info).SpellType);
-        costLabel.Text = UIUtils.GetUIString("BATTLE_COST");
+        costLabel.Text = UIStrings.Get("BATTLE_COST");
         costAmountLabel.Text = Mark(now.CreateCost, before.CreateCost);
         valueLabel.Text = UIUtils.GetSpellParameterName(now.SpellLogicType);
         valueAmountLabel.Text = Mark(now.DisplayParam, before.DisplayParam) + now.DisplayParamUnits;

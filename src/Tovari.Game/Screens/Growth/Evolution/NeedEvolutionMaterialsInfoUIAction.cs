@@ -17,7 +17,7 @@ public class NeedEvolutionMaterialsInfoUIView : GUISinglePopupView
 {
     public NeedEvolutionMaterialsInfoUIView()
     {
-        WindowTitle = UIUtils.GetUIString("NEED_EVOLUTION_MATERIALS") ?? "";
+        WindowTitle = UIStrings.Get("NEED_EVOLUTION_MATERIALS");
         TemplatePathList.Add(GUITemplatePaths.NEED_MATERIALS_DETAIL);
     }
 

@@ -45,17 +45,17 @@ public class FriendListScrollItemComponent : Component
     public void Initialize(FriendInfo info, bool isSearchResult)
     {
         Set(nameLabel, info.Name);
-        Set(receivedDonationNameLabel, UIUtils.GetUIString("RECEIVED_DONATION"));
+        Set(receivedDonationNameLabel, UIStrings.Get("RECEIVED_DONATION"));
         Set(receivedDonationValueLabel, UIUtils.ToAmount(info.ReceivedDonation));
-        Set(giveDonationNameLabel, UIUtils.GetUIString("SENT_DONATION"));
+        Set(giveDonationNameLabel, UIStrings.Get("SENT_DONATION"));
         Set(giveDonationValueLabel, UIUtils.ToAmount(info.GiveDonation));
-        Set(lastAccessNameLabel, UIUtils.GetUIString("LAST_ACCESS"));
+        Set(lastAccessNameLabel, UIStrings.Get("LAST_ACCESS"));
         Set(lastAccessValueLabel, UIUtils.GetDisplayAccessDate(info.LastAccessDate));
         Set(trophyLabel, UIUtils.ToAmount(info.Trophy));
         ShowLeader(squareCardComponent, info);
         if (SceneObject.GetComponent<VKUIDragPanelContentComponent>() is { } element)
             element.ClickEvent += it => UserPopupMenuUIAction.Open(
-                info.UserId, UIUtils.GetUIString(isSearchResult ? "FRIEND_SEARCH_POPUP" : "FRIEND")!, it.SceneObject, View == null ? null : View.RefreshList);
+                info.UserId, UIStrings.Get(isSearchResult ? "FRIEND_SEARCH_POPUP" : "FRIEND"), it.SceneObject, View == null ? null : View.RefreshList);
     }
 
     /// <summary>A friend whose card isn't known keeps an empty square.</summary>

@@ -25,7 +25,7 @@ public class FriendMenuUIView : GUIGridMenuView
 {
     public FriendMenuUIView()
     {
-        WindowTitle = UIUtils.GetUIString("FRIEND")!;
+        WindowTitle = UIStrings.Get("FRIEND");
         TemplatePathList.Add(GUITemplatePaths.FRIEND_MENU);
     }
 }

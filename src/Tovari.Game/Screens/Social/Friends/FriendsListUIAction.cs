@@ -13,7 +13,7 @@ public class FriendsListUIView : GUIStackableView, FriendListUIViewInterface
 
     public FriendsListUIView()
     {
-        WindowTitle = UIUtils.GetUIString("FRIEND_LIST")!;
+        WindowTitle = UIStrings.Get("FRIEND_LIST");
         TemplatePathList.Add(GUITemplatePaths.FRIEND_LIST_MENU);
         Properties.Add(GetFriendCountLabelViewInfo());
     }

@@ -16,7 +16,7 @@ public class SearchFriendResultUIView : GUIStackableView, FriendListUIViewInterf
 
     public SearchFriendResultUIView()
     {
-        WindowTitle = UIUtils.GetUIString("FRIEND_SEARCH")!;
+        WindowTitle = UIStrings.Get("FRIEND_SEARCH");
         TemplatePathList.Add(GUITemplatePaths.SEARCH_FRIEND_RESULT_MENU);
     }
 

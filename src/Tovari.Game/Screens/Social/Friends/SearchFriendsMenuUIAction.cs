@@ -21,11 +21,11 @@ public class SearchFriendsMenuUIAction : GUISharedViewAction<SearchFriendsMenuUI
     });
 
     private void AskForAutoRequest()
-        => new MessageBoxUIAction(AutoRequestTitle, UIUtils.GetUIString("AUTO_FRIEND_REQUEST_APPROVAL")!, SendAutoRequest, MessageBoxType.OkCancel).Perform(View.RootObject);
+        => new MessageBoxUIAction(AutoRequestTitle, UIStrings.Get("AUTO_FRIEND_REQUEST_APPROVAL"), SendAutoRequest, MessageBoxType.OkCancel).Perform(View.RootObject);
 
     private void SendAutoRequest() => GameLogicComponent.WhenAnswered(
         GameLogicComponent.ExecuteDirectMessageService(new AutoFriendRequestCommand()),
-        static answer => MessageBoxUIAction.CreatePopup(AutoRequestTitle, UIUtils.GetUIString("FRIEND_REQUEST_SENT", answer.SendCount)!));
+        static answer => MessageBoxUIAction.CreatePopup(AutoRequestTitle, UIStrings.Get("FRIEND_REQUEST_SENT", answer.SendCount)));
 
     private void SearchSameCastleLevel(SceneObject button) => GameLogicComponent.WhenAnswered(
         GameLogicComponent.ExecuteFriendService(new SearchSameCastleLevelUsersCommand()),
@@ -36,7 +36,7 @@ public class SearchFriendsMenuUIView : GUIGridMenuView
 {
     public SearchFriendsMenuUIView()
     {
-        WindowTitle = UIUtils.GetUIString("FRIEND_SEARCH")!;
+        WindowTitle = UIStrings.Get("FRIEND_SEARCH");
         TemplatePathList.Add(GUITemplatePaths.SEARCH_FRIEND_MENU);
         Properties.Add(new GUIViewInfo { Name = "IdNameLabel", Text = "あなたのユーザーID: " + UIUtils.GetDisplayUserId(Player.Instance!.Id) });
     }

@@ -8,7 +8,7 @@ public class SearchIdUIAction : GUISharedViewAction<SearchIdUIView>
     private void Search()
     {
         if (UserIdUtils.TryGetRealUserId(View.GetInputText("InputLabel").Trim(), out var userId))
-            UserPopupMenuUIAction.Open(userId, UIUtils.GetUIString("FRIEND_SEARCH_POPUP")!, View.RootObject, null);
+            UserPopupMenuUIAction.Open(userId, UIStrings.Get("FRIEND_SEARCH_POPUP"), View.RootObject, null);
         else
             MessageBoxUIAction.CreatePopup(UserPopupMenuUIAction.NotFoundTitle, "12桁のIDを入力してください。");
     }

@@ -44,11 +44,11 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
         });
     }
 
-    private static void Tell(string title, string? text, Action? okAction = null) => MessageBoxUIAction.CreatePopup(title, text ?? "", okAction, visibleCloseButton: okAction == null);
+    private static void Tell(string title, string text, Action? okAction = null) => MessageBoxUIAction.CreatePopup(title, text, okAction, visibleCloseButton: okAction == null);
 
     private void RequestFriendship()
     {
-        var title = UIUtils.GetUIString("FRIEND_REQUEST")!;
+        var title = UIStrings.Get("FRIEND_REQUEST");
         GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteDirectMessageService(new SendFriendRequestCommand(info.Player!.Id)), result =>
         {
             switch (result)
@@ -57,7 +57,7 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
                     Tell(title, "申請が完了しました。", () => View.NeedRefresh = true);
                     break;
                 case SendFriendRequestResult.AlreadyExistFriends:
-                    Tell(title, UIUtils.GetUIString("ALREADY_FRIENDS"));
+                    Tell(title, UIStrings.Get("ALREADY_FRIENDS"));
                     break;
                 case SendFriendRequestResult.AlreadySendedFriendRequest:
                     Tell(title, "既に申請済みです。");
@@ -71,20 +71,20 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
 
     private void AskToPart()
     {
-        var question = $" {UIUtils.ToPlainText(info.Player!.Name)} さんを{UIUtils.GetUIString("FRIEND")}から解除しますか？";
-        new MessageBoxUIAction(UIUtils.GetUIString("FRIEND_REMOVAL")!, question, Part, MessageBoxType.OkCancel).Perform(View.RootObject);
+        var question = $" {UIUtils.ToPlainText(info.Player!.Name)} さんを{UIStrings.Get("FRIEND")}から解除しますか？";
+        new MessageBoxUIAction(UIStrings.Get("FRIEND_REMOVAL"), question, Part, MessageBoxType.OkCancel).Perform(View.RootObject);
     }
 
     private void Part() => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteFriendService(new RemoveFriendCommand(info.Player!.Id)), result =>
     {
         if (result == RemoveFriendResult.Success)
-            Tell(UIUtils.GetUIString("FRIEND_REMOVAL")!, UIUtils.GetUIString("FRIEND_REMOVAL_COMPLETE"), () =>
+            Tell(UIStrings.Get("FRIEND_REMOVAL"), UIStrings.Get("FRIEND_REMOVAL_COMPLETE"), () =>
             {
                 View.NeedRefresh = true;
                 View.Close();
             });
         else if (result == RemoveFriendResult.IsNotExistFriends)
-            Tell("解除失敗", UIUtils.GetUIString("NOT_A_FRIEND"));
+            Tell("解除失敗", UIStrings.Get("NOT_A_FRIEND"));
     });
 
     private void Visit()
@@ -118,8 +118,8 @@ public class UserPopupMenuUIView : GUIPopupView
             return;
         UpdateProperties([
             new GUIViewInfo { Name = "NameLabel", Text = player.Name, SupportEncoding = false },
-            new GUIViewInfo { Name = "InfomationLabel", Text = $"{UIUtils.GetUIString("CASTLE_LEVEL")}:{player.Field.GetCastleLevel() + 1}" },
-            new GUIViewInfo { Name = "TrophyLabel", Text = $"{UIUtils.GetUIString("LEAGUE_RANK")}:{OtherFriendInformation.LeagueRate}" },
+            new GUIViewInfo { Name = "InfomationLabel", Text = $"{UIStrings.Get("CASTLE_LEVEL")}:{player.Field.GetCastleLevel() + 1}" },
+            new GUIViewInfo { Name = "TrophyLabel", Text = $"{UIStrings.Get("LEAGUE_RANK")}:{OtherFriendInformation.LeagueRate}" },
         ]);
         // Only the objects: a record would enable the buttons too.
         FastFindInChildrenCache("FriendRequestButton")?.SetActive(!isFriend);

@@ -43,10 +43,10 @@ public class UserProfileUIView : GUIListPopupView
         var access = UIUtils.SimpleElapsedTime(TimeService.UtcNow - Profile.LastAccessDate) + "前";
         UpdateProperties([
             new GUIViewInfo { Name = "NameLabel", Text = Profile.Name, SupportEncoding = false },
-            new GUIViewInfo { Name = "LevelLabel", Text = $"{UIUtils.GetUIString("CASTLE_LEVEL")}:{Profile.Level + 1}" },
-            new GUIViewInfo { Name = "TrophyLabel", Text = $"{UIUtils.GetUIString("LEAGUE_RANK")}:{Profile.LeagueRate}" },
-            new GUIViewInfo { Name = "UserIdLabel", Text = $"{UIUtils.GetUIString("FRIEND")}ID:{UIUtils.GetDisplayUserId(Profile.Id)}" },
-            new GUIViewInfo { Name = "LastAccessLabel", Text = $"{UIUtils.GetUIString("LAST_ACCESS")}:{access}", Visible = !isOwn },
+            new GUIViewInfo { Name = "LevelLabel", Text = $"{UIStrings.Get("CASTLE_LEVEL")}:{Profile.Level + 1}" },
+            new GUIViewInfo { Name = "TrophyLabel", Text = $"{UIStrings.Get("LEAGUE_RANK")}:{Profile.LeagueRate}" },
+            new GUIViewInfo { Name = "UserIdLabel", Text = $"{UIStrings.Get("FRIEND")}ID:{UIUtils.GetDisplayUserId(Profile.Id)}" },
+            new GUIViewInfo { Name = "LastAccessLabel", Text = $"{UIStrings.Get("LAST_ACCESS")}:{access}", Visible = !isOwn },
         ]);
         RootObject!.GetComponentInChildren<SquareCardComponent>(includeInactive: true)?.SetCard(Master<CardType>.GetOrDefault(Profile.LeaderCardTypeId), "");
     }

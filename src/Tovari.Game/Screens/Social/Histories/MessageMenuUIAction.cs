@@ -6,7 +6,7 @@ public class MessageMenuUIAction : GUISharedViewAction<GUIGridMenuView>
 {
     public MessageMenuUIAction()
     {
-        View.WindowTitle = UIUtils.GetUIString("HISTORIES")!;
+        View.WindowTitle = UIStrings.Get("HISTORIES");
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_MENU);
         OnClick("AttackRecordButton", static button => new AttackHistoryUIAction().Perform(button));
         // Only other players attack.

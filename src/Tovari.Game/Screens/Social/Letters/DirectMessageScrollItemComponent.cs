@@ -34,6 +34,6 @@ public abstract class DirectMessageScrollItemComponent : Component
         if (!squareCardComponent.Exists() || message.LeaderTypeId == -1)
             return;
         squareCardComponent.SetCard(Master<CardType>.GetOrDefault(message.LeaderTypeId), "");
-        userInfoButton!.ClickEvent += _ => UserPopupMenuUIAction.Open(message.OwnerId, UIUtils.GetUIString("USER_SIMPLE_POPUP")!, SceneObject, null);
+        userInfoButton!.ClickEvent += _ => UserPopupMenuUIAction.Open(message.OwnerId, UIStrings.Get("USER_SIMPLE_POPUP"), SceneObject, null);
     }
 }

@@ -34,7 +34,7 @@ public class DirectMessageUIView : GUIStackableView
 
     public DirectMessageUIView()
     {
-        WindowTitle = UIUtils.GetUIString("MESSAGE_BOX")!;
+        WindowTitle = UIStrings.Get("MESSAGE_BOX");
         TemplatePathList.Add(GUITemplatePaths.DIRECT_MESSAGE_MENU);
         Properties.Add(new GUIViewInfo
         {

@@ -18,7 +18,7 @@ public class FriendRequestScrollItemComponent : DirectMessageScrollItemComponent
     }
 
     private void Ask(string question, Action okAction)
-        => new MessageBoxUIAction(UIUtils.GetUIString("FRIEND_REQUEST")!, UIUtils.GetUIString(question)!, okAction, MessageBoxType.OkCancel).Perform(SceneObject);
+        => new MessageBoxUIAction(UIStrings.Get("FRIEND_REQUEST"), UIStrings.Get(question), okAction, MessageBoxType.OkCancel).Perform(SceneObject);
 
     private void Accept() => Session.WhenAnswered(Session.ExecuteFriendService(new AcceptFriendRequestCommand(Message!.OwnerId)), result =>
     {
@@ -26,19 +26,19 @@ public class FriendRequestScrollItemComponent : DirectMessageScrollItemComponent
         switch (result)
         {
             case AcceptFriendRequestResult.Success:
-                Settle(UIUtils.GetUIString("FRIEND_ESTABLISHMENT"), "申請を許可しました。");
+                Settle(UIStrings.Get("FRIEND_ESTABLISHMENT"), "申請を許可しました。");
                 break;
             case AcceptFriendRequestResult.AlreadyExistFriends:
-                Settle(Failed, UIUtils.GetUIString("ALREADY_FRIENDS"));
+                Settle(Failed, UIStrings.Get("ALREADY_FRIENDS"));
                 break;
             case AcceptFriendRequestResult.UnknownFriendRequest:
-                Settle(Failed, UIUtils.GetUIString("NO_FRIEND_REQUEST"));
+                Settle(Failed, UIStrings.Get("NO_FRIEND_REQUEST"));
                 break;
             case AcceptFriendRequestResult.MyFriendIsMax:
-                MessageBoxUIAction.CreatePopup(Failed, UIUtils.GetUIString("FRIEND_AMOUNT_EXCEEDED")!);
+                MessageBoxUIAction.CreatePopup(Failed, UIStrings.Get("FRIEND_AMOUNT_EXCEEDED"));
                 break;
             case AcceptFriendRequestResult.TargetFriendIsMax:
-                MessageBoxUIAction.CreatePopup(Failed, UIUtils.GetUIString("OTHERS_FRIEND_AMOUNT_EXCEEDED")!);
+                MessageBoxUIAction.CreatePopup(Failed, UIStrings.Get("OTHERS_FRIEND_AMOUNT_EXCEEDED"));
                 break;
         }
     });
@@ -46,12 +46,12 @@ public class FriendRequestScrollItemComponent : DirectMessageScrollItemComponent
     private void Refuse() => Session.WhenAnswered(Session.ExecuteDirectMessageService(new CancelFriendRequestCommand(Message!.OwnerId)), result =>
     {
         if (result == CancelFriendRequestResult.Success)
-            Settle(UIUtils.GetUIString("FRIEND_REQUEST_DENIED"), "申請を拒否しました。");
+            Settle(UIStrings.Get("FRIEND_REQUEST_DENIED"), "申請を拒否しました。");
         else if (result == CancelFriendRequestResult.UnknownRequest)
-            Settle("認証失敗", UIUtils.GetUIString("NO_FRIEND_REQUEST"));
+            Settle("認証失敗", UIStrings.Get("NO_FRIEND_REQUEST"));
     });
 
     /// <summary>The request goes when the player has read what came of it.</summary>
-    private void Settle(string? title, string? text)
-        => MessageBoxUIAction.CreatePopup(title ?? "", text ?? "", () => DirectMessageCache.Instance.RemoveMessage(Message!), visibleCloseButton: false);
+    private void Settle(string title, string text)
+        => MessageBoxUIAction.CreatePopup(title, text, () => DirectMessageCache.Instance.RemoveMessage(Message!), visibleCloseButton: false);
 }

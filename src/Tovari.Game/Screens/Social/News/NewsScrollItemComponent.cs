@@ -50,7 +50,7 @@ public class NewsScrollItemComponent : Component
 
     private static string Explain(GetNewsRewardResult result, News news) => result switch
     {
-        GetNewsRewardResult.CardIsMax => UIUtils.GetUIString("CHARACTER_BOX_FULL")!,
+        GetNewsRewardResult.CardIsMax => UIStrings.Get("CHARACTER_BOX_FULL"),
         GetNewsRewardResult.AlreadyObtained => "既に取得しています。",
         GetNewsRewardResult.UnknownNews => "現在存在しないお知らせです。",
         GetNewsRewardResult.ResourceIsMax when news is RewardNews { NewsReward: NewsResourceReward reward } => UIUtils.GetDisplayResourceType(reward.Reward.Type) + "が一杯です。",

@@ -64,8 +64,8 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
     private string? GetRefusal(Card? card)
     {
         var cost = card?.CalcReinforcementCost(RemainingSpace) ?? 0;
-        return reinfCount >= 1 ? UIUtils.GetUIString("FAILED_REINF_SEND_ALREADY_MAX_SENT")
-            : cost == 0 ? UIUtils.GetUIString("FAILED_REINF_SEND_NOT_ENOUGH_SPACE")
+        return reinfCount >= 1 ? UIStrings.Get("FAILED_REINF_SEND_ALREADY_MAX_SENT")
+            : cost == 0 ? UIStrings.Get("FAILED_REINF_SEND_NOT_ENOUGH_SPACE")
             : Wheat.CanAfford(cost) ? null
             : "小麦が足りません。";
     }
@@ -108,10 +108,10 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
 
     private static string Explain(SendUnitResult.ErrorType error) => error switch
     {
-        SendUnitResult.ErrorType.IsMineRequest => UIUtils.GetUIString("FAILED_REINF_SEND_IS_MINE_REQUEST")!,
-        SendUnitResult.ErrorType.AlreadyMaxSent => UIUtils.GetUIString("FAILED_REINF_SEND_ALREADY_MAX_SENT")!,
-        SendUnitResult.ErrorType.NotEnoughSpace => UIUtils.GetUIString("FAILED_REINF_SEND_NOT_ENOUGH_SPACE")!,
-        SendUnitResult.ErrorType.NotHaveReinforcementCastle => UIUtils.GetUIString("FAILED_REINF_SEND_NOT_HAVE_BUILDING")!,
+        SendUnitResult.ErrorType.IsMineRequest => UIStrings.Get("FAILED_REINF_SEND_IS_MINE_REQUEST"),
+        SendUnitResult.ErrorType.AlreadyMaxSent => UIStrings.Get("FAILED_REINF_SEND_ALREADY_MAX_SENT"),
+        SendUnitResult.ErrorType.NotEnoughSpace => UIStrings.Get("FAILED_REINF_SEND_NOT_ENOUGH_SPACE"),
+        SendUnitResult.ErrorType.NotHaveReinforcementCastle => UIStrings.Get("FAILED_REINF_SEND_NOT_HAVE_BUILDING"),
         _ => "予期せぬエラーが発生しました。",
     };
 
@@ -124,8 +124,8 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
         RefreshCardBox();
         if (!result.IsReachedSendLimit && !result.IsMax)
             return;
-        var text = UIUtils.GetUIString(result.IsReachedSendLimit ? "MAX_SEND_REINFORCEMENT" : "OTHERS_REINFORCEMENT_CASTLE_FULL");
-        MessageBoxUIAction.CreatePopup("送信結果", text!, CloseCardBox, visibleCloseButton: false);
+        var text = UIStrings.Get(result.IsReachedSendLimit ? "MAX_SEND_REINFORCEMENT" : "OTHERS_REINFORCEMENT_CASTLE_FULL");
+        MessageBoxUIAction.CreatePopup("送信結果", text, CloseCardBox, visibleCloseButton: false);
     }
 
     private void CloseCardBox()

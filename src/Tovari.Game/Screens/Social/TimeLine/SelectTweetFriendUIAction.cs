@@ -13,7 +13,7 @@ public class SelectTweetFriendUIView : GUIListPopupView
 {
     public SelectTweetFriendUIView()
     {
-        WindowTitle = UIUtils.GetUIString("CHOOSE_TWEET_FRIENDS")!;
+        WindowTitle = UIStrings.Get("CHOOSE_TWEET_FRIENDS");
         TemplatePathList.Add(GUITemplatePaths.SELECT_TWEET_FRIEND_MENU);
     }
 

@@ -41,7 +41,7 @@ public class TimeLineScrollItemComponent : Component
     private void Open(long userId)
     {
         if (userId != TweetMessage.TARGET_ALL && userId != Player.Instance!.Id)
-            UserPopupMenuUIAction.Open(userId, UIUtils.GetUIString("TWEET")!, SceneObject, null);
+            UserPopupMenuUIAction.Open(userId, UIStrings.Get("TWEET"), SceneObject, null);
     }
 }
 

@@ -9,7 +9,7 @@ public class EvolutionMaterialSearchConfirmUIAction : MessageBoxUIAction
         View.TemplatePathList.Add(GUITemplatePaths.SELECT_MATERIAL_CONFIRM);
         Properties.Add(new GUIViewInfo { Name = "ResourceLabel", Text = resourceLabel });
         Properties.Add(new GUIViewInfo { Name = "ResourceAmountLabel", Text = resourceAmountLabel });
-        Properties.Add(new GUIViewInfo { Name = "ResourceAmountLabel2", Text = UIUtils.GetUIString("SEARCH_EVOLUTION_MATERIAL_CONFIRM") });
+        Properties.Add(new GUIViewInfo { Name = "ResourceAmountLabel2", Text = UIStrings.Get("SEARCH_EVOLUTION_MATERIAL_CONFIRM") });
         Properties.Add(new GUIViewInfo { Name = "ResourceSprite", SpriteName = resourceSprite, MakePixelPerfect = false });
     }
 
@@ -32,7 +32,7 @@ public class EvolutionMaterialSearchConfirmUIAction : MessageBoxUIAction
             if (status.Error == SelectEvolutionMaterialStatus.ErrorType.NONE)
                 Ask(kind);
             else if (status.Error == SelectEvolutionMaterialStatus.ErrorType.NEED_MORE_CASTLE_LEVEL)
-                CreatePopup("情報", UIUtils.GetUIString("SEARCH_EVOLUTION_MATERIAL_ERROR") ?? "");
+                CreatePopup("情報", UIStrings.Get("SEARCH_EVOLUTION_MATERIAL_ERROR"));
         });
     }
 
@@ -41,7 +41,7 @@ public class EvolutionMaterialSearchConfirmUIAction : MessageBoxUIAction
         var player = Tovari.Player.Instance!;
         var (type, price) = player.CalculateSearchBattleTargetsResource();
         new EvolutionMaterialSearchConfirmUIAction(
-            UIUtils.GetUIString("SEARCH_EVOLUTION_MATERIAL_CONFIRM_TITLE") ?? "", UIUtils.GetDisplayResourceType(type), UIUtils.ToAmount(price),
+            UIStrings.Get("SEARCH_EVOLUTION_MATERIAL_CONFIRM_TITLE"), UIUtils.GetDisplayResourceType(type), UIUtils.ToAmount(price),
             UIUtils.ResourceTypeToSpriteName(type), () =>
             {
                 if (player.Resources.GetResourceByType(type)!.CanAfford(price))

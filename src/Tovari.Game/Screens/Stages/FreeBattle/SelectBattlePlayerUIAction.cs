@@ -73,7 +73,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
         var player = Player.Instance!;
         Show("OtherSearchGoldLabel", UIUtils.ToAmount(player.CalculateSearchBattleTargetsResource().Amount));
         Show("ScoreLabel", UIUtils.ToAmount(player.Trophy));
-        Show("InfoLabel", UIUtils.GetUIString("SELECT_BATTLE_PLAYER"));
+        Show("InfoLabel", UIStrings.Get("SELECT_BATTLE_PLAYER"));
         Show("SingleLabel", "探し直す");
         // Trophies are for battles against other players.
         Properties.Add(new GUIViewInfo { Name = "Score", Visible = GameLogicComponent.UseNetwork() });
@@ -158,7 +158,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
         (BattleTargetInfos, ShownTime) = (list, TimeService.UtcNow);
         Subview!.CreateItems();
         RefreshCaches();
-        UpdateProperty(new GUIViewInfo { Name = "InfoLabel", Text = UIUtils.GetUIString(list.Count == 0 ? "NO_BATTLE_PLAYER" : "SELECT_BATTLE_PLAYER") });
+        UpdateProperty(new GUIViewInfo { Name = "InfoLabel", Text = UIStrings.Get(list.Count == 0 ? "NO_BATTLE_PLAYER" : "SELECT_BATTLE_PLAYER") });
         CreateItemEndObservers();
     }
 

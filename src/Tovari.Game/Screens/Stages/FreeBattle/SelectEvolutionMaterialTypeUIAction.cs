@@ -75,8 +75,8 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
         var cost = player.GetBattleCost();
         NeedMoreResourceUIAction.Create(
             player, ResourceType.Wheat, cost, static () => { },
-            UIUtils.GetUIString("INSUFFICIENT_MANA_MESSAGE", UIUtils.ToAmount(cost - player.Resources.GetResourceAmountByType(ResourceType.Wheat))),
-            UIUtils.IconType.Mana, UIUtils.GetUIString("MAXIMUM_MANA"), null, null);
+            UIStrings.Get("INSUFFICIENT_MANA_MESSAGE", UIUtils.ToAmount(cost - player.Resources.GetResourceAmountByType(ResourceType.Wheat))),
+            UIUtils.IconType.Mana, UIStrings.Get("MAXIMUM_MANA"), null, null);
         return false;
     }
 
@@ -84,7 +84,7 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
     {
         base.CreateHeader();
         UpdateProperties([
-            new GUIViewInfo { Name = "InfoLabel", Text = UIUtils.GetUIString("SELECT_EVOLUTION_MATERIAL") },
+            new GUIViewInfo { Name = "InfoLabel", Text = UIStrings.Get("SELECT_EVOLUTION_MATERIAL") },
             new GUIViewInfo { Name = "SingleLabel", Text = "財宝" },
             new GUIViewInfo { Name = "HeaderButton_Single", Visible = true },
             new GUIControllerInfo

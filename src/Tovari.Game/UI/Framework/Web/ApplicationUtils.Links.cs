@@ -11,6 +11,6 @@ public static partial class ApplicationUtils
     private static void ShowCopied(string key, string address, string text)
     {
         Input.Clipboard = text;
-        MessageBoxUIAction.CreatePopup("お知らせ", UIUtils.GetUIString(key, address) ?? address, textPivot: Pivot.Center);
+        MessageBoxUIAction.CreatePopup("お知らせ", UIStrings.Get(key, address), textPivot: Pivot.Center);
     }
 }

@@ -140,7 +140,7 @@ public class VKUIWebViewComponent : Component
     {
         page = name;
         var asset = Resources2.Load<TextAsset>(PageFolder + name, allowNull: true);
-        Write(asset?.Text ?? UIUtils.GetUIString(GameEnvironment.GetVokSettings().UseNetWork ? "PAGE_MISSING" : "PAGE_NEEDS_NETWORK") ?? "");
+        Write(asset?.Text ?? UIStrings.Get(GameEnvironment.GetVokSettings().UseNetWork ? "PAGE_MISSING" : "PAGE_NEEDS_NETWORK"));
         if (asset != null)
             Resources2.Release(asset);
     }

@@ -147,7 +147,7 @@ public static partial class UIUtils
             CardBranch.HeavyCavalry => "HEAVY_CAVALRY",
             _ => throw new ArgumentException("Unknown Branch:" + branch),
         };
-        return GetUIString("BRANCH_DESCRIPTION_" + key) ?? "";
+        return UIStrings.Get("BRANCH_DESCRIPTION_" + key);
     }
 
     /// <summary>What the general's headquarters does, with his present values.</summary>

@@ -11,7 +11,7 @@ public static partial class UIUtils
     public static string ConversionBattleTargetErrorType(SelectBattleTargetErrorType errorType) => errorType switch
     {
         SelectBattleTargetErrorType.ACTIVE => "対象は現在オンラインです。",
-        SelectBattleTargetErrorType.SHIELDED => GetUIString("CANT_BATTLE") ?? "",
+        SelectBattleTargetErrorType.SHIELDED => UIStrings.Get("CANT_BATTLE"),
         SelectBattleTargetErrorType.ALREADY_SELECTED => "現在対象は攻撃を受けています。",
         SelectBattleTargetErrorType.ALREADY_REVENGED => "一度リベンジした相手に、再度リベンジすることはできません。",
         SelectBattleTargetErrorType.IMPENDING_WAR_ACTION => "攻撃対象は移動完了直前のため、\nバトルを開始できませんでした。\n移動をキャンセルします。",
@@ -61,20 +61,20 @@ public static partial class UIUtils
     public static string ConvertCanEvolveTypeToDisplay(CanEvolveType type, Card baseCard) => type switch
     {
         CanEvolveType.Ok => "",
-        CanEvolveType.AlreadyMax => GetUIString("EVOLUTION_ALREADY_MAX") ?? "",
-        CanEvolveType.LevelTooLow => GetUIString("LEVEL_TOO_LOW", baseCard.NeedLevelForEvolution) ?? "",
-        CanEvolveType.Evolving => GetUIString("CURRENTLY_IN_EVOLUTION") ?? "",
-        CanEvolveType.MaterialsMissing => GetUIString("MATERIAL_CHARACTER_INSUFFICIENT") ?? "",
-        CanEvolveType.ResourcesTooLow => GetUIString("INSUFFICIENT_MILK") ?? "",
-        CanEvolveType.QuestNotCompleted => GetUIString("EVOLUTION_NEED_QUEST_NOT_COMPLETED") ?? "",
-        CanEvolveType.LimitBreakingCountNotCompleted => GetUIString(
-            "EVOLUTION_NEED_LIMIT_BREAKING_COUNT_NOT_COMPLETED", baseCard.GetEvolutionNeedLimitBreakingCount() - baseCard.LimitBreakCount) ?? "",
+        CanEvolveType.AlreadyMax => UIStrings.Get("EVOLUTION_ALREADY_MAX"),
+        CanEvolveType.LevelTooLow => UIStrings.Get("LEVEL_TOO_LOW", baseCard.NeedLevelForEvolution),
+        CanEvolveType.Evolving => UIStrings.Get("CURRENTLY_IN_EVOLUTION"),
+        CanEvolveType.MaterialsMissing => UIStrings.Get("MATERIAL_CHARACTER_INSUFFICIENT"),
+        CanEvolveType.ResourcesTooLow => UIStrings.Get("INSUFFICIENT_MILK"),
+        CanEvolveType.QuestNotCompleted => UIStrings.Get("EVOLUTION_NEED_QUEST_NOT_COMPLETED"),
+        CanEvolveType.LimitBreakingCountNotCompleted => UIStrings.Get(
+            "EVOLUTION_NEED_LIMIT_BREAKING_COUNT_NOT_COMPLETED", baseCard.GetEvolutionNeedLimitBreakingCount() - baseCard.LimitBreakCount),
         _ => throw new ArgumentException("Unknown type:" + type),
     };
 
     /// <param name="needLevel">Counts from 0; below 1 no castle allows more.</param>
     public static string GetNeedCastleUpgradeMessage(int needLevel)
-        => needLevel < 1 ? "これ以上配置できません。" : GetUIString("PLEASE_UPGRADE_CASTLE", needLevel + 1) ?? "";
+        => needLevel < 1 ? "これ以上配置できません。" : UIStrings.Get("PLEASE_UPGRADE_CASTLE", needLevel + 1);
 
     public static string GetLockedUpgradeByStoryMessage(Castle castle) => GetLockedUpgradeByStoryMessage(castle.GetUnlockStoryId());
 
@@ -92,7 +92,7 @@ public static partial class UIUtils
     {
         var castle = MapElementMasterGetter.GetList(mapElemMasterId)
             .Where(static master => master.SpecializationType == MapElementSpecialization.CastleMaster).MinBy(static master => master.Level);
-        return castle == null ? "" : string.Format(GetUIString("CASTLE_LEVEL") + "{0}解放", GetDisplayLevel(castle));
+        return castle == null ? "" : $"{UIStrings.Get("CASTLE_LEVEL")}{GetDisplayLevel(castle)}解放";
     }
 
     public static string GetIsUseMessage(StrategyPlanningItemType type)

@@ -83,10 +83,10 @@ public static partial class UIUtils
         CardFavorite.DefenceBuilding => "防衛施設",
         CardFavorite.Wall => "城壁",
         CardFavorite.Treasure => "資源施設",
-        CardFavorite.SelfSideUnit => GetUIString("FRIENDLY_CHARACTER") ?? "",
+        CardFavorite.SelfSideUnit => UIStrings.Get("FRIENDLY_CHARACTER"),
         CardFavorite.Grave => "死体",
-        CardFavorite.OtherSideUnit => GetUIString("ENEMY_UNIT") ?? "",
-        CardFavorite.Barracks => GetUIString("BARRACKS_AND_UNITS") ?? "",
+        CardFavorite.OtherSideUnit => UIStrings.Get("ENEMY_UNIT"),
+        CardFavorite.Barracks => UIStrings.Get("BARRACKS_AND_UNITS"),
         _ => "不明..." + favorite,
     };
 

@@ -26,7 +26,7 @@ public static partial class UIUtils
     public static void UpdateUIStrings(bool isLocal) => Resources2.LoadTexts(isLocal);
 
     /// <summary>The text for the key, with the values in its places; null for an unknown key.</summary>
-    public static string? GetUIString(string key, params object[] args) => UIStrings.Get(key, args);
+    public static string? GetUIString(string key, params object[] args) => UIStrings.Find(key, args);
 
     public static string AprilFools(string baseStr) => Player.IsAprilFoolsDay ? "0401_" + baseStr : baseStr;
 
