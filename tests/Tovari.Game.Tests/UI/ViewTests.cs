@@ -21,13 +21,13 @@ public sealed class ViewTests : InterfaceStage
     {
         var clicks = 0;
         var view = new PageView();
-        view.Properties.Add(new GUIViewInfo { Name = "Title", Text = "一" });
+        view.Properties.Add(ViewRecords.Text("Title", "一"));
         view.Properties.Add(new GUIControllerInfo { Name = "Other", Enabled = false });
         view.Create();
         Assert.Equal("一", view.Find<Label>("Title").Text);
         Assert.False(view.Find<VKUIButtonComponent>("Other").IsEnabled);
 
-        view.UpdateProperty(new GUIViewInfo { Name = "Title", Text = "二" });
+        view.UpdateProperty(ViewRecords.Text("Title", "二"));
         view.UpdateProperty(new GUIControllerInfo { Name = "Other", Enabled = true, ClickEvent = _ => clicks++ });
         view.Find<VKUIButtonComponent>("Other").Click();
         Assert.Equal(("二", 1), (view.Find<Label>("Title").Text, clicks));

@@ -136,7 +136,7 @@ public class MenuAction : GUISharedViewAction<MenuView>
     private void Tell(string text)
     {
         told = text;
-        View.UpdateProperty(new GUIViewInfo { Name = "Told", Text = told });
+        View.UpdateProperty(ViewRecords.Text("Told", told));
     }
 }
 

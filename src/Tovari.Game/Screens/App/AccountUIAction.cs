@@ -7,9 +7,9 @@ public class AccountUIAction : GUISharedViewAction<AccountUIView>
 {
     public AccountUIAction(GetAccountCommand.Result account)
     {
-        Properties.Add(new GUIViewInfo { Name = "MailAddressLabel", Text = account.MailAddress ?? "" });
-        Properties.Add(new GUIViewInfo { Name = "Register", Visible = !account.IsExist });
-        Properties.Add(new GUIViewInfo { Name = "Information", Visible = account.IsExist });
+        Properties.Add(Text("MailAddressLabel", account.MailAddress ?? ""));
+        Properties.Add(Visible("Register", !account.IsExist));
+        Properties.Add(Visible("Information", account.IsExist));
         OnClick("RegisterButton", it => new RegisterAccountUIAction(Close).Perform(it));
         OnClick("ChangePasswordButton", static it => new ChangeAccountPasswordUIAction().Perform(it));
     }
@@ -47,7 +47,7 @@ public abstract class AccountFormUIAction : GUISharedViewAction<GUISinglePopupVi
         View.CancelAutoClose = true;
         View.TemplatePathList.Add(template);
         foreach (var (name, text) in labels)
-            Properties.Add(new GUIViewInfo { Name = name, Text = text });
+            Properties.Add(Text(name, text));
         OnClick(button, Submit);
     }
 

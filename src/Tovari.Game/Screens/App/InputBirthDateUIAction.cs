@@ -28,7 +28,7 @@ public class InputBirthDateConrimUIAction : GUISharedViewAction<GUISinglePopupVi
         View.WindowType = GUIPopupView.PopupWindowType.Small;
         View.IsVisibleCloseButton = true;
         View.TemplatePathList.Add(GUITemplatePaths.INPUT_BIRTH_DATE_CONFIRM);
-        Properties.Add(new GUIViewInfo { Name = "BirthDateLabel", Text = $"{year}年{month}月生まれで登録します。" });
+        Properties.Add(Text("BirthDateLabel", $"{year}年{month}月生まれで登録します。"));
         OnClick("OkButton", () => Send(callback, year, month));
         OnClick("CancelButton", () => new InputBirthDateUIAction(callback).Perform());
     }

@@ -22,8 +22,8 @@ public class InputUserNameUIAction : GUISharedViewAction<GUISinglePopupView>
         View.WindowType = GUIPopupView.PopupWindowType.Small;
         View.IsVisibleCloseButton = isVisibleCloseButton;
         View.TemplatePathList.Add(GUITemplatePaths.LOCAL_INPUT_USER_NAME);
-        Properties.Add(new GUIViewInfo { Name = "UnlockLabel", Text = label });
-        Properties.Add(new GUIViewInfo { Name = "CautionLabel", Text = caution });
+        Properties.Add(Text("UnlockLabel", label));
+        Properties.Add(Text("CautionLabel", caution));
         OnClick("OkButton", () => callback?.Invoke(View.GetInputText("UserNameLabel").Trim()));
     }
 

@@ -91,7 +91,7 @@ public class UserSettingsUIView : GUISinglePopupView
     private void ShowSwitches()
     {
         // Without a server there is nobody to keep this one.
-        var records = new List<GUIInfo> { new GUIViewInfo { Name = "Push", Visible = GameLogicComponent.UseNetwork() } };
+        var records = new List<GUIInfo> { Visible("Push", GameLogicComponent.UseNetwork()) };
         Show("Push_", !GameLogicComponent.IsIgnoreUserPushNotification);
         Show("Tap_", settings.AllowTapSummon);
         Show("BuildModeUnit_", settings.BuildModeUnit);
@@ -103,8 +103,8 @@ public class UserSettingsUIView : GUISinglePopupView
         {
             foreach (var part in (string[])["Background_", "Sprite_"])
             {
-                records.Add(new GUIViewInfo { Name = part + name + "ON", Visible = isOn });
-                records.Add(new GUIViewInfo { Name = part + name + "OFF", Visible = !isOn });
+                records.Add(Visible(part + name + "ON", isOn));
+                records.Add(Visible(part + name + "OFF", !isOn));
             }
         }
     }

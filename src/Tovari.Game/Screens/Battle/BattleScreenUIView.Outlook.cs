@@ -25,9 +25,9 @@ public partial class BattleScreenUIView
             _ => null,
         };
         var leave = isWon ? "戦を終える" : "撤退";
-        UpdateProperty(new GUIViewInfo { Name = StopBattleButtonName, Text = leave });
-        UpdateProperty(new GUIViewInfo { Name = "OutlookLabel", Text = notice ?? "" });
-        UpdateProperty(new GUIViewInfo { Name = "OutlookButton", Text = leave });
+        UpdateProperty(Text(StopBattleButtonName, leave));
+        UpdateProperty(Text("OutlookLabel", notice ?? ""));
+        UpdateProperty(Text("OutlookButton", leave));
         if (notice != null)
             battleLesson?.Hide();
         SetVisible("Outlook", notice != null && !battleStatus.IsBattleOver);

@@ -114,7 +114,7 @@ public partial class BattleScreenUIView
     }
 
     private void ShowRemainingSeconds()
-        => UpdateProperty(new GUIViewInfo { Name = "CountDownTimeLabel", Text = isTutorial ? "∞" : BattleTimerUIViewComponent.GetText(remainingSeconds * Scheduler.FIXED_FPS) });
+        => UpdateProperty(Text("CountDownTimeLabel", isTutorial ? "∞" : BattleTimerUIViewComponent.GetText(remainingSeconds * Scheduler.FIXED_FPS)));
 
     private void OnHQInitialized(MapElement element)
     {
@@ -123,7 +123,7 @@ public partial class BattleScreenUIView
         hq.DamagedEffectObservers += OnDamagedEffectHQ;
         field.MapElementDestroyObservers += OnGetSkillPower;
         SetVisible("HQPlaceMessageSprite", !isTutorial && !field.IsAssaulted);
-        UpdateProperty(new GUIViewInfo { Name = "HQPlaceMessage", Text = "隊を並べて、総突撃！" });
+        UpdateProperty(Text("HQPlaceMessage", "隊を並べて、総突撃！"));
         SetVisible("PutHQButtonSprite", false);
         // Where the panel stood, platoons may have to stand.
         battleRewardsSubView!.Hide();

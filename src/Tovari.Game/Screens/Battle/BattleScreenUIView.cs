@@ -61,10 +61,10 @@ public partial class BattleScreenUIView : GUIFixedSubView
         this.isTutorial = isTutorial;
         field = fieldComponent.Field;
         battleStatus = field.BattlePlayer!.BattleStatus;
-        Properties.Add(new GUIViewInfo { Name = "EnemyNameLabel", Text = isTutorial ? "" : GetEnemyName(), SupportEncoding = false, Visible = !isTutorial });
+        Properties.Add(Written("EnemyNameLabel", isTutorial ? "" : GetEnemyName(), !isTutorial));
         foreach (var name in (ReadOnlySpan<string>)["Header", "GoldGauge", "WheatGauge", "MilkGauge", "HQPlaceMessageSprite"])
-            Properties.Add(new GUIViewInfo { Name = name, Visible = !isTutorial });
-        Properties.Add(new GUIViewInfo { Name = "DamageScoreGauge", Visible = !isTutorial && IsUseDamageScoreGauge });
+            Properties.Add(Visible(name, !isTutorial));
+        Properties.Add(Visible("DamageScoreGauge", !isTutorial && IsUseDamageScoreGauge));
         CallNextUIActionEvent += OnChangeBattleMain;
         field.InitializeHQObservers += OnHQInitialized;
     }
@@ -154,11 +154,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
     private void UpdateView()
     {
         var general = Player.SelectedTeam.GetGeneral(Player);
-        UpdateProperty(new GUIViewInfo
-        {
-            Name = "GeneralTexture",
-            UnitTextureData = GeneralTextureManager.Instance.GetTextureDataSetCache(general.Type).ThumbnailTextureData,
-        });
+        UpdateProperty(Picture("GeneralTexture", GeneralTextureManager.Instance.GetTextureDataSetCache(general.Type).ThumbnailTextureData));
         InitializeGeneralAbilityButtons(general);
         var own = "Effects/UI/BattleStart/" + general.Type.PictureSymbol;
         battleStartFX = UIFXUtils.CreateInactiveFX(Resources2.LoadPrefab(own, allowNull: true) != null ? own : "Effects/UI/BattleStart/general");

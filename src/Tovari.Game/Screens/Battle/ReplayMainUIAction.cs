@@ -55,8 +55,8 @@ public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
     {
         ChangeLogicSpeed(speed, GameLogicComponent, stopEffects: true);
         foreach (var (button, own) in Speeds)
-            View.UpdateProperty(new GUIViewInfo { Name = button, SpriteName = own == speed ? "button" : "button_teal", MakePixelPerfect = false });
-        View.UpdateProperty(new GUIViewInfo { Name = "Paused", Visible = speed == FixedPoint.ZERO });
+            View.UpdateProperty(Picture(button, own == speed ? "button" : "button_teal"));
+        View.UpdateProperty(Visible("Paused", speed == FixedPoint.ZERO));
     }
 
     protected override void OnPerform(SceneObject? sender)

@@ -41,11 +41,7 @@ public class StopBattleButtonUIView : GUISinglePopupView
         SetOKCancelButton(cancelSpriteName: "league_button_cancel2");
         if (isReplay)
             WindowTitle = "終了確認";
-        Properties.Add(new GUIViewInfo
-        {
-            Name = "MessageDialogLabel",
-            Text = isReplay ? "リプレイの再生を終了しますか？" : "終了してもよろしいですか？",
-        });
+        Properties.Add(Text("MessageDialogLabel", isReplay ? "リプレイの再生を終了しますか？" : "終了してもよろしいですか？"));
     }
 
     public GUISafeFixedView? ParentView { get; set; }

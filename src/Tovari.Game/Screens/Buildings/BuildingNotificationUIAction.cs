@@ -7,8 +7,8 @@ public class BuildingNotificationUIAction : GUISharedViewAction<BuildingNotifica
     {
         var type = component.MapElement!.MapType;
         View.PointAt(component);
-        Properties.Add(new GUIViewInfo { Name = "LabelSprite", SpriteName = GetLabelSpriteName(type, isValueFull), MakePixelPerfect = false });
-        Properties.Add(new GUIViewInfo { Name = "BackGround", SpriteName = GetBackBackGroundSpriteName(type), MakePixelPerfect = false });
+        Properties.Add(Picture("LabelSprite", GetLabelSpriteName(type, isValueFull)));
+        Properties.Add(Picture("BackGround", GetBackBackGroundSpriteName(type)));
         // Who taps the bubble means the building.
         OnClick("BackGround", () => component.BuildModeSelect());
     }

@@ -63,23 +63,18 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
             TemplatePathList.Add(menu);
     }
 
-    public void UpdateFooterLabel(string text) => UpdateProperties([new GUIViewInfo { Name = "FooterLabel", Text = text }]);
+    public void UpdateFooterLabel(string text) => UpdateProperties([Text("FooterLabel", text)]);
 
     public void UpdateInformations()
     {
-        UpdateProperties([new GUIViewInfo
-        {
-            Name = "SortTypeLabel",
-            Text = GetSortName(CardBoxSubview!.SelectedSortOrder),
-            Visible = !IsTutorial,
-        }]);
+        UpdateProperties([Text("SortTypeLabel", GetSortName(CardBoxSubview!.SelectedSortOrder), !IsTutorial)]);
         SideMenuSubview?.UpdateSubview(CardBoxSubview.MultiSelectionCards);
     }
 
     protected virtual string GetSortName(CardBoxSubview.SortType type) => UIUtils.ToStringExt(type);
 
     public override void UpdateElementNumLabel()
-        => UpdateProperties([new GUIViewInfo { Name = "CardNumLabel", Text = $"{Subview!.InventoryBoxElements.OfType<Card>().Count()}/{Player.MaxCardCount}" }]);
+        => UpdateProperties([Text("CardNumLabel", $"{Subview!.InventoryBoxElements.OfType<Card>().Count()}/{Player.MaxCardCount}")]);
 
     public override void RefreshAll()
     {
@@ -94,7 +89,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
     protected virtual void Initialize()
     {
         TemplatePathList.Add(GUITemplatePaths.CARD_SELECT_MENU);
-        Properties.Add(new GUIViewInfo { Name = "FooterLabel", Text = UIStrings.Get("LONGPRESS_DETAILS_INSTRUCTIONS") });
+        Properties.Add(Text("FooterLabel", UIStrings.Get("LONGPRESS_DETAILS_INSTRUCTIONS")));
     }
 
     protected override void CreateSubview()

@@ -11,7 +11,7 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
         View.Rows = [.. cards.Zip(unitCounts, (card, count) => (card, count))];
         (View.NotAvailableIndex, View.Touched) = (notAvailableIndex, ShowSender);
         Properties.Add(new GUIViewInfo { Name = "UnitGauge", Value = (float)curCost / maxCost });
-        Properties.Add(new GUIViewInfo { Name = "ValueLabel", Text = $"{curCost}/{maxCost}" });
+        Properties.Add(Text("ValueLabel", $"{curCost}/{maxCost}"));
         OnClick("OkButton", View.Close);
     }
 
@@ -78,8 +78,8 @@ public class CardListPopupUIView : GUIPopupView
     protected override void OnCreated()
     {
         base.OnCreated();
-        UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = Rows.Count == 0 });
-        UpdateProperty(new GUIViewInfo { Name = "WaitingLabel", Visible = NotAvailableIndex >= 0 });
+        UpdateProperty(Visible("EmptyLabel", Rows.Count == 0));
+        UpdateProperty(Visible("WaitingLabel", NotAvailableIndex >= 0));
         var grid = FirstordefaultComponent<UISortedGrid>()!;
         var template = SafeUIUtils.LoadTemplateWithAspectRatio(CardRow.TemplatePath);
         for (var i = 0; i < Rows.Count; i++)

@@ -136,8 +136,8 @@ public class ConsumptionCardComfirmUIView : GUIPopupView
         }
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "HeaderInfoLabel", Text = UIStrings.Get("CONFIRM_INCLUDED_CHARACTERS") },
-            new GUIViewInfo { Name = "FooterInfoLabel", Text = GetConfirmMessage() },
+            Text("HeaderInfoLabel", UIStrings.Get("CONFIRM_INCLUDED_CHARACTERS")),
+            Text("FooterInfoLabel", GetConfirmMessage()),
         ]);
     }
 }

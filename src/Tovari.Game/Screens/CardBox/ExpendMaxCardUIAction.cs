@@ -36,12 +36,10 @@ public class ExpendMaxCardUIView : GUIPopupView
         var name = UIStrings.Get("MAX_CARD_COUNT");
         WindowTitle = name + "を拡張する";
         TemplatePathList.Add(GUITemplatePaths.EXPEND_MAX_CARD);
-        Show("DescriptionLabel", $"{UIStrings.Get("GEM")}を{price}個消費して、{name}を{room}枠拡張しますか？");
-        Show("GemsLabel", gems >= price
+        Properties.Add(Text("DescriptionLabel", $"{UIStrings.Get("GEM")}を{price}個消費して、{name}を{room}枠拡張しますか？"));
+        Properties.Add(Text("GemsLabel", gems >= price
             ? $"{UIUtils.ToAmount(gems)}個→{UIUtils.ToAmount(gems - price)}個"
-            : UIUtils.SetLabelColor($"{price - gems}個不足しています！", UIUtils.ColorCodeToColor(UIUtils.OVER_COLOR_STRING)));
-        Show("MaxCardCountLabel", $"{size}→{size + room}");
+            : UIUtils.SetLabelColor($"{price - gems}個不足しています！", UIUtils.ColorCodeToColor(UIUtils.OVER_COLOR_STRING))));
+        Properties.Add(Text("MaxCardCountLabel", $"{size}→{size + room}"));
     }
-
-    private void Show(string name, string text) => Properties.Add(new GUIViewInfo { Name = name, Text = text });
 }

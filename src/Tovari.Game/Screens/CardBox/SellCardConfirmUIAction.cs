@@ -36,7 +36,7 @@ public class SellCardConfirmUIView : GUIPopupView
         IsVisibleCloseButton = false;
         TemplatePathList.Add(GUITemplatePaths.SELL_CARD_CONFIRM_MENU);
         SetOKCancelButton();
-        Show("MainLabel", UIStrings.Get("CONFIRM_CHARACTER_SALE"));
+        Properties.Add(Text("MainLabel", UIStrings.Get("CONFIRM_CHARACTER_SALE")));
     }
 
     public List<Card> SellCards { get; set; } = [];
@@ -55,13 +55,8 @@ public class SellCardConfirmUIView : GUIPopupView
         var excess = purse.GetExcess(GetTotalPrize());
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "Milk_Total", Text = UIUtils.ResourceTypeToFontType(SellCardsCommand.RESOURCE_TYPE) + UIUtils.ToAmount(GetTotalPrize()) },
-            new GUIViewInfo
-            {
-                Name = "OverErrorLabel", Text = excess < 1 ? "" : UIStrings.Get("MILK_TANK_FULL", NameUtils.GetDisplayName(purse.Type) + UIUtils.ToAmount(excess)),
-            },
+            Text("Milk_Total", UIUtils.ResourceTypeToFontType(SellCardsCommand.RESOURCE_TYPE) + UIUtils.ToAmount(GetTotalPrize())),
+            Text("OverErrorLabel", excess < 1 ? "" : UIStrings.Get("MILK_TANK_FULL", NameUtils.GetDisplayName(purse.Type) + UIUtils.ToAmount(excess))),
         ]);
     }
-
-    private void Show(string name, string? text) => Properties.Add(new GUIViewInfo { Name = name, Text = text });
 }

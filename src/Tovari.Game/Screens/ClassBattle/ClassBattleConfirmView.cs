@@ -19,11 +19,11 @@ public abstract class ClassBattleConfirmView : GUIPopupView
         var player = Player;
         var (team, general) = (player.SelectedTeam, player.CurrentTeamGeneral());
         UpdateProperties([
-            new GUIViewInfo { Name = "BattleCostLabel", Text = UIUtils.ToAmount(player.GetBattleCost()) },
-            new GUIViewInfo { Name = "GeneralNameLabel", Text = general.Type.Name },
-            new GUIViewInfo { Name = "GeneralLevelLabel", Text = general.Level.ToString() },
-            new GUIViewInfo { Name = "GeneralMaxLevelLabel", Text = general.Type.MaxLevel.ToString() },
-            new GUIViewInfo { Name = "GeneralHpLabel", Text = UIUtils.ToAmount(general.MaxHp(player)) },
+            Text("BattleCostLabel", UIUtils.ToAmount(player.GetBattleCost())),
+            Text("GeneralNameLabel", general.Type.Name),
+            Text("GeneralLevelLabel", general.Level.ToString()),
+            Text("GeneralMaxLevelLabel", general.Type.MaxLevel.ToString()),
+            Text("GeneralHpLabel", UIUtils.ToAmount(general.MaxHp(player))),
         ]);
         var grid = RootObject!.GetComponentInNamedChild<Grid>("CardsGrid", includeInactive: true)!;
         foreach (var card in team.CardList.Take(SLOTS))

@@ -75,13 +75,13 @@ public class StageClearTimeRankingUIView : RankingUIView
         var (stage, header) = (Shown.StageInfo.Stage, Shown.Header);
         FastFindInChildrenCache("StageClearTimeRankingHeader")!.GetComponentInChildren<StageClearTimeRankingHeaderComponent>(includeInactive: true)!.Initialize(this);
         UpdateProperties([
-            new GUIViewInfo { Name = "HeaderBackGround", Visible = header == null },
-            new GUIViewInfo { Name = "SeasonBackGround", Visible = false },
-            new GUIViewInfo { Name = "RankingHeaderButtons", Visible = false },
-            new GUIViewInfo { Name = "RateIcon", Visible = false },
-            new GUIViewInfo { Name = "RateTitle", Text = "タイム" },
-            new GUIViewInfo { Name = "HeaderLabel_Main", Text = GetAreaName(stage) },
-            new GUIViewInfo { Name = "HeaderLabel_Sub", Text = "　" + stage.name },
+            Visible("HeaderBackGround", header == null),
+            Visible("SeasonBackGround", false),
+            Visible("RankingHeaderButtons", false),
+            Visible("RateIcon", false),
+            Text("RateTitle", "タイム"),
+            Text("HeaderLabel_Main", GetAreaName(stage)),
+            Text("HeaderLabel_Sub", "　" + stage.name),
             new GUIControllerInfo { Name = "HelpButton", ClickEvent = static _ => new GUIWebViewAction(URLType.Help_Story_Time).Perform() },
         ]);
         BeginAt(place);

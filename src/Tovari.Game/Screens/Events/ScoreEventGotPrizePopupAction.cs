@@ -50,8 +50,8 @@ public class ScoreEventGotPrizePopupView : GUIPopupView
         if (NextPrizeInfo is { } next)
             SetPrize(2, $"次は{next.t1:#,###}pt達成で以下の報酬が獲得できます", next.t2[0]);
         UpdateProperties([
-            new GUIViewInfo { Name = "separator", Visible = NextPrizeInfo != null },
-            new GUIViewInfo { Name = "NextPrizeArea", Visible = NextPrizeInfo != null },
+            Visible("separator", NextPrizeInfo != null),
+            Visible("NextPrizeArea", NextPrizeInfo != null),
         ]);
         SoundManager.PlayCommonSE(SEClips.EventPrizePopupJingle);
         SoundManager.PlayCommonSE(SEClips.EventPrizePopupSE);
@@ -61,9 +61,9 @@ public class ScoreEventGotPrizePopupView : GUIPopupView
     {
         var content = itemSet.Contents[0];
         UpdateProperties([
-            new GUIViewInfo { Name = "Message_" + number, Text = message },
-            new GUIViewInfo { Name = "ItemName_" + number, Text = content.Data.GetDisplayName(false) },
-            new GUIViewInfo { Name = "ItemCount_" + number, Text = UIUtils.ToCount(content.Amount.InitializeAmount) },
+            Text("Message_" + number, message),
+            Text("ItemName_" + number, content.Data.GetDisplayName(false)),
+            Text("ItemCount_" + number, UIUtils.ToCount(content.Amount.InitializeAmount)),
         ]);
         SetRewardIcon("Reward_Card_" + number, content, content.Data is ItemSet.CardData);
         SetRewardIcon("Reward_Else_" + number, content, content.Data is not ItemSet.CardData);

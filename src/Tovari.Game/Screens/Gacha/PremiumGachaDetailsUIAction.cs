@@ -50,9 +50,9 @@ public class PremiumGachaDetailsUIView : GUIStackableView
         subview.Create();
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "LeftArrowButton", Visible = index > 0 },
-            new GUIViewInfo { Name = "RightArrowButton", Visible = index < maxCount - 1 },
-            new GUIViewInfo { Name = "Dots", Visible = maxCount > 1 },
+            Visible("LeftArrowButton", index > 0),
+            Visible("RightArrowButton", index < maxCount - 1),
+            Visible("Dots", maxCount > 1),
         ]);
         if (maxCount > 1)
             FirstordefaultComponent<BubbleScrollBarComponent>()?.UpdateBubbleSprites(maxCount, index, isRegularInterval: false);

@@ -22,7 +22,7 @@ public class PremiumGachaResultUIView : GUIStackableView
     {
         WindowTitle = UIStrings.Get("GACHA_RESULT_TITLE");
         TemplatePathList.Add(GUITemplatePaths.PREMIUM_GACHA_RESULT);
-        Properties.Add(new GUIViewInfo { Name = "FooterLabel", Text = UIStrings.Get("GACHA_RESULT_FOOTER") });
+        Properties.Add(Text("FooterLabel", UIStrings.Get("GACHA_RESULT_FOOTER")));
     }
 
     public List<CardType> CardTypes { get; set; } = [];
@@ -42,7 +42,7 @@ public class PremiumGachaResultUIView : GUIStackableView
     {
         base.OnCreated();
         var isList = CardTypes.Count > MOST_IN_GRIDS;
-        UpdateProperty(new GUIViewInfo { Name = "CardsScroll", Visible = isList });
+        UpdateProperty(Visible("CardsScroll", isList));
         if (isList)
             new PremiumGachaResultSubview(this, CardTypes).Create();
         else

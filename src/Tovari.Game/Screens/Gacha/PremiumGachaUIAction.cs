@@ -91,7 +91,7 @@ public class PremiumGachaUIView : GUIStackableView
     public void Initialize(PremiumGachaUIAction action, int firstIndex)
     {
         this.action = action;
-        UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = action.BaseSettings.Count == 0 });
+        UpdateProperty(Visible("EmptyLabel", action.BaseSettings.Count == 0));
         if (action.BaseSettings.Count == 0)
             return;
         Subview = new PremiumGachaScrollSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, action.BaseSettings) { FirstIndex = firstIndex };
@@ -112,8 +112,8 @@ public class PremiumGachaUIView : GUIStackableView
         var step = gacha.PriceSettings.Values.First();
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "GemsInfo", Visible = !step.IsFree },
-            new GUIViewInfo { Name = "TimeInfo", Visible = step.IsLimitedStartedHours },
+            Visible("GemsInfo", !step.IsFree),
+            Visible("TimeInfo", step.IsLimitedStartedHours),
         ]);
         ShowRemainingTime();
         bubbleScrollBar?.UpdateBubbleSprites(action.BaseSettings.Count, index, isRegularInterval: false);
@@ -141,15 +141,12 @@ public class PremiumGachaUIView : GUIStackableView
     {
         var gacha = action!.BaseSettings[Subview!.LastUpdatedIndex];
         var left = new GachaPlayableChecker(gacha, gacha.PriceSettings.Values.First()).RemainingTimeAtLimitedStartedHours;
-        UpdateProperty(new GUIViewInfo
-        {
-            Name = "GachaTimeLabel", Text = UIUtils.RemainingTime(left, TimeLabelStyle.Standard, includeSeconds: true, isDaysConvertHours: true),
-        });
+        UpdateProperty(Text("GachaTimeLabel", UIUtils.RemainingTime(left, TimeLabelStyle.Standard, includeSeconds: true, isDaysConvertHours: true)));
     }
 
     private void ShowGems(BaseResource gems) => UpdateProperties(
     [
-        new GUIViewInfo { Name = "PurchaseGemsLabel", Text = UIUtils.ToAmount(Gems.PurchaseAmount) },
-        new GUIViewInfo { Name = "FreeGemsLabel", Text = UIUtils.ToAmount(Gems.FreeAmount) },
+        Text("PurchaseGemsLabel", UIUtils.ToAmount(Gems.PurchaseAmount)),
+        Text("FreeGemsLabel", UIUtils.ToAmount(Gems.FreeAmount)),
     ]);
 }

@@ -33,9 +33,9 @@ public class GeneralAbilityLevelUpUIView : GUISinglePopupView
         var next = old.ChildType;
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "InfoLabel", Text = GeneralAbilityUnlockUIAction.GetWord(next) + "を強化しますか？" },
-            new GUIViewInfo { Name = "NameLabel", Text = next.Name },
-            new GUIViewInfo { Name = "LevelLabel", Text = next.Level.ToString() },
+            Text("InfoLabel", GeneralAbilityUnlockUIAction.GetWord(next) + "を強化しますか？"),
+            Text("NameLabel", next.Name),
+            Text("LevelLabel", next.Level.ToString()),
             GeneralPrice.GetInfo("CostLabel", next.UnlockCost),
             GeneralPrice.GetRestInfo(next.UnlockCost),
             .. old.ParamaterInfos.Zip(next.ParamaterInfos).SelectMany(static (pair, i) => GetStatus(i + 1, pair.First, pair.Second)),
@@ -45,9 +45,9 @@ public class GeneralAbilityLevelUpUIView : GUISinglePopupView
 
     private static GUIViewInfo[] GetStatus(int row, GeneralParamaterInfo old, GeneralParamaterInfo next) =>
     [
-        new() { Name = "Status" + row, Visible = old.Name.Length > 0 },
-        new() { Name = "StatusCaption" + row, Text = old.Name },
-        new() { Name = "StatusLabel" + row, Text = next.Value + old.Unit },
-        new() { Name = "StatusPlusLabel" + row, Text = $"(+{next.Value - old.Value})" },
+        Visible("Status" + row, old.Name.Length > 0),
+        Text("StatusCaption" + row, old.Name),
+        Text("StatusLabel" + row, next.Value + old.Unit),
+        Text("StatusPlusLabel" + row, $"(+{next.Value - old.Value})"),
     ];
 }

@@ -117,17 +117,17 @@ public class GeneralAbilityUIView : GUIStackableView
         var (player, type) = (Player.Instance!, General.Type);
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "GeneralNameLabel", Text = type.Name },
-            new GUIViewInfo { Name = "GeneralLevelLabel", Text = General.Level.ToString() },
-            new GUIViewInfo { Name = "GeneralMaxLevelLabel", Text = type.MaxLevel.ToString() },
-            new GUIViewInfo { Name = "GeneralHpLabel", Text = UIUtils.ToAmount(General.MaxHp(player)) },
-            new GUIViewInfo { Name = "SkillGaugeLabel", Text = BattlePlayer.CalcDisplayMaxSkillPower(player, General).ToString() },
-            new GUIViewInfo { Name = "HqAbilityLabel", Text = UIUtils.GetHqLongFlavor(General, player) },
-            new GUIViewInfo { Name = "GeneralTexture", UnitTextureData = GeneralTextureManager.Instance.GetTextureDataSetCache(type).SquareTextureData },
-            new GUIViewInfo { Name = "GeneralMaxLevelCaution", Visible = General.IsMaxLevel },
+            Text("GeneralNameLabel", type.Name),
+            Text("GeneralLevelLabel", General.Level.ToString()),
+            Text("GeneralMaxLevelLabel", type.MaxLevel.ToString()),
+            Text("GeneralHpLabel", UIUtils.ToAmount(General.MaxHp(player))),
+            Text("SkillGaugeLabel", BattlePlayer.CalcDisplayMaxSkillPower(player, General).ToString()),
+            Text("HqAbilityLabel", UIUtils.GetHqLongFlavor(General, player)),
+            Picture("GeneralTexture", GeneralTextureManager.Instance.GetTextureDataSetCache(type).SquareTextureData),
+            Visible("GeneralMaxLevelCaution", General.IsMaxLevel),
             new GUIControllerInfo { Name = "GeneralLevelUpButton", Visible = !General.IsMaxLevel, Enabled = Owned.CanAfford(General.LevelUpCost), CallDisableButtonEvent = true },
             GeneralPrice.GetInfo("GeneralLevelUpCostLabel", General.LevelUpCost),
-            new GUIViewInfo { Name = "ResourceLabel", Text = UIUtils.ToAmount(Owned.Amount) },
+            Text("ResourceLabel", UIUtils.ToAmount(Owned.Amount)),
         ]);
     }
 
@@ -135,7 +135,7 @@ public class GeneralAbilityUIView : GUIStackableView
     {
         var selected = SelectedAbilityType;
         detailsAbilityIcon.Initialize(General, selected);
-        UpdateProperties([new GUIViewInfo { Name = "AbilityInfo", Visible = selected != null }, new GUIViewInfo { Name = "AbilityHint", Visible = selected == null }]);
+        UpdateProperties([Visible("AbilityInfo", selected != null), Visible("AbilityHint", selected == null)]);
         if (selected is not { } type)
             return;
         var isUnlocked = General.IsUnlockedAbility(type.Id) || General.IsUnlockedChildrenAbility(type.Id);
@@ -145,24 +145,21 @@ public class GeneralAbilityUIView : GUIStackableView
         var hasChoice = General.MAX_ABILITY_SLOT_COUNT > General.FIXED_ABILITY_SLOT_INDEX + 1;
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "AbilityNameLabel", Text = type.Name },
-            new GUIViewInfo { Name = "AbilityDescriptionLabel", Text = type.Description },
-            new GUIViewInfo { Name = "AbilityValueLabel", Text = GeneralGrowthShowUIAction.Describe(type) },
-            new GUIViewInfo { Name = "AbilityMaxLevelCaution", Visible = isUnlocked && !hasNext },
+            Text("AbilityNameLabel", type.Name),
+            Text("AbilityDescriptionLabel", type.Description),
+            Text("AbilityValueLabel", GeneralGrowthShowUIAction.Describe(type)),
+            Visible("AbilityMaxLevelCaution", isUnlocked && !hasNext),
             new GUIControllerInfo
             {
                 Name = "AbilityLevelUpButton", Visible = isUnlocked && canUnlockNext, Enabled = Owned.CanAfford(next.UnlockCost), CallDisableButtonEvent = true,
             },
-            new GUIViewInfo
-            {
-                Name = "AbilityCantLevelUpLabel", Text = $"レベル{next.UnlockGeneralLevel}以上で強化可能", Visible = isUnlocked && hasNext && !canUnlockNext,
-            },
+            Text("AbilityCantLevelUpLabel", $"レベル{next.UnlockGeneralLevel}以上で強化可能", isUnlocked && hasNext && !canUnlockNext),
             GeneralPrice.GetInfo("AbilityLevelUpCostLabel", next.UnlockCost),
             new GUIControllerInfo
             {
                 Name = "AbilityUnlockButton", Visible = canUnlock && !isUnlocked, Enabled = Owned.CanAfford(type.UnlockCost), CallDisableButtonEvent = true,
             },
-            new GUIViewInfo { Name = "AbilityCantUnlockLabel", Text = $"レベル{type.UnlockGeneralLevel}以上で解放可能", Visible = !isUnlocked && !canUnlock },
+            Text("AbilityCantUnlockLabel", $"レベル{type.UnlockGeneralLevel}以上で解放可能", !isUnlocked && !canUnlock),
             GeneralPrice.GetInfo("AbilityUnlockCostLabel", type.UnlockCost),
             new GUIControllerInfo { Name = "AbilityEquipButton", Visible = hasChoice && !isEquipped, Enabled = isUnlocked && type.IsEquipable },
             new GUIControllerInfo

@@ -35,10 +35,10 @@ public class GeneralAbilityUnlockUIView : GUISinglePopupView
         var type = RootView.SelectedAbilityType!;
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "InfoLabel", Text = GeneralAbilityUnlockUIAction.GetWord(type) + "を解放しますか？" },
-            new GUIViewInfo { Name = "NameLabel", Text = type.Name },
-            new GUIViewInfo { Name = "DescriptionLabel", Text = type.Description },
-            new GUIViewInfo { Name = "ValueLabel", Text = GeneralGrowthShowUIAction.Describe(type) },
+            Text("InfoLabel", GeneralAbilityUnlockUIAction.GetWord(type) + "を解放しますか？"),
+            Text("NameLabel", type.Name),
+            Text("DescriptionLabel", type.Description),
+            Text("ValueLabel", GeneralGrowthShowUIAction.Describe(type)),
             GeneralPrice.GetInfo("CostLabel", type.UnlockCost),
             GeneralPrice.GetRestInfo(type.UnlockCost),
         ]);

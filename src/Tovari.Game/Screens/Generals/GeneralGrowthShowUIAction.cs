@@ -27,7 +27,7 @@ public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUI
     public GeneralGrowthShowUIAction(General general, GeneralAbilityType learned, GeneralAbilityType? old)
         : this(general, GeneralAbilityUnlockUIAction.GetWord(learned) + (old == null ? "を習得！" : "を強化！"), learned)
     {
-        Properties.Add(new GUIViewInfo { Name = "DescriptionLabel", Text = learned.Description });
+        Properties.Add(Text("DescriptionLabel", learned.Description));
         foreach (var (i, info) in learned.ParamaterInfos.Index())
             ShowChange(i + 1, info.Name, old == null ? "" : old.ParamaterInfos[i].Value + info.Unit, info.Value + info.Unit);
     }
@@ -35,8 +35,8 @@ public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUI
     private GeneralGrowthShowUIAction(General general, string title, GeneralAbilityType? learned)
     {
         (this.general, this.learned, View.WindowTitle) = (general, learned, title);
-        Properties.Add(new GUIViewInfo { Name = "chara", UnitTextureData = GeneralTextureManager.Instance.GetTextureDataSetCache(general.Type).MainTextureData });
-        Properties.Add(new GUIViewInfo { Name = "NameLabel", Text = learned?.Name ?? general.Type.Name });
+        Properties.Add(Picture("chara", GeneralTextureManager.Instance.GetTextureDataSetCache(general.Type).MainTextureData));
+        Properties.Add(Text("NameLabel", learned?.Name ?? general.Type.Name));
         OnClick("SkipButton", View.Leave);
     }
 
@@ -54,10 +54,10 @@ public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUI
 
     private void ShowChange(int row, string? caption, string old, string value)
     {
-        Properties.Add(new GUIViewInfo { Name = "Change" + row, Visible = true });
-        Properties.Add(new GUIViewInfo { Name = "Caption" + row, Text = caption });
-        Properties.Add(new GUIViewInfo { Name = "Old" + row, Text = old.Length > 0 ? old + " →" : "" });
-        Properties.Add(new GUIViewInfo { Name = "New" + row, Text = value });
+        Properties.Add(Visible("Change" + row, true));
+        Properties.Add(Text("Caption" + row, caption));
+        Properties.Add(Text("Old" + row, old.Length > 0 ? old + " →" : ""));
+        Properties.Add(Text("New" + row, value));
     }
 }
 

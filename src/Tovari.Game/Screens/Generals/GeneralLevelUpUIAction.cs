@@ -33,15 +33,15 @@ public class GeneralLevelUpUIView : GUISinglePopupView
         var (old, next) = (new GeneralStrength(general, general.Level), new GeneralStrength(general, general.Level + 1));
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "LevelLabel", Text = next.Level.ToString() },
-            new GUIViewInfo { Name = "HpLabel", Text = UIUtils.ToAmount(next.Hp) },
-            new GUIViewInfo { Name = "HpPlusLabel", Text = $"(+{next.Hp - old.Hp})" },
-            new GUIViewInfo { Name = "StatusCaption", Text = general.Type.ParamaterInfo?.Name },
-            new GUIViewInfo { Name = "StatusLabel", Text = next.Power + general.Type.ParamaterInfo?.Unit },
-            new GUIViewInfo { Name = "StatusPlusLabel", Text = $"(+{next.Power - old.Power})" },
+            Text("LevelLabel", next.Level.ToString()),
+            Text("HpLabel", UIUtils.ToAmount(next.Hp)),
+            Text("HpPlusLabel", $"(+{next.Hp - old.Hp})"),
+            Text("StatusCaption", general.Type.ParamaterInfo?.Name),
+            Text("StatusLabel", next.Power + general.Type.ParamaterInfo?.Unit),
+            Text("StatusPlusLabel", $"(+{next.Power - old.Power})"),
             GeneralPrice.GetInfo("CostLabel", general.LevelUpCost),
             GeneralPrice.GetRestInfo(general.LevelUpCost),
-            new GUIViewInfo { Name = "GeneralTexture", UnitTextureData = GeneralTextureManager.Instance.GetTextureDataSetCache(general.Type).SquareTextureData },
+            Picture("GeneralTexture", GeneralTextureManager.Instance.GetTextureDataSetCache(general.Type).SquareTextureData),
         ]);
     }
 }

@@ -18,6 +18,6 @@ internal static class GeneralPrice
     public static GUIViewInfo GetRestInfo(int price)
     {
         var held = "所持 " + UIUtils.ToAmount(Owned.Amount);
-        return new() { Name = "RestLabel", Text = Owned.CanAfford(price) ? $"{held} → {UIUtils.ToAmount(Owned.Amount - price)}" : held };
+        return Text("RestLabel", Owned.CanAfford(price) ? $"{held} → {UIUtils.ToAmount(Owned.Amount - price)}" : held);
     }
 }

@@ -67,14 +67,14 @@ public class GeneralUIView : GUIStackableView, GeneralScrollItemOwnerView
         var isUnlocked = player.IsUnlockedGeneral(General.TypeId);
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "GeneralNameLabel", Text = type.Name },
-            new GUIViewInfo { Name = "GeneralLevelLabel", Text = General.Level.ToString() },
-            new GUIViewInfo { Name = "GeneralMaxLevelLabel", Text = type.MaxLevel.ToString() },
-            new GUIViewInfo { Name = "HpLabel", Text = UIUtils.ToAmount(General.MaxHp(player)) },
-            new GUIViewInfo { Name = "SkillGaugeLabel", Text = power.ToString() },
-            new GUIViewInfo { Name = "HqAbilityLabel", Text = UIUtils.GetHqLongFlavor(General, player) },
-            new GUIViewInfo { Name = "NoTraits", Visible = General.UnlockedAbilities.Values.All(static ability => ability.Type.Usage != GeneralAbilityUsage.Passive) },
-            new GUIViewInfo { Name = "ResourceLabel", Text = UIUtils.ToAmount(player.Resources.GeneralResource.Amount) },
+            Text("GeneralNameLabel", type.Name),
+            Text("GeneralLevelLabel", General.Level.ToString()),
+            Text("GeneralMaxLevelLabel", type.MaxLevel.ToString()),
+            Text("HpLabel", UIUtils.ToAmount(General.MaxHp(player))),
+            Text("SkillGaugeLabel", power.ToString()),
+            Text("HqAbilityLabel", UIUtils.GetHqLongFlavor(General, player)),
+            Visible("NoTraits", General.UnlockedAbilities.Values.All(static ability => ability.Type.Usage != GeneralAbilityUsage.Passive)),
+            Text("ResourceLabel", UIUtils.ToAmount(player.Resources.GeneralResource.Amount)),
             new GUIViewInfo
             {
                 Name = "GeneralTexture",
@@ -84,8 +84,8 @@ public class GeneralUIView : GUIStackableView, GeneralScrollItemOwnerView
             new GUIControllerInfo { Name = "GrowupButton", Visible = isUnlocked },
             new GUIControllerInfo { Name = "UnlockButton", Visible = !isUnlocked },
             GeneralPrice.GetInfo("UnlockCostLabel_Subview", type.UnlockCost),
-            new GUIViewInfo { Name = "HqGeometryTexture", Texture = Resources2.Load<Texture>(UIUtils.GetHqGeometryTexturePath(type.HqAbilityType!), allowNull: false) },
-            .. Enumerable.Range(1, MAX_SKILL_GAUGE_ICON).Select(i => new GUIViewInfo { Name = $"Gauge{i:00}", Visible = power >= i }),
+            Picture("HqGeometryTexture", Resources2.Load<Texture>(UIUtils.GetHqGeometryTexturePath(type.HqAbilityType!), allowNull: false)),
+            .. Enumerable.Range(1, MAX_SKILL_GAUGE_ICON).Select(i => Visible($"Gauge{i:00}", power >= i)),
         ]);
         RootObject!.GetComponentInChildren<GeneralEquipmentAbilitiesComponent>()!.Initialize(General, null);
         passiveAbilitySubview?.Destroy();

@@ -54,9 +54,9 @@ public class GeneralUnlockConfirmUIView : GUIPopupView
     public void Initialize(GeneralType generalType)
     {
         GeneralType = generalType;
-        Properties.Add(new GUIViewInfo { Name = "GeneralTexture", UnitTextureData = GeneralTextureManager.Instance.GetTextureDataSetCache(generalType).SquareTextureData });
-        Properties.Add(new GUIViewInfo { Name = "DescriptionLabel", Text = generalType.Name + "を解放しますか？" });
-        Properties.Add(new GUIViewInfo { Name = "FlavorLabel", Text = generalType.HqAbilityType?.Flavor });
+        Properties.Add(Picture("GeneralTexture", GeneralTextureManager.Instance.GetTextureDataSetCache(generalType).SquareTextureData));
+        Properties.Add(Text("DescriptionLabel", generalType.Name + "を解放しますか？"));
+        Properties.Add(Text("FlavorLabel", generalType.HqAbilityType?.Flavor));
         Properties.Add(GeneralPrice.GetInfo("UnlockCostLabel", generalType.UnlockCost));
         Properties.Add(GeneralPrice.GetRestInfo(generalType.UnlockCost));
     }

@@ -8,7 +8,7 @@ public class GeneralUnlockUIAction : GUISharedViewAction<GeneralUnlockUIView>
     public GeneralUnlockUIAction(GeneralType generalType)
     {
         View.GeneralType = generalType;
-        Properties.Add(new GUIViewInfo { Name = "NameLabel", Text = generalType.Name });
+        Properties.Add(Text("NameLabel", generalType.Name));
         OnClick("SkipButton", View.Leave);
     }
 

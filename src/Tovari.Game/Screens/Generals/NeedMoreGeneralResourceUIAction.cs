@@ -5,9 +5,9 @@ public class NeedMoreGeneralResourceUIAction : GUISharedViewAction<NeedMoreGener
 {
     public NeedMoreGeneralResourceUIAction(int needResourceAmount)
     {
-        Properties.Add(new GUIViewInfo { Name = "Description", Text = UIStrings.Get("GENERAL_NEED_MORE_TRAINING_POINT_DESCRIPTION") });
-        Properties.Add(new GUIViewInfo { Name = "RequiredValueLabel", Text = UIUtils.ToAmount(needResourceAmount) });
-        Properties.Add(new GUIViewInfo { Name = "HaveValueLabel", Text = UIUtils.ToAmount(Player.Resources.GeneralResource.Amount) });
+        Properties.Add(Text("Description", UIStrings.Get("GENERAL_NEED_MORE_TRAINING_POINT_DESCRIPTION")));
+        Properties.Add(Text("RequiredValueLabel", UIUtils.ToAmount(needResourceAmount)));
+        Properties.Add(Text("HaveValueLabel", UIUtils.ToAmount(Player.Resources.GeneralResource.Amount)));
         OnClick("OkButton", OpenSource);
     }
 

@@ -16,7 +16,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         Properties.Add(OnlineOnly.GetDoor("LettersButton", static button => DirectMessageUIAction.OpenNewest().Perform(button)));
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
             OnClick(type + "Purse", () => TellRoom(type));
-        Properties.Add(new GUIViewInfo { Name = BuildMainUIView.APPEAL_BANNER_BUTTON_NAME, Visible = false });
+        Properties.Add(Visible(BuildMainUIView.APPEAL_BANNER_BUTTON_NAME, false));
     }
 
     /// <summary>Changes the mode and opens its screen as soon as the new field stands.</summary>

@@ -83,8 +83,8 @@ public partial class BuildMainUIView
         SetNavigation(isOpened: true);
         UpdateProperties(
         [
-            new GUIViewInfo { Name = NAVIGATION_MESSAGE_NAME, Text = advice.GetMessage(player) },
-            new GUIViewInfo { Name = NAVIGATION_DEST_BUTTON_NAME, Visible = advice.HasAction() },
+            Text(NAVIGATION_MESSAGE_NAME, advice.GetMessage(player)),
+            Visible(NAVIGATION_DEST_BUTTON_NAME, advice.HasAction()),
         ]);
         GiveRoomToMessage(advice.HasAction());
     }

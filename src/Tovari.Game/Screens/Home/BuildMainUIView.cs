@@ -20,9 +20,9 @@ public partial class BuildMainUIView : GUIFixedView
     public BuildMainUIView()
     {
         TemplatePathList.Add(GUITemplatePaths.BUILD_MAIN_GAUGES);
-        Properties.Add(new GUIViewInfo { Name = "UserNameArea", Visible = false });
+        Properties.Add(Visible("UserNameArea", false));
         Properties.Add(GetNameRecord());
-        Properties.Add(new GUIViewInfo { Name = NAVIGATION_NAME, Visible = false });
+        Properties.Add(Visible(NAVIGATION_NAME, false));
         Properties.Add(GetShieldRecord());
         Properties.Add(GetCastleLevelRecord());
         Properties.Add(GetEventsRecord());
@@ -34,7 +34,7 @@ public partial class BuildMainUIView : GUIFixedView
     /// <summary>Leaves room for the tutorial.</summary>
     public void HideGaugesForTutorial()
         => UpdateProperties(Array.ConvertAll<string, GUIInfo>(
-            ["TopLeft", "TopRight", "MiddleRight", "BatchCount"], static name => new GUIViewInfo { Name = name, Visible = false }));
+            ["TopLeft", "TopRight", "MiddleRight", "BatchCount"], static name => Visible(name, false)));
 
     /// <summary>Banners would lead a newcomer away from the tutorial.</summary>
     public void CreateAppealBanner()
@@ -147,20 +147,16 @@ public partial class BuildMainUIView : GUIFixedView
 
     /// <summary>Without a server nobody attacks, and the shield would never come.</summary>
     private GUIViewInfo GetShieldRecord()
-        => new() { Name = "Progress Bar(Shield)", Visible = GameLogicComponent.UseNetwork() && player.Field.Castle!.IsReleasedFreeBattle };
+        => Visible("Progress Bar(Shield)", GameLogicComponent.UseNetwork() && player.Field.Castle!.IsReleasedFreeBattle);
 
-    private GUIViewInfo GetCastleLevelRecord() => new() { Name = "CastleLevelLabel", Text = $"城レベル{UIUtils.GetDisplayLevel(player.Field.Castle!)}" };
+    private GUIViewInfo GetCastleLevelRecord() => Text("CastleLevelLabel", $"城レベル{UIUtils.GetDisplayLevel(player.Field.Castle!)}");
 
     /// <summary>While some event is on that the castle is large enough for.</summary>
-    private GUIViewInfo GetEventsRecord() => new()
-    {
-        Name = "EventButton",
-        Visible = CheckAttackMenuUIAction.IsPerformAttackMenuUI(player)
-            && (ScoreEventStoryData.GetEnableChapteres(player).Count > 0
-                || LimitedStoryData.GetEnableChapteres(player).Count > 0 || AllStoryData.Wrapper.HasReleasedList(player)),
-    };
+    private GUIViewInfo GetEventsRecord() => Visible("EventButton", CheckAttackMenuUIAction.IsPerformAttackMenuUI(player)
+        && (ScoreEventStoryData.GetEnableChapteres(player).Count > 0
+            || LimitedStoryData.GetEnableChapteres(player).Count > 0 || AllStoryData.Wrapper.HasReleasedList(player)));
 
-    private GUIViewInfo GetNameRecord() => new() { Name = "NameLabel", Text = player.Name, SupportEncoding = false };
+    private GUIViewInfo GetNameRecord() => Written("NameLabel", player.Name);
 
     private void OnMapElementAdded(MapElement element)
     {
@@ -222,5 +218,5 @@ public partial class BuildMainUIView : GUIFixedView
             CloseNavigationContents();
     }
 
-    private void SetVisible(string name, bool isVisible) => UpdateProperties([new GUIViewInfo { Name = name, Visible = isVisible }], ignoreEnableProperty: true);
+    private void SetVisible(string name, bool isVisible) => UpdateProperties([Visible(name, isVisible)], ignoreEnableProperty: true);
 }

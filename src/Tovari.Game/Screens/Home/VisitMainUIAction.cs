@@ -13,13 +13,13 @@ public class VisitMainUIAction : GUISharedViewAction<VisitMainUIView>
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.FIELD, false, false);
         OnClick("ReturnButton", Return);
         Properties.Add(new GUIControllerInfo { Name = "MenuButton", ClickEvent = _ => ShowMenu(), Visible = !GameLogicComponent.IsScoutMode });
-        Properties.Add(new GUIViewInfo { Name = "NameLabel", Text = target.Name, SupportEncoding = false });
+        Properties.Add(Written("NameLabel", target.Name));
         // A scout sees how high the opponent stands in the tournament.
         var (badge, step) = GameLogicComponent is { IsScoutMode: true, TournamentEnemy.TournamentClass: var rank }
             ? (UIUtils.GetClassMiniSpriteName(rank), UIUtils.GetClassSpriteNum(rank))
             : (UIUtils.GetSmallRankSpriteName(target.RankType), UIUtils.GetRankSpriteNum(target.RankType));
-        Properties.Add(new GUIViewInfo { Name = "RankIcon", SpriteName = badge, MakePixelPerfect = false });
-        Properties.Add(new GUIViewInfo { Name = "RankNumSprite", SpriteName = step, MakePixelPerfect = false });
+        Properties.Add(Picture("RankIcon", badge));
+        Properties.Add(Picture("RankNumSprite", step));
     }
 
     /// <summary>Stays where the player is when the server doesn't let him in.</summary>

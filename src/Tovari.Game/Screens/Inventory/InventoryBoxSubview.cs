@@ -86,7 +86,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
     {
     }
 
-    public GUIViewInfo GetPagesInfo() => new() { Name = "PagesLabel", Text = $"{State.DisplayRangeStart / State.ItemsPerPage + 1}/{GetPageCount()}" };
+    public GUIViewInfo GetPagesInfo() => Text("PagesLabel", $"{State.DisplayRangeStart / State.ItemsPerPage + 1}/{GetPageCount()}");
 
     /// <summary>Nothing fills a page too.</summary>
     public int GetPageCount() => Math.Max((InventoryBoxElements.Count + State.ItemsPerPage - 1) / State.ItemsPerPage, 1);

@@ -94,8 +94,7 @@ public abstract class InventoryBoxUIView<T> : GUIStackableView, IInventoryBoxUIV
     protected void OnCreatedSubview() => CreatedSuviewObservers();
 
     /// <summary>Until the window knows how many elements fit, it can't count the pages.</summary>
-    protected GUIViewInfo GetPagesPreInfo()
-        => InventoryState.IsPaging ? new GUIViewInfo { Name = "PagesLabel", Text = "-/-" } : new GUIViewInfo { Name = "Pages", Visible = false };
+    protected GUIViewInfo GetPagesPreInfo() => InventoryState.IsPaging ? Text("PagesLabel", "-/-") : Visible("Pages", false);
 
     protected override void OnCreated()
     {

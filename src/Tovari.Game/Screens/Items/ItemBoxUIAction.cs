@@ -99,8 +99,8 @@ public class ItemBoxUIView : InventoryBoxUIView<Item>
         var items = DisplayTypes.SelectMany(Player.ItemBox.GetItemList).Where(IsListed).OrderBy(static item => item.TypeId).ToList();
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "Empty", Visible = items.Count == 0 },
-            new GUIViewInfo { Name = "EmptyLabel", Text = EmptyLabelText },
+            Visible("Empty", items.Count == 0),
+            Text("EmptyLabel", EmptyLabelText),
         ]);
         Subview = new ItemBoxSubview(new()
         {

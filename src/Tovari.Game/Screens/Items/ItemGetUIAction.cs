@@ -7,7 +7,7 @@ public class ItemGetUIAction : GUISharedViewAction<ItemGetUIView>
     {
         var info = ItemGetUIView.ItemInfo.Of(type, num);
         OnClick("OkButton", View.Close);
-        Properties.Add(new GUIViewInfo { Name = "ItemLabel", Text = $"「{info.name}」を{info.num}獲得しました。" });
+        Properties.Add(Text("ItemLabel", $"「{info.name}」を{info.num}獲得しました。"));
         Properties.Add(new GUIViewInfo { Name = "ItemIcon", SpriteName = info.spriteName });
     }
 }

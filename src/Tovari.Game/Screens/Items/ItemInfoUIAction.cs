@@ -31,7 +31,7 @@ public class ItemInfoUIView : GUIPopupView
 
     public void UpdateInfo(Item item)
     {
-        UpdateProperty(new GUIViewInfo { Name = "DescriptionLabel", Text = item.Flavor });
+        UpdateProperty(Text("DescriptionLabel", item.Flavor));
         RootObject!.GetComponentInChildren<SquareCardComponent>()?.SetItem(item.CategoryType, item.TypeId, item.Number);
     }
 }

@@ -117,7 +117,7 @@ public class QuestListSubview : GUICameraScrollListSubview
             item.GetComponent<QuestScrollComponent>()!.Initialize(listed[i], data);
             AddChild(item, false);
         }
-        View.UpdateProperties([new GUIViewInfo { Name = "EmptyLabel", Visible = listed.Count == 0 }]);
+        View.UpdateProperties([Visible("EmptyLabel", listed.Count == 0)]);
     }
 
     private IEnumerable<Quest> GetQuests(QuestData data)

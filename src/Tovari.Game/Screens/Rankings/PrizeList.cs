@@ -37,9 +37,9 @@ public abstract class PrizeUIView : GUIStackableView
     }
 
     private static GUIInfo[] GetArrows(int page, int pages) => [
-        new GUIViewInfo { Name = "PagesLabel", Text = page > 0 ? $"{page}/{pages}" : "" },
-        new GUIViewInfo { Name = "ToPrevButton", Visible = page > 1 },
-        new GUIViewInfo { Name = "ToNextButton", Visible = page < pages },
+        Text("PagesLabel", page > 0 ? $"{page}/{pages}" : ""),
+        Visible("ToPrevButton", page > 1),
+        Visible("ToNextButton", page < pages),
     ];
 
     private void ShowPage(PrizeSubview list) => UpdateProperties(GetArrows(list.CurrentPageNumber, list.MaxPageNumber));
@@ -56,8 +56,8 @@ internal static class PrizeTabs
         {
             var (button, isSelected) = ("Button" + tab.ToString("D"), tab.Equals(selected));
             yield return new GUIControllerInfo { Name = button, ClickEvent = _ => Open(tab, isSelected) };
-            yield return new GUIViewInfo { Name = button + "_Off", Visible = !isSelected };
-            yield return new GUIViewInfo { Name = button + "_On", Visible = isSelected };
+            yield return Visible(button + "_Off", !isSelected);
+            yield return Visible(button + "_On", isSelected);
         }
 
         void Open(TTab tab, bool isSelected)

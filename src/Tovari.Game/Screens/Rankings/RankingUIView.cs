@@ -63,9 +63,9 @@ public abstract class RankingUIView : GUIStackableView
         this.ranking = ranking;
         var own = ranking?.Myself;
         UpdateProperties([
-            new GUIViewInfo { Name = "RateLabel", Text = own == null ? " -" : ToText(own) },
-            new GUIViewInfo { Name = "RankLabel", Text = own == null ? "- 位" : own.Rank + "位" },
-            new GUIViewInfo { Name = "EmptyLabel", Visible = ranking?.Rankers is not { Length: > 0 }, Text = ranking == null ? "順位を読み込めませんでした。" : null },
+            Text("RateLabel", own == null ? " -" : ToText(own)),
+            Text("RankLabel", own == null ? "- 位" : own.Rank + "位"),
+            Text("EmptyLabel", ranking == null ? "順位を読み込めませんでした。" : null, ranking?.Rankers is not { Length: > 0 }),
             new GUIControllerInfo { Name = "ToMyselfButton", Enabled = own != null },
         ]);
         if (ranking != null)
@@ -76,7 +76,7 @@ public abstract class RankingUIView : GUIStackableView
     internal static GUIViewInfo[] GetFaces(RankingViewMode mode) => [GetFace("ToTopButton", mode == RankingViewMode.Ranker), GetFace("ToMyselfButton", mode == RankingViewMode.MySelf)];
 
     private static GUIViewInfo GetFace(string button, bool isActive)
-        => new() { Name = button + "Background", SpriteName = isActive ? "button_blue_middle" : "button_purple_middle", MakePixelPerfect = false };
+        => Picture(button + "Background", isActive ? "button_blue_middle" : "button_purple_middle");
 
     private void ToTop()
     {
@@ -150,16 +150,16 @@ public abstract class EventRankingUIView(RankingScrollItemComponent.ValueType va
 
     /// <param name="open">Opens the same ranking of the friends, or of all.</param>
     protected void ShowHeader(string title, bool isFriends, Action<bool> open) => UpdateProperties([
-        new GUIViewInfo { Name = "SeasonLabel", Text = title + (isFriends ? "(盟友)" : "(全体)") },
-        new GUIViewInfo { Name = "RateTitle", Text = "ポイント" },
+        Text("SeasonLabel", title + (isFriends ? "(盟友)" : "(全体)")),
+        Text("RateTitle", "ポイント"),
         new GUIControllerInfo { Name = "Group1Button", Enabled = isFriends, ClickEvent = _ => open(false) },
         new GUIControllerInfo { Name = "Group2Button", Enabled = !isFriends, ClickEvent = _ => open(true) },
-        new GUIViewInfo { Name = "Group1Button_on", Visible = !isFriends },
-        new GUIViewInfo { Name = "Group1Button_off", Visible = isFriends },
-        new GUIViewInfo { Name = "Group2Button_on", Visible = isFriends },
-        new GUIViewInfo { Name = "Group2Button_off", Visible = !isFriends },
-        new GUIViewInfo { Name = "HeaderBackGround", Visible = false },
-        new GUIViewInfo { Name = "HelpButton", Visible = false },
-        new GUIViewInfo { Name = "RateIcon", Visible = false },
+        Visible("Group1Button_on", !isFriends),
+        Visible("Group1Button_off", isFriends),
+        Visible("Group2Button_on", isFriends),
+        Visible("Group2Button_off", !isFriends),
+        Visible("HeaderBackGround", false),
+        Visible("HelpButton", false),
+        Visible("RateIcon", false),
     ]);
 }

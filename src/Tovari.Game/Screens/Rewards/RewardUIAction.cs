@@ -9,7 +9,7 @@ public class RewardUIAction : GUISharedViewAction<RewardUIView>
     public RewardUIAction(string title, ItemSet things, string note = "", Action? closed = null)
     {
         (View.WindowTitle, View.Things, View.Closed) = (title, things.Contents, closed);
-        Properties.Add(new GUIViewInfo { Name = "RewardNote", Text = note });
+        Properties.Add(Text("RewardNote", note));
     }
 }
 

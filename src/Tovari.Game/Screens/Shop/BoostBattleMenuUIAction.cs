@@ -45,9 +45,9 @@ public class BoostBattleMenuUIView : GUIPopupView
         {
             if (ticket == null)
                 continue;
-            Properties.Add(new GUIViewInfo { Name = name + "CountLabel", Text = ticket.Number + "個" });
-            Properties.Add(new GUIViewInfo { Name = name + "DescriptionLabel", Text = "\u3000 " + UIUtils.ToUseDescription(ticket) });
-            Properties.Add(new GUIViewInfo { Name = name + "Icon", SpriteName = UIUtils.GetFontIconName(ticket), MakePixelPerfect = false });
+            Properties.Add(Text(name + "CountLabel", ticket.Number + "個"));
+            Properties.Add(Text(name + "DescriptionLabel", "\u3000 " + UIUtils.ToUseDescription(ticket)));
+            Properties.Add(Picture(name + "Icon", UIUtils.GetFontIconName(ticket)));
         }
     }
 

@@ -46,7 +46,7 @@ public class UsableItemInfoPopupView : GUIPopupView
 
     public void UpdateInfo(Item item)
     {
-        UpdateProperty(new GUIViewInfo { Name = "DescriptionLabel", Text = item.Flavor });
+        UpdateProperty(Text("DescriptionLabel", item.Flavor));
         RootObject!.GetComponentInChildren<SquareCardComponent>(includeInactive: true)?.SetItem(item.CategoryType, item.TypeId, item.Number);
     }
 }

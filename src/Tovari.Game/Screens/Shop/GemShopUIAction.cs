@@ -84,8 +84,8 @@ public class GemShopUIView : GUIStackableView
     {
         WindowTitle = UIStrings.Get("GEM");
         TemplatePathList.Add(GUITemplatePaths.RESOURCE_SHOP_MENU);
-        Properties.Add(new GUIViewInfo { Name = "InformationLabel", Text = UIStrings.Get("PUCHASING_GEMS") });
-        Properties.Add(new GUIViewInfo { Name = "EmptyLabel", Visible = false });
+        Properties.Add(Text("InformationLabel", UIStrings.Get("PUCHASING_GEMS")));
+        Properties.Add(Visible("EmptyLabel", false));
     }
 
     public GemShopItemSelectorSubview? Subview { get; private set; }
@@ -96,7 +96,7 @@ public class GemShopUIView : GUIStackableView
     {
         Subview = new GemShopItemSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, action.Displays);
         Subview.Create();
-        UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = Subview.IsEmpty });
+        UpdateProperty(Visible("EmptyLabel", Subview.IsEmpty));
     }
 }
 

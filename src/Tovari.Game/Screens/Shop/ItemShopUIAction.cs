@@ -45,8 +45,8 @@ public class ItemShopUIView : GUIStackableView
     {
         WindowTitle = "道具";
         TemplatePathList.Add(GUITemplatePaths.ITEM_SHOP_MENU);
-        Properties.Add(new GUIViewInfo { Name = "InformationLabel", Text = UIStrings.Get("GEM_EXPLANATION") });
-        Properties.Add(new GUIViewInfo { Name = "EmptyLabel", Visible = Master<BoostBattleTicketType>.GetList().Count == 0 });
+        Properties.Add(Text("InformationLabel", UIStrings.Get("GEM_EXPLANATION")));
+        Properties.Add(Visible("EmptyLabel", Master<BoostBattleTicketType>.GetList().Count == 0));
     }
 
     public ItemShopItemSelectorSubview? Subview { get; private set; }

@@ -110,14 +110,14 @@ public class PrizeShopUIView : GUIStackableView
 
     public void UpdateResourceLabel()
     {
-        UpdateProperty(new GUIViewInfo { Name = "ResourceLabel", Text = UIUtils.ToAmount(Player.Instance!.Resources.TournamentPrizeResource.Amount) });
+        UpdateProperty(Text("ResourceLabel", UIUtils.ToAmount(Player.Instance!.Resources.TournamentPrizeResource.Amount)));
         UpdateEmptyLabel();
     }
 
     public void UpdateEmptyLabel()
     {
         var isEmpty = PrizeShop == null || !PrizeShop.Menus.Values.Any(static menu => menu.IsOffered);
-        UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = isEmpty, Text = isEmpty ? $"交換できる{tabName}がありません。" : "" });
+        UpdateProperty(Text("EmptyLabel", isEmpty ? $"交換できる{tabName}がありません。" : "", isEmpty));
     }
 
     /// <summary>After a trade: what is sold out goes, and the rest shows whether the player can still pay.</summary>
@@ -135,8 +135,8 @@ public class PrizeShopUIView : GUIStackableView
 
     private void DisableButtonAnimations(int mode) => UpdateProperties(Enumerable.Range(1, 4).SelectMany(tab => (GUIInfo[])
     [
-        new GUIViewInfo { Name = $"Group{tab}Button_on", Visible = tab == mode },
-        new GUIViewInfo { Name = $"Group{tab}Button_off", Visible = tab != mode },
+        Visible($"Group{tab}Button_on", tab == mode),
+        Visible($"Group{tab}Button_off", tab != mode),
     ]));
 }
 

@@ -14,7 +14,7 @@ public class PurchaseInformationUIView : GUIPopupView
         WindowType = PopupWindowType.Small;
         TemplatePathList.Add(GUITemplatePaths.PURCHASE_INFO_POPUP);
         var gems = Player.Instance!.Resources.Gems!;
-        Properties.Add(new GUIViewInfo { Name = "PurchaseGemsLabel", Text = UIUtils.ToAmount(gems.PurchaseAmount) });
-        Properties.Add(new GUIViewInfo { Name = "FreeGemsLabel", Text = UIUtils.ToAmount(gems.FreeAmount) });
+        Properties.Add(Text("PurchaseGemsLabel", UIUtils.ToAmount(gems.PurchaseAmount)));
+        Properties.Add(Text("FreeGemsLabel", UIUtils.ToAmount(gems.FreeAmount)));
     }
 }

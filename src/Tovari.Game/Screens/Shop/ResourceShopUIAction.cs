@@ -47,7 +47,7 @@ public class ResourceShopUIView : GUIStackableView
     {
         WindowTitle = "資源";
         TemplatePathList.Add(GUITemplatePaths.RESOURCE_SHOP_MENU);
-        Properties.Add(new GUIViewInfo { Name = "InformationLabel", Text = UIStrings.Get("GEM_EXPLANATION") });
+        Properties.Add(Text("InformationLabel", UIStrings.Get("GEM_EXPLANATION")));
     }
 
     public ResourceShopItemSelectorSubview? Subview { get; private set; }
@@ -59,7 +59,7 @@ public class ResourceShopUIView : GUIStackableView
         base.OnCreated();
         Subview = new ResourceShopItemSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, GUITemplatePaths.RESOURCE_SHOP_ITEM);
         Subview.Create();
-        UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = Subview.IsEmpty });
+        UpdateProperty(Visible("EmptyLabel", Subview.IsEmpty));
     }
 }
 
@@ -71,9 +71,9 @@ public class ResourceBuyConfirmUIAction : MessageBoxUIAction
         : base(title, "", okAction, MessageBoxType.OkCancel)
     {
         View.TemplatePathList.Add(GUITemplatePaths.RESOURCE_SHOP_CONFIRM);
-        Properties.Add(new GUIViewInfo { Name = "ResourceLabel", Text = resourceLabel });
-        Properties.Add(new GUIViewInfo { Name = "ResourceAmountLabel", Text = resourceAmountLabel + "を" });
-        Properties.Add(new GUIViewInfo { Name = "GemAmountLabel", Text = gemAmountLabel + "個で購入しますか？" });
-        Properties.Add(new GUIViewInfo { Name = "ResourceSprite", SpriteName = resourceSprite, MakePixelPerfect = false });
+        Properties.Add(Text("ResourceLabel", resourceLabel));
+        Properties.Add(Text("ResourceAmountLabel", resourceAmountLabel + "を"));
+        Properties.Add(Text("GemAmountLabel", gemAmountLabel + "個で購入しますか？"));
+        Properties.Add(Picture("ResourceSprite", resourceSprite));
     }
 }

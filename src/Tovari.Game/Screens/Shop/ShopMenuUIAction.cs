@@ -17,8 +17,8 @@ public class ShopMenuUIAction : GUISharedViewAction<ShopMenuUIView>
         Open("ItemShopButton", static () => new ItemShopUIAction());
         // Tickets are for free battles: nobody should buy one before he can fight them.
         var canBuy = BoostBattleTicket.IsCanBuyAny() && Player.Field.Castle!.IsReleasedFreeBattle;
-        Properties.Add(new GUIViewInfo { Name = "Grid2a", Visible = canBuy });
-        Properties.Add(new GUIViewInfo { Name = "Grid2b", Visible = !canBuy });
+        Properties.Add(Visible("Grid2a", canBuy));
+        Properties.Add(Visible("Grid2b", !canBuy));
     }
 
     private void Open(string name, Func<GUIController> create) => OnClick(name, button => create().Perform(button));

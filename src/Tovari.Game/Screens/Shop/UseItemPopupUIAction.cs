@@ -38,9 +38,9 @@ public class UseItemPopupUIView : GUIPopupView
     public UseItemPopupUIView() => TemplatePathList.Add(GUITemplatePaths.USE_ITEM_PUPUP);
 
     public void UpdateInfo(Item item) => UpdateProperties([
-        new GUIViewInfo { Name = "DescriptionLabel", Text = "\u3000 " + UIUtils.ToUseDescription(item) },
-        new GUIViewInfo { Name = "CountLabel", Text = item.Number + "個" },
-        new GUIViewInfo { Name = "CautionLabel", Text = UIUtils.ToUseCaution(item) },
-        new GUIViewInfo { Name = "ItemIcon", SpriteName = UIUtils.GetFontIconName(item), MakePixelPerfect = false },
+        Text("DescriptionLabel", "\u3000 " + UIUtils.ToUseDescription(item)),
+        Text("CountLabel", item.Number + "個"),
+        Text("CautionLabel", UIUtils.ToUseCaution(item)),
+        Picture("ItemIcon", UIUtils.GetFontIconName(item)),
     ]);
 }

@@ -60,15 +60,15 @@ public class DefenceReportUIView : GUIPopupView
 
     public void SetReport(DefenceReport report)
     {
-        Properties.Add(new GUIViewInfo { Name = "TrophyName", Text = UIStrings.Get("BATTLE_POINT") });
-        Properties.Add(new GUIViewInfo { Name = "TrophyCount", Text = UIUtils.ChangeValueDecorationPlus(report.NormalDifferenceTrophy) });
+        Properties.Add(Text("TrophyName", UIStrings.Get("BATTLE_POINT")));
+        Properties.Add(Text("TrophyCount", UIUtils.ChangeValueDecorationPlus(report.NormalDifferenceTrophy)));
         for (var i = 0; i < MAX_SHOW_SUMMARY; i++)
         {
             var attack = report.Summaries.ElementAtOrDefault(i);
             var age = attack == null ? "" : UIUtils.RemainingTime(TimeService.GetAge(attack.CreateDate), TimeLabelStyle.Standard, true, false) + "前";
-            Properties.Add(new GUIViewInfo { Name = "Attacker" + i, Visible = attack != null });
-            Properties.Add(new GUIViewInfo { Name = "SummaryUser" + i, Text = attack?.OwnerName, Visible = attack != null, SupportEncoding = false });
-            Properties.Add(new GUIViewInfo { Name = "SummaryDate" + i, Text = age, Visible = attack != null });
+            Properties.Add(Visible("Attacker" + i, attack != null));
+            Properties.Add(Written("SummaryUser" + i, attack?.OwnerName, attack != null));
+            Properties.Add(Text("SummaryDate" + i, age, attack != null));
         }
     }
 }

@@ -143,8 +143,8 @@ public class AttackMenuUIView : BeforeBattleUIView
     }
 
     public void UpdateLimitedStory(LimitedStoryChapter? chapter) => UpdateProperties([
-        new GUIViewInfo { Name = "Limited", Visible = chapter != null },
-        new GUIViewInfo { Name = "LimitedLabel", Text = chapter == null ? "" : UIUtils.ToCloseDate(chapter.CloseDate) },
+        Visible("Limited", chapter != null),
+        Text("LimitedLabel", chapter == null ? "" : UIUtils.ToCloseDate(chapter.CloseDate)),
     ]);
 
     protected override void OnCreated()
@@ -166,13 +166,13 @@ public class AttackMenuUIView : BeforeBattleUIView
         Subview = new AttackMenuSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, prizes);
         Subview.ViewUpdateEvent += ShowArrows;
         Subview.Create();
-        UpdateProperties([new GUIViewInfo { Name = "NoEventsLabel", Visible = Subview.ItemInfos.Count == 0 }]);
+        UpdateProperties([Visible("NoEventsLabel", Subview.ItemInfos.Count == 0)]);
         ShowArrows(0);
     }
 
     private void ShowArrows(int page) => UpdateProperties([
-        new GUIViewInfo { Name = "LeftArrowButton", Visible = page > 0 },
-        new GUIViewInfo { Name = "RightArrowButton", Visible = page + 1 < Subview!.ItemInfos.Count },
+        Visible("LeftArrowButton", page > 0),
+        Visible("RightArrowButton", page + 1 < Subview!.ItemInfos.Count),
     ]);
 
     protected override void OnReturn()

@@ -160,10 +160,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
     }
 
     /// <summary>Shows a button's face as that of the page that is open, or of another one.</summary>
-    protected static GUIViewInfo GetTabRecord(string name, bool isActive) => new()
-    {
-        Name = name, SpriteName = isActive ? ActiveSprite : InactiveSprite, MakePixelPerfect = false,
-    };
+    protected static GUIViewInfo GetTabRecord(string name, bool isActive) => Picture(name, isActive ? ActiveSprite : InactiveSprite);
 
     private void OpenMainStory() => GameLogicComponent.GuaranteeCampaignDataAndExecute(static () => new SelectStageUIAction().Perform());
 

@@ -9,10 +9,10 @@ public class ChapterFeastUIAction : GUISharedViewAction<ChapterFeastUIView>
     {
         var results = Player.StageResults;
         View.WindowTitle = "章クリア！";
-        Properties.Add(new GUIViewInfo { Name = "FeastChapter", Text = area.Name });
-        Properties.Add(new GUIViewInfo { Name = "FeastStars", Text = $"{area.Stages.Sum(stage => results.GetResult(stage.id).stars)}/{area.Stages.Count * BattleResult.MAX_STARS}" });
+        Properties.Add(Text("FeastChapter", area.Name));
+        Properties.Add(Text("FeastStars", $"{area.Stages.Sum(stage => results.GetResult(stage.id).stars)}/{area.Stages.Count * BattleResult.MAX_STARS}"));
         var next = SinglePlayerData.Instance.Areas.SkipWhile(other => other.AreaId != area.AreaId).Skip(1).Select(static other => other.Name).FirstOrDefault();
-        Properties.Add(new GUIViewInfo { Name = "FeastNext", Text = next != null ? $"次の章「{next}」へ、旅はつづく。" : "みんな、よくやった！" });
+        Properties.Add(Text("FeastNext", next != null ? $"次の章「{next}」へ、旅はつづく。" : "みんな、よくやった！"));
     }
 
     public static bool IsLastStage(int stageId)

@@ -9,7 +9,7 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
     public EditTeamUIAction(bool isTutorialMode, int teamIndex)
     {
         (View.IsTutorialMode, View.TeamIndex) = (isTutorialMode, teamIndex == -1 ? Player.Instance!.SelectedTeamIndex : teamIndex);
-        Properties.Add(new GUIViewInfo { Name = "LongPressLabel", Text = UIStrings.Get("CHARACTER_LONGPRESS_INSTRUCTION") });
+        Properties.Add(Text("LongPressLabel", UIStrings.Get("CHARACTER_LONGPRESS_INSTRUCTION")));
         OnClick("LeftArrowButton", () => MoveTeam(-1));
         OnClick("RightArrowButton", () => MoveTeam(1));
         OnClick("SelectBattleTeamButton", OnClickSelectBattleTeam);
@@ -89,24 +89,23 @@ public class EditTeamUIView : GUIStackableView
         var isBattleTeam = Owner.SelectedTeamIndex == TeamIndex;
         var power = BattlePlayer.CalcDisplayMaxSkillPower(Owner, Team);
         var ability = general.Type.HqAbilityType;
+        var costText = limit < cost ? UIUtils.SetLabelColor(UIUtils.ToAmount(cost), UIUtils.WARNING_COLOR) : UIUtils.ToAmount(cost);
         UpdateProperties([
-            new GUIViewInfo { Name = "TeamIndexLabel", Text = $"{TeamIndex + 1}/{Owner.Teams.Count}" },
-            new GUIViewInfo { Name = "General_Texture", UnitTextureData = GeneralTextureManager.Instance.GetTextureDataSetCache(general.Type).MainTextureData },
-            new GUIViewInfo { Name = "GeneralNameLabel", Text = $"{general.Type.Name} レベル{general.Level}" },
-            new GUIViewInfo { Name = "SkillPowerLabel", Text = power.ToString() },
+            Text("TeamIndexLabel", $"{TeamIndex + 1}/{Owner.Teams.Count}"),
+            Picture("General_Texture", GeneralTextureManager.Instance.GetTextureDataSetCache(general.Type).MainTextureData),
+            Text("GeneralNameLabel", $"{general.Type.Name} レベル{general.Level}"),
+            Text("SkillPowerLabel", power.ToString()),
             new GUIViewInfo { Name = "MaxCostGauge", Value = Math.Clamp((float)cost / Math.Max(limit, 1), 0, 1) },
-            new GUIViewInfo { Name = "MaxCostLabel", Text = $"{(limit < cost ? UIUtils.SetLabelColor(UIUtils.ToAmount(cost), UIUtils.WARNING_COLOR) : UIUtils.ToAmount(cost))}/{UIUtils.ToAmount(limit)}" },
-            new GUIViewInfo { Name = "AreaPropertyLabel", Text = ability?.Flavor ?? "" },
-            new GUIViewInfo
-            {
-                Name = "HqGeometryTexture", Visible = ability != null,
-                Texture = ability == null ? null : Resources2.Load<Texture>(UIUtils.GetHqGeometryTexturePath(ability), allowNull: false),
-            },
-            new GUIViewInfo { Name = "SelectBattleTeamButton_Foreground", Text = UIStrings.Get(isBattleTeam ? "deck_text_set2" : "deck_text_set1") },
-            new GUIViewInfo { Name = "SelectBattleTeamButton_Background", SpriteName = isBattleTeam ? "button" : "button_teal", MakePixelPerfect = false },
-            new GUIViewInfo { Name = "LeftArrowButton", Visible = TeamIndex > 0 },
-            new GUIViewInfo { Name = "RightArrowButton", Visible = TeamIndex + 1 < Owner.Teams.Count },
-            .. Enumerable.Range(1, SKILL_POWER_ICONS).Select(i => new GUIViewInfo { Name = $"SkillPowerIcon_{i:00}", Visible = power >= i }),
+            Text("MaxCostLabel", $"{costText}/{UIUtils.ToAmount(limit)}"),
+            Text("AreaPropertyLabel", ability?.Flavor ?? ""),
+            Picture("HqGeometryTexture", ability == null
+                ? null
+                : Resources2.Load<Texture>(UIUtils.GetHqGeometryTexturePath(ability), allowNull: false), ability != null),
+            Text("SelectBattleTeamButton_Foreground", UIStrings.Get(isBattleTeam ? "deck_text_set2" : "deck_text_set1")),
+            Picture("SelectBattleTeamButton_Background", isBattleTeam ? "button" : "button_teal"),
+            Visible("LeftArrowButton", TeamIndex > 0),
+            Visible("RightArrowButton", TeamIndex + 1 < Owner.Teams.Count),
+            .. Enumerable.Range(1, SKILL_POWER_ICONS).Select(i => Visible($"SkillPowerIcon_{i:00}", power >= i)),
         ]);
         if (cacheedGeneral?.TypeId != general.TypeId)
         {

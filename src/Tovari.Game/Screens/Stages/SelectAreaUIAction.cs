@@ -31,7 +31,7 @@ public class SelectAreaUIView : BeforeBattleUIView
         TemplatePathList.Add(GUITemplatePaths.AREA_SELECTION_MENU);
         WindowTitle = "ストーリー";
         var (story, results) = (SinglePlayerData.Instance, Player.Instance!.StageResults);
-        Properties.Add(new GUIViewInfo { Name = "TotalStarsLabel", Text = $"{results.GetTotalStars(story)}/{story.GetMaxStars()}" });
+        Properties.Add(Text("TotalStarsLabel", $"{results.GetTotalStars(story)}/{story.GetMaxStars()}"));
         Properties.Add(new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(-1) });
         Properties.Add(new GUIControllerInfo { Name = "RightArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(1) });
     }
@@ -44,7 +44,7 @@ public class SelectAreaUIView : BeforeBattleUIView
     {
         base.CreateHeader();
         UpdateProperties([
-            new GUIViewInfo { Name = "SingleLabel", Text = UIStrings.Get("battle_text_5") },
+            Text("SingleLabel", UIStrings.Get("battle_text_5")),
             GetTabRecord("SingleBackground", true),
             GetTabRecord("Group1Background", true),
         ]);
@@ -66,7 +66,7 @@ public class SelectAreaUIView : BeforeBattleUIView
         ShowArrows(last);
 
         void ShowArrows(int area) => UpdateProperties([
-            new GUIViewInfo { Name = "LeftArrowButton", Visible = area > first }, new GUIViewInfo { Name = "RightArrowButton", Visible = area < last },
+            Visible("LeftArrowButton", area > first), Visible("RightArrowButton", area < last),
         ]);
     }
 

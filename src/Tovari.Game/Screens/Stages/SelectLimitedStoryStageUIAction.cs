@@ -23,8 +23,8 @@ public class SelectLimitedStoryStageUIView : SelectStageBaseUIView
     public override void SetNewViewProps()
     {
         base.SetNewViewProps();
-        Properties.Add(new GUIViewInfo { Name = "Arrows", Visible = false });
-        Properties.Add(new GUIViewInfo { Name = "HeaderButton_Single", Visible = false });
+        Properties.Add(Visible("Arrows", false));
+        Properties.Add(Visible("HeaderButton_Single", false));
     }
 
     protected override void SetStageLists()
@@ -39,8 +39,8 @@ public class SelectLimitedStoryStageUIView : SelectStageBaseUIView
         var story = chapter.LimitedStories[stage.subId];
         var isUnlocked = unlockStageList.Contains(stage);
         yield return GetCardPictureRecord(isUnlocked ? Master<CardType>.Get(story.VisualCardId) : null);
-        yield return new GUIViewInfo { Name = "StoryMainName", Text = chapter.Title };
-        yield return new GUIViewInfo { Name = "StoryName", Text = isUnlocked ? story.Title : "？？？" };
+        yield return Text("StoryMainName", chapter.Title);
+        yield return Text("StoryName", isUnlocked ? story.Title : "？？？");
     }
 
     protected override string GetReleaseCondition(CampaignData.Stage stage)

@@ -90,7 +90,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
     {
         CardBoxType = CardBoxType.SideStory;
         TemplatePathList.Add(GUITemplatePaths.SIDESTORY_SELECT_MENU);
-        Properties.Add(new GUIViewInfo { Name = "LongPressLabel", Text = UIStrings.Get("CHARACTER_LONGPRESS_INSTRUCTION") });
+        Properties.Add(Text("LongPressLabel", UIStrings.Get("CHARACTER_LONGPRESS_INSTRUCTION")));
     }
 
     protected override void CreateSubview()

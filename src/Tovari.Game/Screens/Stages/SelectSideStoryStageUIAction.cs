@@ -30,14 +30,14 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
     public override void SetNewViewProps()
     {
         base.SetNewViewProps();
-        Properties.Add(new GUIViewInfo { Name = "Arrows", Visible = false });
+        Properties.Add(Visible("Arrows", false));
     }
 
     protected override void CreateHeader()
     {
         base.CreateHeader();
         UpdateProperties([
-            new GUIViewInfo { Name = "SingleLabel", Text = UIStrings.Get("battle_text_6") },
+            Text("SingleLabel", UIStrings.Get("battle_text_6")),
             new GUIControllerInfo { Name = "ButtonSingle", ClickEvent = static _ => SelectSideStoryAreaUIAction.Open() },
         ]);
     }
@@ -52,9 +52,9 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
     {
         var (type, isUnlocked) = (GetCardType(stage), unlockStageList.Contains(stage));
         yield return GetCardPictureRecord(isUnlocked ? type : null);
-        yield return new GUIViewInfo { Name = "StoryMainName", Text = GetDisplayAreaName(type, allowMultiLine: true) };
-        yield return new GUIViewInfo { Name = "StoryName", Text = isUnlocked ? stage.name : "？？？" };
-        yield return new GUIViewInfo { Name = "AdviceLabel", Visible = isUnlocked, Text = SideStageAdvice.GetText(stage.id) };
+        yield return Text("StoryMainName", GetDisplayAreaName(type, allowMultiLine: true));
+        yield return Text("StoryName", isUnlocked ? stage.name : "？？？");
+        yield return Text("AdviceLabel", SideStageAdvice.GetText(stage.id), isUnlocked);
     }
 
     protected override string GetReleaseCondition(CampaignData.Stage stage) => IsNeedBeforeStageClear(stage)

@@ -60,7 +60,7 @@ public abstract partial class SelectStageBaseUIView
     {
         // By then the player may look at another stage.
         if (RootObject.Exists() && SelectedStage == stage)
-            UpdateProperty(new GUIViewInfo { Name = isButton ? "ClearTimeRankingBatch_Button" : "ClearTimeRankingBatch_Tab", Visible = prize is { IsClosed: false } });
+            UpdateProperty(Visible(isButton ? "ClearTimeRankingBatch_Button" : "ClearTimeRankingBatch_Tab", prize is { IsClosed: false }));
     });
 
     private void ChangeTab(RewardTab tab)
@@ -73,22 +73,22 @@ public abstract partial class SelectStageBaseUIView
     {
         var isUnlocked = unlockStageList.Contains(stage);
         var showsTimes = selectedRewardTab == RewardTab.ClearTime;
-        yield return new GUIViewInfo { Name = "RewardGauges", Visible = isUnlocked && !showsTimes };
-        yield return new GUIViewInfo { Name = "ClearTimeArea", Visible = isUnlocked && showsTimes };
+        yield return Visible("RewardGauges", isUnlocked && !showsTimes);
+        yield return Visible("ClearTimeArea", isUnlocked && showsTimes);
         if (!isUnlocked)
             yield break;
         if (showsTimes)
         {
             UpdateClearTimeRankingBatch(stage, isButton: true);
             var time = Player.Instance!.StageResults.GetResult(stage.id).clearTime;
-            yield return new GUIViewInfo { Name = "MyClearTimeLabel", Text = time is { } frames ? UIUtils.ToBattleTimeFrameString(frames) : "記録無し" };
+            yield return Text("MyClearTimeLabel", time is { } frames ? UIUtils.ToBattleTimeFrameString(frames) : "記録無し");
             yield break;
         }
         var resources = GetRemainingResources(stage.id)?.Resources ?? [];
         foreach (var type in CampaignData.RESOURCE_LIST)
         {
             var amount = Array.Find(resources, resource => resource.Type == type)?.Amount ?? 0;
-            yield return new GUIViewInfo { Name = type + "Label", Text = UIUtils.ToAmount(amount) };
+            yield return Text(type + "Label", UIUtils.ToAmount(amount));
         }
     }
 
@@ -98,10 +98,10 @@ public abstract partial class SelectStageBaseUIView
         UpdateProperties([
             GetTabRecord("MedalRewardButton_Background", !showsTimes),
             GetTabRecord("ClearTimeRewardButton_Background", showsTimes),
-            new GUIViewInfo { Name = "RewardNoTab", Visible = !hasTabs },
-            new GUIViewInfo { Name = "RewardTab", Visible = hasTabs },
-            new GUIViewInfo { Name = "Rewords", Visible = isUnlocked },
-            new GUIViewInfo { Name = "ClearTimeRankingBatch_Tab", Visible = false },
+            Visible("RewardNoTab", !hasTabs),
+            Visible("RewardTab", hasTabs),
+            Visible("Rewords", isUnlocked),
+            Visible("ClearTimeRankingBatch_Tab", false),
         ]);
         if (hasTabs && !showsTimes)
             UpdateClearTimeRankingBatch(stage, isButton: false);
@@ -120,10 +120,10 @@ public abstract partial class SelectStageBaseUIView
             var got = showsTimes ? remaining?.IsGotClearTimeRewards : remaining?.IsGotMedalRewards;
             var n = i + 1;
             UpdateProperties([
-                new GUIViewInfo { Name = "Card_Got" + n, Visible = got?.ElementAtOrDefault(i) == true },
-                new GUIViewInfo { Name = "Reward_Large" + n, Visible = !showsTimes },
-                new GUIViewInfo { Name = "Reward_Label_Ribbon" + n, Visible = showsTimes },
-                new GUIViewInfo { Name = "Reward_Label" + n, Visible = showsTimes, Text = showsTimes ? times.ElementAtOrDefault(i)?.BorderTimeSeconds + "秒以内" : null },
+                Visible("Card_Got" + n, got?.ElementAtOrDefault(i) == true),
+                Visible("Reward_Large" + n, !showsTimes),
+                Visible("Reward_Label_Ribbon" + n, showsTimes),
+                Text("Reward_Label" + n, showsTimes ? times.ElementAtOrDefault(i)?.BorderTimeSeconds + "秒以内" : null, showsTimes),
             ]);
         }
     }

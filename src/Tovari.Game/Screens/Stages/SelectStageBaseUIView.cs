@@ -74,7 +74,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         selectedRewardTab = CanShowClearTimes(stage) ? tab ?? GetFirstSelectRewardTab(stage) : RewardTab.Medal;
         UpdateProperties([
             .. GetStoryDisplayGUIViewInfo(stage), .. GetRewardResorceGUIViewInfo(stage), .. GetReleaseConditionLabelGUIViewInfo(stage),
-            new GUIViewInfo { Name = "Map", Texture = Resources2.Load<Texture>("UI/UIResource/UIImages/" + MapPicture, allowNull: true) },
+            Picture("Map", Resources2.Load<Texture>("UI/UIResource/UIImages/" + MapPicture, allowNull: true)),
         ]);
         CenteringMapPosition();
         UpdateBattleReward(stage);
@@ -134,14 +134,11 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
                 ClearEvents("Story" + n);
             yield return new GUIControllerInfo { Name = "Story" + n, Visible = exists, ClickEvent = _ => ChangeSelectStory(place) };
             yield return new GUIViewInfo { Name = "Button" + n, Visible = exists, SpriteName = GetButtonSprite(isUnlocked, isSelected) };
-            yield return new GUIViewInfo
-            {
-                Name = "Story_Line" + n, Visible = exists && n != 1, SpriteName = isUnlocked ? "story_line" : "story_line_disable", MakePixelPerfect = false,
-            };
+            yield return Picture("Story_Line" + n, isUnlocked ? "story_line" : "story_line_disable", exists && n != 1);
             var stars = exists ? Player.Instance!.StageResults.GetResult(stage!.Value.id).stars : 0;
             yield return new GUIViewInfo { Name = "Story_medal" + n, Visible = isUnlocked, SpriteName = "story_medal_" + stars };
-            yield return new GUIViewInfo { Name = "Story_Icon_Selected" + n, Visible = exists && isSelected };
-            yield return new GUIViewInfo { Name = "Story_Icon_Lock" + n, Visible = exists && !isUnlocked };
+            yield return Visible("Story_Icon_Selected" + n, exists && isSelected);
+            yield return Visible("Story_Icon_Lock" + n, exists && !isUnlocked);
         }
     }
 
@@ -154,9 +151,9 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         var wasUnlocked = old > Area.Stages.Count || unlockStageList.Contains(Area.Stages[old - 1]);
         UpdateProperties([
             new GUIViewInfo { Name = "Button" + old, SpriteName = GetButtonSprite(wasUnlocked, false) },
-            new GUIViewInfo { Name = "Story_Icon_Selected" + old, Visible = false },
+            Visible("Story_Icon_Selected" + old, false),
             new GUIViewInfo { Name = "Button" + nextId, SpriteName = GetButtonSprite(isUnlocked, true) },
-            new GUIViewInfo { Name = "Story_Icon_Selected" + nextId, Visible = true },
+            Visible("Story_Icon_Selected" + nextId, true),
             new GUIControllerInfo { Name = "Start_Button", Enabled = isUnlocked },
         ]);
         if (isUnlocked)
@@ -172,7 +169,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     protected GUIViewInfo GetCardPictureRecord(CardType? type)
     {
         if (type == null)
-            return new GUIViewInfo { Name = "StoryCardPicture", Visible = false };
+            return Visible("StoryCardPicture", false);
         if (cardPictureType != type)
         {
             cardPicture?.Destroy();
@@ -184,18 +181,18 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
                 material.SetFloat("_AlphaEnd", 0.35f);
             }
         }
-        return new GUIViewInfo { Name = "StoryCardPicture", Visible = true, UnitTextureData = cardPicture };
+        return Picture("StoryCardPicture", cardPicture, isVisible: true);
     }
 
     private IEnumerable<GUIInfo> GetReleaseConditionLabelGUIViewInfo(CampaignData.Stage stage)
     {
         var isUnlocked = unlockStageList.Contains(stage);
-        yield return new GUIViewInfo { Name = "RewardNoTab_Label", Text = isUnlocked ? "獲得可能報酬" : "開放条件" };
-        yield return new GUIViewInfo { Name = "ReleaseConditionLabel", Visible = !isUnlocked, Text = isUnlocked ? null : GetReleaseCondition(stage) };
-        yield return new GUIViewInfo { Name = "ConditionButton", Visible = !isUnlocked && CanGoToCondition(stage) };
+        yield return Text("RewardNoTab_Label", isUnlocked ? "獲得可能報酬" : "開放条件");
+        yield return Text("ReleaseConditionLabel", isUnlocked ? null : GetReleaseCondition(stage), !isUnlocked);
+        yield return Visible("ConditionButton", !isUnlocked && CanGoToCondition(stage));
     }
 
-    private static GUIViewInfo GetCostRecord() => new() { Name = "CostLabel", Text = UIUtils.ToAmount(Player.Instance!.GetBattleCost()) };
+    private static GUIViewInfo GetCostRecord() => Text("CostLabel", UIUtils.ToAmount(Player.Instance!.GetBattleCost()));
 
     private static string GetButtonSprite(bool isUnlocked, bool isSelected)
         => !isUnlocked ? "story_button_disable" : isSelected ? "story_button_active" : "story_button";

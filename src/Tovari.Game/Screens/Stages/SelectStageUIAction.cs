@@ -50,7 +50,7 @@ public class SelectStageUIView : SelectStageBaseUIView
     {
         base.CreateHeader();
         UpdateProperties([
-            new GUIViewInfo { Name = "SingleLabel", Text = UIStrings.Get("battle_text_5") },
+            Text("SingleLabel", UIStrings.Get("battle_text_5")),
             new GUIControllerInfo { Name = "ButtonSingle", ClickEvent = static _ => new SelectAreaUIAction().Perform() },
         ]);
     }
@@ -79,8 +79,8 @@ public class SelectStageUIView : SelectStageBaseUIView
     {
         var isUnlocked = unlockStageList.Contains(stage);
         yield return GetCardPictureRecord(isUnlocked ? GetCardType(stage) : null);
-        yield return new GUIViewInfo { Name = "StoryMainName", Text = Area.Name };
-        yield return new GUIViewInfo { Name = "StoryName", Text = isUnlocked ? stage.name : "？？？" };
+        yield return Text("StoryMainName", Area.Name);
+        yield return Text("StoryName", isUnlocked ? stage.name : "？？？");
     }
 
     protected override string GetReleaseCondition(CampaignData.Stage stage)
@@ -139,7 +139,7 @@ public class SelectStageUIView : SelectStageBaseUIView
     }
 
     private IEnumerable<GUIInfo> GetArrowVisibleGUIViewInfo() => [
-        new GUIViewInfo { Name = "ArrowLeftSprite", Visible = IsFindArea(-1) },
-        new GUIViewInfo { Name = "ArrowRightSprite", Visible = IsFindArea(1) },
+        Visible("ArrowLeftSprite", IsFindArea(-1)),
+        Visible("ArrowRightSprite", IsFindArea(1)),
     ];
 }

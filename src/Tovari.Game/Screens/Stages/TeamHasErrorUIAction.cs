@@ -31,7 +31,7 @@ public class TeamHasErrorUIView : GUISinglePopupView
     {
         TemplatePathList.Add(GUITemplatePaths.TEAM_HAS_ERROR);
         WindowTitle = title;
-        Properties.Add(new GUIViewInfo { Name = "Message", Text = message });
+        Properties.Add(Text("Message", message));
         this.onCloseCallback = onCloseCallback;
     }
 

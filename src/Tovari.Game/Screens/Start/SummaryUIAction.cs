@@ -16,8 +16,8 @@ public class SummaryUIAction : GUISharedViewAction<SummaryUIView>
         OnClick("ArrowLeft", () => ChangeSlide(false));
         OnClick("ArrowRight", () => ChangeSlide(true));
         Properties.Add(new GUIControllerInfo { Name = "TouchTarget", ClickEvent = _ => ChangeSlide(true), EnabledSE = false });
-        Properties.Add(new GUIViewInfo { Name = "Heading", Text = CurrentSlide.Heading });
-        Properties.Add(new GUIViewInfo { Name = "MainText", Text = CurrentSlide.Text });
+        Properties.Add(Text("Heading", CurrentSlide.Heading));
+        Properties.Add(Text("MainText", CurrentSlide.Text));
         Properties.Add(CountSlides());
     }
 
@@ -43,7 +43,7 @@ public class SummaryUIAction : GUISharedViewAction<SummaryUIView>
         SummaryComp.SetUIAction(this);
     }
 
-    private GUIViewInfo CountSlides() => new() { Name = "SlideCounter", Text = $"～ {currentSlideIndex + 1}/{summaryReader.Summaries.Length} ～" };
+    private GUIViewInfo CountSlides() => Text("SlideCounter", $"～ {currentSlideIndex + 1}/{summaryReader.Summaries.Length} ～");
 }
 
 public class SummaryUIView : GUISafeFixedView

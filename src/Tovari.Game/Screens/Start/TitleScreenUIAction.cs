@@ -124,7 +124,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
 
     /// <summary>A silent server takes its time: the player must see that something goes on.</summary>
     private void ShowConnecting(bool isConnecting)
-        => UpdateProperties([new GUIViewInfo { Name = "Tap", Visible = !isConnecting }, new GUIViewInfo { Name = "Connecting", Visible = isConnecting }]);
+        => UpdateProperties([Visible("Tap", !isConnecting), Visible("Connecting", isConnecting)]);
 
     private void SetEnabledButtons(bool isEnabled)
         => UpdateProperties([

@@ -35,7 +35,7 @@ public class NewOpenedSideStageSummaryUIView : GUITexturePagesView
         WindowType = PopupWindowType.Large;
         WindowTitle = "外伝を進めよう";
         TemplatePathList.Add(GUITemplatePaths.SUB_TUTORIAL_SUMMARY);
-        Properties.Add(new GUIViewInfo { Name = "Caption", Text = "将兵が加わるか、鍛錬を終えると、その人の外伝が開きます。" });
+        Properties.Add(Text("Caption", "将兵が加わるか、鍛錬を終えると、その人の外伝が開きます。"));
         Properties.Add(new GUIControllerInfo { Name = "OkButton", Text = "外伝へ" });
     }
 

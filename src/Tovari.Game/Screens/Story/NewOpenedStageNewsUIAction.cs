@@ -81,10 +81,10 @@ public class NewOpenedStageNewsUIView : GUIPopupView
         if (card == null)
             return;
         picture = UnitTextureManager.Instance.GetUnitTextureData(card);
-        Properties.Add(new GUIViewInfo { Name = "TitleLabel", Text = title });
-        Properties.Add(new GUIViewInfo { Name = "Label", Text = $"{area.Name}\n{Stage.name}" });
-        Properties.Add(new GUIViewInfo { Name = "CardPicture", UnitTextureData = picture });
-        Properties.Add(new GUIViewInfo { Name = "CardName", Text = card.Name });
-        Properties.Add(new GUIViewInfo { Name = "OkButtonSprite", Text = UIStrings.Get(button) });
+        Properties.Add(Text("TitleLabel", title));
+        Properties.Add(Text("Label", $"{area.Name}\n{Stage.name}"));
+        Properties.Add(Picture("CardPicture", picture));
+        Properties.Add(Text("CardName", card.Name));
+        Properties.Add(Text("OkButtonSprite", UIStrings.Get(button)));
     }
 }

@@ -44,10 +44,8 @@ public class StoryIndexUIView : GUIGridMenuView
         TemplatePathList.Add(GUITemplatePaths.STORY_INDEX_MENU);
         var (player, session) = (Player, GameLogicComponent);
         var areas = player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true);
-        Mark("MainStoryReadSprite", StoryUIUtils.HasUnreadMainStory(player, areas, false));
-        Mark("SideStoryReadSprite", StoryUIUtils.HasUnreadSideStory(player, session));
-        Mark("LimitedStoryReadSprite", StoryUIUtils.HasUnreadLimitedStory(player, session));
+        Properties.Add(Visible("MainStoryReadSprite", StoryUIUtils.HasUnreadMainStory(player, areas, false)));
+        Properties.Add(Visible("SideStoryReadSprite", StoryUIUtils.HasUnreadSideStory(player, session)));
+        Properties.Add(Visible("LimitedStoryReadSprite", StoryUIUtils.HasUnreadLimitedStory(player, session)));
     }
-
-    private void Mark(string name, bool hasUnread) => Properties.Add(new GUIViewInfo { Name = name, Visible = hasUnread });
 }

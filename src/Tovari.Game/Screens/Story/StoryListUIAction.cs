@@ -40,8 +40,7 @@ public class StoryListUIView : GUIStackableView
 
     public BasicSelectorSubview? Subview { get; private set; }
 
-    internal static GUIViewInfo GetEmptyRecord(int count)
-        => new() { Name = "EmptyLabel", Text = "現在見ることが出来るストーリーがありません。", Visible = count == 0 };
+    internal static GUIViewInfo GetEmptyRecord(int count) => Text("EmptyLabel", "現在見ることが出来るストーリーがありません。", count == 0);
 
     internal static void Fill(VKUIDragPanelContentComponent element, string title, bool isUnread)
     {

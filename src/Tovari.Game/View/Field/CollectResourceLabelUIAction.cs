@@ -105,7 +105,7 @@ public class CollectResourceLabelUIView : GUIHoverView
 
     public string LabelString
     {
-        set => Properties.Add(new GUIViewInfo { Name = "Label", Text = value });
+        set => Properties.Add(Text("Label", value));
     }
 
     protected override bool KeepsSize => false;

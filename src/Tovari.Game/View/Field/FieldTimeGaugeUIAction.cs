@@ -56,13 +56,13 @@ public partial class FieldTimeGaugeUIView : GUIHoverView
     /// <param name="time">What is left.</param>
     public void UpdateTime(TimeSpan time) => UpdateProperties(
     [
-        new GUIViewInfo { Name = "Label", Text = UIUtils.RemainingTime(time, TimeLabelStyle.Standard, true, false) },
+        Text("Label", UIUtils.RemainingTime(time, TimeLabelStyle.Standard, true, false)),
         new GUIViewInfo { Name = "TimeProgressBar", Value = CompleteTime.Ticks == 0 ? 1 : 1 - (float)time.Ticks / CompleteTime.Ticks },
     ]);
 
     public void UpdateTexture(string texturePath, string frameSpriteName, string elementSpriteName) => UpdateProperties(
     [
-        new GUIViewInfo { Name = "Texture", Texture = Resources2.Load<Texture>(texturePath, allowNull: false) },
+        Picture("Texture", Resources2.Load<Texture>(texturePath, allowNull: false)),
         new GUIViewInfo { Name = "Frame", SpriteName = frameSpriteName },
         new GUIViewInfo { Name = "Type", SpriteName = elementSpriteName, Visible = elementSpriteName.Length > 0 },
     ]);

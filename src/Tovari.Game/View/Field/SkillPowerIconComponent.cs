@@ -43,7 +43,7 @@ public class SkillPowerIconUIAction : GUISharedViewAction<SkillPowerIconUIView>
     public SkillPowerIconUIAction(MapElementComponent element)
     {
         View.Target = element.Transform;
-        Properties.Add(new GUIViewInfo { Name = "Label", Text = $"+{element.MapElement!.SkillPowerPercent}%" });
+        Properties.Add(Text("Label", $"+{element.MapElement!.SkillPowerPercent}%"));
         GameEnvironment.GetFieldComponent()!.OnStartBattleObservers.Add(View.Close);
     }
 }

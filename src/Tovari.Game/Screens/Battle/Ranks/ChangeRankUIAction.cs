@@ -26,9 +26,9 @@ public class ChangeRankUIView() : RankChangeView("")
         base.OnCreated();
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "BonusArea", Visible = true },
+            Visible("BonusArea", true),
             .. UserResources.STORAGE_RESOURCE_TYPES.Select(type =>
-                new GUIViewInfo { Name = type + "Label", Text = (Rank.GetRankInfo(AfterRank)?.Bonus.GetWinBonusByResourceType(type) ?? 0).ToString() }),
+                Text(type + "Label", (Rank.GetRankInfo(AfterRank)?.Bonus.GetWinBonusByResourceType(type) ?? 0).ToString())),
         ]);
     }
 }

@@ -30,8 +30,8 @@ public abstract class RankChangeView : GUIPopupView
     {
         base.OnCreated();
         UpdateProperties([
-            new GUIViewInfo { Name = "Feast", Visible = IsRaised },
-            new GUIViewInfo { Name = "RankLabel", Text = UIStrings.Get(keys + "RANK_BECAME", NameUtils.ToDisplayNamewithNumber(Ranks.After)) },
+            Visible("Feast", IsRaised),
+            Text("RankLabel", UIStrings.Get(keys + "RANK_BECAME", NameUtils.ToDisplayNamewithNumber(Ranks.After))),
             .. DescribeBadge("rank_before", Ranks.Before),
             .. DescribeBadge("rank_after", Ranks.After),
         ]);
@@ -39,8 +39,8 @@ public abstract class RankChangeView : GUIPopupView
 
     private static GUIInfo[] DescribeBadge(string name, RankType rank) =>
     [
-        new GUIViewInfo { Name = name, SpriteName = UIUtils.GetRankSpriteName(rank), MakePixelPerfect = false },
+        Picture(name, UIUtils.GetRankSpriteName(rank)),
         // The highest has no steps.
-        new GUIViewInfo { Name = name + "_num", SpriteName = UIUtils.GetRankSpriteNum(rank), MakePixelPerfect = false, Visible = rank != RankType.Emperor },
+        Picture(name + "_num", UIUtils.GetRankSpriteNum(rank), rank != RankType.Emperor),
     ];
 }

@@ -48,25 +48,25 @@ public class RankInformationUIView : GUIPopupView
         return
         [
             .. Describe("", current),
-            new GUIViewInfo { Name = "ThrophyLabel", Text = trophy.ToString() },
-            new GUIViewInfo { Name = "RankThrophyLabel", Text = $"{current.Threshold}～{(isLast ? "" : next.Threshold - 1)}" },
-            new GUIViewInfo { Name = "NextRankInfo", Visible = !isLast },
+            Text("ThrophyLabel", trophy.ToString()),
+            Text("RankThrophyLabel", $"{current.Threshold}～{(isLast ? "" : next.Threshold - 1)}"),
+            Visible("NextRankInfo", !isLast),
             .. Describe("Next", next),
-            new GUIViewInfo { Name = "NextThrophyLabel", Text = Math.Abs(next.Threshold - trophy).ToString() },
-            new GUIViewInfo { Name = "NextRankThrophyLabel", Text = next.Threshold + "～" },
+            Text("NextThrophyLabel", Math.Abs(next.Threshold - trophy).ToString()),
+            Text("NextRankThrophyLabel", next.Threshold + "～"),
         ];
     }
 
     private static IEnumerable<GUIInfo> Describe(string prefix, Rank.RankInfo info)
     {
-        yield return new GUIViewInfo { Name = prefix + "IconSprite", SpriteName = UIUtils.GetRankSpriteName(info.Rank), MakePixelPerfect = false };
-        yield return new GUIViewInfo { Name = prefix + "NumSprite", SpriteName = UIUtils.GetRankSpriteNum(info.Rank), MakePixelPerfect = false };
-        yield return new GUIViewInfo { Name = prefix + "NameLabel", Text = NameUtils.ToDisplayNamewithNumber(info.Rank) };
-        yield return new GUIViewInfo { Name = prefix + "RubyLabel", Text = UIUtils.ToDisplayRubyName(info.Rank) };
+        yield return Picture(prefix + "IconSprite", UIUtils.GetRankSpriteName(info.Rank));
+        yield return Picture(prefix + "NumSprite", UIUtils.GetRankSpriteNum(info.Rank));
+        yield return Text(prefix + "NameLabel", NameUtils.ToDisplayNamewithNumber(info.Rank));
+        yield return Text(prefix + "RubyLabel", UIUtils.ToDisplayRubyName(info.Rank));
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
         {
             var bonus = UIUtils.GetResourceAmountString(info.Bonus.GetWinBonusByResourceType(type), true, WarningColor);
-            yield return new GUIViewInfo { Name = $"{prefix}{type}BonusLabel", Text = bonus };
+            yield return Text($"{prefix}{type}BonusLabel", bonus);
         }
     }
 

@@ -143,6 +143,6 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
     private void ShowBranchDescription(bool isShown)
     {
         isDisplayBranchDescription = isShown;
-        View.UpdateProperties([new GUIViewInfo { Name = "BranchDescriptionSprites", Visible = isShown && barrack.HasCard }]);
+        View.UpdateProperties([Visible("BranchDescriptionSprites", isShown && barrack.HasCard)]);
     }
 }

@@ -51,19 +51,19 @@ public class BarrackUIView : GUIStackableView
         var hasSubAbility = isShowUnitPotential && card != null && card.Type.HasSubAbilityValueDescription();
         return
         [
-            new() { Name = "UnitHpTitle", Visible = isShowUnitPotential },
+            Visible("UnitHpTitle", isShowUnitPotential),
             .. Measure("UnitHp", card?.Hp(player, null) ?? 0, card?.FinalMaxHp(player, null) ?? 0, isShowUnitPotential),
-            new() { Name = "UnitAbilityTitle", Text = card?.Type.AbilityValueDescription ?? "攻撃力", Visible = isShowUnitPotential },
+            Text("UnitAbilityTitle", card?.Type.AbilityValueDescription ?? "攻撃力", isShowUnitPotential),
             .. Measure("UnitAbility", card?.AbilityValue(player, null) ?? 0, card?.FinalMaxAbilityValue(player, null) ?? 0, isShowUnitPotential),
-            new() { Name = "UnitStrengthTitle", Visible = !isShowUnitPotential },
+            Visible("UnitStrengthTitle", !isShowUnitPotential),
             .. Measure("UnitStrength", card?.Strength ?? 0, card?.FinalMaxStrength ?? 0, !isShowUnitPotential),
             new() { Name = "ChangeStatusLabelSprite", SpriteName = "button_card_detail_" + page },
             new() { Name = "UnitStatusTitleSprite", SpriteName = "card_detail_text_" + page },
-            new() { Name = "UnitSubAbilityTitle", Text = isShowUnitPotential ? card?.Type.SubAbilityValueDescription ?? "" : "出撃数" },
+            Text("UnitSubAbilityTitle", isShowUnitPotential ? card?.Type.SubAbilityValueDescription ?? "" : "出撃数"),
             .. Measure("UnitSubAbility", card?.SubAbilityValue ?? 0, card?.FinalMaxSubAbilityValue ?? 0, hasSubAbility),
-            new() { Name = "UnitCountLabel", Visible = !isShowUnitPotential },
-            new() { Name = "Line5", Visible = !isShowUnitPotential },
-            new() { Name = "BranchDescriptionLabel", Text = card == null ? "" : UIUtils.GetBranchDescription(card.Type.Branch) },
+            Visible("UnitCountLabel", !isShowUnitPotential),
+            Visible("Line5", !isShowUnitPotential),
+            Text("BranchDescriptionLabel", card == null ? "" : UIUtils.GetBranchDescription(card.Type.Branch)),
         ];
     }
 
@@ -90,13 +90,9 @@ public class BarrackUIView : GUIStackableView
         unitSpriteComp = RootObject!.GetComponentInChildren<UnitSpriteThumbnailComponent>(includeInactive: true);
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "TimeArea", Visible = barrack is Barrack },
-            new GUIViewInfo { Name = "TrapStatusArea", Visible = barrack is not Barrack },
-            new GUIViewInfo
-            {
-                Name = "HelpLabel",
-                Text = UIStrings.Get(barrack is Barrack ? "BARRACK_DIALOG_HELP" : "TRAP_AMBUSH_DIALOG_HELP"),
-            },
+            Visible("TimeArea", barrack is Barrack),
+            Visible("TrapStatusArea", barrack is not Barrack),
+            Text("HelpLabel", UIStrings.Get(barrack is Barrack ? "BARRACK_DIALOG_HELP" : "TRAP_AMBUSH_DIALOG_HELP")),
         ]);
         UpdateView();
     }
@@ -124,15 +120,13 @@ public class BarrackUIView : GUIStackableView
 
     private static GUIViewInfo[] Measure(string name, int value, int maximum, bool isVisible) =>
     [
-        new() { Name = name + "Label", Text = UIUtils.ToAmount(value), Visible = isVisible },
+        Text(name + "Label", UIUtils.ToAmount(value), isVisible),
         new() { Name = name + "Bar", Value = maximum > 0 ? (float)value / maximum : 0, Visible = isVisible },
     ];
 
-    private GUIViewInfo GetTimeRecord() => new()
-    {
-        Name = "AttackStartTimeLabel",
-        Text = Card == null ? "0秒後" : UIUtils.RemainingTime(TimeSpan.FromSeconds(attackStartTime), TimeLabelStyle.Standard, true, false) + "後",
-    };
+    private GUIViewInfo GetTimeRecord() => Text("AttackStartTimeLabel", Card == null
+        ? "0秒後"
+        : UIUtils.RemainingTime(TimeSpan.FromSeconds(attackStartTime), TimeLabelStyle.Standard, true, false) + "後");
 
     private GUIInfo[] GetUnitRecords()
     {
@@ -142,25 +136,25 @@ public class BarrackUIView : GUIStackableView
         return
         [
             GetTimeRecord(),
-            new GUIViewInfo { Name = "PageLabel", Text = $"{all.IndexOf(barrack) + 1}/{all.Count}" },
-            new GUIViewInfo { Name = "TrapCapacityLabel", Text = barrack.MaxSize.ToString() },
-            new GUIViewInfo { Name = "TrapRangeLabel", Text = $"{barrack.TrapRange * 0.5f}マス" },
-            new GUIViewInfo { Name = "UnitSizeLabel", Text = unitSize.ToString() },
+            Text("PageLabel", $"{all.IndexOf(barrack) + 1}/{all.Count}"),
+            Text("TrapCapacityLabel", barrack.MaxSize.ToString()),
+            Text("TrapRangeLabel", $"{barrack.TrapRange * 0.5f}マス"),
+            Text("UnitSizeLabel", unitSize.ToString()),
             new GUIViewInfo
             {
                 Name = "UnitCountLabel",
                 Text = barrack.SummonCount + "体",
                 Color = card != null && barrack.SummonCount < 1 ? UIUtils.LABEL_CRIMSON_COLOR : Ink,
             },
-            new GUIViewInfo { Name = "UnitCapacityLabel", Text = $"{barrack.TotalSize}/{barrack.MaxSize}" },
+            Text("UnitCapacityLabel", $"{barrack.TotalSize}/{barrack.MaxSize}"),
             new GUIViewInfo { Name = "UnitCapacityBar", Value = (float)barrack.TotalSize / barrack.MaxSize },
-            new GUIViewInfo { Name = "BattleTypeLabel", Text = card == null ? "" : NameUtils.GetName(card.Type.Branch) },
+            Text("BattleTypeLabel", card == null ? "" : NameUtils.GetName(card.Type.Branch)),
             new GUIViewInfo { Name = "BattleTypeIcon", Visible = card != null, SpriteName = card == null ? null : UIUtils.ToBranchIconSpriteName(card.Type) },
-            new GUIViewInfo { Name = "UnitTexture", Visible = card != null, UnitTextureData = unitTextureData },
-            new GUIViewInfo { Name = "UnitBackground", Visible = card != null, Texture = unitBackgroundTexture },
-            new GUIViewInfo { Name = "EmptySprites", Visible = card == null },
-            new GUIViewInfo { Name = "UnitTile", Visible = card != null },
-            new GUIViewInfo { Name = "BranchDescriptionSprites", Visible = false },
+            Picture("UnitTexture", unitTextureData, card != null),
+            Picture("UnitBackground", unitBackgroundTexture, card != null),
+            Visible("EmptySprites", card == null),
+            Visible("UnitTile", card != null),
+            Visible("BranchDescriptionSprites", false),
             new GUIControllerInfo { Name = "DisplayBranchDescriptionButton", Visible = card != null },
             new GUIControllerInfo { Name = "TimeUpButton", Enabled = card != null },
             new GUIControllerInfo { Name = "TimeDownButton", Enabled = card != null },

@@ -37,7 +37,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
         if (IsGroupButtonUpToDate() || !ClearAndCheckIfSelectedForGroupButton())
             return;
         OpenGroupButtons(new BuildingGroupButtonUIAction<BuildingGroupButtonUIView>(this));
-        GroupButtonView!.UpdateProperty(new GUIViewInfo { Name = "RequestUnitsButton", Visible = !ReinforcementCastle.IsFull && HasNeighbours });
+        GroupButtonView!.UpdateProperty(Visible("RequestUnitsButton", !ReinforcementCastle.IsFull && HasNeighbours));
         shownPrice = -1;
         ShowPrice();
     }
@@ -115,10 +115,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
         if (price == shownPrice)
             return;
         shownPrice = price;
-        GroupButtonView!.UpdateProperty(new GUIViewInfo
-        {
-            Name = "FinishReloadCostLabel", Visible = price > 0, Text = UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, price, "d31631"),
-        });
+        GroupButtonView!.UpdateProperty(Text("FinishReloadCostLabel", UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, price, "d31631"), price > 0));
     }
 
     protected override void SetHoverView()

@@ -110,8 +110,8 @@ public class RequestUnitsUIView : GUISinglePopupView
         var hasFriends = !FriendCache.Instance.FriendIsEmpty();
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "RequestUnits", Visible = hasFriends },
-            new GUIViewInfo { Name = "SearchFriends", Visible = !hasFriends },
+            Visible("RequestUnits", hasFriends),
+            Visible("SearchFriends", !hasFriends),
         ]);
     }
 }

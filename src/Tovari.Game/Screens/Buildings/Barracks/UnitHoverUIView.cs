@@ -34,7 +34,7 @@ public class UnitHoverUIView : GUIHoverView
         UpdateProperties(
         [
             GetUnitFaceSpriteInfo(card),
-            new GUIViewInfo { Name = "Background", SpriteName = now.IsEmpty ? "icon_fukidasi_full" : "icon_fukidasi", MakePixelPerfect = false },
+            Picture("Background", now.IsEmpty ? "icon_fukidasi_full" : "icon_fukidasi"),
         ]);
     }
 }

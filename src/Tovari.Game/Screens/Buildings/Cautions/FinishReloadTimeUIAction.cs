@@ -10,16 +10,12 @@ public class FinishReloadTimeUIAction : GUISharedViewAction<GUISinglePopupView>
         var price = ConversionUtils.TimeToGems((int)reloadTimeSpan.TotalSeconds);
         View.WindowTitle = "今すぐ終える";
         View.TemplatePathList.Add(GUITemplatePaths.USE_GEMS_DIALOG);
-        Properties.Add(new GUIViewInfo
-        {
-            Name = "MainLabel",
-            Text = type == ReloadTimeType.RequestReinforcement
-                ? UIStrings.Get(
-                    "REINFORCEMENT_REQUEST_RELOAD_CONFIRM",
-                    UIUtils.SimpleElapsedTime(ReinforcementCastle.REQUEST_SPAN),
-                    UIUtils.GetDisplayResourceType(ResourceType.Gems) + price)
-                : "",
-        });
+        Properties.Add(Text("MainLabel", type == ReloadTimeType.RequestReinforcement
+            ? UIStrings.Get(
+                "REINFORCEMENT_REQUEST_RELOAD_CONFIRM",
+                UIUtils.SimpleElapsedTime(ReinforcementCastle.REQUEST_SPAN),
+                UIUtils.GetDisplayResourceType(ResourceType.Gems) + price)
+            : ""));
         Properties.Add(new GUIControllerInfo
         {
             Name = "OkButton",

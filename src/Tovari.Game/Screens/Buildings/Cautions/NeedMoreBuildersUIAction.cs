@@ -30,7 +30,7 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
 
         var isFinishing = Player.ItemBox.GetConstructionTimeTicket().CanInstantCompete(cheapest, out var tickets) || tickets < 1;
         var key = $"NEED_MORE_BUILDERS_{(wanted.IsUpgrading() ? "UPGRADE" : "CONSTRUCT")}_{(isFinishing ? "COMPLETE" : "SHORTCUT")}";
-        Properties.Add(new GUIViewInfo { Name = "FinishUpgradeMainLabel", Text = UIStrings.Get(key, NameUtils.GetElementDisplayName(cheapest)) });
+        Properties.Add(Text("FinishUpgradeMainLabel", UIStrings.Get(key, NameUtils.GetElementDisplayName(cheapest))));
         OnClick("FinishUpgradeButton", () => FinishCheapest(cheapest));
         if (capacity == field.GetBuildingLimit((int)VKBuildingType.BuildersHut))
         {
@@ -55,7 +55,7 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
     {
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
         View.SetOkButton();
-        Properties.Add(new GUIViewInfo { Name = "MessageDialogLabel", Text = $"Builders が不正\nMax: {capacity}, Amount: {Player.Resources.Builders.Amount}" });
+        Properties.Add(Text("MessageDialogLabel", $"Builders が不正\nMax: {capacity}, Amount: {Player.Resources.Builders.Amount}"));
         OnClick("OkButton", () =>
         {
             Leave();

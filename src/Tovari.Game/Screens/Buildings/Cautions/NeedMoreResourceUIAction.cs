@@ -113,26 +113,24 @@ public class NeedMoreResourceUIView : GUIPopupView
         WindowTitle = name + "が不足しています";
         if (!IsForSale)
         {
-            Show("MainLabel", "エラー: 予期しないRequestResourceType " + type);
+            Properties.Add(Text("MainLabel", "エラー: 予期しないRequestResourceType " + type));
             return;
         }
         var (lack, gems) = (UIUtils.ToAmount(LackAmount), UIUtils.ToAmount(ConversionUtils.ResourceToGems(type, LackAmount)));
         var (letter, gemLetter) = (UIUtils.ResourceTypeToFontType(type), UIUtils.ResourceTypeToFontType(ResourceType.Gems));
-        var format = message?.Length == 0 ? Question : message ?? "";
-        Show("CostMessage", string.Format(format, name, lack, NameUtils.GetDisplayName(ResourceType.Gems), gems));
-        Show("SourceLabel", string.Format(OtherSources, NameUtils.GetDisplayName(ResourceKind.Find(type)!.Producer!.Value)));
-        Show("RequiredValueLabel", UIUtils.ToAmount(RequiredAmount));
-        Show("HaveValueLabel", UIUtils.ToAmount(HaveAmount));
-        Show("RequiredTextLabel", requiredText ?? "必要" + name);
-        Show("HaveTextLabel", "所持" + name);
-        Show("RequiredGemsLabel", $"{gemLetter}{gems}で{letter}{lack}を購入する");
-        Show("BuyResourceLabel", letter + lack);
         var icon = UIUtils.ResourceTypeToSpriteName(type);
-        ShowIcon("RequiredIconSprite", requiredIcon == UIUtils.IconType.None ? icon : UIUtils.IconTypeToSpriteName(requiredIcon));
-        ShowIcon("HaveIconSprite", icon);
+        var format = message?.Length == 0 ? Question : message ?? "";
+        Properties.AddRange([
+            Text("CostMessage", string.Format(format, name, lack, NameUtils.GetDisplayName(ResourceType.Gems), gems)),
+            Text("SourceLabel", string.Format(OtherSources, NameUtils.GetDisplayName(ResourceKind.Find(type)!.Producer!.Value))),
+            Text("RequiredValueLabel", UIUtils.ToAmount(RequiredAmount)),
+            Text("HaveValueLabel", UIUtils.ToAmount(HaveAmount)),
+            Text("RequiredTextLabel", requiredText ?? "必要" + name),
+            Text("HaveTextLabel", "所持" + name),
+            Text("RequiredGemsLabel", $"{gemLetter}{gems}で{letter}{lack}を購入する"),
+            Text("BuyResourceLabel", letter + lack),
+            Picture("RequiredIconSprite", requiredIcon == UIUtils.IconType.None ? icon : UIUtils.IconTypeToSpriteName(requiredIcon)),
+            Picture("HaveIconSprite", icon),
+        ]);
     }
-
-    private void Show(string name, string text) => Properties.Add(new GUIViewInfo { Name = name, Text = text });
-
-    private void ShowIcon(string name, string sprite) => Properties.Add(new GUIViewInfo { Name = name, SpriteName = sprite, MakePixelPerfect = false });
 }

@@ -8,17 +8,13 @@ public class NeedUpgradeBuildingLevelUIAction : GUISharedViewAction<GUISinglePop
         View.WindowTitle = "注意";
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
         View.SetOkButton();
-        Properties.Add(new GUIViewInfo
+        Properties.Add(Text("MessageDialogLabel", (mapType, resType) switch
         {
-            Name = "MessageDialogLabel",
-            Text = (mapType, resType) switch
-            {
-                (MapType.ResourceStorage, ResourceType.Milk) => UIStrings.Get("PLEASE_UPGRADE_MILK_TANK"),
-                (MapType.ResourceStorage, ResourceType.Wheat) => UIStrings.Get("PLEASE_UPGRADE_STOREHOUSE"),
-                (MapType.ResourceStorage, ResourceType.Gold) => UIStrings.Get("PLEASE_UPGRADE_TREASURY"),
-                (MapType.Castle, _) => UIUtils.GetNeedCastleUpgradeMessage(buildingLevel),
-                _ => $"MapType: {mapType}, Level: {buildingLevel}",
-            },
-        });
+            (MapType.ResourceStorage, ResourceType.Milk) => UIStrings.Get("PLEASE_UPGRADE_MILK_TANK"),
+            (MapType.ResourceStorage, ResourceType.Wheat) => UIStrings.Get("PLEASE_UPGRADE_STOREHOUSE"),
+            (MapType.ResourceStorage, ResourceType.Gold) => UIStrings.Get("PLEASE_UPGRADE_TREASURY"),
+            (MapType.Castle, _) => UIUtils.GetNeedCastleUpgradeMessage(buildingLevel),
+            _ => $"MapType: {mapType}, Level: {buildingLevel}",
+        }));
     }
 }

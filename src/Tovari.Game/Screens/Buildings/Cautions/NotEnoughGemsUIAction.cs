@@ -15,11 +15,8 @@ public class NotEnoughGemsUIAction : GUISharedViewAction<NotEnoughGemsUIView>
         view.WindowTitle = (isPurchase ? "有償" : "") + name + "が足りません。";
         view.WindowType = GUIPopupView.PopupWindowType.Small;
         view.TemplatePathList.Add(GUITemplatePaths.NOT_ENOUGH_GEMS_DIALOG);
-        view.Properties.Add(new GUIViewInfo
-        {
-            Name = "MainLabel", Text = UIStrings.Get(isForSale ? "BUY_GEMS_IN_STORE_CONFIRMATION" : "WAYS_TO_EARN_GEMS", name),
-        });
-        view.Properties.Add(new GUIViewInfo { Name = "ButtonLabel", Text = isForSale ? UIStrings.Get("OPEN_SHOP_WINDOW") : "OK" });
+        view.Properties.Add(Text("MainLabel", UIStrings.Get(isForSale ? "BUY_GEMS_IN_STORE_CONFIRMATION" : "WAYS_TO_EARN_GEMS", name)));
+        view.Properties.Add(Text("ButtonLabel", isForSale ? UIStrings.Get("OPEN_SHOP_WINDOW") : "OK"));
         view.Properties.Add(new GUIControllerInfo
         {
             Name = "OkButton",

@@ -13,11 +13,7 @@ public class UpgradeCancelBuildingUIAction : GUISharedViewAction<GUISinglePopupV
         // The usual word for not going on would here mean the opposite.
         View.SetOKCancelButton("button_text_yes", "button_text_no");
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
-        Properties.Add(new GUIViewInfo
-        {
-            Name = "MessageDialogLabel",
-            Text = UIStrings.Get("STOP_UPGRADE_CONFIRMATION", NameUtils.GetElementDisplayName(element), work) + warning,
-        });
+        Properties.Add(Text("MessageDialogLabel", UIStrings.Get("STOP_UPGRADE_CONFIRMATION", NameUtils.GetElementDisplayName(element), work) + warning));
         OnClick("OkButton", () => element.CancelBuild());
         // What is finished can't be given up any more.
         element.FinishUpgradeObservers += Close;

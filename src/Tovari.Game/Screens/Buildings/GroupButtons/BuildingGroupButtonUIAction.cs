@@ -83,13 +83,9 @@ public class BuildingGroupButtonUIView : ElementGroupButtonUIView
         var gems = tickets == 0 ? element.GetInstantCompletionCost() : 0;
         return
         [
-            new()
-            {
-                Name = "FinishUpgradeCostLabel",
-                Text = gems >= 1
-                    ? UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, gems, UIUtils.WARNING_COLOR_STRING)
-                    : UIUtils.GetItemAmountStringForBitMap(ItemBox.CategoryType.ConstructionTimeTicket, tickets),
-            },
+            Text("FinishUpgradeCostLabel", gems >= 1
+                ? UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, gems, UIUtils.WARNING_COLOR_STRING)
+                : UIUtils.GetItemAmountStringForBitMap(ItemBox.CategoryType.ConstructionTimeTicket, tickets)),
             new() { Name = "FinishUpgradeButtonIcon", SpriteName = gems >= 1 ? "finish_button" : "finish_button2" },
         ];
     }
@@ -123,12 +119,7 @@ public class BallistaGroupButtonUIView : BuildingGroupButtonUIView
         Properties.Add(GetChangeModeGUIViewInfo());
     }
 
-    public GUIViewInfo GetChangeModeGUIViewInfo() => new()
-    {
-        Name = "ChangeModeIcon",
-        SpriteName = ballista!.Mode == BallistaMode.Fire ? "popup_button16" : "popup_button15",
-        MakePixelPerfect = false,
-    };
+    public GUIViewInfo GetChangeModeGUIViewInfo() => Picture("ChangeModeIcon", ballista!.Mode == BallistaMode.Fire ? "popup_button16" : "popup_button15");
 
     public void UpdateModeButton() => UpdateProperties([GetChangeModeGUIViewInfo()]);
 }

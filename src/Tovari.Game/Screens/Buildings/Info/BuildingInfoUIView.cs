@@ -66,15 +66,15 @@ public class BuildingInfoUIView : GUIPopupView
     protected virtual void ResetContants()
     {
         for (var row = 0; row < RowCount; row++)
-            Add(new GUIViewInfo { Name = "Contant" + row, Visible = false });
+            Add(Visible("Contant" + row, false));
     }
 
     protected virtual void UpdateCommonInfos(MapElement element, bool visibleFlavor)
     {
         var picture = BuildingThumbnail.Load(element);
-        Add(new GUIViewInfo { Name = "BuildingTexture", Texture = picture });
-        Add(new GUIViewInfo { Name = "BuildingTextureCentered", Texture = picture });
-        Add(new GUIViewInfo { Name = "FlavorLabel", Text = element.Master.Flavor ?? "", Visible = visibleFlavor });
+        Add(Picture("BuildingTexture", picture));
+        Add(Picture("BuildingTextureCentered", picture));
+        Add(Text("FlavorLabel", element.Master.Flavor ?? "", visibleFlavor));
     }
 
     protected void Add(GUIInfo record) => propertyList.Add(record);
@@ -86,18 +86,13 @@ public class BuildingInfoUIView : GUIPopupView
     protected void UpdateInfo(string name, string value, ContantType type = ContantType.Default, float gaugeValue = 1, bool valueIsRed = false)
     {
         var (row, isRed, hasGauge) = (++columnIndex, valueIsRed && IsPlainInfo, type != ContantType.Default);
-        Add(new GUIViewInfo { Name = "MainLabel" + row, Text = name });
-        Add(new GUIViewInfo { Name = "Value" + row, Text = value, Visible = !isRed });
-        Add(new GUIViewInfo { Name = "ValueRed" + row, Text = value, Visible = isRed });
-        Add(new GUIViewInfo { Name = "BackSprite" + row, Visible = !hasGauge });
+        Add(Text("MainLabel" + row, name));
+        Add(Text("Value" + row, value, !isRed));
+        Add(Text("ValueRed" + row, value, isRed));
+        Add(Visible("BackSprite" + row, !hasGauge));
         Add(new GUIViewInfo { Name = "Gauge" + row, Visible = hasGauge, Value = Math.Clamp(gaugeValue, 0, 1) });
-        Add(new GUIViewInfo
-        {
-            Name = "Foreground" + row,
-            SpriteName = type switch { ContantType.OrangeSlider => "gauge_orange", ContantType.GreenSlider => "gauge_green2", _ => "" },
-            MakePixelPerfect = false,
-        });
-        Add(new GUIViewInfo { Name = "Contant" + row, Visible = true });
+        Add(Picture("Foreground" + row, type switch { ContantType.OrangeSlider => "gauge_orange", ContantType.GreenSlider => "gauge_green2", _ => "" }));
+        Add(Visible("Contant" + row, true));
     }
 
     protected override void OnCreated()

@@ -23,22 +23,14 @@ public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
             View.Close();
             ClickFinishUpgradeButton(element, button, tickets);
         });
-        Properties.Add(new GUIViewInfo { Name = "MainLabel", Text = GetConfirmation(tickets) });
+        Properties.Add(Text("MainLabel", GetConfirmation(tickets)));
         var held = Player.ItemBox.GetItemList(ItemBox.CategoryType.ConstructionTimeTicket).Sum(static item => item.Number);
-        Properties.Add(new GUIViewInfo
-        {
-            Name = "CurrentResourceLabel",
-            Text = tickets < 1
-                ? UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, Player.Resources.Gems!.Amount, UIUtils.WARNING_COLOR_STRING)
-                : UIUtils.GetItemAmountStringForBitMap(ItemBox.CategoryType.ConstructionTimeTicket, held),
-        });
-        Properties.Add(new GUIViewInfo
-        {
-            Name = "OkButton",
-            Text = tickets < 1
-                ? UIUtils.ResourceTypeToFontType(ResourceType.Gems) + element.GetInstantCompletionCost()
-                : UIUtils.GetItemAmountStringForBitMap(ItemBox.CategoryType.ConstructionTimeTicket, tickets),
-        });
+        Properties.Add(Text("CurrentResourceLabel", tickets < 1
+            ? UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, Player.Resources.Gems!.Amount, UIUtils.WARNING_COLOR_STRING)
+            : UIUtils.GetItemAmountStringForBitMap(ItemBox.CategoryType.ConstructionTimeTicket, held)));
+        Properties.Add(Text("OkButton", tickets < 1
+            ? UIUtils.ResourceTypeToFontType(ResourceType.Gems) + element.GetInstantCompletionCost()
+            : UIUtils.GetItemAmountStringForBitMap(ItemBox.CategoryType.ConstructionTimeTicket, tickets)));
         element.FinishUpgradeObservers += OnFinished;
     }
 

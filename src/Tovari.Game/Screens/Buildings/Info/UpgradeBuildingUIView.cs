@@ -28,8 +28,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
 
     protected virtual string TimeLabelText => UIUtils.RemainingTime(NewMapElement.BuildDurationSpan, TimeLabelStyle.Standard, true, false);
 
-    public void SetErrorMessage(string text)
-        => UpdateProperties([new GUIViewInfo { Name = "ErrorLabel", Text = text, Visible = text.Length > 0 }]);
+    public void SetErrorMessage(string text) => UpdateProperties([Text("ErrorLabel", text, text.Length > 0)]);
 
     protected override void SetMapElement(MapElement element)
     {
@@ -52,18 +51,18 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
         base.ResetContants();
         for (var row = 0; row < RowCount; row++)
         {
-            Add(new GUIViewInfo { Name = "RiseValue" + row, Visible = false });
-            Add(new GUIViewInfo { Name = "RiseGauge" + row, Visible = false });
+            Add(Visible("RiseValue" + row, false));
+            Add(Visible("RiseGauge" + row, false));
         }
     }
 
     protected override void UpdateCommonInfos(MapElement element, bool visibleFlavor)
     {
         base.UpdateCommonInfos(NewMapElement, IsVisibleFlavor);
-        Add(new GUIViewInfo { Name = "TimeDescriptionLabel", Text = TimeDescriptionLabelText });
-        Add(new GUIViewInfo { Name = "TimeLabel", Text = TimeLabelText });
-        Add(new GUIViewInfo { Name = "ErrorLabel", Text = "", Visible = false });
-        Add(new GUIViewInfo { Name = "UnlockBuildings", Visible = IsVisibleUnlockBuildings });
+        Add(Text("TimeDescriptionLabel", TimeDescriptionLabelText));
+        Add(Text("TimeLabel", TimeLabelText));
+        Add(Text("ErrorLabel", "", isVisible: false));
+        Add(Visible("UnlockBuildings", IsVisibleUnlockBuildings));
         Array.ForEach(GetPriceRecords(), Add);
     }
 
@@ -179,7 +178,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
 
     protected void UpdateRiseInfo(bool visible, string rise, ContantType type, float gaugeValue)
     {
-        Add(new GUIViewInfo { Name = "RiseValue" + columnIndex, Text = rise, Visible = visible });
+        Add(Text("RiseValue" + columnIndex, rise, visible));
         Add(new GUIViewInfo
         {
             Name = "RiseGauge" + columnIndex,
@@ -234,13 +233,10 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
         var canUpgrade = MapElementExtensions.CanBeBuilt(NewMapElement.Master, MapElement.Field);
         return
         [
-            new GUIViewInfo
-            {
-                Name = "UpgradeCostLabel",
-                Text = UIUtils.GetResourceAmountStringForBitMap(new(price.Type, price.Amount), wallet?.CanAfford(price.Amount) ?? false, canUpgrade),
-            },
+            Text("UpgradeCostLabel", UIUtils.GetResourceAmountStringForBitMap(
+                new(price.Type, price.Amount), wallet?.CanAfford(price.Amount) ?? false, canUpgrade)),
             new GUIControllerInfo { Name = "UpgradeButton", Enabled = canUpgrade },
-            new GUIViewInfo { Name = "GoldLabel", Text = UIUtils.ResourceTypeToFontType(price.Type) + UIUtils.ToAmount(wallet?.Amount ?? 0) },
+            Text("GoldLabel", UIUtils.ResourceTypeToFontType(price.Type) + UIUtils.ToAmount(wallet?.Amount ?? 0)),
         ];
     }
 

@@ -122,7 +122,7 @@ public class MagicLaboratoryUIView : GUIStackableView
             slots => new MagicSubview(
                 this, RootObject!.FindInChildren("InProgressGrid"), GUITemplatePaths.MAGIC_SCROLL_ITEM, slots,
                 needAmount: true, needRemoveButton: true, needTime: true, OnClickedRemove, null));
-        UpdateProperty(new GUIViewInfo { Name = "SlotsLabel", Text = $"{labo.CompletedSpellNum}/{labo.MaxSpellNum}" });
+        UpdateProperty(Text("SlotsLabel", $"{labo.CompletedSpellNum}/{labo.MaxSpellNum}"));
         ShowPrice();
     }
 
@@ -135,7 +135,7 @@ public class MagicLaboratoryUIView : GUIStackableView
         shownPrice = price;
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "TotalCostLabel", Text = UIUtils.ResourceTypeToFontType(ResourceType.Gems) + (price < 1 ? "-" : UIUtils.ToAmount(price)) },
+            Text("TotalCostLabel", UIUtils.ResourceTypeToFontType(ResourceType.Gems) + (price < 1 ? "-" : UIUtils.ToAmount(price))),
             new GUIControllerInfo { Name = "InstaFinishButton", Enabled = price >= 1 && Queue.IsWorking },
         ]);
     }

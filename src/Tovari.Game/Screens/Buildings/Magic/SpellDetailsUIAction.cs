@@ -33,8 +33,8 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
         var logic = type.SpellLogicType;
         WindowTitle = UIUtils.ToStringExt(logic);
         // A spell keeps the words of its first stage, however far it has come.
-        Show(new GUIViewInfo { Name = "AbilityDescLabel", Text = type.FirstEvolutionType.Flavor });
-        Show(new GUIViewInfo { Name = "SpellPicture", Texture = Resources2.Load<Texture>(UIUtils.ToTexturePath(type), allowNull: false) });
+        Show(Text("AbilityDescLabel", type.FirstEvolutionType.Flavor));
+        Show(Picture("SpellPicture", Resources2.Load<Texture>(UIUtils.ToTexturePath(type), allowNull: false)));
 
         row = 0;
         AddParameter("生産コスト", UIUtils.ToAmount(type.CreateCost) + UIStrings.Get("WHEAT"), UIUtils.ResourceTypeToSpriteName(ResourceType.Wheat));
@@ -59,10 +59,10 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
     public void SetUnitParameter(int num, string title, string param, string iconName, bool isVisible)
     {
         Show(new GUIViewInfo { Name = $"Line{num}", Enabled = isVisible, Visible = isVisible });
-        Show(new GUIViewInfo { Name = $"Title{num}", Text = title });
-        Show(new GUIViewInfo { Name = $"Param{num}", Text = param });
+        Show(Text($"Title{num}", title));
+        Show(Text($"Param{num}", param));
         if (iconName.Length > 0)
-            Show(new GUIViewInfo { Name = $"Icon{num}", SpriteName = iconName, MakePixelPerfect = false });
+            Show(Picture($"Icon{num}", iconName));
     }
 
     public void SetUnitParameter(int num, string title, int param, string iconName, bool isVisible)

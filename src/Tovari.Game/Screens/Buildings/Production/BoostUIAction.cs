@@ -21,14 +21,10 @@ public class BoostUIAction : GUISharedViewAction<GUISinglePopupView>
         View.WindowType = GUIPopupView.PopupWindowType.Small;
         View.TemplatePathList.Add(GUITemplatePaths.USE_GEMS_DIALOG);
         OnClick("OkButton", ClickBoostButton);
-        Properties.Add(new GUIViewInfo
-        {
-            Name = "MainLabel",
-            Text = UIStrings.Get(
-                all ? "BOOST_ALL_CONFIRMATION" : "BOOST_CONFIRMATION", requiredGems, UIUtils.SimpleElapsedTime(boostBuilding.GetBoostDurationTime()),
-                NameUtils.GetElementDisplayName(boostBuilding), boostBuilding.GetBoostAmount()),
-        });
-        Properties.Add(new GUIViewInfo { Name = "OkButton", Text = UIUtils.ResourceTypeToFontType(ResourceType.Gems) + requiredGems });
+        Properties.Add(Text("MainLabel", UIStrings.Get(
+            all ? "BOOST_ALL_CONFIRMATION" : "BOOST_CONFIRMATION", requiredGems, UIUtils.SimpleElapsedTime(boostBuilding.GetBoostDurationTime()),
+            NameUtils.GetElementDisplayName(boostBuilding), boostBuilding.GetBoostAmount())));
+        Properties.Add(Text("OkButton", UIUtils.ResourceTypeToFontType(ResourceType.Gems) + requiredGems));
     }
 
     private void ClickBoostButton(SceneObject sender)

@@ -26,7 +26,7 @@ public class CollectResourcesHoverButtonUIAction : GUISharedViewAction<CollectRe
         if (!IsPerformed || name == oldResourcesName)
             return;
         oldResourcesName = name;
-        UpdateProperties([new GUIViewInfo { Name = ButtonName, SpriteName = name, MakePixelPerfect = false }]);
+        UpdateProperties([Picture(ButtonName, name)]);
     }
 }
 

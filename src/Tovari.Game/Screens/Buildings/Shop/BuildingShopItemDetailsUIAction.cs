@@ -30,21 +30,14 @@ public class BuildingShopItemDetailsUIView : GUISinglePopupView
         WindowTitle = UIUtils.GetElementDisplayName(master);
         var (type, price) = MapElementExtensions.GetPrice(master, field);
         var isMax = field.IsMaxPurchases(master);
-        Properties.Add(new GUIViewInfo { Name = "BuildingTexture", Texture = BuildingThumbnail.Load(master) });
+        Properties.Add(Picture("BuildingTexture", BuildingThumbnail.Load(master)));
         // The window is narrow: a row for each sentence keeps words whole.
-        Properties.Add(new GUIViewInfo { Name = "DescriptionLabel", Text = (master.Flavor ?? "").Replace("。", "。\n").TrimEnd() });
-        Properties.Add(new GUIViewInfo
-        {
-            Name = "TimeLabel",
-            Text = UIUtils.RemainingTime(MapElementExtensions.GetTotalBuildTime(master), TimeLabelStyle.Standard, true, false),
-        });
-        Properties.Add(new GUIViewInfo { Name = "RemedyLabel", Text = isMax ? BuildingShop.GetRemedy(field, master) : "" });
+        Properties.Add(Text("DescriptionLabel", (master.Flavor ?? "").Replace("。", "。\n").TrimEnd()));
+        Properties.Add(Text("TimeLabel", UIUtils.RemainingTime(MapElementExtensions.GetTotalBuildTime(master), TimeLabelStyle.Standard, true, false)));
+        Properties.Add(Text("RemedyLabel", isMax ? BuildingShop.GetRemedy(field, master) : ""));
         // What waits in the storage is paid for.
         var isFree = MapElementExtensions.CalculateMapType(master) == MapType.Decoration;
-        Properties.Add(new GUIViewInfo { Name = "BuyLabel", Text = isMax ? "配置できません" : isFree ? "配置する" : UIUtils.ToAmount(price) });
-        Properties.Add(new GUIViewInfo
-        {
-            Name = "CostTypeSprite", Visible = !isMax && !isFree, SpriteName = UIUtils.ResourceTypeToSpriteName(type), MakePixelPerfect = false,
-        });
+        Properties.Add(Text("BuyLabel", isMax ? "配置できません" : isFree ? "配置する" : UIUtils.ToAmount(price)));
+        Properties.Add(Picture("CostTypeSprite", UIUtils.ResourceTypeToSpriteName(type), !isMax && !isFree));
     }
 }

@@ -10,7 +10,7 @@ public abstract class BuildingShopUIView : GUIStackableView
         this.storageMode = storageMode;
         WindowTitle = windowTitle;
         TemplatePathList.Add(GUITemplatePaths.BUILDING_SHOP_MENU);
-        Properties.Add(new GUIViewInfo { Name = "LongPressLabel", Text = "建物を長押しで詳細を確認できます" });
+        Properties.Add(Text("LongPressLabel", "建物を長押しで詳細を確認できます"));
         Properties.Add(new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(-1) });
         Properties.Add(new GUIControllerInfo { Name = "RightArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(1) });
     }

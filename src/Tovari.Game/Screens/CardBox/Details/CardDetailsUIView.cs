@@ -38,7 +38,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
     }
 
     public void SetLockButtonSprite()
-        => UpdateProperties([new GUIViewInfo { Name = "LockButtonSprite", SpriteName = currentCard.IsLock ? "button_unit_lock" : "button_unit_unlock", MakePixelPerfect = false }]);
+        => UpdateProperties([Picture("LockButtonSprite", currentCard.IsLock ? "button_unit_lock" : "button_unit_unlock")]);
 
     /// <param name="evoLevel">-1 for the card's own stage.</param>
     public void ShowFullScreenCard(int evoLevel)
@@ -47,8 +47,8 @@ public class CardDetailsUIView : GUIFullScreenStackableView
         UpdateProperties(
         [
             new GUIControllerInfo { Name = "FullScreenCard", Visible = true },
-            new GUIViewInfo { Name = "UnitSprite", Visible = false },
-            new GUIViewInfo { Name = "FullScreenCardPicture", UnitTextureData = picture },
+            Visible("UnitSprite", false),
+            Picture("FullScreenCardPicture", picture),
         ]);
     }
 
@@ -58,7 +58,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
         if (RootObject!.FindInChildren("FullScreenCard") is not { } picture || picture.GetComponent<ClipPlayer>() is { IsPlaying: true })
             return;
         SoundManager.PlayCommonSE(SEClips.Touch);
-        UpdateProperties([new GUIControllerInfo { Name = "FullScreenCard", Visible = false }, new GUIViewInfo { Name = "UnitSprite", Visible = true }]);
+        UpdateProperties([new GUIControllerInfo { Name = "FullScreenCard", Visible = false }, Visible("UnitSprite", true)]);
     }
 
     public override void ShowByPopupView()
@@ -98,17 +98,17 @@ public class CardDetailsUIView : GUIFullScreenStackableView
         background = UIUtils.GetBackgroundTexture(type);
         UpdateProperties(
         [
-            Text("UnitNickNameLabel", type.NickName),
-            Text("UnitTypeLabel", type.RoleDescription),
-            Text("SkillNameLabel", skill?.Name),
+            Text("UnitNickNameLabel", type.NickName ?? ""),
+            Text("UnitTypeLabel", type.RoleDescription ?? ""),
+            Text("SkillNameLabel", skill?.Name ?? ""),
             Text("AbilityDescLabel", skill == null ? "" : UIUtils.GetFlavor(skill, currentCard.GetSkillLevel(), null, null)),
-            new GUIViewInfo { Name = "SkillPointLabel", Text = skill?.GetCostString(), Visible = hasCost },
-            Sprite("SkillPointIcon", hasCost ? UIUtils.GetSkillPointIconSpriteName(skill!) : null, hasCost),
+            Text("SkillPointLabel", skill?.GetCostString(), hasCost),
+            Picture("SkillPointIcon", hasCost ? UIUtils.GetSkillPointIconSpriteName(skill!) : null, hasCost),
             Text("UnitSizeLabel", currentCard.Size(generalPassivePlayer, generalPassiveTeam).ToString()),
-            new GUIViewInfo { Name = "CardBackground", Texture = background },
+            Picture("CardBackground", background),
             new GUIViewInfo { Name = "CardFrame", SpriteName = type.CardFrameName(), Color = Color.Neutral * UIUtils.GetFrameTint(type), MakePixelPerfect = false },
-            Sprite("Emblem", UIUtils.ToBranchEmblemSpriteName(type)),
-            Sprite("Faction", UIUtils.ToFactionEmblemSpriteName(type)),
+            Picture("Emblem", UIUtils.ToBranchEmblemSpriteName(type), isVisible: true),
+            Picture("Faction", UIUtils.ToFactionEmblemSpriteName(type), isVisible: true),
             new GUIControllerInfo { Name = "SubStoryButton", Enabled = SideStoryData.HasSideStory(type) && !previewMode },
             new GUIControllerInfo { Name = "VoiceButton", Visible = !previewMode && SoundManager.IsContainsUnitSE(type, UnitSEType.DetailsVoice) },
             new GUIControllerInfo { Name = "ZoomButton", Visible = !previewMode },
@@ -146,15 +146,10 @@ public class CardDetailsUIView : GUIFullScreenStackableView
             UpdateProperties(
             [
                 new GUIControllerInfo { Name = "CardTypeFullScreenButton" + (i + 1), Visible = type != null, Enabled = isKnown },
-                Sprite("MedalSprite" + (i + 1), "story_medal_" + (story == null ? 0 : player.StageResults.GetResult(story.Value.id).stars), story != null),
+                Picture("MedalSprite" + (i + 1), "story_medal_" + (story == null ? 0 : player.StageResults.GetResult(story.Value.id).stars), story != null),
             ]);
         }
     }
-
-    private static GUIViewInfo Text(string name, string? text) => new() { Name = name, Text = text ?? "" };
-
-    private static GUIViewInfo Sprite(string name, string? sprite, bool isVisible = true)
-        => new() { Name = name, SpriteName = sprite, Visible = isVisible, MakePixelPerfect = false };
 
     private IEnumerable<GUIInfo> GetChangeShowStatusGUIViewInfo(UnitInfomationType type)
     {
@@ -165,15 +160,15 @@ public class CardDetailsUIView : GUIFullScreenStackableView
             new GUIControllerInfo { Name = "PlatoonStatusButton", Enabled = !isPlatoon },
             new GUIControllerInfo { Name = "UnitStatusButton", Enabled = !isUnit },
             new GUIControllerInfo { Name = "CharacterStatusButton", Enabled = !isCharacter },
-            new GUIViewInfo { Name = "PlatoonStatus", Visible = isPlatoon },
-            new GUIViewInfo { Name = "UnitStatus", Visible = isUnit },
-            new GUIViewInfo { Name = "CharacterStatus", Visible = isCharacter },
-            Text("FlavorLabel", isCharacter ? CurrentCardType.Flavor : UIUtils.GetBranchDescription(CurrentCardType.Branch)),
-            new GUIViewInfo { Name = "Flavor", Visible = isUnit },
-            new GUIViewInfo { Name = "UnitAbilityStatus", Visible = isPlatoon },
-            new GUIViewInfo { Name = "BattleTypeIcon", Visible = !isCharacter },
-            new GUIViewInfo { Name = "BattleTypeLabel", Visible = !isCharacter },
-            new GUIViewInfo { Name = "UnitThumbnail", Visible = !isCharacter },
+            Visible("PlatoonStatus", isPlatoon),
+            Visible("UnitStatus", isUnit),
+            Visible("CharacterStatus", isCharacter),
+            Text("FlavorLabel", (isCharacter ? CurrentCardType.Flavor : UIUtils.GetBranchDescription(CurrentCardType.Branch)) ?? ""),
+            Visible("Flavor", isUnit),
+            Visible("UnitAbilityStatus", isPlatoon),
+            Visible("BattleTypeIcon", !isCharacter),
+            Visible("BattleTypeLabel", !isCharacter),
+            Visible("UnitThumbnail", !isCharacter),
         ];
     }
 
@@ -187,24 +182,24 @@ public class CardDetailsUIView : GUIFullScreenStackableView
             Text("LevelLabel", currentLevel.ToString()),
             Text("MaxLevelLabel", "/" + card.CurrentMaxLevel),
             new GUIViewInfo { Name = "ExperienceBar", Value = new CombineForecast(card, []).Rate },
-            new GUIViewInfo { Name = "CardPicture", UnitTextureData = picture },
-            new GUIViewInfo { Name = "FullScreenCardPicture", UnitTextureData = picture },
+            Picture("CardPicture", picture),
+            Picture("FullScreenCardPicture", picture),
             Text("EvolutionLabel", type.RarityStar()),
             Text("LimitBreakLabel", card.LimitBreakCount.ToString()),
             Text("MaxLimitBreakLabel", "/" + Card.MAX_COUNT_OF_LIMIT_BREAK),
-            new GUIViewInfo { Name = "BattleTypeIcon", SpriteName = UIUtils.ToBranchIconSpriteName(type), MakePixelPerfect = false },
+            Picture("BattleTypeIcon", UIUtils.ToBranchIconSpriteName(type)),
             Text("BattleTypeLabel", NameUtils.GetName(type.Branch)),
             .. Measure("UnitHp", UIUtils.ToAmount(card.Hp(player, team)), card.Hp(player, team), card.FinalMaxHp(player, team)),
-            Text("UnitAbilityTitle", type.AbilityValueDescription),
+            Text("UnitAbilityTitle", type.AbilityValueDescription ?? ""),
             .. Measure("UnitAbility", UIUtils.ToAbilityAmount(type, card.AbilityValue(player, team)), card.AbilityValue(player, team), card.FinalMaxAbilityValue(player, team)),
-            new GUIViewInfo { Name = "UnitSubAbilityLine", Visible = hasSubAbility },
-            Text("UnitSubAbilityTitle", type.SubAbilityValueDescription),
+            Visible("UnitSubAbilityLine", hasSubAbility),
+            Text("UnitSubAbilityTitle", type.SubAbilityValueDescription ?? ""),
             .. Measure("UnitSubAbility", UIUtils.ToAmount(card.SubAbilityValue), card.SubAbilityValue, card.FinalMaxSubAbilityValue),
             .. Measure("UnitStrength", UIUtils.ToAmount(card.Strength), card.Strength, card.FinalMaxStrength),
             Text("UnitSpeedLabel", (player == null ? type.Velocity : card.Velocity(player, team)).ToString()),
             Text("UnitCountLabel", type.UnitTotalCount.ToString()),
-            Text("UnitTargetLabel", type.FavoriteDescription),
-            Text("UnitRangeLabel", type.RoleDescription),
+            Text("UnitTargetLabel", type.FavoriteDescription ?? ""),
+            Text("UnitRangeLabel", type.RoleDescription ?? ""),
         ]);
     }
 
@@ -220,7 +215,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
         var rates = CardAbility.GetSpecialAttackRate(currentCard);
         CardSpecialAttackIconComponent.Fill(RootObject!.GetComponentInNamedChild<Grid>("SpecialAttackGrid", includeInactive: true)!, rates);
         RefreshCaches();
-        UpdateProperties([new GUIViewInfo { Name = "SpecialAttackLabel", Visible = rates.Count == 0 }]);
+        UpdateProperties([Visible("SpecialAttackLabel", rates.Count == 0)]);
     }
 
     public enum UnitInfomationType

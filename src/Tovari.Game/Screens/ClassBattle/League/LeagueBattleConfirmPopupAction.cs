@@ -43,8 +43,8 @@ public class LeagueBattleConfirmPopupView() : ClassBattleConfirmView(GUITemplate
         for (var i = 1; i <= ATTACKS; i++)
         {
             UpdateProperties([
-                new GUIViewInfo { Name = "AttackIcon" + i, Visible = MatchingUser.AttackCount >= i },
-                new GUIViewInfo { Name = "DisableAttackIcon" + i, Visible = MatchingUser.AttackCount < i },
+                Visible("AttackIcon" + i, MatchingUser.AttackCount >= i),
+                Visible("DisableAttackIcon" + i, MatchingUser.AttackCount < i),
             ]);
         }
     }

@@ -11,7 +11,7 @@ public class LeagueClassUIAction(LeagueCurrentData currentData) : LeagueDetailUI
     {
         var user = currentData.LeagueUser;
         Describe("Current", user.LeagueClass, currentData, static (_, rate) => rate);
-        Properties.Add(new GUIViewInfo { Name = "NextClassInfo", Visible = user.NextLeagueClass != null });
+        Properties.Add(Visible("NextClassInfo", user.NextLeagueClass != null));
         if (user.NextLeagueClass is { } next)
             Describe("Next", next, currentData, static (band, rate) => band.RateLow - rate);
     }
@@ -26,14 +26,14 @@ public class LeagueClassUIAction(LeagueCurrentData currentData) : LeagueDetailUI
         var band = data.ClassRates?.GetValueOrDefault(value) ?? new ClassRating();
         var first = new LeagueDailyPrizeKey { LeagueClass = value, RankingOrderLow = 1, RankingOrderHigh = 1 };
         Properties.AddRange([
-            new GUIViewInfo { Name = name + "ClassIcon", SpriteName = UIUtils.GetClassSpriteName(value), MakePixelPerfect = false },
-            new GUIViewInfo { Name = name + "ClassNumIcon", SpriteName = UIUtils.GetClassSpriteNum(value), MakePixelPerfect = false, Visible = value != LeagueClass.Champion },
-            new GUIViewInfo { Name = name + "ClassLabel", Text = UIUtils.GetName(value) },
+            Picture(name + "ClassIcon", UIUtils.GetClassSpriteName(value)),
+            Picture(name + "ClassNumIcon", UIUtils.GetClassSpriteNum(value), value != LeagueClass.Champion),
+            Text(name + "ClassLabel", UIUtils.GetName(value)),
             // The highest class has no end.
-            new GUIViewInfo { Name = name + "ScoreRange", Text = band.RateLow + "～" + (band.RateHigh == int.MaxValue ? "" : band.RateHigh) },
-            new GUIViewInfo { Name = name + "Score", Text = getScore(band, data.LeagueUser.LeagueRate).ToString() },
-            new GUIViewInfo { Name = name + "Reward", Text = GetPrizeAmount(data.Matching!.AttackPrizes, new LeagueAttackPrizeKey { LeagueClass = value }, ResourceType.Gems).ToString() },
-            new GUIViewInfo { Name = name + "TopReward", Text = GetPrizeAmount(data.Matching.DailyPrizes, first, ResourceType.GeneralResource).ToString() },
+            Text(name + "ScoreRange", band.RateLow + "～" + (band.RateHigh == int.MaxValue ? "" : band.RateHigh)),
+            Text(name + "Score", getScore(band, data.LeagueUser.LeagueRate).ToString()),
+            Text(name + "Reward", GetPrizeAmount(data.Matching!.AttackPrizes, new LeagueAttackPrizeKey { LeagueClass = value }, ResourceType.Gems).ToString()),
+            Text(name + "TopReward", GetPrizeAmount(data.Matching.DailyPrizes, first, ResourceType.GeneralResource).ToString()),
         ]);
     }
 }

@@ -15,8 +15,8 @@ public abstract class LeagueDetailUIAction<T> : GUISharedViewAction<T> where T :
             View.AddMainContentsPrefabPath();
             SetMainContents(currentData);
         }
-        Properties.Add(new GUIViewInfo { Name = "EmptyContent", Visible = View.ShowEmpty });
-        Properties.Add(new GUIViewInfo { Name = "EmptyLabel", Text = UIStrings.Get("LEAGUE_WAITING"), Visible = View.ShowEmpty });
+        Properties.Add(Visible("EmptyContent", View.ShowEmpty));
+        Properties.Add(Text("EmptyLabel", UIStrings.Get("LEAGUE_WAITING"), View.ShowEmpty));
     }
 
     /// <summary>0 for what isn't there.</summary>
@@ -73,7 +73,7 @@ public abstract class LeagueDetailUIView : GUIStackableView
     protected override void OnCreated()
     {
         base.OnCreated();
-        UpdateProperty(new GUIViewInfo { Name = TabName + "_On", Visible = true });
+        UpdateProperty(Visible(TabName + "_On", true));
         if (!ShowEmpty)
             OnCreatedMainContents();
     }

@@ -27,7 +27,7 @@ public class LeagueHistoryUIView : GUIStackableView
         // The answer may come after the player has left.
         if (!RootObject.Exists())
             return;
-        UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = contents.Count == 0, Text = "まだ終わった階級戦がありません。" });
+        UpdateProperty(Text("EmptyLabel", "まだ終わった階級戦がありません。", contents.Count == 0));
         Subview = new LeagueHistorySubview(this, contents);
         Subview.Create();
     }
@@ -35,7 +35,7 @@ public class LeagueHistoryUIView : GUIStackableView
     protected override void OnCreated()
     {
         base.OnCreated();
-        UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = false });
+        UpdateProperty(Visible("EmptyLabel", false));
     }
 }
 

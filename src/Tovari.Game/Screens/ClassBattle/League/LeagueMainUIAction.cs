@@ -174,10 +174,10 @@ public class LeagueMainUIView : BeforeBattleUIView
     {
         var matching = currentData.Matching is { IsEnd: false } running ? running : null;
         UpdateProperties([
-            new GUIViewInfo { Name = "HeaderButton_Single", Visible = false },
-            new GUIViewInfo { Name = "MainContant", Visible = matching != null },
-            new GUIViewInfo { Name = "EmptyContant", Visible = matching == null },
-            new GUIViewInfo { Name = "EmptyLabel", Text = UIStrings.Get("LEAGUE_WAITING") },
+            Visible("HeaderButton_Single", false),
+            Visible("MainContant", matching != null),
+            Visible("EmptyContant", matching == null),
+            Text("EmptyLabel", UIStrings.Get("LEAGUE_WAITING")),
         ]);
         if (matching == null)
             return;
@@ -195,27 +195,25 @@ public class LeagueMainUIView : BeforeBattleUIView
 
     internal static GUIViewInfo[] GetClassRecords(LeagueClass value) =>
     [
-        new() { Name = "LeagueBanner", SpriteName = NameUtils.ToDisplayClassBanner(value), MakePixelPerfect = false },
-        new() { Name = "ClassNameLabel", Text = UIUtils.GetName(value) },
-        new() { Name = "RankIcon", SpriteName = UIUtils.GetClassSpriteName(value), MakePixelPerfect = false },
-        new() { Name = "RankNum", SpriteName = UIUtils.GetClassSpriteNum(value), MakePixelPerfect = false, Visible = value != LeagueClass.Champion },
+        Picture("LeagueBanner", NameUtils.ToDisplayClassBanner(value)),
+        Text("ClassNameLabel", UIUtils.GetName(value)),
+        Picture("RankIcon", UIUtils.GetClassSpriteName(value)),
+        Picture("RankNum", UIUtils.GetClassSpriteNum(value), value != LeagueClass.Champion),
     ];
 
-    internal static GUIViewInfo GetPeriodRecord(string name, LeagueMatching matching) => new()
-    {
-        Name = name, Text = UIUtils.RemainingJSPTimeWithDayOfWeek(matching.StartDate, false) + " ～ " + UIUtils.RemainingJSPTimeWithDayOfWeek(matching.EndDate, false),
-    };
+    internal static GUIViewInfo GetPeriodRecord(string name, LeagueMatching matching) => Text(
+        name, $"{UIUtils.RemainingJSPTimeWithDayOfWeek(matching.StartDate, false)} ～ {UIUtils.RemainingJSPTimeWithDayOfWeek(matching.EndDate, false)}");
 
     /// <summary>How the player stands in a group.</summary>
     internal static GUIViewInfo[] GetMatchingRecords(LeagueMatching matching, LeagueMatchingUser own, int rate) =>
     [
-        new() { Name = "AverageRateLabel", Text = decimal.Truncate(matching.AverageLeagueRate).ToString() },
-        new() { Name = "MyRateLabel", Text = rate.ToString() },
-        new() { Name = "MyOrderLabel", Text = RankerStatus.GetPlace(own, matching.IsEnd) },
-        new() { Name = "MyPointLabel", Text = UIUtils.ToAmount(own.Point) + "pt" },
-        new() { Name = "MyBrokenLabel", Text = UIUtils.ToAveragePercentageString(own.AverageAttackedBrokenRate) },
-        new() { Name = "MyDefendLabel", Text = UIUtils.ToAveragePercentageString(own.AverageDefendedBrokenRate) },
-        new() { Name = "MyBattleTimeLabel", Text = UIUtils.ToBattleTimeString(own.AverageBattleTime) },
+        Text("AverageRateLabel", decimal.Truncate(matching.AverageLeagueRate).ToString()),
+        Text("MyRateLabel", rate.ToString()),
+        Text("MyOrderLabel", RankerStatus.GetPlace(own, matching.IsEnd)),
+        Text("MyPointLabel", UIUtils.ToAmount(own.Point) + "pt"),
+        Text("MyBrokenLabel", UIUtils.ToAveragePercentageString(own.AverageAttackedBrokenRate)),
+        Text("MyDefendLabel", UIUtils.ToAveragePercentageString(own.AverageDefendedBrokenRate)),
+        Text("MyBattleTimeLabel", UIUtils.ToBattleTimeString(own.AverageBattleTime)),
     ];
 
     /// <summary>The player may have changed his team.</summary>
@@ -225,10 +223,10 @@ public class LeagueMainUIView : BeforeBattleUIView
         UpdateProperty(GetCostRecord());
     }
 
-    private GUIViewInfo GetCostRecord() => new() { Name = "UseResourceLabel", Text = UIUtils.ToAmount(Player.GetBattleCost()) };
+    private GUIViewInfo GetCostRecord() => Text("UseResourceLabel", UIUtils.ToAmount(Player.GetBattleCost()));
 
     private static IEnumerable<GUIViewInfo> GetSlots(string name, int count, Func<int, string> getSprite)
-        => Enumerable.Range(1, count).Select(i => new GUIViewInfo { Name = name + i, SpriteName = getSprite(i), MakePixelPerfect = false });
+        => Enumerable.Range(1, count).Select(i => Picture(name + i, getSprite(i)));
 }
 
 /// <summary>The first places of a group.</summary>

@@ -13,9 +13,9 @@ public class LeaguePrizeUIAction(LeagueCurrentData currentData) : LeagueDetailUI
         Properties.AddRange(LeagueMainUIView.GetClassRecords(user.LeagueClass));
         Properties.AddRange(LeagueMainUIView.GetMatchingRecords(matching, own, user.LeagueRate));
         Properties.Add(LeagueMainUIView.GetPeriodRecord("RemainningTimeLabel", matching));
-        Properties.Add(new GUIViewInfo { Name = "RewardLabel", Text = reward.ToString() });
-        Properties.Add(new GUIViewInfo { Name = "MyAttackCountLabel", Text = $"{own.AttackCount}/{currentData.MaxAttackCount}" });
-        Properties.Add(new GUIViewInfo { Name = "MyDefendCountLabel", Text = own.DefendedCount.ToString() });
+        Properties.Add(Text("RewardLabel", reward.ToString()));
+        Properties.Add(Text("MyAttackCountLabel", $"{own.AttackCount}/{currentData.MaxAttackCount}"));
+        Properties.Add(Text("MyDefendCountLabel", own.DefendedCount.ToString()));
     }
 
     protected override void OnPerformMain(SceneObject? sender)

@@ -67,12 +67,12 @@ public class LeagueResultPopupView : GUIPopupView
         var (user, hasPrize) = (own.LeagueUser, own.PrizeItemSet?.IsEmpty() == false);
         UpdateProperties([
             .. LeagueMainUIView.GetMatchingRecords(matching, own, user.LeagueRate),
-            new GUIViewInfo { Name = "MyPointLabel", Text = UIUtils.ToAmount(own.Point) },
-            new GUIViewInfo { Name = "ReceivedInfo", Visible = !hasPrize },
-            new GUIViewInfo { Name = "CurrentClassIcon", SpriteName = UIUtils.GetClassSpriteName(user.LeagueClass), MakePixelPerfect = false },
-            new GUIViewInfo { Name = "CurrentClassNumIcon", SpriteName = UIUtils.GetClassSpriteNum(user.LeagueClass), MakePixelPerfect = false },
-            new GUIViewInfo { Name = "BeforeRateLabel", Text = user.LeagueRate + "→" },
-            new GUIViewInfo { Name = "AfterRateLabel", Text = (user.LeagueRate + own.ChangeLeagueRate).ToString() },
+            Text("MyPointLabel", UIUtils.ToAmount(own.Point)),
+            Visible("ReceivedInfo", !hasPrize),
+            Picture("CurrentClassIcon", UIUtils.GetClassSpriteName(user.LeagueClass)),
+            Picture("CurrentClassNumIcon", UIUtils.GetClassSpriteNum(user.LeagueClass)),
+            Text("BeforeRateLabel", user.LeagueRate + "→"),
+            Text("AfterRateLabel", (user.LeagueRate + own.ChangeLeagueRate).ToString()),
         ]);
         RootObject!.GetComponentInNamedChild<VKUIButtonComponent>("ReceivePrizeButton", includeInactive: true)!.SceneObject.SetActive(hasPrize);
         if (hasPrize)

@@ -26,7 +26,7 @@ public class LeagueSummaryUIView : LeagueDetailUIView
         UpdateProperties([
             new GUIControllerInfo { Name = "LeftArrowButton", Visible = page > 0 },
             new GUIControllerInfo { Name = "RightArrowButton", Visible = page < count - 1 },
-            new GUIViewInfo { Name = "CounterLabel", Text = $"～{page + 1}/{count}～" },
+            Text("CounterLabel", $"～{page + 1}/{count}～"),
         ]);
     }
 

@@ -43,20 +43,20 @@ public class TournamentClassUIView : GUIStackableView
         var user = currentData.TournamentUser;
         UpdateProperties([
             .. TournamentMainUIView.GetClassRecords("Class", user.TournamentClass, isSmall: false),
-            new GUIViewInfo { Name = "ClassLabel", Text = UIUtils.GetName(user.TournamentClass) },
-            new GUIViewInfo { Name = "RateLabel", Text = user.TournamentRate.ToString() },
-            new GUIViewInfo { Name = "GoldLabel", Text = UIUtils.ToAmount(currentData.LootableResources.GetValueOrDefault(ResourceType.Gold)) },
-            new GUIViewInfo { Name = "MilkLabel", Text = UIUtils.ToAmount(currentData.LootableResources.GetValueOrDefault(ResourceType.Milk)) },
-            new GUIViewInfo { Name = "NextClass", Visible = user.NextTournamentClass != null },
-            new GUIViewInfo { Name = "MaxClassLabel", Visible = user.NextTournamentClass == null },
+            Text("ClassLabel", UIUtils.GetName(user.TournamentClass)),
+            Text("RateLabel", user.TournamentRate.ToString()),
+            Text("GoldLabel", UIUtils.ToAmount(currentData.LootableResources.GetValueOrDefault(ResourceType.Gold))),
+            Text("MilkLabel", UIUtils.ToAmount(currentData.LootableResources.GetValueOrDefault(ResourceType.Milk))),
+            Visible("NextClass", user.NextTournamentClass != null),
+            Visible("MaxClassLabel", user.NextTournamentClass == null),
         ]);
         if (user.NextTournamentClass is { } next)
         {
             var missing = currentData.ClassRates.GetValueOrDefault(next)?.RateLow - user.TournamentRate;
             UpdateProperties([
                 .. TournamentMainUIView.GetClassRecords("NextClass", next, isSmall: false),
-                new GUIViewInfo { Name = "NextClassLabel", Text = UIUtils.GetName(next) },
-                new GUIViewInfo { Name = "NextRateLabel", Text = missing?.ToString() ?? "-" },
+                Text("NextClassLabel", UIUtils.GetName(next)),
+                Text("NextRateLabel", missing?.ToString() ?? "-"),
             ]);
         }
         Subview = new TournamentClassSubview(this, currentData);

@@ -34,7 +34,7 @@ public class TournamentHistoryUIView : GUIStackableView
 
     public void Initialize(List<TournamentTermUser> termUsers, long focusTermUserId)
     {
-        UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = termUsers.Count == 0 });
+        UpdateProperty(Visible("EmptyLabel", termUsers.Count == 0));
         Subview = new TournamentHistorySubview(this, termUsers, focusTermUserId);
         Subview.Create();
     }

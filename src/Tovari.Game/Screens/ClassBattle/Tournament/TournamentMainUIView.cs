@@ -28,14 +28,10 @@ public class TournamentMainUIView : BeforeBattleUIView
     {
         var round = currentData.LastRound is { IsFinished: false } running ? running : null;
         UpdateProperties([
-            Show("EntryMode", round == null),
-            Show("RoundMode", round != null),
-            Show("CancelEntryArea", currentData.HasRound || currentData.IsEntry),
-            new GUIViewInfo
-            {
-                Name = "EntryLabel",
-                Text = (currentData.HasRound ? "階級戦を勝ち抜き中です" : "参戦中です") + "\n次の開催をお待ちください",
-            },
+            Visible("EntryMode", round == null),
+            Visible("RoundMode", round != null),
+            Visible("CancelEntryArea", currentData.HasRound || currentData.IsEntry),
+            Text("EntryLabel", (currentData.HasRound ? "階級戦を勝ち抜き中です" : "参戦中です") + "\n次の開催をお待ちください"),
             new GUIControllerInfo
             {
                 Name = "EntryButton", Visible = !currentData.HasRound && !currentData.IsEntry, Enabled = currentData.EntryStartDate <= TimeService.UtcNow,
@@ -43,13 +39,13 @@ public class TournamentMainUIView : BeforeBattleUIView
             new GUIControllerInfo { Name = "CancelEntryButton", Enabled = currentData.CanCancelEntry },
             new GUIControllerInfo { Name = "ScoutButton", Enabled = currentData.CanAttack },
             new GUIControllerInfo { Name = "BattleButton", Enabled = currentData.CanAttack },
-            new GUIViewInfo { Name = "RateLabel", Text = currentData.TournamentUser.TournamentRate.ToString() },
-            new GUIViewInfo { Name = "ClassLabel", Text = UIUtils.GetName(currentData.TournamentUser.TournamentClass) },
+            Text("RateLabel", currentData.TournamentUser.TournamentRate.ToString()),
+            Text("ClassLabel", UIUtils.GetName(currentData.TournamentUser.TournamentClass)),
             .. GetClassRecords("Class", currentData.TournamentUser.TournamentClass, isSmall: false),
-            new GUIViewInfo { Name = "WayLabel", Text = DescribeWay(currentData) },
+            Text("WayLabel", DescribeWay(currentData)),
             GetResourceRecord(),
             // The header's own button is for other windows.
-            Show("HeaderButton_Single", false),
+            Visible("HeaderButton_Single", false),
         ]);
         if (round != null)
             ShowRound(round);
@@ -63,9 +59,9 @@ public class TournamentMainUIView : BeforeBattleUIView
         if (picture != null)
             pictures.Add(picture);
         UpdateProperties([
-            new GUIViewInfo { Name = name + "LeaderTexture", UnitTextureData = picture, Visible = picture != null },
-            new GUIViewInfo { Name = name + "NameLabel", Text = roundUser.Name, SupportEncoding = false },
-            new GUIViewInfo { Name = name + "RateLabel", Text = roundUser.TournamentRate.ToString() },
+            Picture(name + "LeaderTexture", picture, picture != null),
+            Written(name + "NameLabel", roundUser.Name),
+            Text(name + "RateLabel", roundUser.TournamentRate.ToString()),
             .. GetClassRecords(name + "Class", roundUser.TournamentClass, isSmall: true),
         ]);
     }
@@ -73,8 +69,8 @@ public class TournamentMainUIView : BeforeBattleUIView
     /// <summary>The badge of a class, and its step.</summary>
     internal static GUIViewInfo[] GetClassRecords(string name, TournamentClass value, bool isSmall) =>
     [
-        new() { Name = name + "Icon", SpriteName = isSmall ? UIUtils.GetClassMiniSpriteName(value) : UIUtils.GetClassSpriteName(value), MakePixelPerfect = false },
-        new() { Name = name + "Number", SpriteName = UIUtils.GetClassSpriteNum(value), MakePixelPerfect = false, Visible = value != TournamentClass.Champion },
+        Picture(name + "Icon", isSmall ? UIUtils.GetClassMiniSpriteName(value) : UIUtils.GetClassSpriteName(value)),
+        Picture(name + "Number", UIUtils.GetClassSpriteNum(value), value != TournamentClass.Champion),
     ];
 
     protected override void OnReturn()
@@ -103,31 +99,22 @@ public class TournamentMainUIView : BeforeBattleUIView
             ? $"{UIUtils.GetName(next)}まで、あと{Math.Max(0, band.RateLow - data.TournamentUser.TournamentRate)}"
             : "最高の階級です！";
 
-    private static GUIViewInfo Show(string name, bool isVisible) => new() { Name = name, Visible = isVisible };
-
-    private GUIViewInfo GetResourceRecord() => new() { Name = "ResourceLabel", Text = UIUtils.ToAmount(Player.Resources.TournamentPrizeResource.Amount) };
+    private GUIViewInfo GetResourceRecord() => Text("ResourceLabel", UIUtils.ToAmount(Player.Resources.TournamentPrizeResource.Amount));
 
     private void ShowRound(TournamentRound round)
     {
         var own = round.MyRoundUser;
         UpdateProperties([
-            new GUIViewInfo { Name = "RibbonSprite", SpriteName = UIUtils.GetTournamentRoundRibbonSpriteName(round.Round), MakePixelPerfect = false },
-            new GUIViewInfo { Name = "RoundRemainingCaption", Visible = !round.IsEnd, Text = own.IsAttacked ? "結果まで" : "残り時間" },
-            new GUIViewInfo
-            {
-                Name = "RoundRemainingLabel", Visible = !round.IsEnd,
-                Text = UIUtils.RemainingTime(round.EndDate - TimeService.UtcNow, TimeLabelStyle.Standard, true, false),
-            },
-            Show("RoundAggregatingCaption", round.IsEnd),
-            Show("EnemyArea", round.EnemyRoundUser != null),
-            Show("EmptyEnemyArea", round.EnemyRoundUser == null),
-            Show("BattleResult", own.IsAttacked),
-            new GUIViewInfo { Name = "BrokenLabel", Text = own.BrokenRate + "%" },
-            new GUIViewInfo { Name = "BattleTimeLabel", Text = UIUtils.ToBattleTimeString(own.BattleTime) },
-            .. Enumerable.Range(1, BattleResult.MAX_STARS).Select(star => new GUIViewInfo
-            {
-                Name = "StarIcon" + star, SpriteName = own.Stars >= star ? "quest_star_on" : "quest_star_off", MakePixelPerfect = false,
-            }),
+            Picture("RibbonSprite", UIUtils.GetTournamentRoundRibbonSpriteName(round.Round)),
+            Text("RoundRemainingCaption", own.IsAttacked ? "結果まで" : "残り時間", !round.IsEnd),
+            Text("RoundRemainingLabel", UIUtils.RemainingTime(round.EndDate - TimeService.UtcNow, TimeLabelStyle.Standard, true, false), !round.IsEnd),
+            Visible("RoundAggregatingCaption", round.IsEnd),
+            Visible("EnemyArea", round.EnemyRoundUser != null),
+            Visible("EmptyEnemyArea", round.EnemyRoundUser == null),
+            Visible("BattleResult", own.IsAttacked),
+            Text("BrokenLabel", own.BrokenRate + "%"),
+            Text("BattleTimeLabel", UIUtils.ToBattleTimeString(own.BattleTime)),
+            .. Enumerable.Range(1, BattleResult.MAX_STARS).Select(star => Picture("StarIcon" + star, own.Stars >= star ? "quest_star_on" : "quest_star_off")),
         ]);
         UpdatePlayerPropaty("My", own, Player.LeaderCard?.Type);
         if (round.EnemyRoundUser is { } enemy)
@@ -138,12 +125,12 @@ public class TournamentMainUIView : BeforeBattleUIView
     {
         var isOpen = currentData.CanCancelEntry;
         UpdateProperties([
-            new GUIViewInfo { Name = "EntryTimeLabel", Text = GetTerm(currentData.EntryStartDate, currentData.EntryEndDate) },
-            new GUIViewInfo { Name = "RoundTimeLabel", Text = GetTerm(currentData.RoundStartDate, currentData.RoundEndDate) },
-            new GUIViewInfo { Name = "RoundTimeCaption", Text = UIUtils.GetTournamentRoundName(currentData.SummaryData.FinishedRoundCount + 1) },
-            Show("EntryModeEntryTime", isOpen),
-            Show("EntryModeRoundTime", isOpen),
-            Show("RoundModeRoundTime", !isOpen),
+            Text("EntryTimeLabel", GetTerm(currentData.EntryStartDate, currentData.EntryEndDate)),
+            Text("RoundTimeLabel", GetTerm(currentData.RoundStartDate, currentData.RoundEndDate)),
+            Text("RoundTimeCaption", UIUtils.GetTournamentRoundName(currentData.SummaryData.FinishedRoundCount + 1)),
+            Visible("EntryModeEntryTime", isOpen),
+            Visible("EntryModeRoundTime", isOpen),
+            Visible("RoundModeRoundTime", !isOpen),
         ]);
     }
 

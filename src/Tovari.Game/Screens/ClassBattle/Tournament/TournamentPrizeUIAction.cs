@@ -41,13 +41,13 @@ public class TournamentPrizeUIView : GUIStackableView
         if (Player.LeaderCard is { } leader)
             UIUtils.AddCardBoxElement(RootObject!.GetComponentInNamedChild<Grid>("LeaderCardGrid", includeInactive: true)!, leader);
         UpdateProperties([
-            new GUIViewInfo { Name = "MyNameLabel", Text = Player.Name, SupportEncoding = false },
+            Written("MyNameLabel", Player.Name),
             .. TournamentMainUIView.GetClassRecords("MyClass", value, isSmall: true),
-            new GUIViewInfo { Name = "MyClassLabel", Text = UIUtils.GetName(value) },
-            new GUIViewInfo { Name = "MyRateLabel", Text = (term?.StartTournamentRate ?? currentData.TournamentUser.TournamentRate).ToString() },
-            new GUIViewInfo { Name = "RoundSprites", Visible = term != null },
-            new GUIViewInfo { Name = "CautionLabel", Text = UIStrings.Get("TOURNAMENT_PRIZE_CAUTION") },
-            .. Enumerable.Range(1, term?.TotalRount ?? 0).Select(round => new GUIViewInfo { Name = "RoundSprite" + round, Visible = round == term!.Round }),
+            Text("MyClassLabel", UIUtils.GetName(value)),
+            Text("MyRateLabel", (term?.StartTournamentRate ?? currentData.TournamentUser.TournamentRate).ToString()),
+            Visible("RoundSprites", term != null),
+            Text("CautionLabel", UIStrings.Get("TOURNAMENT_PRIZE_CAUTION")),
+            .. Enumerable.Range(1, term?.TotalRount ?? 0).Select(round => Visible("RoundSprite" + round, round == term!.Round)),
         ]);
         Subview = new TournamentPrizeSubview(this, currentData);
         Subview.Create();

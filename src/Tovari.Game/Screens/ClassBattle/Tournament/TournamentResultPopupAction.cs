@@ -19,7 +19,7 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
         if (closedCallback != null)
             View.CloseObservers += closedCallback;
         Add("ReceiveButton", ReceivePrize, hasPrize);
-        Properties.Add(new GUIViewInfo { Name = "ReceivedLabel", Visible = term.TermUser.IsReceivedPrize });
+        Properties.Add(Visible("ReceivedLabel", term.TermUser.IsReceivedPrize));
         Add("CloseButton", View.Close, !hasPrize);
         Add("MyReplayButton", () => PlayReplay(round!.MyRoundUser.ReplayId));
         Add("EnemyReplayButton", () => PlayReplay(round!.EnemyRoundUser!.ReplayId));
@@ -73,7 +73,7 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
         {
             ItemSetUIAction.ReceiveItemSet(View.RootObject, term.PrizeItemSet!, _ => UpdateProperties([
                 new GUIControllerInfo { Name = "ReceiveButton", Visible = false },
-                new GUIViewInfo { Name = "ReceivedLabel", Visible = true },
+                Visible("ReceivedLabel", true),
                 new GUIControllerInfo { Name = "CloseButton", Visible = true },
             ]), isForceEmpty: true, silent: false);
             receivePrizeCallback?.Invoke();
@@ -89,8 +89,8 @@ public class TournamentResultPopupView : GUIPopupView
     }
 
     public void ShowTerm(TournamentTermUser user) => UpdateProperties([
-        new GUIViewInfo { Name = "TermEmblem", SpriteName = UIUtils.GetTournamentHistoryIconName(user), MakePixelPerfect = false },
-        new GUIViewInfo { Name = "TermLabel", Text = UIStrings.Get(user.IsFinished ? "TOURNAMENT_TERM_WINS_" + user.WinCount : "TOURNAMENT_TERM_RUNNING") },
+        Picture("TermEmblem", UIUtils.GetTournamentHistoryIconName(user)),
+        Text("TermLabel", UIStrings.Get(user.IsFinished ? "TOURNAMENT_TERM_WINS_" + user.WinCount : "TOURNAMENT_TERM_RUNNING")),
     ]);
 
     public void UpdateRound(TournamentRound round, TournamentTerm term)
@@ -100,7 +100,7 @@ public class TournamentResultPopupView : GUIPopupView
         UpdatePlayer("Enemy", enemy, round, enemy?.LeaderCardType, enemy is { IsWin: true } && !own.IsWin);
         for (var i = 1; i <= term.TermUser.TotalRount; i++)
             UpdateProperties([new GUIControllerInfo { Name = "RoundButton" + i, Visible = term.TermUser.Round >= i, Enabled = i != round.Round }]);
-        UpdateProperty(new GUIViewInfo { Name = "RoundRibbon", SpriteName = UIUtils.GetTournamentRoundRibbonSpriteName(round.Round), MakePixelPerfect = false });
+        UpdateProperty(Picture("RoundRibbon", UIUtils.GetTournamentRoundRibbonSpriteName(round.Round)));
     }
 
     public void UpdatePlayer(string name, TournamentRoundUser? roundUser, TournamentRound round, CardType? leaderCardType, bool isWin)
@@ -108,20 +108,16 @@ public class TournamentResultPopupView : GUIPopupView
         RootObject!.GetComponentInNamedChild<RectangleCardTypeThumbnailComponent>(name + "LeaderCard", includeInactive: true)!.SetCardType(leaderCardType);
         var hasAttacked = roundUser?.IsAttacked == true;
         UpdateProperties([
-            new GUIViewInfo
-            {
-                Name = name + "JudgeSprite", Visible = roundUser != null && round is { IsFinished: true, IsForceFinished: false },
-                SpriteName = isWin ? "record_win" : "record_lose", MakePixelPerfect = false,
-            },
-            new GUIViewInfo { Name = name + "NameLabel", Text = roundUser?.Name ?? (round.IsForceFinished ? "（シーズン終了）" : "（対戦者不在）"), SupportEncoding = false },
-            new GUIViewInfo { Name = name + "BrokenLabel", Text = hasAttacked ? roundUser!.BrokenRate + "%" : "-" },
-            new GUIViewInfo { Name = name + "TimeLabel", Text = hasAttacked ? UIUtils.ToBattleTimeString(roundUser!.BattleTime) : "-" },
+            Picture(name + "JudgeSprite", isWin ? "record_win" : "record_lose", roundUser != null && round is { IsFinished: true, IsForceFinished: false }),
+            Written(name + "NameLabel", roundUser?.Name ?? (round.IsForceFinished ? "（シーズン終了）" : "（対戦者不在）")),
+            Text(name + "BrokenLabel", hasAttacked ? roundUser!.BrokenRate + "%" : "-"),
+            Text(name + "TimeLabel", hasAttacked ? UIUtils.ToBattleTimeString(roundUser!.BattleTime) : "-"),
             new GUIControllerInfo
             {
                 Name = name + "ReplayButton", Visible = hasAttacked,
                 Enabled = roundUser?.IsEqualsReplayVersion(Masters.VERSION, ApplicationUtils.GetPlatformType(), ApplicationUtils.GetBuildNumber()) == true,
             },
-            .. Enumerable.Range(1, BattleResult.MAX_STARS).Select(star => new GUIViewInfo { Name = $"{name}StarSprite{star}", Visible = roundUser?.Stars >= star }),
+            .. Enumerable.Range(1, BattleResult.MAX_STARS).Select(star => Visible($"{name}StarSprite{star}", roundUser?.Stars >= star)),
         ]);
     }
 

@@ -47,7 +47,7 @@ public class TournamentSeasonRankingUIView : GUIStackableView
             new GUIControllerInfo { Name = "ToPrevButton", ClickEvent = _ => ShowSubView(pageIndex - 1, -1), Enabled = false },
             new GUIControllerInfo { Name = "ToNextSeasonButton", ClickEvent = _ => ShowView(seasonIndex + 1), Visible = false },
             new GUIControllerInfo { Name = "ToPrevSeasonButton", ClickEvent = _ => ShowView(seasonIndex - 1), Visible = false },
-            new GUIViewInfo { Name = "HelpButton", Visible = false },
+            Visible("HelpButton", false),
         ]);
     }
 
@@ -93,16 +93,14 @@ public class TournamentSeasonRankingUIView : GUIStackableView
     {
         var rate = header.Myself?.Rate ?? 0;
         UpdateProperties([
-            new GUIViewInfo { Name = "SeasonLabel", Text = header.IsInvalid ? "シーズン未開催" : $"{header.StartDate:yyyy/MM/dd} ～ {header.EndDate:yyyy/MM/dd}" },
+            Text("SeasonLabel", header.IsInvalid ? "シーズン未開催" : $"{header.StartDate:yyyy/MM/dd} ～ {header.EndDate:yyyy/MM/dd}"),
             new GUIControllerInfo { Name = "ToNextSeasonButton", Visible = header.HasNext },
             new GUIControllerInfo { Name = "ToPrevSeasonButton", Visible = header.HasPrev },
-            new GUIViewInfo { Name = "EmptyLabel", Visible = header is { InAggregating: true, IsInvalid: false } },
-            new GUIViewInfo { Name = "RankLabel", Text = rate == 0 ? "- 位" : header.Myself!.Rank + "位" },
-            new GUIViewInfo
-            {
-                Name = "RateLabel",
-                Text = header.InAggregating && seasonIndex == 0 ? currentData.TournamentUser.TournamentRate.ToString() : header.Myself?.Rate.ToString() ?? " -",
-            },
+            Visible("EmptyLabel", header is { InAggregating: true, IsInvalid: false }),
+            Text("RankLabel", rate == 0 ? "- 位" : header.Myself!.Rank + "位"),
+            Text("RateLabel", header.InAggregating && seasonIndex == 0
+                ? currentData.TournamentUser.TournamentRate.ToString()
+                : header.Myself?.Rate.ToString() ?? " -"),
         ]);
         if (header.InAggregating)
             ShowList([], -1, false, false);

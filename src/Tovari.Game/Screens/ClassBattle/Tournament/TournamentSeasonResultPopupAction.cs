@@ -33,16 +33,16 @@ public class TournamentSeasonResultPopupView : GUIPopupView
     {
         var isFirst = data.Rank == 1;
         UpdateProperties([
-            new GUIViewInfo { Name = "PlayerNameLabel", Text = Player.Name, SupportEncoding = false },
-            new GUIViewInfo { Name = "LastRateLabel", Text = data.LastRate.ToString() },
-            new GUIViewInfo { Name = "RankLabel", Text = data.Rank.ToString(), Visible = !isFirst },
-            new GUIViewInfo { Name = "RankRibbon", Visible = !isFirst },
-            new GUIViewInfo { Name = "RankIcon", Visible = isFirst },
-            new GUIViewInfo { Name = "BestRateLabel", Text = data.BestRate.ToString() },
-            new GUIViewInfo { Name = "BestClassLabel", Text = UIUtils.GetName(data.BestClass) },
+            Written("PlayerNameLabel", Player.Name),
+            Text("LastRateLabel", data.LastRate.ToString()),
+            Text("RankLabel", data.Rank.ToString(), !isFirst),
+            Visible("RankRibbon", !isFirst),
+            Visible("RankIcon", isFirst),
+            Text("BestRateLabel", data.BestRate.ToString()),
+            Text("BestClassLabel", UIUtils.GetName(data.BestClass)),
             .. TournamentMainUIView.GetClassRecords("BestClass", data.BestClass, isSmall: false),
-            new GUIViewInfo { Name = "NextRateLabel", Text = data.NextRate.ToString() },
-            new GUIViewInfo { Name = "NextClassLabel", Text = UIUtils.GetName(data.NextClass) },
+            Text("NextRateLabel", data.NextRate.ToString()),
+            Text("NextClassLabel", UIUtils.GetName(data.NextClass)),
             .. TournamentMainUIView.GetClassRecords("NextClass", data.NextClass, isSmall: false),
         ]);
     }

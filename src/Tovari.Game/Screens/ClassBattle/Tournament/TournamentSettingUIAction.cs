@@ -37,9 +37,9 @@ public class TournamentSettingUIAction(TournamentCurrentData currentData) : GUIS
         {
             Name = "CancelAutoEntryButton", Visible = currentData.HasRound, Enabled = currentData.IsAutoEntry, ClickEvent = _ => ConfirmCancelAutoEntry(),
         },
-        new GUIViewInfo { Name = "CancelAutoEntrySprite", Visible = currentData.IsAutoEntry },
-        new GUIViewInfo { Name = "CanceledAutoEntrySprite", Visible = !currentData.IsAutoEntry },
-        new GUIViewInfo { Name = "LimitedCancelAutoEntry", Visible = !currentData.HasRound },
+        Visible("CancelAutoEntrySprite", currentData.IsAutoEntry),
+        Visible("CanceledAutoEntrySprite", !currentData.IsAutoEntry),
+        Visible("LimitedCancelAutoEntry", !currentData.HasRound),
     ]);
 }
 

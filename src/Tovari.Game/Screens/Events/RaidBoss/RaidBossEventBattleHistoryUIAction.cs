@@ -49,7 +49,7 @@ public class RaidBossEventBattleHistoryUIView : GUIPopupView
     protected override void OnCreated()
     {
         base.OnCreated();
-        UpdateProperty(new GUIViewInfo { Name = "HeaderLabel", Text = $"作戦レベル{map.Level} {map.MapType?.Name} 参加人数: {map.MembersCount}人" });
+        UpdateProperty(Text("HeaderLabel", $"作戦レベル{map.Level} {map.MapType?.Name} 参加人数: {map.MembersCount}人"));
         CreateSubview();
     }
 
@@ -57,10 +57,10 @@ public class RaidBossEventBattleHistoryUIView : GUIPopupView
     {
         var isHistory = viewMode == ViewMode.History;
         UpdateProperties([
-            new GUIViewInfo { Name = "Group1ButtonOn", Visible = isHistory },
-            new GUIViewInfo { Name = "Group2ButtonOn", Visible = !isHistory },
-            new GUIViewInfo { Name = "LimitInfoLabel", Visible = isHistory },
-            new GUIViewInfo { Name = "EmptyLabel", Text = isHistory ? "履歴がありません" : "ランキングがありません", Visible = false },
+            Visible("Group1ButtonOn", isHistory),
+            Visible("Group2ButtonOn", !isHistory),
+            Visible("LimitInfoLabel", isHistory),
+            Text("EmptyLabel", isHistory ? "履歴がありません" : "ランキングがありません", isVisible: false),
         ]);
         UIUtils.Clear(List);
         var session = GameLogicComponent;
@@ -87,7 +87,7 @@ public class RaidBossEventBattleHistoryUIView : GUIPopupView
         foreach (var record in all)
             fill(UIUtils.AddTemplate(List, template).GetComponent<ROW>()!, record);
         List.Reposition();
-        UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = all.Length == 0 });
+        UpdateProperty(Visible("EmptyLabel", all.Length == 0));
     }
 }
 

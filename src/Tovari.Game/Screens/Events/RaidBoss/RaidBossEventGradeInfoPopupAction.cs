@@ -35,15 +35,12 @@ public class RaidBossEventGradeInfoPopupView : GUIPopupView
 
     public void ChangeGradeInfo(Difficulty difficulty)
     {
-        UpdateProperties(Forts.Select(fort => new GUIViewInfo
-        {
-            Name = $"Group{(int)fort}Background", SpriteName = fort == difficulty ? "button_white_small2_on" : "button_tab", MakePixelPerfect = false,
-        }));
+        UpdateProperties(Forts.Select(fort => Picture($"Group{(int)fort}Background", fort == difficulty ? "button_white_small2_on" : "button_tab")));
         if (Master<RaidBossEventStageType>.GetOrDefault(RaidBossEventMap.StageTypeIdDictionary!.GetValueOrDefault(difficulty)) is not { } fort)
         {
             LogService.LogWarning("stageData == null");
             return;
         }
-        UpdateProperties(fort.GradeInfo.GetDisplayInfos().Select(static info => new GUIViewInfo { Name = "Score_" + info.t1, Text = $"{UIUtils.ToAmount(info.t2)}pt以上" }));
+        UpdateProperties(fort.GradeInfo.GetDisplayInfos().Select(static info => Text("Score_" + info.t1, $"{UIUtils.ToAmount(info.t2)}pt以上")));
     }
 }

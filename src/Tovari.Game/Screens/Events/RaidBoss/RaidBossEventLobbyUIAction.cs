@@ -82,8 +82,8 @@ public class RaidBossEventLobbyUIView : GUIStackableView
         subview?.Destroy();
         subview = new RaidBossEventLobbySubview(this, eventPlayer, Data, focusType) { FirstPlace = place };
         subview.Create();
-        UpdateProperties(Enum.GetValues<RaidBossLobbyFocusType>().Select(tab => new GUIViewInfo { Name = $"Group{(int)tab + 1}ButtonOn", Visible = tab == focusType }));
-        UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = subview.Maps.Count == 0 });
+        UpdateProperties(Enum.GetValues<RaidBossLobbyFocusType>().Select(tab => Visible($"Group{(int)tab + 1}ButtonOn", tab == focusType)));
+        UpdateProperty(Visible("EmptyLabel", subview.Maps.Count == 0));
     }
 }
 

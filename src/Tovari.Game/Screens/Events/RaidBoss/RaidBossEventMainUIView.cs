@@ -10,8 +10,8 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
     public RaidBossEventMainUIView()
     {
         TemplatePathList.Add(GUITemplatePaths.RAIDBOSS_EVENT_MAIN);
-        Properties.Add(new GUIViewInfo { Name = "CreateButton", Visible = false });
-        Properties.Add(new GUIViewInfo { Name = "PlayButton", Visible = false });
+        Properties.Add(Visible("CreateButton", false));
+        Properties.Add(Visible("PlayButton", false));
     }
 
     public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.Other;
@@ -56,9 +56,9 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
         var price = UIUtils.GetResourceAmountStringForBitMap(cost.t1, cost.t2, RaidBossEventPlayer.HasEnoughCreateMapCost(Player.Instance!), UIUtils.WARNING_COLOR_STRING);
         var missing = RaidBossEventPlayer.GetNextTotalScoreReward(-1) is { } next ? $"{UIUtils.ToAmount(Math.Max(0, next.t1 - total))}pt" : "-";
         UpdateProperties([
-            new GUIViewInfo { Name = "CreateButton", Visible = map == null },
+            Visible("CreateButton", map == null),
             new GUIControllerInfo { Name = "CreateButton", Enabled = !isEnd },
-            new GUIViewInfo { Name = "PlayButton", Visible = map != null },
+            Visible("PlayButton", map != null),
             new GUIControllerInfo { Name = "PlayButton", Enabled = !isEnd },
             new GUIControllerInfo { Name = "Lobby_Button", Enabled = !isEnd },
             Text("EventTitleLabel", raid.Title),
@@ -70,12 +70,12 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
             Text("LevelLabel", RaidBossEventPlayer.Level.ToString()),
             Text("CreateMapCostLabel", $"レベル{RaidBossEventPlayer.Level} {price}"),
             Text("MapNameLabel", "作戦傾向: " + map?.MapType?.Name),
-            new GUIViewInfo { Name = "MapNameLabel", Visible = map != null },
+            Visible("MapNameLabel", map != null),
             Text("OpenDateLabel", UIUtils.ToOpenDate(raid.EndDate)),
-            new GUIViewInfo { Name = "Resource", Visible = !isEnd },
-            new GUIViewInfo { Name = "Announce", Visible = !isEnd },
-            new GUIViewInfo { Name = "EndDisplay", Visible = isEnd && !isAggregating },
-            new GUIViewInfo { Name = "AggregatingDisplay", Visible = isAggregating },
+            Visible("Resource", !isEnd),
+            Visible("Announce", !isEnd),
+            Visible("EndDisplay", isEnd && !isAggregating),
+            Visible("AggregatingDisplay", isAggregating),
         ]);
         RefreshLevelDownView();
         FindComponent<RemainingTimeLabelComponent>().InitializeToUpdate(this);
@@ -86,10 +86,8 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
     protected override void OnCreated()
     {
         base.OnCreated();
-        UpdateProperty(new GUIViewInfo
-        {
-            Name = "CharacterSprite", Texture = Resources2.Load<Texture>(UIUtils.GetMainCharaterTexturePath(RaidBossEventPlayer.EventMaster), allowNull: true),
-        });
+        var character = Resources2.Load<Texture>(UIUtils.GetMainCharaterTexturePath(RaidBossEventPlayer.EventMaster), allowNull: true);
+        UpdateProperty(Picture("CharacterSprite", character));
         FindComponent<RaidBossEventChallengeResourceGaugeComponent>().Initialize(this);
         RefreshView();
         RefreshRank();
@@ -128,8 +126,6 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
         RefreshView();
         RefreshRank();
     }
-
-    private static GUIViewInfo Text(string name, string? text) => new() { Name = name, Text = text };
 
     private T FindComponent<T>() where T : Component => RootObject!.GetComponentInChildren<T>(includeInactive: true)!;
 

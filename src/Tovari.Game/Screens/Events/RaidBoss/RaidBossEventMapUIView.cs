@@ -80,13 +80,6 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
         RaidBossLobbyCache.UnregisterUpdateCallback(OnMapChanged);
     }
 
-    private static GUIViewInfo Text(string name, string? text) => new() { Name = name, Text = text };
-
-    /// <summary>What players call themselves is no markup.</summary>
-    private static GUIViewInfo PlayerName(string name, string? text) => new() { Name = name, Text = text, SupportEncoding = false };
-
-    private static GUIViewInfo Show(string name, bool visible) => new() { Name = name, Visible = visible };
-
     private void OnMapChanged(RaidBossEventMap map)
     {
         if (map.MapId != Map.MapId)
@@ -105,15 +98,15 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
             Sheet.SetActive(Difficulty.Performance);
         UpdateProperties([
             Text("TitleLabel", UIStrings.Get("RAIDBOSS_EVENT_MAP_TITLE", Map.Level, Map.MapType?.Name ?? "")),
-            PlayerName("OwnerUserNameLabel", Map.OwnerUserName),
+            Written("OwnerUserNameLabel", Map.OwnerUserName),
             Text("MembersCountLabel", Map.MembersCount.ToString()),
-            Show("StartButtonSprite", !IsSpecialButton),
-            Show("StartButtonSprite2", IsSpecialButton),
-            Show("StartButtonArrow", IsSpecialButton),
-            Show("NoticeLabel", Map.FirstTimeAttack && Map.IsAlive()),
-            Show("FirstAttackLabel", Map.FirstTimeAttack && Map.IsAlive()),
-            Show("ChallengeResourceSprites", !Map.FirstTimeAttack),
-            Show("ChllengeResourceBlind", Map.IsEnd()),
+            Visible("StartButtonSprite", !IsSpecialButton),
+            Visible("StartButtonSprite2", IsSpecialButton),
+            Visible("StartButtonArrow", IsSpecialButton),
+            Visible("NoticeLabel", Map.FirstTimeAttack && Map.IsAlive()),
+            Visible("FirstAttackLabel", Map.FirstTimeAttack && Map.IsAlive()),
+            Visible("ChallengeResourceSprites", !Map.FirstTimeAttack),
+            Visible("ChllengeResourceBlind", Map.IsEnd()),
         ]);
         RefreshButtons();
         FetchContributedUserNameLabel();
@@ -127,7 +120,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
         {
             Others = [.. (ranking.Ranking ?? []).Where(static user => user.UserId != Player.Instance!.Id)];
             if (ranking.Ranking is [var best, ..] && RootObject.Exists())
-                UpdateProperty(PlayerName("ContributedUserNameLabel", best.UserName));
+                UpdateProperty(Written("ContributedUserNameLabel", best.UserName));
         });
     }
 }

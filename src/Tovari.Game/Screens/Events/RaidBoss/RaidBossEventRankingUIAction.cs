@@ -33,7 +33,7 @@ public class RaidBossEventRankingUIView() : EventRankingUIView(RankingScrollItem
         ShowHeader("獲得ポイントランキング", FocusType == RaidBossEventRankingFocusType.Friends, isFriends => RaidBossEventRankingUIAction.CreateAndPerform(
             EventPlayer, RankingType, isFriends ? RaidBossEventRankingFocusType.Friends : RaidBossEventRankingFocusType.All));
         // A raid has no other ranking.
-        UpdateProperties([new GUIViewInfo { Name = "ToNextSeasonButton", Visible = false }, new GUIViewInfo { Name = "ToPrevSeasonButton", Visible = false }]);
+        UpdateProperties([Visible("ToNextSeasonButton", false), Visible("ToPrevSeasonButton", false)]);
         RaidBossEventRankingCache.Instance.GetData(EventPlayer.EventId, RankingType, FocusType, forceUseCache: false, Show);
     }
 }

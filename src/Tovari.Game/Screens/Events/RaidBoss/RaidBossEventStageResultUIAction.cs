@@ -58,7 +58,7 @@ public class RaidBossEventStageResultUIView : GUIPopupView
         base.OnCreated();
         var isFirst = result.FirstTimePercent != WITHOUT_BONUS;
         UpdateProperties([
-            new GUIViewInfo { Name = "gradeSprite", SpriteName = UIUtils.ToSmallIconSpriteName((ScoreEventGrade)result.Grade.t1), MakePixelPerfect = false },
+            Picture("gradeSprite", UIUtils.ToSmallIconSpriteName((ScoreEventGrade)result.Grade.t1)),
             Text("gradeLabel", UIUtils.ToAmount(result.Grade.t2) + "pt"),
             Text("specialCardBonusLabel", $"{result.SpecialNumber}将兵 ×{result.SpecialPercent}%"),
             Text("firstClearStaticLabel", isFirst ? "初参加ボーナス" : ""),
@@ -68,6 +68,4 @@ public class RaidBossEventStageResultUIView : GUIPopupView
             Text("hpLabel", UIUtils.ToAmount(result.Hp)),
         ]);
     }
-
-    private static GUIViewInfo Text(string name, string text) => new() { Name = name, Text = text };
 }

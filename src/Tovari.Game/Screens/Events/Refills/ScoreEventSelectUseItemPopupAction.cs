@@ -51,7 +51,7 @@ public class ScoreEventSelectUseItemPopupView : GUIPopupView
             .Where(item => item.Type.ResourceType == Resource.Type && item.Type.IntParam1 == EventPlayer.EventId)
             .OrderByDescending(static item => item.Type.Priority).ToList();
         var means = NameUtils.GetDisplayName(ResourceType.Gems) + (items.Count > 0 ? "またはアイテム" : "");
-        UpdateProperty(new GUIViewInfo { Name = "Constant", Text = $"{means}を使用して{ResourceName}を回復します" });
+        UpdateProperty(Text("Constant", $"{means}を使用して{ResourceName}を回復します"));
         GenerateElements(items);
         EventEndComponent.Withdraw(this, EventPlayer);
     }

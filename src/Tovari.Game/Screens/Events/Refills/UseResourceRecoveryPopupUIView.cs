@@ -34,11 +34,11 @@ public class UseResourceRecoveryPopupUIView : GUIPopupView
     private static string Warn(string text) => UIUtils.SetLabelColor(text, UIUtils.ColorCodeToColor(UIUtils.OVER_COLOR_STRING));
 
     private void Show(string count, string description, string caution, string icon, string name) => UpdateProperties([
-        new GUIViewInfo { Name = "CountLabel", Text = count },
-        new GUIViewInfo { Name = "DescriptionLabel_1", Text = description },
-        new GUIViewInfo { Name = "CautionLabel", Text = caution, Visible = false },
-        new GUIViewInfo { Name = "ItemIcon", SpriteName = icon, MakePixelPerfect = false },
-        new GUIViewInfo { Name = "ResourceAreaLabel", Text = name },
+        Text("CountLabel", count),
+        Text("DescriptionLabel_1", description),
+        Text("CautionLabel", caution, isVisible: false),
+        Picture("ItemIcon", icon),
+        Text("ResourceAreaLabel", name),
     ]);
 
     private void SetRecoveryResourceArea(ResourceType type, IEventPlayer? eventPlayer, int recoveryValue) =>
@@ -59,8 +59,8 @@ public class UseResourceRecoveryPopupUIView : GUIPopupView
         if (after > max)
             UpdateProperty(new GUIControllerInfo { Name = "OkButton", Enabled = false });
         UpdateProperties([
-            new GUIViewInfo { Name = "CautionLabel", Visible = after > max },
-            new GUIViewInfo { Name = "ChallengeResourceArea", Visible = true },
+            Visible("CautionLabel", after > max),
+            Visible("ChallengeResourceArea", true),
         ]);
         for (var i = 1; i <= CHALLENGE_RESOURCE_VALUE_ICON_MAX; i++)
         {
@@ -70,7 +70,7 @@ public class UseResourceRecoveryPopupUIView : GUIPopupView
     }
 
     private void ShowUnit(string side, int unit, int amount, int max) => UpdateProperties([
-        new GUIViewInfo { Name = $"ChallengeResource{side}_Value{unit}_Foreground", Visible = unit <= max && amount >= unit },
-        new GUIViewInfo { Name = $"ChallengeResource{side}_Value{unit}_Background", Visible = unit <= max },
+        Visible($"ChallengeResource{side}_Value{unit}_Foreground", unit <= max && amount >= unit),
+        Visible($"ChallengeResource{side}_Value{unit}_Background", unit <= max),
     ]);
 }

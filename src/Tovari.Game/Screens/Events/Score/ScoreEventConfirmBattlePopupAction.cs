@@ -89,9 +89,9 @@ public class ScoreEventConfirmBattlePopupView : GUIStackableView
     {
         var best = eventPlayer.CourseResults.GetValueOrDefault(currentResult.Rank)?.GetStageResult(StageNumber);
         UpdateProperties([
-            new GUIViewInfo { Name = "StageName", Text = eventPlayer.GetCurrentStory()?.Title ?? "" },
-            new GUIViewInfo { Name = "Highscore", Text = best == null ? "- pt" : $"{UIUtils.ToAmount(best.TotalBattleScore)}pt" },
-            new GUIViewInfo { Name = "Score_Total", Text = $"{UIUtils.ToAmount(eventPlayer.TotalEventPoint)}pt" },
+            Text("StageName", eventPlayer.GetCurrentStory()?.Title ?? ""),
+            Text("Highscore", best == null ? "- pt" : $"{UIUtils.ToAmount(best.TotalBattleScore)}pt"),
+            Text("Score_Total", $"{UIUtils.ToAmount(eventPlayer.TotalEventPoint)}pt"),
         ]);
         for (var stage = 1; stage <= ScoreEventStoryChapter.STAGE_COUNT; stage++)
             SetProgressViewInfo(stage);
@@ -116,7 +116,7 @@ public class ScoreEventConfirmBattlePopupView : GUIStackableView
             SpriteName = "story_medal_" + (currentResult.GetStageResult(stage)?.Star ?? 0),
             Visible = stage < StageNumber,
         },
-        new GUIViewInfo { Name = $"Progress_{stage}_IsSelected", Visible = stage == StageNumber },
+        Visible($"Progress_{stage}_IsSelected", stage == StageNumber),
     ]);
 
     private void SetStageGrade(int stage)
@@ -127,15 +127,15 @@ public class ScoreEventConfirmBattlePopupView : GUIStackableView
             : UIUtils.ToSmallIconSpriteName(eventPlayer.Event.GradeSetting.GetStageInfo(currentResult.Rank, stage)!.GetGradeBonus(result.TotalBattleScore).t1);
         UpdateProperties([
             new GUIViewInfo { Name = "Grade_Stage" + stage, SpriteName = grade, Visible = result != null },
-            new GUIViewInfo { Name = "NoGrade_Stage" + stage, Visible = result == null },
+            Visible("NoGrade_Stage" + stage, result == null),
         ]);
     }
 
     private void SetGeneral(General general, Player player) => UpdateProperties([
-        new GUIViewInfo { Name = "GeneralName", Text = general.Type.Name },
-        new GUIViewInfo { Name = "GeneralLevelLabel", Text = general.Level.ToString() },
-        new GUIViewInfo { Name = "GeneralMaxLevelLabel", Text = general.Type.MaxLevel.ToString() },
-        new GUIViewInfo { Name = "GeneralHpLabel", Text = UIUtils.ToAmount(general.MaxHp(player)) },
+        Text("GeneralName", general.Type.Name),
+        Text("GeneralLevelLabel", general.Level.ToString()),
+        Text("GeneralMaxLevelLabel", general.Type.MaxLevel.ToString()),
+        Text("GeneralHpLabel", UIUtils.ToAmount(general.MaxHp(player))),
     ]);
 
     private void SetDeck(Team? team)

@@ -61,17 +61,17 @@ public class ScoreEventCourseResultPopupView : GUIStackableView
     {
         var grade = eventPlayer.Event.GradeSetting.GetCourseInfo(course.Rank)!.GetGradeBonus(course.StageTotalBattleScore);
         UpdateProperties([
-            new GUIViewInfo { Name = "course_title", Text = $"{eventPlayer.Event.Title}　{UIUtils.ToDisplay(course.Rank)}" },
+            Text("course_title", $"{eventPlayer.Event.Title}　{UIUtils.ToDisplay(course.Rank)}"),
             new GUIViewInfo { Name = "GradeIconLarge", SpriteName = UIUtils.ToLargeIconSpriteName(grade.t1) },
-            new GUIViewInfo { Name = "GradeIconSmall", SpriteName = UIUtils.ToSmallIconSpriteName(grade.t1), MakePixelPerfect = false },
-            new GUIViewInfo { Name = "course_score", Text = $"{UIUtils.ToAmount(grade.t2)}pt" },
-            new GUIViewInfo { Name = "medal_bonus_count", Text = $"{course.TotalStar}/{ScoreEventStoryChapter.COURSE_MAX_STAR}" },
-            new GUIViewInfo { Name = "medal_bonus_rate", Text = $"×{Bonuses.GetStarBonusRate(course.TotalStar) + 100}％" },
-            new GUIViewInfo { Name = "total_score", Text = $"{UIUtils.ToAmount(course.EventPoint)}pt" },
-            new GUIViewInfo { Name = "high_score_title", Visible = !IsNewHighScore },
-            new GUIViewInfo { Name = "high_score_old", Text = $"{UIUtils.ToAmount(oldHighScore)}pt", Visible = !IsNewHighScore },
-            new GUIViewInfo { Name = "high_score_diff", Text = IsNewHighScore ? $"(+{UIUtils.ToAmount(course.EventPoint - oldHighScore)}pt)" : "", Visible = IsNewHighScore },
-            new GUIViewInfo { Name = "high_score_update", Visible = IsNewHighScore },
+            Picture("GradeIconSmall", UIUtils.ToSmallIconSpriteName(grade.t1)),
+            Text("course_score", $"{UIUtils.ToAmount(grade.t2)}pt"),
+            Text("medal_bonus_count", $"{course.TotalStar}/{ScoreEventStoryChapter.COURSE_MAX_STAR}"),
+            Text("medal_bonus_rate", $"×{Bonuses.GetStarBonusRate(course.TotalStar) + 100}％"),
+            Text("total_score", $"{UIUtils.ToAmount(course.EventPoint)}pt"),
+            Visible("high_score_title", !IsNewHighScore),
+            Text("high_score_old", $"{UIUtils.ToAmount(oldHighScore)}pt", !IsNewHighScore),
+            Text("high_score_diff", IsNewHighScore ? $"(+{UIUtils.ToAmount(course.EventPoint - oldHighScore)}pt)" : "", IsNewHighScore),
+            Visible("high_score_update", IsNewHighScore),
         ]);
         SetStageBonuses();
         SetSpecialCards();
@@ -105,14 +105,14 @@ public class ScoreEventCourseResultPopupView : GUIStackableView
             var score = hasScoreBonus ? Bonuses.GetBattleScoreBonus(course.Rank, stage, result.TotalBattleScore) : 0;
             (times, scores) = (times + time, scores + score);
             UpdateProperties([
-                new GUIViewInfo { Name = "timebonus_" + stage, Text = $"{UIUtils.ToAmount(time)}" },
-                new GUIViewInfo { Name = "BattleScoreBonus_" + stage, Text = $"{UIUtils.ToAmount(score)}" },
+                Text("timebonus_" + stage, $"{UIUtils.ToAmount(time)}"),
+                Text("BattleScoreBonus_" + stage, $"{UIUtils.ToAmount(score)}"),
             ]);
         }
         UpdateProperties([
-            new GUIViewInfo { Name = "BattleScoreBonus", Visible = hasScoreBonus },
-            new GUIViewInfo { Name = "BattleScoreBonus_Total", Text = $"＋ {UIUtils.ToAmount(scores)}pt" },
-            new GUIViewInfo { Name = "Bonus_Total", Text = $"＋ {UIUtils.ToAmount(times + scores)}pt" },
+            Visible("BattleScoreBonus", hasScoreBonus),
+            Text("BattleScoreBonus_Total", $"＋ {UIUtils.ToAmount(scores)}pt"),
+            Text("Bonus_Total", $"＋ {UIUtils.ToAmount(times + scores)}pt"),
         ]);
     }
 
@@ -128,8 +128,8 @@ public class ScoreEventCourseResultPopupView : GUIStackableView
         }
         grid.Reposition();
         UpdateProperties([
-            new GUIViewInfo { Name = "card_bonus_count", Text = cards.Count > 0 ? cards.Count + "将兵" : "なし" },
-            new GUIViewInfo { Name = "card_bonus_rate", Text = $"×{cards.Sum(static card => card.Rate) + 100}％" },
+            Text("card_bonus_count", cards.Count > 0 ? cards.Count + "将兵" : "なし"),
+            Text("card_bonus_rate", $"×{cards.Sum(static card => card.Rate) + 100}％"),
         ]);
     }
 

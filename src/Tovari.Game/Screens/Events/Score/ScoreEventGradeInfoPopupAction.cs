@@ -32,6 +32,6 @@ public class ScoreEventGradeInfoPopupView : GUIPopupView
     protected override void OnCreated()
     {
         base.OnCreated();
-        UpdateProperties([.. GradeInfo.GetDisplayInfos().Select(static info => new GUIViewInfo { Name = "Score_" + info.t1, Text = $"{UIUtils.ToAmount(info.t2)}pt以上" })]);
+        UpdateProperties([.. GradeInfo.GetDisplayInfos().Select(static info => Text("Score_" + info.t1, $"{UIUtils.ToAmount(info.t2)}pt以上"))]);
     }
 }

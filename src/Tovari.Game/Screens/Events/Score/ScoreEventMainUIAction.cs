@@ -95,15 +95,15 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
         var (isAggregating, isEnd) = (chapter.IsAggregating(), chapter.IsEnd());
         var isUnderWay = !isEnd && course != null;
         UpdateProperties([
-            new GUIViewInfo { Name = "FirstPlayButtons", Visible = !isUnderWay },
-            new GUIViewInfo { Name = "ContinuePlayButtons", Visible = isUnderWay },
-            new GUIViewInfo { Name = "EndDisplay", Visible = isEnd && !isAggregating },
-            new GUIViewInfo { Name = "AggregatingDisplay", Visible = isAggregating },
+            Visible("FirstPlayButtons", !isUnderWay),
+            Visible("ContinuePlayButtons", isUnderWay),
+            Visible("EndDisplay", isEnd && !isAggregating),
+            Visible("AggregatingDisplay", isAggregating),
         ]);
         if (isEnd)
             UpdateProperties(PlayButtons.Select(static name => new GUIControllerInfo { Name = name, Enabled = false }));
         if (isUnderWay)
-            UpdateProperties([new GUIViewInfo { Name = "CurrentCourseInfo_title1", Text = $"現在{UIUtils.ToDisplay(course!.Rank)}ステージの途中で中断しています。" }]);
+            UpdateProperties([Text("CurrentCourseInfo_title1", $"現在{UIUtils.ToDisplay(course!.Rank)}ステージの途中で中断しています。")]);
     }
 
     private void UpdateResourceGauge(ScoreEventPlayer eventPlayer)
@@ -218,11 +218,11 @@ public class ScoreEventMainUIView : BeforeBattleUIView
         resourceGauge = FastFindInChildrenCache("ChallengeResource")?.GetComponentInChildren<ChallengeResourceGaugeComponent>(includeInactive: true);
         var chapter = eventPlayer.Event;
         UpdateProperties([
-            new GUIViewInfo { Name = "HighScore_Label", Text = $"{UIUtils.ToAmount(eventPlayer.HighEventPoint)}pt" },
-            new GUIViewInfo { Name = "EventTitleLabel", Text = chapter.Title },
-            new GUIViewInfo { Name = "OpenDateLabel", Text = UIUtils.ToOpenDate(chapter.EndDate) },
-            new GUIViewInfo { Name = "TotalScoreRankLabel", Text = "-" },
-            new GUIViewInfo { Name = "HighScoreRankLabel", Text = "-" },
+            Text("HighScore_Label", $"{UIUtils.ToAmount(eventPlayer.HighEventPoint)}pt"),
+            Text("EventTitleLabel", chapter.Title),
+            Text("OpenDateLabel", UIUtils.ToOpenDate(chapter.EndDate)),
+            Text("TotalScoreRankLabel", "-"),
+            Text("HighScoreRankLabel", "-"),
             GetPicture("CharacterSprite", UIUtils.GetMainCharaterTexturePath(chapter)),
             GetPicture("LogoSprite", UIUtils.GetMainLogoTexturePath(chapter)),
             GetPicture("AgitationSprite", UIUtils.GetMainAgitationTexturePath(chapter)),
@@ -233,8 +233,8 @@ public class ScoreEventMainUIView : BeforeBattleUIView
     {
         var missing = eventPlayer.GetNextTotalScoreReward(-1) is { } next ? $"{UIUtils.ToAmount(Math.Max(0, next.t1 - eventPlayer.TotalEventPoint))}pt" : "-";
         UpdateProperties([
-            new GUIViewInfo { Name = "TotalScore_Label", Text = $"{UIUtils.ToAmount(eventPlayer.TotalEventPoint)}pt" },
-            new GUIViewInfo { Name = "NextScoreLabel", Text = missing },
+            Text("TotalScore_Label", $"{UIUtils.ToAmount(eventPlayer.TotalEventPoint)}pt"),
+            Text("NextScoreLabel", missing),
         ]);
     }
 
@@ -242,7 +242,7 @@ public class ScoreEventMainUIView : BeforeBattleUIView
         eventPlayer.EventId, type, ScoreEventRankingFocusType.All, rank =>
         {
             if (RootObject.Exists())
-                UpdateProperties([new GUIViewInfo { Name = label, Text = rank < 1 ? "-" : rank + "位" }]);
+                UpdateProperties([Text(label, rank < 1 ? "-" : rank + "位")]);
         });
 
     public void RefreshResourceGauge()
@@ -255,5 +255,5 @@ public class ScoreEventMainUIView : BeforeBattleUIView
             resourceGauge.Initialize(eventPlayer.ChallengeResource);
     }
 
-    private static GUIViewInfo GetPicture(string name, string path) => new() { Name = name, Texture = Resources2.Load<Texture>(path, allowNull: true) };
+    private static GUIViewInfo GetPicture(string name, string path) => Picture(name, Resources2.Load<Texture>(path, allowNull: true));
 }

@@ -88,7 +88,7 @@ public class ScoreEventPayCostPopupView : GUIPopupView
         var text = isContinue
             ? $"ステージの再開には{resource}が{cost}必要です。\n{resource}を{cost}つ使用して{course}を再開します。\nよろしいですか？"
             : $"{resource}を{cost}つ使用して{course}を開始します。\nよろしいですか？";
-        UpdateProperty(new GUIViewInfo { Name = "DescriptionLabel", Text = text });
+        UpdateProperty(Text("DescriptionLabel", text));
 
         ShowGauge("ChallengeResourceFrom", eventPlayer.ChallengeResource);
         ShowGauge("ChallengeResourceTo", eventPlayer.PreviewPlayCost());

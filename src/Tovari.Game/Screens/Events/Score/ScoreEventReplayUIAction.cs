@@ -52,19 +52,19 @@ public class ScoreEventReplayUIView : GUIPopupView
         FastFindInChildrenCache("LeaderCard")?.GetComponentInChildren<SquareCardComponent>(includeInactive: true)
             ?.SetCard(Master<CardType>.GetOrDefault(data.LeaderCardTypeId), "", isNew: false, "");
         UpdateProperties([
-            new GUIViewInfo { Name = "PlayerName", Text = data.UserName ?? "", SupportEncoding = false },
-            new GUIViewInfo { Name = "HighScore", Text = replays.Details == null ? "- pt" : $"{UIUtils.ToAmount(data.Score)}pt" },
+            Written("PlayerName", data.UserName ?? ""),
+            Text("HighScore", replays.Details == null ? "- pt" : $"{UIUtils.ToAmount(data.Score)}pt"),
             GetGrade("HighScoreGrade", replays.Details == null ? null : UIUtils.ToLargeIconSpriteName(chapter.GradeSetting.GetCourseInfo(rank)!.GetGradeBonus(total).t1)),
         ]);
     }
 
-    private static GUIViewInfo GetGrade(string name, string? sprite) => new() { Name = name, Visible = sprite != null, SpriteName = sprite, MakePixelPerfect = false };
+    private static GUIViewInfo GetGrade(string name, string? sprite) => Picture(name, sprite, sprite != null);
 
     /// <param name="number">From 1 within the course.</param>
     /// <param name="battle">Null for a stage that he hasn't fought.</param>
     private void SetStageData(int number, ScoreEventStoryChapter chapter, ScoreEventCourseRank rank, ScoreEventReplayDetailData? battle, Action play) => UpdateProperties([
-        new GUIViewInfo { Name = "StageName_" + number, Text = $"{UIUtils.ToDisplay(rank)}:ステージ{number}" },
-        new GUIViewInfo { Name = "PlayerScore_" + number, Text = battle == null ? "- pt" : $"{UIUtils.ToAmount(battle.Score)}pt" },
+        Text("StageName_" + number, $"{UIUtils.ToDisplay(rank)}:ステージ{number}"),
+        Text("PlayerScore_" + number, battle == null ? "- pt" : $"{UIUtils.ToAmount(battle.Score)}pt"),
         GetGrade("StageGrade_" + number, battle == null ? null : UIUtils.ToSmallIconSpriteName(chapter.GradeSetting.GetStageInfo(rank, number)!.GetGradeBonus(battle.Score).t1)),
         new GUIControllerInfo { Name = "ReplayButton_" + number, Enabled = battle != null && RankingReplay.IsPlayable(battle), ClickEvent = _ => play() },
     ]);

@@ -83,8 +83,8 @@ public class CardAbilityIconComponent : Component
         copy.effectAnimator.Play(UNLOCK_STATE);
         view.UpdateProperties(
         [
-            new GUIViewInfo { Name = "UnlockNameLabel", Text = AbilityType!.Name },
-            new GUIViewInfo { Name = "UnlockValueLabel", Text = CardAbilityUnlockUIView.Describe(ownerCard.Type, AbilityType) },
+            Text("UnlockNameLabel", AbilityType!.Name),
+            Text("UnlockValueLabel", CardAbilityUnlockUIView.Describe(ownerCard.Type, AbilityType)),
         ]);
         var isSkipped = false;
         var skipButton = place.GetComponentInChildren<VKUIButtonComponent>()!;

@@ -52,7 +52,7 @@ public class CardAbilityUIView : GUIFullScreenStackableView
         Enable("UnitStatusButton", UnitInformationType.UnitPotential);
         Enable("SkillStatusButton", UnitInformationType.SkillPotential);
 
-        void Show(string name, UnitInformationType tab) => UpdateProperty(new GUIViewInfo { Name = name, Visible = type == tab });
+        void Show(string name, UnitInformationType tab) => UpdateProperty(Visible(name, type == tab));
         void Enable(string name, UnitInformationType tab) => UpdateProperty(new GUIControllerInfo { Name = name, Enabled = type != tab });
     }
 
@@ -64,7 +64,7 @@ public class CardAbilityUIView : GUIFullScreenStackableView
         [
             new GUIControllerInfo { Name = "LeftArrowButton", Visible = number > 1 },
             new GUIControllerInfo { Name = "RightArrowButton", Visible = number < count },
-            new GUIViewInfo { Name = "SheetNum", Visible = count > 1 },
+            Visible("SheetNum", count > 1),
             Text("SheetNumLabel", $"{number}/{count}"),
         ]);
     }
@@ -108,8 +108,6 @@ public class CardAbilityUIView : GUIFullScreenStackableView
         picture?.Destroy();
     }
 
-    private static GUIViewInfo Text(string name, string? text) => new() { Name = name, Text = text ?? "" };
-
     private void ShowCard()
     {
         var (type, skill) = (OwnerCard.Type, OwnerCard.Type.SkillType());
@@ -117,12 +115,12 @@ public class CardAbilityUIView : GUIFullScreenStackableView
         picture = UnitTextureManager.Instance.GetUnitTextureData(type);
         UpdateProperties(
         [
-            Text("CardNameLabel", type.NameShort),
-            Text("CardNickNameLabel", type.NickName),
-            Text("SkillNameLabel", skill?.Name),
-            new GUIViewInfo { Name = "SkillPointLabel", Text = skill?.GetCostString(), Visible = hasCost },
-            new GUIViewInfo { Name = "SkillPointIcon", SpriteName = hasCost ? UIUtils.GetSkillPointIconSpriteName(skill!) : null, Visible = hasCost, MakePixelPerfect = false },
-            new GUIViewInfo { Name = "CardPictureTex", UnitTextureData = picture },
+            Text("CardNameLabel", type.NameShort ?? ""),
+            Text("CardNickNameLabel", type.NickName ?? ""),
+            Text("SkillNameLabel", skill?.Name ?? ""),
+            Text("SkillPointLabel", skill?.GetCostString(), hasCost),
+            Picture("SkillPointIcon", hasCost ? UIUtils.GetSkillPointIconSpriteName(skill!) : null, hasCost),
+            Picture("CardPictureTex", picture),
             new GUIViewInfo { Name = "CardFrame", SpriteName = type.CardFrameName(), Color = Color.Neutral * UIUtils.GetFrameTint(type), MakePixelPerfect = false },
         ]);
     }
@@ -140,17 +138,17 @@ public class CardAbilityUIView : GUIFullScreenStackableView
             Text("UnitLevelLabel", card.Level.ToString()),
             Text("UnitMaxLevelLabel", "/" + card.CurrentMaxLevel),
             .. Measure("UnitHp", plain.Hp(player, team), card.Hp(player, team), card.FinalMaxHp(player, team)),
-            Text("UnitAbilityTitle", type.AbilityValueDescription),
+            Text("UnitAbilityTitle", type.AbilityValueDescription ?? ""),
             .. Measure("UnitAbility", plain.AbilityValue(player, team), card.AbilityValue(player, team), card.FinalMaxAbilityValue(player, team)),
-            new GUIViewInfo { Name = "UnitSubAbilityLine", Visible = type.HasSubAbilityValueDescription() },
-            Text("UnitSubAbilityTitle", type.SubAbilityValueDescription),
+            Visible("UnitSubAbilityLine", type.HasSubAbilityValueDescription()),
+            Text("UnitSubAbilityTitle", type.SubAbilityValueDescription ?? ""),
             .. Measure("UnitSubAbility", plain.SubAbilityValue, card.SubAbilityValue, card.FinalMaxSubAbilityValue),
             .. Values("UnitSpeed", plain.Velocity(player, team), card.Velocity(player, team)),
-            Text("UnitTargetLabel", type.FavoriteDescription),
+            Text("UnitTargetLabel", type.FavoriteDescription ?? ""),
             Text("UnitBranchLabel", NameUtils.GetName(type.Branch)),
-            new GUIViewInfo { Name = "UnitBranchIcon", SpriteName = UIUtils.ToBranchIconSpriteName(type.Branch), MakePixelPerfect = false },
+            Picture("UnitBranchIcon", UIUtils.ToBranchIconSpriteName(type.Branch)),
             Text("UnitCountLabel", type.UnitTotalCount.ToString()),
-            Text("UnitRangeLabel", type.RoleDescription),
+            Text("UnitRangeLabel", type.RoleDescription ?? ""),
             Text("SkillFlavor", GetSkillText(card)),
         ]);
         UpdateSpecialAttackIconView();
@@ -178,6 +176,6 @@ public class CardAbilityUIView : GUIFullScreenStackableView
         var rates = CardAbility.GetSpecialAttackRate(OwnerCard);
         CardSpecialAttackIconComponent.Fill(RootObject!.GetComponentInNamedChild<Grid>("SpecialAttackGrid", includeInactive: true)!, rates);
         RefreshCaches();
-        UpdateProperty(new GUIViewInfo { Name = "SpecialAttackLabel", Visible = rates.Count == 0 });
+        UpdateProperty(Visible("SpecialAttackLabel", rates.Count == 0));
     }
 }

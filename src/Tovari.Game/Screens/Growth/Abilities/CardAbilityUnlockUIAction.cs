@@ -79,15 +79,15 @@ public class CardAbilityUnlockUIView : GUIPopupView
         var isSkill = AbilityType.LogicType == CardAbilityLogicType.UnitSkillLevelUp;
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "DescriptionLabel", Text = UIUtils.GetFlavor(AbilityType, level, stage, BASE_COLOR, null) + GetStatusLine() },
-            new GUIViewInfo { Name = "SkillDiff", Visible = isSkill },
-            new GUIViewInfo { Name = "SkillDiffDescriptionLabel", Text = isSkill ? UIUtils.GetSkillDiffFlavor(AbilityType, level, stage, card.Type.SkillId, SKILL_DIFF_COLOR, null) : "" },
-            new GUIViewInfo { Name = "AbilityDiff", Visible = !isSkill },
-            new GUIViewInfo { Name = "UnlockedLabel", Visible = IsUnlocked },
-            new GUIViewInfo { Name = "ParamNameLabel", Text = GetCardAbilityLogicTypeName(card.Type, AbilityType) },
-            new GUIViewInfo { Name = "CardParamLabel", Text = GetParamStr(without) },
-            new GUIViewInfo { Name = "NextParamLabel", Text = GetParamStr(with) },
-            new GUIViewInfo { Name = "AbilityValueLabel", Text = $"({UIUtils.ToCardAbilityValueDisplayString(AbilityType)})" },
+            Text("DescriptionLabel", UIUtils.GetFlavor(AbilityType, level, stage, BASE_COLOR, null) + GetStatusLine()),
+            Visible("SkillDiff", isSkill),
+            Text("SkillDiffDescriptionLabel", isSkill ? UIUtils.GetSkillDiffFlavor(AbilityType, level, stage, card.Type.SkillId, SKILL_DIFF_COLOR, null) : ""),
+            Visible("AbilityDiff", !isSkill),
+            Visible("UnlockedLabel", IsUnlocked),
+            Text("ParamNameLabel", GetCardAbilityLogicTypeName(card.Type, AbilityType)),
+            Text("CardParamLabel", GetParamStr(without)),
+            Text("NextParamLabel", GetParamStr(with)),
+            Text("AbilityValueLabel", $"({UIUtils.ToCardAbilityValueDisplayString(AbilityType)})"),
         ]);
         CardAbilityIconComponent.Create(RootObject!.GetComponentInNamedChild<Grid>("CardAbilityIcon")!).Initialize(card, AbilityType, isCreateInSheet: true, null);
         new CardAbilityMaterialSubview(this, FastFindInChildrenCache("ContentsGrid"), AbilityType.UnlockMaterials, IsUnlocked).Create();

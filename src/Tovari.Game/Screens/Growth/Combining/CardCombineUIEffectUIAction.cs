@@ -43,17 +43,19 @@ public class CardCombineUIEffectUIView : GUIFullScreenStackableView
     {
         var (type, hasAbility) = (card.Type, card.Type.HasAbilityValueDescription());
         unitTextureData = UnitTextureManager.Instance.GetUnitTextureData(type);
-        Properties.Add(new GUIViewInfo { Name = "chara", UnitTextureData = unitTextureData });
-        Show("NameLabel", type.Name);
-        Show("LevelLabel", displayLevel.ToString());
-        Show("NextLevelLabel", nextLevel.ToString(), false);
-        Show("HpLabel", UIUtils.ToAmount(card.Hp(Player, null, displayLevel)));
-        Show("NextHpLabel", UIUtils.ToAmount(card.Hp(Player, null, nextLevel)), false);
-        Show("DiffHpLabel", GrowthTexts.HpGain(card, displayLevel, nextLevel));
-        Show("SpecialParamLabel", GrowthTexts.Ability(card, displayLevel), hasAbility);
-        Show("NextSpecialParamLabel", GrowthTexts.Ability(card, nextLevel), false);
-        Show("DiffSpecialParamLabel", GrowthTexts.AbilityGain(card, displayLevel, nextLevel));
-        Show("SkillLabel", type.AbilityValueDescription, hasAbility);
+        Properties.AddRange([
+            Picture("chara", unitTextureData),
+            Text("NameLabel", type.Name),
+            Text("LevelLabel", displayLevel.ToString()),
+            Text("NextLevelLabel", nextLevel.ToString(), isVisible: false),
+            Text("HpLabel", UIUtils.ToAmount(card.Hp(Player, null, displayLevel))),
+            Text("NextHpLabel", UIUtils.ToAmount(card.Hp(Player, null, nextLevel)), isVisible: false),
+            Text("DiffHpLabel", GrowthTexts.HpGain(card, displayLevel, nextLevel)),
+            Text("SpecialParamLabel", GrowthTexts.Ability(card, displayLevel), hasAbility),
+            Text("NextSpecialParamLabel", GrowthTexts.Ability(card, nextLevel), isVisible: false),
+            Text("DiffSpecialParamLabel", GrowthTexts.AbilityGain(card, displayLevel, nextLevel)),
+            Text("SkillLabel", type.AbilityValueDescription, hasAbility),
+        ]);
     }
 
     protected override void OnDestroyed()
@@ -62,7 +64,4 @@ public class CardCombineUIEffectUIView : GUIFullScreenStackableView
         unitTextureData?.Destroy();
         unitTextureData = null;
     }
-
-    private void Show(string name, string? text, bool? visible = null)
-        => Properties.Add(new GUIViewInfo { Name = name, Text = text, Visible = visible });
 }

@@ -66,12 +66,8 @@ public class CardCombineUIView : GUIStackableView
         var (forecast, milk) = (Forecast, Player.Resources.Milk);
         UpdateProperties(
         [
-            new GUIViewInfo
-            {
-                Name = "MilkLabel",
-                Text = UIUtils.GetResourceAmountStringForBitMap(ResourceType.Milk, forecast.MilkCost, milk.CanAfford(forecast.MilkCost), WarningColor),
-            },
-            new GUIViewInfo { Name = "GetExpLabel", Text = UIUtils.ToAmount(forecast.Exp) },
+            Text("MilkLabel", UIUtils.GetResourceAmountStringForBitMap(ResourceType.Milk, forecast.MilkCost, milk.CanAfford(forecast.MilkCost), WarningColor)),
+            Text("GetExpLabel", UIUtils.ToAmount(forecast.Exp)),
             new GUIViewInfo { Name = "NextExperienceBar", Value = forecast.Rate },
         ]);
         for (var i = 0; i < TargetCards.Count; i++)
@@ -112,24 +108,24 @@ public class CardCombineUIView : GUIStackableView
         UpdateProperties(
         [
             new GUIViewInfo { Name = "ExperienceBar", Value = new CombineForecast(card, []).Rate },
-            new GUIViewInfo { Name = "NameLabel", Text = type.Name },
-            new GUIViewInfo { Name = "AbilityTitleLabel", Visible = hasAbility },
-            new GUIViewInfo { Name = "AbilityDescLabel", Text = type.RoleDescription, Visible = hasAbility },
-            new GUIViewInfo { Name = "CostLabel", Text = card.Size(Player, null).ToString() },
-            new GUIViewInfo { Name = "HpLabel", Text = UIUtils.ToAmount(card.Hp(Player, null)) },
-            new GUIViewInfo { Name = "LevelLabel", Text = level.ToString(), Visible = !isMax },
-            new GUIViewInfo { Name = "LevelLabel_Max", Text = level.ToString(), Visible = isMax },
-            new GUIViewInfo { Name = "MaxLevelWarning", Text = "最大レベルです。" + GrowthTexts.AfterMaxLevel(card), Visible = isMax },
-            new GUIViewInfo { Name = "Experience", Visible = !isMax },
-            new GUIViewInfo { Name = "MaxLevelLabel", Text = card.CurrentMaxLevel.ToString() },
-            new GUIViewInfo { Name = "SpecialParamLabel", Text = GrowthTexts.Ability(card, level), Visible = hasAbility },
-            new GUIViewInfo { Name = "TargetLabel", Text = "対象: " + UIUtils.GetFavoriteTargetString(type.Favorite) },
-            new GUIViewInfo { Name = "SkillLabel", Text = type.AbilityValueDescription, Visible = hasAbility },
-            new GUIViewInfo { Name = "ExpLabel", Text = UIUtils.ToAmount(card.GetNextLevelExp() - card.Exp) },
+            Text("NameLabel", type.Name),
+            Visible("AbilityTitleLabel", hasAbility),
+            Text("AbilityDescLabel", type.RoleDescription, hasAbility),
+            Text("CostLabel", card.Size(Player, null).ToString()),
+            Text("HpLabel", UIUtils.ToAmount(card.Hp(Player, null))),
+            Text("LevelLabel", level.ToString(), !isMax),
+            Text("LevelLabel_Max", level.ToString(), isMax),
+            Text("MaxLevelWarning", "最大レベルです。" + GrowthTexts.AfterMaxLevel(card), isMax),
+            Visible("Experience", !isMax),
+            Text("MaxLevelLabel", card.CurrentMaxLevel.ToString()),
+            Text("SpecialParamLabel", GrowthTexts.Ability(card, level), hasAbility),
+            Text("TargetLabel", "対象: " + UIUtils.GetFavoriteTargetString(type.Favorite)),
+            Text("SkillLabel", type.AbilityValueDescription, hasAbility),
+            Text("ExpLabel", UIUtils.ToAmount(card.GetNextLevelExp() - card.Exp)),
             new GUIControllerInfo { Name = "CombineButton", Enabled = !isMax },
-            new GUIViewInfo { Name = "NextHpLabel", Text = GrowthTexts.HpGain(card, level, next), Visible = isRising },
-            new GUIViewInfo { Name = "NextLevelLabel", Text = GrowthTexts.Gain(next - level), Visible = isRising },
-            new GUIViewInfo { Name = "NextSpecialParamLabel", Text = GrowthTexts.AbilityGain(card, level, next), Visible = isRising && hasAbility },
+            Text("NextHpLabel", GrowthTexts.HpGain(card, level, next), isRising),
+            Text("NextLevelLabel", GrowthTexts.Gain(next - level), isRising),
+            Text("NextSpecialParamLabel", GrowthTexts.AbilityGain(card, level, next), isRising && hasAbility),
         ]);
         FindSquare("BaseCard").SetCard(card, "");
     }

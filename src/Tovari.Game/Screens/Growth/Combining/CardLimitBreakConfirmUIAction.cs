@@ -79,6 +79,4 @@ public class CardLimitBreakConfirmUIView : GUIPopupView
             Text("WarningLabel", GetWarning()),
         ]);
     }
-
-    private static GUIViewInfo Text(string name, string text) => new() { Name = name, Text = text };
 }

@@ -25,7 +25,7 @@ public class CardLimitBreakResultUIView : GUIFullScreenStackableView
         unitTextureData = UnitTextureManager.Instance.GetUnitTextureData(card.Type);
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "chara", UnitTextureData = unitTextureData },
+            Picture("chara", unitTextureData),
             Text("NameLabel", card.Type.Name),
             Text("LevelLabel", $"{card.Level}/{card.GetMaxLevelByLimitBreakCount(OldLimitBreakCount)}"),
             Text("NextLevelLabel", card.Level + "/"),
@@ -43,8 +43,6 @@ public class CardLimitBreakResultUIView : GUIFullScreenStackableView
         unitTextureData?.Destroy();
         unitTextureData = null;
     }
-
-    private static GUIViewInfo Text(string name, string? text) => new() { Name = name, Text = text };
 }
 
 /// <summary>The show's sounds, and its taps: the first leads to the end, the next one out.</summary>

@@ -56,13 +56,9 @@ public class EvolutionDialogUIView : GUIStackableView
         var canEvolve = CanEvolveType == CanEvolveType.Ok;
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "WaitingErrorLabel", Text = UIUtils.ConvertCanEvolveTypeToDisplay(CanEvolveType, card), Visible = !canEvolve },
-            new GUIViewInfo { Name = "TotalTimeLabel", Text = UIUtils.RemainingTime(card.EvolutionTime, TimeLabelStyle.Standard, true, false) },
-            new GUIViewInfo
-            {
-                Name = "EvolutionCostLabel",
-                Text = UIUtils.GetResourceAmountStringForBitMap(card.GetEvolutionResource(), UIUtils.WARNING_COLOR_STRING_2),
-            },
+            Text("WaitingErrorLabel", UIUtils.ConvertCanEvolveTypeToDisplay(CanEvolveType, card), !canEvolve),
+            Text("TotalTimeLabel", UIUtils.RemainingTime(card.EvolutionTime, TimeLabelStyle.Standard, true, false)),
+            Text("EvolutionCostLabel", UIUtils.GetResourceAmountStringForBitMap(card.GetEvolutionResource(), UIUtils.WARNING_COLOR_STRING_2)),
             new GUIControllerInfo { Name = "StartEvolutionButton", Enabled = canEvolve, CallDisableButtonEvent = true },
         ]);
     }
@@ -145,12 +141,8 @@ public class EvolutionDialogUIView : GUIStackableView
         var (left, total) = (Labo!.RemainingTime, Labo.EvolutionNeedTime);
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "RemainingTimeLabel", Text = UIUtils.RemainingTime(left, TimeLabelStyle.Standard, true, false) },
-            new GUIViewInfo
-            {
-                Name = "FinishCostLabel",
-                Text = UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, Labo.FinishGems, UIUtils.WARNING_COLOR_STRING),
-            },
+            Text("RemainingTimeLabel", UIUtils.RemainingTime(left, TimeLabelStyle.Standard, true, false)),
+            Text("FinishCostLabel", UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, Labo.FinishGems, UIUtils.WARNING_COLOR_STRING)),
             new GUIViewInfo { Name = "ExperienceBar", Value = total > TimeSpan.Zero ? 1 - (float)left.Ticks / total.Ticks : 1 },
         ]);
     }

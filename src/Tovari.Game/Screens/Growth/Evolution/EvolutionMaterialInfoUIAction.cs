@@ -14,7 +14,7 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         View.WindowTitle = evolutionMaterial.DisplayName;
         OnClick("OkButton", View.Close);
         var source = FindStage(Player, evolutionMaterial.Type);
-        Properties.Add(new GUIViewInfo { Name = "SourceLabel", Text = GetSourceText(source) });
+        Properties.Add(Text("SourceLabel", GetSourceText(source)));
         OnClick("StageButton", () =>
         {
             if (source != null || !IsInFreeBattles && LaterCastle == null)
@@ -105,7 +105,7 @@ public class EvolutionMaterialInfoUIView : GUIPopupView
 
     public void UpdateInfo(EvolutionMaterial material)
     {
-        UpdateProperties([new GUIViewInfo { Name = "DescriptionLabel", Text = material.Flavor }]);
+        UpdateProperties([Text("DescriptionLabel", material.Flavor)]);
         RootObject!.GetComponentInChildren<SquareCardComponent>()?.SetEvolutionMaterial(material.Type, material.Number);
     }
 }

@@ -70,16 +70,16 @@ public class EvolutionResultUIView : GUIFullScreenStackableView
         pictures.Add(picture);
         UpdateProperties(
         [
-            new GUIViewInfo { Name = side + "CharaTexture", UnitTextureData = picture },
-            new GUIViewInfo { Name = side + "CardNameLabel", Text = type.Name },
-            new GUIViewInfo { Name = side + "CardStarLabel", Text = type.RarityStar() },
+            Picture(side + "CharaTexture", picture),
+            Text(side + "CardNameLabel", type.Name),
+            Text(side + "CardStarLabel", type.RarityStar()),
         ]);
     }
 
     private void SetElementProperties(string side, SpellType type) => UpdateProperties(
     [
-        new GUIViewInfo { Name = side + "CharaTexture", Texture = Resources2.Load<Texture>(UIUtils.ToTexturePath(type), allowNull: false) },
-        new GUIViewInfo { Name = side + "CardNameLabel", Text = $"{UIUtils.ToStringExt(type.SpellLogicType)} レベル{type.Level}" },
+        Picture(side + "CharaTexture", Resources2.Load<Texture>(UIUtils.ToTexturePath(type), allowNull: false)),
+        Text(side + "CardNameLabel", $"{UIUtils.ToStringExt(type.SpellLogicType)} レベル{type.Level}"),
         new GUIViewInfo
         {
             Name = side + "CardStarLabel",

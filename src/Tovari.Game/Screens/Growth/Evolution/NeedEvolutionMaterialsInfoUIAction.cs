@@ -31,8 +31,8 @@ public class NeedEvolutionMaterialsInfoUIView : GUISinglePopupView
         var (card, warning) = (TargetCard!, GetWarningText());
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "InfoLabel", Text = $"レベル{card.Level}/{card.CurrentMaxLevel}", Visible = warning.Length == 0 },
-            new GUIViewInfo { Name = "WarningLabel", Text = warning, Visible = warning.Length > 0 },
+            Text("InfoLabel", $"レベル{card.Level}/{card.CurrentMaxLevel}", warning.Length == 0),
+            Text("WarningLabel", warning, warning.Length > 0),
         ]);
         Subview = new NeedEvolutionMaterialsInfoSubview(this, FastFindInChildrenCache("ContentsGrid"), card);
         Subview.Create();

@@ -19,7 +19,7 @@ public class FriendsListUIView : GUIStackableView, FriendListUIViewInterface
     }
 
     public GUIViewInfo GetFriendCountLabelViewInfo()
-        => new() { Name = "FriendCountLabel", Text = $"{FriendCache.Instance.Elements.Count}/{Player.Instance!.MaxFriend}" };
+        => Text("FriendCountLabel", $"{FriendCache.Instance.Elements.Count}/{Player.Instance!.MaxFriend}");
 
     public void RefreshList(OtherFriendInformation info) => CreateFriendList();
 
@@ -53,8 +53,8 @@ public class FriendsListUIView : GUIStackableView, FriendListUIViewInterface
         subView.FriendInfos = [.. friends];
         UpdateProperties([
             GetFriendCountLabelViewInfo(),
-            new GUIViewInfo { Name = "EmptyContents", Visible = friends.Count == 0 },
-            new GUIViewInfo { Name = "EmptyLabel", Text = OnlineOnly.GetEmptyText("まだ盟友がいません。\n盟友を探してみましょう。") },
+            Visible("EmptyContents", friends.Count == 0),
+            Text("EmptyLabel", OnlineOnly.GetEmptyText("まだ盟友がいません。\n盟友を探してみましょう。")),
         ]);
         subView.Create();
     }

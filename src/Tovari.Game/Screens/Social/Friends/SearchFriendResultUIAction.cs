@@ -48,7 +48,7 @@ public class SearchFriendResultUIView : GUIStackableView, FriendListUIViewInterf
     {
         subView ??= new FriendListSelectorSubview(true, this, GUITemplatePaths.SEARCH_FRIEND_RESULT_ITEM);
         subView.FriendInfos = Results;
-        UpdateProperty(new GUIViewInfo { Name = "EmptyContents", Visible = Results.Count == 0 });
+        UpdateProperty(Visible("EmptyContents", Results.Count == 0));
         subView.Create();
     }
 }

@@ -117,9 +117,9 @@ public class UserPopupMenuUIView : GUIPopupView
         if (OtherFriendInformation is not { Player: { } player, IsFriend: var isFriend })
             return;
         UpdateProperties([
-            new GUIViewInfo { Name = "NameLabel", Text = player.Name, SupportEncoding = false },
-            new GUIViewInfo { Name = "InfomationLabel", Text = $"{UIStrings.Get("CASTLE_LEVEL")}:{player.Field.GetCastleLevel() + 1}" },
-            new GUIViewInfo { Name = "TrophyLabel", Text = $"{UIStrings.Get("LEAGUE_RANK")}:{OtherFriendInformation.LeagueRate}" },
+            Written("NameLabel", player.Name),
+            Text("InfomationLabel", $"{UIStrings.Get("CASTLE_LEVEL")}:{player.Field.GetCastleLevel() + 1}"),
+            Text("TrophyLabel", $"{UIStrings.Get("LEAGUE_RANK")}:{OtherFriendInformation.LeagueRate}"),
         ]);
         // Only the objects: a record would enable the buttons too.
         FastFindInChildrenCache("FriendRequestButton")?.SetActive(!isFriend);
@@ -128,7 +128,7 @@ public class UserPopupMenuUIView : GUIPopupView
         GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new GetLastAccessDateCommand(player)), answer =>
         {
             if (RootObject.Exists())
-                UpdateProperty(new GUIViewInfo { Name = "LastAccessLabel", Text = UIUtils.GetDisplayAccessDate(answer.DateTime) });
+                UpdateProperty(Text("LastAccessLabel", UIUtils.GetDisplayAccessDate(answer.DateTime)));
         });
     }
 

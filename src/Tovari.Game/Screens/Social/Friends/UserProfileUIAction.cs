@@ -42,11 +42,11 @@ public class UserProfileUIView : GUIListPopupView
         var isOwn = Profile.Id == Player.Id;
         var access = UIUtils.SimpleElapsedTime(TimeService.UtcNow - Profile.LastAccessDate) + "前";
         UpdateProperties([
-            new GUIViewInfo { Name = "NameLabel", Text = Profile.Name, SupportEncoding = false },
-            new GUIViewInfo { Name = "LevelLabel", Text = $"{UIStrings.Get("CASTLE_LEVEL")}:{Profile.Level + 1}" },
-            new GUIViewInfo { Name = "TrophyLabel", Text = $"{UIStrings.Get("LEAGUE_RANK")}:{Profile.LeagueRate}" },
-            new GUIViewInfo { Name = "UserIdLabel", Text = $"{UIStrings.Get("FRIEND")}ID:{UIUtils.GetDisplayUserId(Profile.Id)}" },
-            new GUIViewInfo { Name = "LastAccessLabel", Text = $"{UIStrings.Get("LAST_ACCESS")}:{access}", Visible = !isOwn },
+            Written("NameLabel", Profile.Name),
+            Text("LevelLabel", $"{UIStrings.Get("CASTLE_LEVEL")}:{Profile.Level + 1}"),
+            Text("TrophyLabel", $"{UIStrings.Get("LEAGUE_RANK")}:{Profile.LeagueRate}"),
+            Text("UserIdLabel", $"{UIStrings.Get("FRIEND")}ID:{UIUtils.GetDisplayUserId(Profile.Id)}"),
+            Text("LastAccessLabel", $"{UIStrings.Get("LAST_ACCESS")}:{access}", !isOwn),
         ]);
         RootObject!.GetComponentInChildren<SquareCardComponent>(includeInactive: true)?.SetCard(Master<CardType>.GetOrDefault(Profile.LeaderCardTypeId), "");
     }

@@ -79,7 +79,7 @@ public abstract class BattleHistoryUIView : GUIStackableView
         ShowEmptyLabel();
     }
 
-    private void ShowEmptyLabel() => UpdateProperty(new GUIViewInfo { Name = EMPTY_LABEL_NAME, Visible = Histories.Count == 0, Text = EmptyText });
+    private void ShowEmptyLabel() => UpdateProperty(Text(EMPTY_LABEL_NAME, EmptyText, Histories.Count == 0));
 }
 
 public class BattleHistorySelecterSubview(BattleHistoryUIView view, DateTime lastReadDate)

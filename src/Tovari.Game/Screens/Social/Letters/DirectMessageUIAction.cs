@@ -36,10 +36,7 @@ public class DirectMessageUIView : GUIStackableView
     {
         WindowTitle = UIStrings.Get("MESSAGE_BOX");
         TemplatePathList.Add(GUITemplatePaths.DIRECT_MESSAGE_MENU);
-        Properties.Add(new GUIViewInfo
-        {
-            Name = "CautionLabel", Text = GetDirectMessagesCommand.SHOW_LIMIT + "件を超えると自動的にメッセージが削除されることがあります。",
-        });
+        Properties.Add(Text("CautionLabel", GetDirectMessagesCommand.SHOW_LIMIT + "件を超えると自動的にメッセージが削除されることがあります。"));
         Properties.Add(new GUIControllerInfo { Name = "ReceiveAllButton", Enabled = false, ClickEvent = _ => OnClickedReceiveAll() });
         Properties.Add(new GUIControllerInfo { Name = "ScrollRightButton", ClickEvent = _ => OnScrollRight() });
         Properties.Add(new GUIControllerInfo { Name = "ScrollLeftButton", ClickEvent = _ => OnScrollLeft() });
@@ -64,7 +61,7 @@ public class DirectMessageUIView : GUIStackableView
     {
         var (pages, rest) = ((Letters.Count + ITEMS_PER_PAGE - 1) / ITEMS_PER_PAGE, Letters.Count % ITEMS_PER_PAGE);
         var page = pages - (rest == 0 ? DisplayRangeStart : DisplayRangeStart + ITEMS_PER_PAGE - rest) / ITEMS_PER_PAGE;
-        return new GUIViewInfo { Name = "PagesLabel", Text = $"{page}/{pages}" };
+        return Text("PagesLabel", $"{page}/{pages}");
     }
 
     protected override void OnCreated()
@@ -103,7 +100,7 @@ public class DirectMessageUIView : GUIStackableView
         SetCanReceive(!IsReceivingAll && DirectMessageSelectorSubview.CanReceiveAny());
         UpdateProperties([
             GetPagesInfo(),
-            new GUIViewInfo { Name = "EmptyLabel", Visible = DisplayRangeStart >= Letters.Count, Text = OnlineOnly.GetEmptyText("便りは届いていません。") },
+            Text("EmptyLabel", OnlineOnly.GetEmptyText("便りは届いていません。"), DisplayRangeStart >= Letters.Count),
         ]);
         SetVisible("ScrollRightButton", DisplayRangeStart > 0);
         SetVisible("ScrollLeftButton", DisplayRangeEnd + 1 < Letters.Count);

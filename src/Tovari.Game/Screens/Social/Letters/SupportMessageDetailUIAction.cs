@@ -39,9 +39,9 @@ public class SupportMessageDetailUIView : GUISinglePopupView
         base.OnCreated();
         var hasItems = SupportMessage!.HasItemSet();
         UpdateProperties([
-            new GUIViewInfo { Name = "MainLabel", Text = CreateMessage(), SupportEncoding = false },
-            new GUIViewInfo { Name = "OkButton", Visible = !hasItems },
-            new GUIViewInfo { Name = "ReceiveButton", Visible = hasItems },
+            Written("MainLabel", CreateMessage()),
+            Visible("OkButton", !hasItems),
+            Visible("ReceiveButton", hasItems),
         ]);
         if (hasItems)
             UpdateResourceIcon();
@@ -52,8 +52,8 @@ public class SupportMessageDetailUIView : GUISinglePopupView
     {
         var icon = SupportMessage!.ItemSet!.Resources.FirstOrDefault()?.Data is ItemSet.ResourceData resource ? UIUtils.ResourceTypeToSpriteName(resource.Type) : "";
         UpdateProperties([
-            new GUIViewInfo { Name = "ItemSprite", SpriteName = icon, MakePixelPerfect = false, Visible = icon.Length > 0 },
-            new GUIViewInfo { Name = "ButtonLabel", Visible = icon.Length == 0 },
+            Picture("ItemSprite", icon, icon.Length > 0),
+            Visible("ButtonLabel", icon.Length == 0),
         ]);
     }
 }

@@ -37,8 +37,8 @@ public class NewsDetailUIView : GUISinglePopupView
         var reward = (News as RewardNews)?.ItemSet;
         FastFindInChildrenCache("OkButton")!.SetActive(reward == null);
         FastFindInChildrenCache("GetRewardButton")!.SetActive(reward != null);
-        UpdateProperty(new GUIViewInfo { Name = "MainLabel", Text = reward == null ? News!.Message : $"{News!.Message}\n{UIUtils.GetDescription(reward, false)}" });
+        UpdateProperty(Text("MainLabel", reward == null ? News!.Message : $"{News!.Message}\n{UIUtils.GetDescription(reward, false)}"));
         if (News is RewardNews { NewsReward: NewsResourceReward resource })
-            UpdateProperty(new GUIViewInfo { Name = "ItemSprite", SpriteName = UIUtils.ResourceTypeToSpriteName(resource.Reward.Type), MakePixelPerfect = false, Visible = true });
+            UpdateProperty(Picture("ItemSprite", UIUtils.ResourceTypeToSpriteName(resource.Reward.Type), isVisible: true));
     }
 }

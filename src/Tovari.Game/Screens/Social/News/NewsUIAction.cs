@@ -55,10 +55,7 @@ public class NewsUIView : GUIStackableView
         ShowEmptyLabel();
     }
 
-    private void ShowEmptyLabel() => UpdateProperty(new GUIViewInfo
-    {
-        Name = "EmptyLabel", Visible = NewsCache.Instance.Elements.Count == 0, Text = OnlineOnly.GetEmptyText("お知らせはありません。"),
-    });
+    private void ShowEmptyLabel() => UpdateProperty(Text("EmptyLabel", OnlineOnly.GetEmptyText("お知らせはありません。"), NewsCache.Instance.Elements.Count == 0));
 }
 
 public class NewsSubview(GUIWindowedView view) : GUIRecordListSubview<NewsSummary>(view, GUITemplatePaths.NEWS_SCROLL)

@@ -34,8 +34,8 @@ public class SelectStampUIAction : GUISharedViewAction<SelectStampUIView>
         new GUIControllerInfo { Name = "Group1Button", Enabled = IsHistoryAvailable, ClickEvent = OnHistoryButtonPressed },
         new GUIControllerInfo { Name = "Group2Button", Enabled = IsAllAvailable, ClickEvent = OnAllButtonPressed },
         new GUIControllerInfo { Name = "Group3Button", ClickEvent = OnShopButtonPressed },
-        new GUIViewInfo { Name = "Group1ButtonOn", Visible = View.MenuType == MenuContents.History },
-        new GUIViewInfo { Name = "Group2ButtonOn", Visible = View.MenuType == MenuContents.All },
+        Visible("Group1ButtonOn", View.MenuType == MenuContents.History),
+        Visible("Group2ButtonOn", View.MenuType == MenuContents.All),
     ];
 
     private void OnHistoryButtonPressed(VKUIElementComponent button) => Change(IsHistoryAvailable, MenuContents.History);

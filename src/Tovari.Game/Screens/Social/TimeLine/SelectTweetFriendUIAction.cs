@@ -23,8 +23,8 @@ public class SelectTweetFriendUIView : GUIListPopupView
     {
         base.OnCreated();
         UpdateProperties([
-            new GUIViewInfo { Name = "EmptyContents", Visible = FriendCache.Instance.FriendIsEmpty() },
-            new GUIViewInfo { Name = "EmptyLabel", Text = OnlineOnly.GetEmptyText("まだ盟友がいません。") },
+            Visible("EmptyContents", FriendCache.Instance.FriendIsEmpty()),
+            Text("EmptyLabel", OnlineOnly.GetEmptyText("まだ盟友がいません。")),
         ]);
     }
 

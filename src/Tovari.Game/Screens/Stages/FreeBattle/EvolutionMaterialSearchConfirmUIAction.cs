@@ -7,10 +7,10 @@ public class EvolutionMaterialSearchConfirmUIAction : MessageBoxUIAction
         : base(title, "", okAction, MessageBoxType.OkCancel)
     {
         View.TemplatePathList.Add(GUITemplatePaths.SELECT_MATERIAL_CONFIRM);
-        Properties.Add(new GUIViewInfo { Name = "ResourceLabel", Text = resourceLabel });
-        Properties.Add(new GUIViewInfo { Name = "ResourceAmountLabel", Text = resourceAmountLabel });
-        Properties.Add(new GUIViewInfo { Name = "ResourceAmountLabel2", Text = UIStrings.Get("SEARCH_EVOLUTION_MATERIAL_CONFIRM") });
-        Properties.Add(new GUIViewInfo { Name = "ResourceSprite", SpriteName = resourceSprite, MakePixelPerfect = false });
+        Properties.Add(Text("ResourceLabel", resourceLabel));
+        Properties.Add(Text("ResourceAmountLabel", resourceAmountLabel));
+        Properties.Add(Text("ResourceAmountLabel2", UIStrings.Get("SEARCH_EVOLUTION_MATERIAL_CONFIRM")));
+        Properties.Add(Picture("ResourceSprite", resourceSprite));
     }
 
     /// <summary>A server says whether the player may fight for the kind now.</summary>

@@ -71,12 +71,12 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
     {
         TemplatePathList.Add(GUITemplatePaths.SELECT_BATTLE_PLAYER_MENU);
         var player = Player.Instance!;
-        Show("OtherSearchGoldLabel", UIUtils.ToAmount(player.CalculateSearchBattleTargetsResource().Amount));
-        Show("ScoreLabel", UIUtils.ToAmount(player.Trophy));
-        Show("InfoLabel", UIStrings.Get("SELECT_BATTLE_PLAYER"));
-        Show("SingleLabel", "探し直す");
+        Properties.Add(Text("OtherSearchGoldLabel", UIUtils.ToAmount(player.CalculateSearchBattleTargetsResource().Amount)));
+        Properties.Add(Text("ScoreLabel", UIUtils.ToAmount(player.Trophy)));
+        Properties.Add(Text("InfoLabel", UIStrings.Get("SELECT_BATTLE_PLAYER")));
+        Properties.Add(Text("SingleLabel", "探し直す"));
         // Trophies are for battles against other players.
-        Properties.Add(new GUIViewInfo { Name = "Score", Visible = GameLogicComponent.UseNetwork() });
+        Properties.Add(Visible("Score", GameLogicComponent.UseNetwork()));
     }
 
     /// <summary>The list was made anew.</summary>
@@ -158,7 +158,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
         (BattleTargetInfos, ShownTime) = (list, TimeService.UtcNow);
         Subview!.CreateItems();
         RefreshCaches();
-        UpdateProperty(new GUIViewInfo { Name = "InfoLabel", Text = UIStrings.Get(list.Count == 0 ? "NO_BATTLE_PLAYER" : "SELECT_BATTLE_PLAYER") });
+        UpdateProperty(Text("InfoLabel", UIStrings.Get(list.Count == 0 ? "NO_BATTLE_PLAYER" : "SELECT_BATTLE_PLAYER")));
         CreateItemEndObservers();
     }
 
@@ -180,6 +180,4 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
         }
         element.SceneObject.GetComponent<SelectBattlePlayerItemComponent>()?.SetProperty(info, SelectedMaterialType);
     }
-
-    private void Show(string name, string? text) => Properties.Add(new GUIViewInfo { Name = name, Text = text });
 }

@@ -84,9 +84,9 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
     {
         base.CreateHeader();
         UpdateProperties([
-            new GUIViewInfo { Name = "InfoLabel", Text = UIStrings.Get("SELECT_EVOLUTION_MATERIAL") },
-            new GUIViewInfo { Name = "SingleLabel", Text = "財宝" },
-            new GUIViewInfo { Name = "HeaderButton_Single", Visible = true },
+            Text("InfoLabel", UIStrings.Get("SELECT_EVOLUTION_MATERIAL")),
+            Text("SingleLabel", "財宝"),
+            Visible("HeaderButton_Single", true),
             new GUIControllerInfo
             {
                 Name = "ButtonSingle",

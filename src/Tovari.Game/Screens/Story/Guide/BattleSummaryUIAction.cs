@@ -51,7 +51,7 @@ public class BattleSummaryUIView : GUITexturePagesView
     {
         (WindowTitle, WindowType) = ("ヒント", PopupWindowType.Large);
         TemplatePathList.Add(GUITemplatePaths.SUB_TUTORIAL_SUMMARY);
-        Properties.Add(new GUIViewInfo { Name = "Caption", Text = "対戦に勝つと、将兵の鍛錬に使う財宝が手に入ります。", Visible = LeadsToBattles });
+        Properties.Add(Text("Caption", "対戦に勝つと、将兵の鍛錬に使う財宝が手に入ります。", LeadsToBattles));
         Properties.Add(new GUIControllerInfo { Name = "OkButton", Text = LeadsToBattles ? "対戦へ" : "わかった" });
     }
 

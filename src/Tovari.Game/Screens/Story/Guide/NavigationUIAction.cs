@@ -133,7 +133,7 @@ public class NavigationUIView : GUISafeFixedView
         CHARA,
     }
 
-    public NavigationUIView() => Properties.Add(new GUIViewInfo { Name = "NavigationLabel", Text = "" });
+    public NavigationUIView() => Properties.Add(Text("NavigationLabel", ""));
 
     public NavigationTextInfo TextInfo { get; set; }
 
@@ -166,9 +166,9 @@ public class NavigationUIView : GUISafeFixedView
         TouchSystem.SwipeEnabled = false;
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "NavigationLabel", Text = TextInfo.Text },
-            new GUIViewInfo { Name = "TapArrow", Visible = TextInfo.BlockInput },
-            new GUIViewInfo { Name = "ModalSprite", Visible = TextInfo.DarkenBackScreen },
+            Text("NavigationLabel", TextInfo.Text),
+            Visible("TapArrow", TextInfo.BlockInput),
+            Visible("ModalSprite", TextInfo.DarkenBackScreen),
         ]);
         if (TextInfo.Position == ViewPosition.CHARA)
             ShowSpeaker();
@@ -196,8 +196,8 @@ public class NavigationUIView : GUISafeFixedView
 
     private void ShowSpeaker()
     {
-        UpdateProperty(new GUIViewInfo { Name = "NameLabel", Text = TextInfo.Name ?? "" });
+        UpdateProperty(Text("NameLabel", TextInfo.Name ?? ""));
         if (ImagePath.Length > 0)
-            UpdateProperty(new GUIViewInfo { Name = "CharactorTexture", Texture = Resources2.Load<Texture>(IMAGE_ROOT_PATH + ImagePath, allowNull: true) });
+            UpdateProperty(Picture("CharactorTexture", Resources2.Load<Texture>(IMAGE_ROOT_PATH + ImagePath, allowNull: true)));
     }
 }

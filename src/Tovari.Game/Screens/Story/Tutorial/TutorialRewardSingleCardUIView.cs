@@ -21,9 +21,9 @@ public class TutorialRewardSingleCardUIView : GUIPopupView
         picture = UnitTextureManager.Instance.GetUnitTextureData(type);
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "CardName", Text = type.Name },
-            new GUIViewInfo { Name = "CardStars", Text = type.RarityStar() },
-            new GUIViewInfo { Name = "CardPicture", UnitTextureData = picture },
+            Text("CardName", type.Name),
+            Text("CardStars", type.RarityStar()),
+            Picture("CardPicture", picture),
         ]);
     }
 

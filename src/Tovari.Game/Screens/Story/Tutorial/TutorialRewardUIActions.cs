@@ -7,8 +7,8 @@ public class TutorialRewardGemUIAction : GUISharedViewAction<TutorialRewardGemUI
 {
     public TutorialRewardGemUIAction(int amount, Action? okAction)
     {
-        Properties.Add(new GUIViewInfo { Name = "LabelLeft", Text = "紅玉" });
-        Properties.Add(new GUIViewInfo { Name = "LabelRight", Text = "xxxx個入手しました".Replace("xxxx", amount.ToString()) });
+        Properties.Add(Text("LabelLeft", "紅玉"));
+        Properties.Add(Text("LabelRight", "xxxx個入手しました".Replace("xxxx", amount.ToString())));
         OnClick("OkButton", () => okAction?.Invoke());
     }
 

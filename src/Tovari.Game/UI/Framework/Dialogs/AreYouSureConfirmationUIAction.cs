@@ -9,10 +9,6 @@ public class AreYouSureConfirmationUIAction : GUISharedViewAction<GUISinglePopup
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
         View.SetOKCancelButton();
         OnClick("OkButton", okAction);
-        Properties.Add(new GUIViewInfo
-        {
-            Name = "MessageDialogLabel",
-            Text = $"{UIUtils.GetDisplayResourceType(resType)}{amount}を消費します。続けますか？",
-        });
+        Properties.Add(Text("MessageDialogLabel", $"{UIUtils.GetDisplayResourceType(resType)}{amount}を消費します。続けますか？"));
     }
 }

@@ -10,7 +10,7 @@ public class MaintenanceUIAction : MessageBoxUIAction
     public MaintenanceUIAction(string title, string msg, Action okAction) : base(title, "", okAction, MessageBoxType.Empty)
     {
         View.TemplatePathList.Add(GUITemplatePaths.MAINTENANCE_DIALOG);
-        Properties.Add(new GUIViewInfo { Name = "MaintText", Text = msg });
+        Properties.Add(Text("MaintText", msg));
         Properties.Add(new GUIControllerInfo { Name = Controller, Visible = ServerInfo.Settings.OfficialSite.Length > 0, ClickEvent = GoToOfficialSite });
     }
 

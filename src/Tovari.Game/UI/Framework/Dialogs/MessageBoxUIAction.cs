@@ -89,6 +89,6 @@ public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
     private void SetWord(string button, string? word)
     {
         if (!string.IsNullOrEmpty(word))
-            Properties.Add(new GUIViewInfo { Name = button, Text = word });
+            Properties.Add(Text(button, word));
     }
 }

@@ -46,7 +46,7 @@ public class MessageBoxUIView : GUISinglePopupView
         else
         {
             TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
-            Properties.Add(new GUIViewInfo { Name = "MessageDialogLabel", Text = this.message });
+            Properties.Add(Text("MessageDialogLabel", this.message));
         }
         AddButtons(type);
     }
@@ -103,9 +103,9 @@ public class MessageBoxUIView : GUISinglePopupView
         {
             var isShown = i < lines.Length;
             var (before, icon, after) = isShown ? Cut(lines[i]) : ("", "", "");
-            Properties.Add(new GUIViewInfo { Name = "MessageLabel" + 3 * i, Text = before, Visible = isShown });
+            Properties.Add(Text("MessageLabel" + 3 * i, before, isShown));
             Properties.Add(new GUIViewInfo { Name = "IconSprite" + (3 * i + 1), SpriteName = icon, Visible = icon.Length > 0 });
-            Properties.Add(new GUIViewInfo { Name = "MessageLabel" + (3 * i + 2), Text = after, Visible = icon.Length > 0 });
+            Properties.Add(Text("MessageLabel" + (3 * i + 2), after, icon.Length > 0));
         }
     }
 

@@ -24,7 +24,7 @@ public class NotificationLabelUIView : GUISafeFixedView
 
     public string LabelString
     {
-        set => Properties.Add(new GUIViewInfo { Name = "Label", Text = value });
+        set => Properties.Add(Text("Label", value));
     }
 
     /// <summary>Colours the band behind the words, which warns or just tells.</summary>
@@ -33,7 +33,7 @@ public class NotificationLabelUIView : GUISafeFixedView
         set
         {
             GoesWithScreen = value == UIUtils.WARNING_COLOR;
-            Properties.Add(new GUIViewInfo { Name = "Band", SpriteName = GoesWithScreen ? "notice_red" : "notice", MakePixelPerfect = false });
+            Properties.Add(Picture("Band", GoesWithScreen ? "notice_red" : "notice"));
         }
     }
 

@@ -220,7 +220,7 @@ public class GUIStackableView : GUIWindowedView
         if (!IsEnableFooter)
             UpdateProperty(new GUIControllerInfo { Name = "Footer", Visible = false }, ignoreEnableProperty: true);
         if (BackgroundTexturePath.Length > 0)
-            UpdateProperty(new GUIViewInfo { Name = "BackGround", Texture = Resources2.Load<Texture>(BackgroundTexturePath, false) });
+            UpdateProperty(Picture("BackGround", Resources2.Load<Texture>(BackgroundTexturePath, false)));
         if (!IsEnableBackground)
             Window!.BackgroundTexture?.SceneObject.SetActive(false);
         if (IsEnableFooterGauges && FastFindInChildrenCache("GaugesAnchor") is { } anchor)
