@@ -85,7 +85,7 @@ public class PremiumGachaUIView : GUIStackableView
 
     public PremiumGachaScrollSubview? Subview { get; private set; }
 
-    private static PrioritizedResources Gems => Player.Instance!.Resources.Gems!;
+    private PrioritizedResources Gems => Player.Resources.Gems!;
 
     /// <param name="firstIndex">The page to open with. The strip itself may begin with its last one, since it goes round.</param>
     public void Initialize(PremiumGachaUIAction action, int firstIndex)

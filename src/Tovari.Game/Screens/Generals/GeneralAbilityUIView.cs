@@ -37,7 +37,7 @@ public class GeneralAbilityUIView : GUIStackableView
 
     protected override bool IsEnableFooterGauges => false;
 
-    private static BaseResource Owned => Player.Instance!.Resources.GeneralResource;
+    private BaseResource Owned => Player.Resources.GeneralResource;
 
     /// <summary>The next level of the ability; the ability itself when there is none yet.</summary>
     public static GeneralAbilityType GetNextType(GeneralAbilityType type) => HasNext(type) ? type.ChildType : type;
@@ -114,7 +114,7 @@ public class GeneralAbilityUIView : GUIStackableView
 
     private void UpdateGeneralStatus()
     {
-        var (player, type) = (Player.Instance!, General.Type);
+        var (player, type) = (Player, General.Type);
         UpdateProperties(
         [
             Text("GeneralNameLabel", type.Name),

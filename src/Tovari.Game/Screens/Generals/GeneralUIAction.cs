@@ -62,7 +62,7 @@ public class GeneralUIView : GUIStackableView, GeneralScrollItemOwnerView
 
     public void UpdateView()
     {
-        var (player, type) = (Player.Instance!, General.Type);
+        var (player, type) = (Player, General.Type);
         var power = BattlePlayer.CalcDisplayMaxSkillPower(player, General);
         var isUnlocked = player.IsUnlockedGeneral(General.TypeId);
         UpdateProperties(

@@ -110,7 +110,7 @@ public class PrizeShopUIView : GUIStackableView
 
     public void UpdateResourceLabel()
     {
-        UpdateProperty(Text("ResourceLabel", UIUtils.ToAmount(Player.Instance!.Resources.TournamentPrizeResource.Amount)));
+        UpdateProperty(Text("ResourceLabel", UIUtils.ToAmount(Player.Resources.TournamentPrizeResource.Amount)));
         UpdateEmptyLabel();
     }
 

@@ -13,7 +13,7 @@ public class PurchaseInformationUIView : GUIPopupView
         WindowTitle = "購入情報";
         WindowType = PopupWindowType.Small;
         TemplatePathList.Add(GUITemplatePaths.PURCHASE_INFO_POPUP);
-        var gems = Player.Instance!.Resources.Gems!;
+        var gems = Player.Resources.Gems!;
         Properties.Add(Text("PurchaseGemsLabel", UIUtils.ToAmount(gems.PurchaseAmount)));
         Properties.Add(Text("FreeGemsLabel", UIUtils.ToAmount(gems.FreeAmount)));
     }

@@ -45,7 +45,7 @@ public class ShopMenuUIView : GUIStackableView
 
     public void UpdateBatch()
     {
-        var (field, now) = (Player.Instance!.Field, GameEnvironment.GetGameLogicComponent()!.CurrentServerTime);
+        var (field, now) = (Player.Field, GameEnvironment.GetGameLogicComponent()!.CurrentServerTime);
         foreach (var (badge, isCounted) in Counts)
             BatchCountManager.Instance.UpdateBatchCounts(badge, field.GetCanPurchasableBuildingCount(isCounted, now));
     }

@@ -75,7 +75,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
 
     public void UpdateBatches()
     {
-        var (player, story) = (Player.Instance!, SinglePlayerData.Instance);
+        var (player, story) = (Player, SinglePlayerData.Instance);
         var isNew = story.IsOpenedLatestStage(player) && story.HasNotPlayStory(player);
         if (isNew)
             player.NotPlaySingleStageId = story.GetLatestStage(player)!.Id;
@@ -84,7 +84,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
     }
 
     public void UpdatePlaySideStoryBatch()
-        => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.PlaySideStoryCount, SideStageAdvice.GetWorthwhile(Player.Instance!).Count());
+        => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.PlaySideStoryCount, SideStageAdvice.GetWorthwhile(Player).Count());
 
     /// <summary>Something waits in the league: a battle, a result to see, or the entry itself.</summary>
     public void UpdateTournamentBatch(TournamentSummaryData data)
@@ -98,8 +98,8 @@ public abstract class BeforeBattleUIView : GUIStackableView
     public void VisibleNeedMoreResource()
     {
         LogService.Log("Don't have enough money.");
-        var cost = Player.Instance!.CalculateSearchBattleTargetsResource();
-        var shortage = new NeedMoreResourceUIAction(cost.Type, cost.Amount, Player.Instance.Resources.GetResourceAmountByType(cost.Type));
+        var cost = Player.CalculateSearchBattleTargetsResource();
+        var shortage = new NeedMoreResourceUIAction(cost.Type, cost.Amount, Player.Resources.GetResourceAmountByType(cost.Type));
         shortage.CallNextActionEvent += ResourceBuyOkAction;
         shortage.CallCancelActionEvent += ResourceBuyCancelAction;
         shortage.Perform(RootObject);
@@ -116,7 +116,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
     /// <summary>Fills the header. Windows with more in it add theirs.</summary>
     protected virtual void CreateHeader()
     {
-        var castle = Player.Instance!.Field.Castle!;
+        var castle = Player.Field.Castle!;
         UpdateProperties([
             GetGroupRecord(1, BeforeBattleCategory.SingleStage),
             GetGroupRecord(2, BeforeBattleCategory.SideStage),

@@ -79,19 +79,17 @@ public class EditTeamUIView : GUIStackableView
 
     protected override string BaseLogName => $"{base.BaseLogName},{TeamIndex + 1}";
 
-    private static Player Owner => Player.Instance!;
-
-    private Team Team => Owner.Teams[TeamIndex];
+    private Team Team => Player.Teams[TeamIndex];
 
     public void UpdateView()
     {
-        var (general, cost, limit) = (Team.GetGeneral(Owner), Team.TotalCost(Owner), Owner.GetMaxMana());
-        var isBattleTeam = Owner.SelectedTeamIndex == TeamIndex;
-        var power = BattlePlayer.CalcDisplayMaxSkillPower(Owner, Team);
+        var (general, cost, limit) = (Team.GetGeneral(Player), Team.TotalCost(Player), Player.GetMaxMana());
+        var isBattleTeam = Player.SelectedTeamIndex == TeamIndex;
+        var power = BattlePlayer.CalcDisplayMaxSkillPower(Player, Team);
         var ability = general.Type.HqAbilityType;
         var costText = limit < cost ? UIUtils.SetLabelColor(UIUtils.ToAmount(cost), UIUtils.WARNING_COLOR) : UIUtils.ToAmount(cost);
         UpdateProperties([
-            Text("TeamIndexLabel", $"{TeamIndex + 1}/{Owner.Teams.Count}"),
+            Text("TeamIndexLabel", $"{TeamIndex + 1}/{Player.Teams.Count}"),
             Picture("General_Texture", GeneralTextureManager.Instance.GetTextureDataSetCache(general.Type).MainTextureData),
             Text("GeneralNameLabel", $"{general.Type.Name} レベル{general.Level}"),
             Text("SkillPowerLabel", power.ToString()),
@@ -104,7 +102,7 @@ public class EditTeamUIView : GUIStackableView
             Text("SelectBattleTeamButton_Foreground", UIStrings.Get(isBattleTeam ? "deck_text_set2" : "deck_text_set1")),
             Picture("SelectBattleTeamButton_Background", isBattleTeam ? "button" : "button_teal"),
             Visible("LeftArrowButton", TeamIndex > 0),
-            Visible("RightArrowButton", TeamIndex + 1 < Owner.Teams.Count),
+            Visible("RightArrowButton", TeamIndex + 1 < Player.Teams.Count),
             .. Enumerable.Range(1, SKILL_POWER_ICONS).Select(i => Visible($"SkillPowerIcon_{i:00}", power >= i)),
         ]);
         if (cacheedGeneral?.TypeId != general.TypeId)
@@ -120,7 +118,7 @@ public class EditTeamUIView : GUIStackableView
     public void ShowCard(int index)
     {
         if (Team.CardList.ElementAtOrDefault(index) is { } card)
-            new CardDetailsUIAction(card, Owner, Team, previewMode: false).Perform(RootObject);
+            new CardDetailsUIAction(card, Player, Team, previewMode: false).Perform(RootObject);
         else
             ChangeCard(index);
     }
@@ -131,12 +129,12 @@ public class EditTeamUIView : GUIStackableView
         if (index < 0 || index >= Team.MaxCards)
             return;
         var (team, old) = (Team, Team.CardList.ElementAtOrDefault(index));
-        var remainingCost = Owner.GetMaxMana() - team.TotalCost(Owner) + (old?.Size(Owner, team) ?? 0);
+        var remainingCost = Player.GetMaxMana() - team.TotalCost(Player) + (old?.Size(Player, team) ?? 0);
         // The first team and the one that fights always keep a card.
-        var allowEmpty = old != null && (team.CardList.Count > 1 || (TeamIndex != 0 && Owner.SelectedTeamIndex != TeamIndex));
+        var allowEmpty = old != null && (team.CardList.Count > 1 || (TeamIndex != 0 && Player.SelectedTeamIndex != TeamIndex));
         var others = team.CardList.Where((_, slot) => slot != index).Select(static card => card.Type.FirstCardTypeId()).ToHashSet();
         // Without the card that goes, so that the room it leaves counts.
-        var rest = team.Clone(Owner);
+        var rest = team.Clone(Player);
         if (old != null)
             rest.CardList.Remove(old);
         var state = CardBoxUIAction.GetModifyTeamCardState(Select, DisableCheck, allowEmpty, rest);
@@ -146,13 +144,13 @@ public class EditTeamUIView : GUIStackableView
         new CardBoxUIAction(state, CardBoxType.Team).Perform(RootObject);
 
         CardBoxDisableLevel DisableCheck(Card? card)
-            => card != null && (card.Size(Owner, team) > remainingCost || others.Contains(card.Type.FirstCardTypeId()))
+            => card != null && (card.Size(Player, team) > remainingCost || others.Contains(card.Type.FirstCardTypeId()))
                 ? CardBoxDisableLevel.Disabled
                 : CardBoxDisableLevel.Enabled;
 
         string GetReason(Card card) => others.Contains(card.Type.FirstCardTypeId())
             ? $"{card.Type.NameShort}はもうこの部隊にいます。"
-            : $"兵糧が{card.Size(Owner, team) - remainingCost}足りません。兵糧蔵を改良すると増えます。";
+            : $"兵糧が{card.Size(Player, team) - remainingCost}足りません。兵糧蔵を改良すると増えます。";
 
         bool Select(Card? card)
         {
@@ -185,7 +183,7 @@ public class EditTeamUIView : GUIStackableView
     /// <summary>The people of the team that fights stroll through the base.</summary>
     private void ShowAtHome(Card? old, Card? card)
     {
-        if (!GameLogicComponent.IsBuildMode || Owner.SelectedTeamIndex != TeamIndex)
+        if (!GameLogicComponent.IsBuildMode || Player.SelectedTeamIndex != TeamIndex)
             return;
         if (old != null)
             GameLogicComponent.RemoveFromBuildModeUnitQueue(old, null);

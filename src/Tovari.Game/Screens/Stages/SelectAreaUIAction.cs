@@ -30,7 +30,7 @@ public class SelectAreaUIView : BeforeBattleUIView
     {
         TemplatePathList.Add(GUITemplatePaths.AREA_SELECTION_MENU);
         WindowTitle = "ストーリー";
-        var (story, results) = (SinglePlayerData.Instance, Player.Instance!.StageResults);
+        var (story, results) = (SinglePlayerData.Instance, Player.StageResults);
         Properties.Add(Text("TotalStarsLabel", $"{results.GetTotalStars(story)}/{story.GetMaxStars()}"));
         Properties.Add(new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(-1) });
         Properties.Add(new GUIControllerInfo { Name = "RightArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(1) });
@@ -53,7 +53,7 @@ public class SelectAreaUIView : BeforeBattleUIView
     protected override void OnCreated()
     {
         base.OnCreated();
-        var areas = Player.Instance!.StageResults.GetShowAreaList(SinglePlayerData.Instance, true);
+        var areas = Player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true);
         var (first, last) = (areas[0].AreaId, areas[^1].AreaId);
         // The strip begins with the end of its list, but a story goes on to the right, and so do the arrows.
         List<CampaignData.Area> strip = [.. areas.AsEnumerable().Reverse()];

@@ -29,7 +29,7 @@ public class SelectLimitedStoryStageUIView : SelectStageBaseUIView
 
     protected override void SetStageLists()
     {
-        unlockStageList = Player.Instance!.StageResults.GetShowStageListForSingleStage(Area);
+        unlockStageList = Player.StageResults.GetShowStageListForSingleStage(Area);
         nextStageList = [.. Area.Stages.Skip(unlockStageList.Count).Take(1)];
     }
 

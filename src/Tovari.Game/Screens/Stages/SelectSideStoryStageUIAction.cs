@@ -44,7 +44,7 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
 
     protected override void SetStageLists()
     {
-        unlockStageList = Player.Instance!.StageResults.GetUnlockStageListForSideStoryStage(Area, GotCardIdList);
+        unlockStageList = Player.StageResults.GetUnlockStageListForSideStoryStage(Area, GotCardIdList);
         nextStageList = [.. Area.Stages.Skip(unlockStageList.Count).Take(1)];
     }
 
@@ -70,9 +70,9 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
 
     protected override void SetUpBattleInternal(CampaignData.Stage stage)
     {
-        if (!Player.Instance!.OpenedSideStageIdList.Contains(stage.id))
+        if (!Player.OpenedSideStageIdList.Contains(stage.id))
         {
-            Player.Instance.OpenedSideStageIdList.Add(stage.id);
+            Player.OpenedSideStageIdList.Add(stage.id);
             GameLogicComponent.ExecutePlayerService(new UpdateOpenedSideStageCommand([stage.id]));
         }
         base.SetUpBattleInternal(stage);

@@ -14,7 +14,7 @@ public abstract partial class SelectStageBaseUIView
 
     /// <summary>What the session keeps of the stage, to lead back here after the battle.</summary>
     protected virtual CampaignData.PlaySingleStageInfo GetPlaySingleStageInfo(CampaignData.Stage stage)
-        => new(stage, null!, null, Player.Instance!.StageResults.GetResult(stage.id));
+        => new(stage, null!, null, Player.StageResults.GetResult(stage.id));
 
     protected virtual void SetUpBattleInternal(CampaignData.Stage stage)
     {
@@ -29,6 +29,6 @@ public abstract partial class SelectStageBaseUIView
     private void SetUpBattle(CampaignData.Stage stage)
     {
         if (!RefusesAfterEnd(Area))
-            AttackMenuUIAction.CheckOrCreate(Player.Instance!, RootObject, () => SetUpBattleInternal(stage), null, ignoreCost: false);
+            AttackMenuUIAction.CheckOrCreate(Player, RootObject, () => SetUpBattleInternal(stage), null, ignoreCost: false);
     }
 }

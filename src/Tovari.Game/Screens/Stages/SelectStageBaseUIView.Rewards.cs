@@ -80,7 +80,7 @@ public abstract partial class SelectStageBaseUIView
         if (showsTimes)
         {
             UpdateClearTimeRankingBatch(stage, isButton: true);
-            var time = Player.Instance!.StageResults.GetResult(stage.id).clearTime;
+            var time = Player.StageResults.GetResult(stage.id).clearTime;
             yield return Text("MyClearTimeLabel", time is { } frames ? UIUtils.ToBattleTimeFrameString(frames) : "記録無し");
             yield break;
         }
@@ -139,6 +139,6 @@ public abstract partial class SelectStageBaseUIView
             _ => "",
         };
         var square = Array.Find(rewardCards!, card => card.SceneObject.Name == $"SquareBattleResult_{kind}{elemNumber}");
-        square?.SetBattleReward(reward.GenerateRewardElement(Player.Instance!));
+        square?.SetBattleReward(reward.GenerateRewardElement(Player));
     }
 }

@@ -82,7 +82,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
 
     /// <summary>The next stage opens with the last one's first star.</summary>
     public bool IsNeedBeforeStageClear(CampaignData.Stage stage) => unlockStageList.Count > 0 && nextStageList.Contains(stage)
-        && !Player.Instance!.StageResults.IsStageCleared(unlockStageList[^1].id);
+        && !Player.StageResults.IsStageCleared(unlockStageList[^1].id);
 
     /// <summary>Fills the two lists with stages of the area.</summary>
     protected abstract void SetStageLists();
@@ -135,7 +135,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
             yield return new GUIControllerInfo { Name = "Story" + n, Visible = exists, ClickEvent = _ => ChangeSelectStory(place) };
             yield return new GUIViewInfo { Name = "Button" + n, Visible = exists, SpriteName = GetButtonSprite(isUnlocked, isSelected) };
             yield return Picture("Story_Line" + n, isUnlocked ? "story_line" : "story_line_disable", exists && n != 1);
-            var stars = exists ? Player.Instance!.StageResults.GetResult(stage!.Value.id).stars : 0;
+            var stars = exists ? Player.StageResults.GetResult(stage!.Value.id).stars : 0;
             yield return new GUIViewInfo { Name = "Story_medal" + n, Visible = isUnlocked, SpriteName = "story_medal_" + stars };
             yield return Visible("Story_Icon_Selected" + n, exists && isSelected);
             yield return Visible("Story_Icon_Lock" + n, exists && !isUnlocked);
@@ -192,7 +192,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         yield return Visible("ConditionButton", !isUnlocked && CanGoToCondition(stage));
     }
 
-    private static GUIViewInfo GetCostRecord() => Text("CostLabel", UIUtils.ToAmount(Player.Instance!.GetBattleCost()));
+    private GUIViewInfo GetCostRecord() => Text("CostLabel", UIUtils.ToAmount(Player.GetBattleCost()));
 
     private static string GetButtonSprite(bool isUnlocked, bool isSelected)
         => !isUnlocked ? "story_button_disable" : isSelected ? "story_button_active" : "story_button";

@@ -60,7 +60,7 @@ public class SelectStageUIView : SelectStageBaseUIView
     /// </summary>
     protected override void SetStageLists()
     {
-        var results = Player.Instance!.StageResults;
+        var results = Player.StageResults;
         var shown = results.GetShowStageListForSingleStage(Area);
         // Whoever has won the last one may have done so when it asked for less.
         if (results.IsStageCleared(shown[^1].id) || IsReleaseByStage(shown[^1]))
@@ -106,7 +106,7 @@ public class SelectStageUIView : SelectStageBaseUIView
 
     protected override void GoToCondition()
     {
-        var (session, player) = (GameLogicComponent, Player.Instance!);
+        var (session, player) = (GameLogicComponent, Player);
         GUIView.CloseByPredicate(static view => view is GUIWindowedView, destroyImmediate: true);
         // After a battle the town is built only now.
         session.StartCoroutine(SessionWaits.Until(() => session.IsCreatedField && !Loader.IsLoading, () => NaviSystem.GoToBuildingForStory(player)));
@@ -119,7 +119,7 @@ public class SelectStageUIView : SelectStageBaseUIView
         => Master<CardType>.GetOrDefault(SinglePlayerData.GetCampaignByStageId(stage.id)!.RewardCardTypeId) ?? Master<CardType>.Get(DEFAULT_CARD_TYPE_ID);
 
     private bool IsFindArea(int jumpValue)
-        => Player.Instance!.StageResults.GetShowAreaList(SinglePlayerData.Instance, true).Exists(area => area.AreaId == Area.AreaId + jumpValue);
+        => Player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true).Exists(area => area.AreaId == Area.AreaId + jumpValue);
 
     private void ArrowClickEvent(int jumpValue)
     {

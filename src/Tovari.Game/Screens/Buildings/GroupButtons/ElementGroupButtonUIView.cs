@@ -49,7 +49,7 @@ public abstract class ElementGroupButtonUIView : GUIGroupButtonView
     private void FollowResource(ResourceType type)
     {
         payingResource?.RemoveValueChangeObserver(ShowPrice);
-        payingResource = Player.Instance!.Resources.GetResourceByType(type);
+        payingResource = Player.Resources.GetResourceByType(type);
         payingResource?.AddValueChangeObserver(ShowPrice);
     }
 

@@ -41,7 +41,7 @@ public class MultiWallGroupButtonUIView : ElementGroupButtonUIView
     public void RefreshMultiUpgradeButton()
     {
         var (type, amount) = UpgradePrices.GetTotal(fieldComp!.SelectedMapElements.Select(static view => view.MapElement!));
-        var isOffered = type != ResourceType.None && Player.Instance!.Resources.GetResourceByType(type)!.MaxAmount >= amount;
+        var isOffered = type != ResourceType.None && Player.Resources.GetResourceByType(type)!.MaxAmount >= amount;
         UpdateProperty(new GUIControllerInfo { Name = "UpgradeAllButton", Visible = isOffered }, ignoreEnableProperty: true);
         if (isOffered)
         {

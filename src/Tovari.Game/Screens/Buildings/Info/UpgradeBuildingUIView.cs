@@ -229,7 +229,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
     private GUIInfo[] GetPriceRecords()
     {
         var price = NewMapElement.GetPrice(MapElement.Field);
-        var wallet = Player.Instance!.Resources.GetResourceByType(price.Type);
+        var wallet = Player.Resources.GetResourceByType(price.Type);
         var canUpgrade = MapElementExtensions.CanBeBuilt(NewMapElement.Master, MapElement.Field);
         return
         [

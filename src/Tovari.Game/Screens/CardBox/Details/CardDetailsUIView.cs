@@ -132,7 +132,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
     /// <summary>The stages of the card that the player has seen, each with the medal of its story.</summary>
     private void SetSideStoryThumbnail()
     {
-        var (player, chain) = (Player.Instance!, CurrentCardType.Evolutions());
+        var (player, chain) = (Player, CurrentCardType.Evolutions());
         var area = previewMode ? null : SideStoryData.GetAreaOf(CurrentCardType);
         for (var i = 0; i < STAGES; i++)
         {

@@ -118,7 +118,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
         var session = GameLogicComponent;
         session.OnAnswered(session.ExecuteRaidBossEventService(new GetRaidBossEventBattleRankingCommand(Map.MapId)), ranking =>
         {
-            Others = [.. (ranking.Ranking ?? []).Where(static user => user.UserId != Player.Instance!.Id)];
+            Others = [.. (ranking.Ranking ?? []).Where(user => user.UserId != Player.Id)];
             if (ranking.Ranking is [var best, ..] && RootObject.Exists())
                 UpdateProperty(Written("ContributedUserNameLabel", best.UserName));
         });

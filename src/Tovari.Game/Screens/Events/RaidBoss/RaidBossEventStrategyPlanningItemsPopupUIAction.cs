@@ -42,7 +42,7 @@ public class RaidBossEventStrategyPlanningItemsPopupUIView : GUIPopupView
         UIUtils.Clear(grid);
         foreach (var plan in StrategyPlanningItemType.GetList(EventId))
         {
-            var count = Player.Instance!.ItemBox.GetItemCount(ItemBox.CategoryType.StrategyPlanningItem, plan.Id);
+            var count = Player.ItemBox.GetItemCount(ItemBox.CategoryType.StrategyPlanningItem, plan.Id);
             UIUtils.AddCardBoxElement(grid, new StrategyPlanningItem(plan.Id, count), GUITemplatePaths.RAIDBOSS_EVENT_STRATEGY_PLANNING_ITEM_SCROLL, "")
                 .GetComponentInChildren<RaidBossEventStrategyPlanningItemInfoComponent>(includeInactive: true)!.Initialize(plan, count, Choose);
         }

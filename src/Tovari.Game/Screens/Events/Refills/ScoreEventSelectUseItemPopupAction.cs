@@ -47,7 +47,7 @@ public class ScoreEventSelectUseItemPopupView : GUIPopupView
     protected override void OnCreated()
     {
         base.OnCreated();
-        var items = Player.Instance!.ItemBox.GetItemList(ItemBox.CategoryType.ResourceRecoveryItem).Cast<ResourceRecoveryItem>()
+        var items = Player.ItemBox.GetItemList(ItemBox.CategoryType.ResourceRecoveryItem).Cast<ResourceRecoveryItem>()
             .Where(item => item.Type.ResourceType == Resource.Type && item.Type.IntParam1 == EventPlayer.EventId)
             .OrderByDescending(static item => item.Type.Priority).ToList();
         var means = NameUtils.GetDisplayName(ResourceType.Gems) + (items.Count > 0 ? "またはアイテム" : "");
@@ -61,7 +61,7 @@ public class ScoreEventSelectUseItemPopupView : GUIPopupView
         var grid = RootObject!.GetComponentInNamedChild<Grid>("Items_Grid", includeInactive: true)!;
         UIUtils.Clear(grid);
         listItems.Clear();
-        var (cost, gems) = (EventPlayer.ChallengeResourceInfo.RecoveryGemCost, Player.Instance!.Resources.Gems!.Amount);
+        var (cost, gems) = (EventPlayer.ChallengeResourceInfo.RecoveryGemCost, Player.Resources.Gems!.Amount);
         // Whoever lacks gems is shown the way to them.
         var gemLine = AddLine(grid, new RewardResource(ResourceType.Gems, gems));
         gemLine.Initialize(

@@ -97,9 +97,8 @@ public class ScoreEventConfirmBattlePopupView : GUIStackableView
             SetProgressViewInfo(stage);
         SetStageGrade(1);
         SetStageGrade(2);
-        var player = Player.Instance!;
-        SetGeneral(player.CurrentTeamGeneral(), player);
-        SetDeck(player.SelectedTeam);
+        SetGeneral(Player.CurrentTeamGeneral(), Player);
+        SetDeck(Player.SelectedTeam);
     }
 
     protected override void OnReturn()

@@ -120,7 +120,7 @@ public class ScoreEventCourseResultPopupView : GUIStackableView
     {
         var grid = RootObject!.GetComponentInNamedChild<Grid>("SpecialCard_Grid", includeInactive: true)!;
         UIUtils.Clear(grid);
-        var cards = Bonuses.GetEnableSpecialCardTypes(Player.Instance!, course);
+        var cards = Bonuses.GetEnableSpecialCardTypes(Player, course);
         foreach (var card in cards)
         {
             UIUtils.AddCardType(grid, GUITemplatePaths.SCORE_EVENT_BATTLE_CONFIRM_SCROLL_ITEM_SPECIAL_CARD, card.Card, $"＋{card.Rate}％", Color.White)

@@ -19,7 +19,7 @@ public class FriendsListUIView : GUIStackableView, FriendListUIViewInterface
     }
 
     public GUIViewInfo GetFriendCountLabelViewInfo()
-        => Text("FriendCountLabel", $"{FriendCache.Instance.Elements.Count}/{Player.Instance!.MaxFriend}");
+        => Text("FriendCountLabel", $"{FriendCache.Instance.Elements.Count}/{Player.MaxFriend}");
 
     public void RefreshList(OtherFriendInformation info) => CreateFriendList();
 

@@ -38,6 +38,6 @@ public class SearchFriendsMenuUIView : GUIGridMenuView
     {
         WindowTitle = UIStrings.Get("FRIEND_SEARCH");
         TemplatePathList.Add(GUITemplatePaths.SEARCH_FRIEND_MENU);
-        Properties.Add(Text("IdNameLabel", "あなたのユーザーID: " + UIUtils.GetDisplayUserId(Player.Instance!.Id)));
+        Properties.Add(Text("IdNameLabel", "あなたのユーザーID: " + UIUtils.GetDisplayUserId(Player.Id)));
     }
 }

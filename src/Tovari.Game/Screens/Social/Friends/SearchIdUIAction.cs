@@ -22,6 +22,6 @@ public class SearchIdUIView : GUISinglePopupView
         // A mistyped id stays to be mended.
         CancelAutoClose = true;
         TemplatePathList.Add(GUITemplatePaths.INPUT_USER_ID_POPUP);
-        Properties.Add(Text("MyIdLabel", UIUtils.GetDisplayUserId(Player.Instance!.Id)));
+        Properties.Add(Text("MyIdLabel", UIUtils.GetDisplayUserId(Player.Id)));
     }
 }

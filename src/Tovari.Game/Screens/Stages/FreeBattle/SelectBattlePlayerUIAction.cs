@@ -70,9 +70,8 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
     public SelectBattlePlayerUIView()
     {
         TemplatePathList.Add(GUITemplatePaths.SELECT_BATTLE_PLAYER_MENU);
-        var player = Player.Instance!;
-        Properties.Add(Text("OtherSearchGoldLabel", UIUtils.ToAmount(player.CalculateSearchBattleTargetsResource().Amount)));
-        Properties.Add(Text("ScoreLabel", UIUtils.ToAmount(player.Trophy)));
+        Properties.Add(Text("OtherSearchGoldLabel", UIUtils.ToAmount(Player.CalculateSearchBattleTargetsResource().Amount)));
+        Properties.Add(Text("ScoreLabel", UIUtils.ToAmount(Player.Trophy)));
         Properties.Add(Text("InfoLabel", UIStrings.Get("SELECT_BATTLE_PLAYER")));
         Properties.Add(Text("SingleLabel", "探し直す"));
         // Trophies are for battles against other players.

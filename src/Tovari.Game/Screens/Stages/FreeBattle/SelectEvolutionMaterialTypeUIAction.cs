@@ -61,7 +61,7 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
     /// <returns>Whether the search was opened.</returns>
     public bool TrySearch(EvolutionMaterialKind kind)
     {
-        var (player, paid) = (Player.Instance!, SelectBattlePlayerUIAction.FindPaid(kind));
+        var (player, paid) = (Player, SelectBattlePlayerUIAction.FindPaid(kind));
         if (paid == null && !player.Resources.GetResourceByType(price.Type)!.CanAfford(price.Amount))
         {
             VisibleNeedMoreResource();
@@ -137,7 +137,7 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
 
     private void OnClickEvent(EvolutionMaterialKind kind)
     {
-        if (Player.Instance!.Field.Castle!.IsReleasedFreeBattle)
+        if (Player.Field.Castle!.IsReleasedFreeBattle)
             TrySearch(kind);
     }
 
