@@ -50,6 +50,26 @@ public sealed class FieldTouchTests : SessionStage
         Assert.Equal(!isPull, castle.IsSelected());
     }
 
+    /// <summary>Quick hands are on their way to the next thing when the button comes up.</summary>
+    [Theory]
+    [InlineData(25, true)]
+    [InlineData(60, false)]
+    public void A_click_counts_though_the_mouse_leaves_as_it_ends(float way, bool isClick)
+    {
+        var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
+        var pixel = camera.WorldToScreen(castle.Transform.Position) is var place ? new Vector2(place.X, place.Y) : default;
+        Devices.MoveMouse(pixel);
+        World.Step(Frame);
+        Devices.PressButton(0);
+        World.Step(Frame);
+        World.Step(Frame);
+        Devices.MoveMouse(pixel + new Vector2(way, 0));
+        Devices.ReleaseButton(0);
+        World.Step(Frame);
+        World.Step(Frame);
+        Assert.Equal(isClick, castle.IsSelected());
+    }
+
     [Fact]
     public void The_view_goes_with_a_slow_hand_without_a_jump()
     {

@@ -169,7 +169,8 @@ public partial class CameraSwipe : Component
             touchStatusNext = TOUCH_STATUS.LONGTAP;
             return;
         }
-        if (touchStatus == TOUCH_STATUS.LONGTAP ? IsBeyondTap(pixel) : CompareMovement(oldPosition, pixel))
+        // Where a click ends, the mouse may be on its way to the next one already.
+        if (touchStatus == TOUCH_STATUS.LONGTAP || TouchSystem.TouchCount == 0 ? IsBeyondTap(pixel) : CompareMovement(oldPosition, pixel))
         {
             // The field would jump after a slow hand, which has come far by now.
             if (!IsQuick(oldPosition, pixel))
