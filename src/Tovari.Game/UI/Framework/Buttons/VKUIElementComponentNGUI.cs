@@ -31,9 +31,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     /// <summary>Lets a disabled element tell of clicks.</summary>
     public bool CallDisableButtonEvent { get; set; }
 
-    /// <summary>
-    /// Covers the whole screen, and a tap leads on to what nobody has read yet: neither a pull nor the second click of two means that.
-    /// </summary>
+    /// <summary>Covers the whole screen, and a tap leads on to what nobody has read yet: a pull doesn't mean that.</summary>
     public bool TurnsPages { get; set; }
 
     /// <summary>Shows the element's text.</summary>
@@ -85,10 +83,6 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     internal SceneObject RootOrOwn => rootObject.Exists() ? rootObject : SceneObject;
 
-    private bool IsWayBack => SceneObject.GetComponentInParent<VKUIWindowComponent>()?.BackUIButton == this;
-
-    private bool IsOnClickedPanel => Shared.ClickedPanel.TryGetTarget(out var panel) && panel == SceneObject.GetComponentInParent<Panel>();
-
     private Vector2 TouchPosition => World.Module<InterfaceTouches>().TouchOf(0).Position;
 
     private static bool IsAnyFingerDown
@@ -108,38 +102,6 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     public void SetFlickMagnitudeByCenti(float centimetres) => flickMagnitude = UIUtils.GetScreenDistanceByCenti(centimetres);
 
     public void SetFlickMagnitudeDefault() => flickMagnitude = null;
-
-    /// <summary>Whether a touch there is the rest of a double click, whose first click may have closed what was meant.</summary>
-    internal static bool IsSecondClick(Vector2 place)
-        => IsAtLastClick(place) && Time.RealNow - Shared.LastTime <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds
-            && Time.RealNow - Shared.ClickTime <= 2 * VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
-
-    /// <summary>The same for a touch that begins now. Some hands click three times; whoever goes on after that wants to get on.</summary>
-    internal static bool TakeSecondClick(Vector2 place)
-    {
-        if (!IsSecondClick(place))
-            return false;
-        Shared.LastTime = Time.RealNow;
-        return true;
-    }
-
-    /// <summary>
-    /// Whether a click there wouldn't count: what the hand's first click was for has gone or lies behind, and nobody has seen yet what would
-    /// answer here, such as the price in a question, another card, or the way out. But two clicks lead two pages back: that lies at the same
-    /// place in all of them.
-    /// </summary>
-    internal bool IsLeftFromDoubleClick(Vector2 place)
-        => IsAtLastClick(place) && SceneObject.GetComponentInParent<VKUIPopupWindowComponent>() is { IsOpening: true }
-            || IsSecondClick(place) && !IsOnClickedPanel && !(IsWayBack && Shared.WasWayBack)
-            || IsBroughtByTap(place);
-
-    /// <summary>For what a tap on the field has used up: the rest of a double click shall not use another.</summary>
-    internal static void CountClick(Vector2 place) => CountClick(place, on: null);
-
-    /// <summary>For a tap on the field that brings buttons: they may come up right under the mouse, where the second click of two doesn't mean them.</summary>
-    internal static void CountTap(Vector2 place) => (Shared.TapPlace, Shared.TapTime) = (place, Time.RealNow);
-
-    private static bool IsAtLastClick(Vector2 place) => Vector2.Distance(Shared.ClickPlace, place) <= VKUIElementUtils.MAX_HOLD_DISTANCE;
 
     public override void Show() => RootOrOwn.SetActive(true);
 
@@ -265,7 +227,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         }
         if (pressedOnElem && IsCurrentTouch && !(TurnsPages && Vector2.Distance(pressedPosition, TouchPosition) > VKUIElementUtils.LONGEST_TAP))
         {
-            CountClick(TouchPosition, this);
+            Count(TouchPosition, this, isSpent: true);
             CallClickEvent();
         }
         MouseUpEvent(this);
@@ -273,17 +235,6 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         hold = pressed = flickOnElem = pressedOnElem = holdingOnElem = false;
         if (wasHeld)
             CallHoldEndEvent();
-    }
-
-    private static bool IsBroughtByTap(Vector2 place)
-        => Time.RealNow - Shared.TapTime <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds
-            && Vector2.Distance(Shared.TapPlace, place) <= VKUIElementUtils.MAX_HOLD_DISTANCE;
-
-    private static void CountClick(Vector2 place, VKUIElementComponentNGUI? on)
-    {
-        (Shared.ClickPlace, Shared.ClickTime, Shared.LastTime) = (place, Time.RealNow, Time.RealNow);
-        Shared.WasWayBack = on is { IsWayBack: true };
-        Shared.ClickedPanel.SetTarget(on?.SceneObject.GetComponentInParent<Panel>());
     }
 
     private bool TryGetFlick(out FlickDirection direction)
@@ -328,21 +279,5 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         public bool IsPaused { get; set; }
 
         public string LastTouchLog { get; set; } = "";
-
-        public Vector2 ClickPlace { get; set; } = new(float.NegativeInfinity);
-
-        public double ClickTime { get; set; }
-
-        /// <summary>That of the last touch which followed the click at once.</summary>
-        public double LastTime { get; set; }
-
-        public bool WasWayBack { get; set; }
-
-        public Vector2 TapPlace { get; set; } = new(float.NegativeInfinity);
-
-        public double TapTime { get; set; }
-
-        /// <summary>That of the clicked element. Held firmly, it would keep a closed screen in memory with all its pictures.</summary>
-        public WeakReference<Panel?> ClickedPanel { get; } = new(null);
     }
 }

@@ -137,7 +137,7 @@ public partial class MapElementComponent
         if (element.MapType == MapType.Obstacle && Session.IsAccessLimited
             || Session.IsReplayMode && element is HQ or Trap)
             return;
-        VKUIElementComponentNGUI.CountTap(TouchSystem.GetSafeTouchFromId(0).position);
+        VKUIElementComponentNGUI.CountTap(TouchSystem.GetSafeTouchFromId(0).position, isSpent: false);
         BuildModeSelectInternal(true);
     }
 

@@ -1,0 +1,70 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Many hands click twice, or three times, on what they mean once. The rest of these clicks leaves alone whatever the first one has brought
+/// under the hand, for nobody has seen that yet: the price in a question, another card, the way out.
+/// </summary>
+public partial class VKUIElementComponentNGUI
+{
+    private static LastClick Last => World.Current.State<LastClick>();
+
+    private bool IsWayBack => SceneObject.GetComponentInParent<VKUIWindowComponent>()?.BackUIButton == this;
+
+    private bool IsOnClickedPanel => Last.Panel.TryGetTarget(out var panel) && panel == SceneObject.GetComponentInParent<Panel>();
+
+    /// <summary>For a tap on the field: what it brings may come up right under the mouse.</summary>
+    /// <param name="isSpent">The field takes no second one either, which would use up another spell.</param>
+    internal static void CountTap(Vector2 place, bool isSpent) => Count(place, on: null, isSpent);
+
+    /// <summary>Takes note of a touch that begins. Some hands click three times; whoever goes on after that wants to get on.</summary>
+    /// <returns>Whether it is the rest of a double click and chooses nothing on the field.</returns>
+    internal static bool TakeSecondClick(Vector2 place)
+    {
+        if (!IsSecondClick(place))
+            return false;
+        Last.TouchTime = Time.RealNow;
+        return Last.IsSpent;
+    }
+
+    /// <summary>
+    /// Whether a click there wouldn't count, because it is the rest of one on something else. But two clicks lead two pages back: the way
+    /// lies at the same place in all of them.
+    /// </summary>
+    internal bool IsLeftFromDoubleClick(Vector2 place)
+        => IsAtLastClick(place) && SceneObject.GetComponentInParent<VKUIPopupWindowComponent>() is { IsOpening: true }
+            || IsSecondClick(place) && !IsOnClickedPanel && !(IsWayBack && Last.WasWayBack);
+
+    private static bool IsAtLastClick(Vector2 place) => Vector2.Distance(Last.Place, place) <= VKUIElementUtils.MAX_HOLD_DISTANCE;
+
+    private static bool IsSecondClick(Vector2 place)
+        => IsAtLastClick(place) && Time.RealNow - Last.TouchTime <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds
+            && Time.RealNow - Last.Time <= 2 * VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
+
+    private static void Count(Vector2 place, VKUIElementComponentNGUI? on, bool isSpent)
+    {
+        (Last.Place, Last.Time, Last.TouchTime, Last.IsSpent) = (place, Time.RealNow, Time.RealNow, isSpent);
+        Last.WasWayBack = on is { IsWayBack: true };
+        Last.Panel.SetTarget(on?.SceneObject.GetComponentInParent<Panel>());
+    }
+
+    /// <summary>The last one that counted.</summary>
+    private class LastClick
+    {
+        public Vector2 Place { get; set; } = new(float.NegativeInfinity);
+
+        public double Time { get; set; }
+
+        /// <summary>When a touch last followed it at once.</summary>
+        public double TouchTime { get; set; }
+
+        public bool IsSpent { get; set; }
+
+        public bool WasWayBack { get; set; }
+
+        /// <summary>That of the clicked element. Held firmly, it would keep a closed screen in memory with all its pictures.</summary>
+        public WeakReference<Panel?> Panel { get; } = new(null);
+    }
+}
