@@ -405,6 +405,30 @@ public sealed class FieldTouchTests : SessionStage
         }
     }
 
+    /// <summary>The next wall often lies under the hand already. Only the first click there may be the rest of a double click.</summary>
+    [Fact]
+    public void Whoever_clicks_on_and_on_buys_a_wall_with_each_click()
+    {
+        var field = Player.Instance!.Field;
+        Assert.True(session.FieldComponent!.TryBuildMapElement(MapElementMasterGetter.Get((int)VKBuildingType.Wall, field.MapElementMasterType)));
+        Step(1);
+        var walls = CountWalls();
+        for (var i = 0; i < 4; i++)
+        {
+            var pixel = camera.WorldToScreen(Scene.Find("PurchaseButton")!.Transform.Position);
+            for (var clicks = 0; clicks < 2; clicks++)
+            {
+                Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
+                World.Step(Frame);
+                LiftAll();
+                Step(0.25f);
+            }
+        }
+        Assert.Equal(walls + 7, CountWalls());
+
+        int CountWalls() => field.MapElements.Count(static it => it is Wall && !it.RequiresPurchase());
+    }
+
     [Fact]
     public void A_tap_on_a_running_list_stops_it_and_chooses_nothing()
     {

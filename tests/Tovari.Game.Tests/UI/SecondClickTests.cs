@@ -59,6 +59,71 @@ public sealed class SecondClickTests : InterfaceStage
         Assert.NotEqual(0, answers);
     }
 
+    /// <summary>Who rests between his double clicks goes on doing each thing once.</summary>
+    [Theory]
+    [InlineData(0.25f, 0.25f, 10)]
+    [InlineData(0.05f, 0.4f, 6)]
+    [InlineData(0.25f, 0.5f, 6)]
+    public void Each_click_of_a_hand_that_works_through_a_row_counts(float pause, float rest, int expected)
+    {
+        var answers = 0;
+        var place = FindPixel(OpenNext());
+        Step(1);
+        for (var i = 0; i < 6; i++)
+        {
+            Click(place);
+            Step(pause);
+            Click(place);
+            Step(rest);
+        }
+        Assert.Equal(expected, answers);
+
+        VKUIButtonComponent OpenNext()
+        {
+            var button = Open(new PageView());
+            button.ComesInRow = true;
+            button.ClickEvent += _ =>
+            {
+                answers++;
+                OpenNext();
+            };
+            return button;
+        }
+    }
+
+    [Fact]
+    public void Whoever_works_through_a_row_still_sees_the_question_that_ends_it()
+    {
+        var (answers, payments) = (0, 0);
+        var place = FindPixel(OpenNext());
+        Step(1);
+        for (var i = 0; i < 10 && answers < 5; i++)
+            ClickOn();
+        ClickOn();
+        ClickOn();
+        Assert.Equal((5, 0), (answers, payments));
+
+        void ClickOn()
+        {
+            Click(place);
+            Step(0.25f);
+        }
+
+        VKUIButtonComponent OpenNext()
+        {
+            var button = Open(new PageView());
+            button.ComesInRow = true;
+            button.ClickEvent += _ =>
+            {
+                if (++answers < 5)
+                    OpenNext();
+                else
+                    Open(new GUISinglePopupView()).ClickEvent += _ => payments++;
+            };
+            return button;
+        }
+    }
+
     [Fact]
     public void Two_clicks_lead_two_pages_back()
     {

@@ -73,6 +73,7 @@ public class PurchaseBuildingHoverButtonUIAction : GUISharedViewAction<PurchaseB
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
+        View.RootObject!.GetComponentInNamedChild<VKUIElementComponentNGUI>("PurchaseButton")!.ComesInRow = mapElementComponent.MapElement is Wall;
         ActivePurchaseButton(mapElementComponent.IsTemporaryPositionValid());
     }
 

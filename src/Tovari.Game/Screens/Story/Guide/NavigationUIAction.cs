@@ -82,7 +82,8 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
         View.SetSortingOrder(0);
         if (View.TextInfo.BlockInput)
         {
-            View.RootObject!.GetComponentInNamedChild<VKUIElementComponentNGUI>("ScreenButton")!.TurnsPages = true;
+            var screen = View.RootObject!.GetComponentInNamedChild<VKUIElementComponentNGUI>("ScreenButton")!;
+            screen.TurnsPages = screen.ComesInRow = true;
             return;
         }
         Scene.DestroyNow(View.RootObject!.GetComponentInNamedChild<BoxCollider>("ScreenButton")?.SceneObject);

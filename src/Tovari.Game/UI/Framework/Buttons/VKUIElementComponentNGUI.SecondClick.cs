@@ -9,7 +9,19 @@ namespace Tovari;
 /// </summary>
 public partial class VKUIElementComponentNGUI
 {
+    /// <summary>Seconds from press to press. A double click is quicker, and rests longer before the next one.</summary>
+    private const double QuickestPace = 0.2;
+    private const double SlowestPace = 0.5;
+
     private static LastClick Last => World.Current.State<LastClick>();
+
+    /// <summary>A click brings the next of the same kind to the same place: another wall, another sentence.</summary>
+    public bool ComesInRow { get; set; }
+
+    /// <summary>Whether the hand clicks on and on, as no double click does. Then it means each thing in a row.</summary>
+    private static bool IsAtWork => KeepsPace && Time.RealNow - Last.RowTime > 2 * VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
+
+    private static bool KeepsPace => Time.RealNow - Last.PressTime is > QuickestPace and < SlowestPace;
 
     private bool IsWayBack => SceneObject.GetComponentInParent<VKUIWindowComponent>()?.BackUIButton == this;
 
@@ -35,7 +47,7 @@ public partial class VKUIElementComponentNGUI
     /// </summary>
     internal bool IsLeftFromDoubleClick(Vector2 place)
         => IsAtLastClick(place) && SceneObject.GetComponentInParent<VKUIPopupWindowComponent>() is { IsOpening: true }
-            || IsSecondClick(place) && !IsOnClickedPanel && !(IsWayBack && Last.WasWayBack);
+            || IsSecondClick(place) && !IsOnClickedPanel && !(IsWayBack && Last.WasWayBack) && !(ComesInRow && IsAtWork);
 
     private static bool IsAtLastClick(Vector2 place) => Vector2.Distance(Last.Place, place) <= VKUIElementUtils.MAX_HOLD_DISTANCE;
 
@@ -43,10 +55,23 @@ public partial class VKUIElementComponentNGUI
         => IsAtLastClick(place) && Time.RealNow - Last.TouchTime <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds
             && Time.RealNow - Last.Time <= 2 * VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
 
+    /// <returns>Whether the press that begins now counts.</returns>
+    private bool TakePress()
+    {
+        var isLeft = IsLeftFromDoubleClick(TouchPosition);
+        TakeSecondClick(TouchPosition);
+        if (!KeepsPace)
+            Last.RowTime = Time.RealNow;
+        Last.PressTime = Time.RealNow;
+        return !isLeft;
+    }
+
     private static void Count(Vector2 place, VKUIElementComponentNGUI? on, bool isSpent)
     {
         (Last.Place, Last.Time, Last.TouchTime, Last.IsSpent) = (place, Time.RealNow, Time.RealNow, isSpent);
         Last.WasWayBack = on is { IsWayBack: true };
+        if (on is not { ComesInRow: true })
+            Last.RowTime = Time.RealNow;
         Last.Panel.SetTarget(on?.SceneObject.GetComponentInParent<Panel>());
     }
 
@@ -63,6 +88,11 @@ public partial class VKUIElementComponentNGUI
         public bool IsSpent { get; set; }
 
         public bool WasWayBack { get; set; }
+
+        public double PressTime { get; set; }
+
+        /// <summary>Since when the hand has kept its pace and clicked on nothing but things in a row.</summary>
+        public double RowTime { get; set; }
 
         /// <summary>That of the clicked element. Held firmly, it would keep a closed screen in memory with all its pictures.</summary>
         public WeakReference<Panel?> Panel { get; } = new(null);

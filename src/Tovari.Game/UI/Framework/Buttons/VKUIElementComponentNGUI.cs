@@ -202,9 +202,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     private void Press()
     {
-        var isLeft = IsLeftFromDoubleClick(TouchPosition);
-        TakeSecondClick(TouchPosition);
-        if (isLeft)
+        if (!TakePress())
             return;
         var list = Scrollable.Of(SceneObject);
         draggableButton = list != null;
