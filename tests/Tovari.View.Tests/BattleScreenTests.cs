@@ -746,8 +746,10 @@ public sealed class BattleScreenTests : SessionStage
         Assert.Equal(-420, result.FindInChildren("Person")!.Transform.LocalPosition.X);
     }
 
-    [Fact]
-    public void Quick_clicks_end_what_is_counted_and_turn_no_page_that_nobody_has_seen()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.15f)]
+    public void Quick_clicks_end_what_is_counted_and_turn_no_page_that_nobody_has_seen(float pause)
     {
         StartBattle();
         Battle.BattleStatus.EndBattleLate(BattleResult.BattleEndCauseType.STOP_BUTTON);
@@ -755,7 +757,10 @@ public sealed class BattleScreenTests : SessionStage
         Step(0.2f);
         var team = Find<BattleResultComponent>(static _ => true).SceneObject.FindInChildren("TeamPage")!;
         for (var clicks = 0; clicks < 3; clicks++)
+        {
             Tap(new Vector2(Screen.Width, Screen.Height) / 2);
+            Step(pause);
+        }
         Step(0.5f);
         Assert.True(team.ActiveInHierarchy);
         Tap(new Vector2(Screen.Width, Screen.Height) / 2);

@@ -16,8 +16,6 @@ public partial class BattleResultComponent
     private Coroutine? trackedRoutine;
     private bool isExperienceStarted;
     private bool skip;
-    private double clickedAt = double.NegativeInfinity;
-    private double promptedAt = double.NegativeInfinity;
     private SquareRewardUIViewComponent? squareRewardUIViewComponent;
 
     private bool AreResourcesFinished => trophy.IsFinised && gold!.IsFinised && wheat!.IsFinised && milk!.IsFinised;
@@ -73,7 +71,7 @@ public partial class BattleResultComponent
         StopTracked();
         SkipExperience();
         SetActive(continueLabel?.SceneObject, true);
-        promptedAt = Time.RealNow;
+        VKUIElementComponentNGUI.ShowNextPage();
     }
 
     public void StartSwitchingAnimation()
@@ -106,7 +104,7 @@ public partial class BattleResultComponent
     public void StartGetReward2()
     {
         SetActive(backLabel?.SceneObject, true);
-        promptedAt = Time.RealNow;
+        VKUIElementComponentNGUI.ShowNextPage();
     }
 
     public void OnStateMachineExit()
@@ -118,10 +116,6 @@ public partial class BattleResultComponent
 
     private void ClickEvent(VKUIElementComponent element)
     {
-        // The rest of a double click that hurried here. Nobody has seen the whole page yet.
-        if (promptedAt >= clickedAt && Time.RealNow - clickedAt <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds)
-            return;
-        clickedAt = Time.RealNow;
         if (!isExperienceStarted)
             animator.SkipToEnd();
         else if (squareRewardUIViewComponent == null)

@@ -15,7 +15,7 @@ public partial class VKUIElementComponentNGUI
 
     private static LastClick Last => World.Current.State<LastClick>();
 
-    /// <summary>A click brings the next of the same kind to the same place: another wall, another sentence.</summary>
+    /// <summary>A click brings the next of the same kind to the same place: another wall, sentence or page.</summary>
     public bool ComesInRow { get; set; }
 
     /// <summary>Whether the hand clicks on and on, as no double click does. Then it means each thing in a row.</summary>
@@ -30,6 +30,9 @@ public partial class VKUIElementComponentNGUI
     /// <summary>For a tap on the field: what it brings may come up right under the mouse.</summary>
     /// <param name="isSpent">The field takes no second one either, which would use up another spell.</param>
     internal static void CountTap(Vector2 place, bool isSpent) => Count(place, on: null, isSpent);
+
+    /// <summary>For a panel that shows something new: the rest of a double click that led there doesn't mean it.</summary>
+    internal static void ShowNextPage() => Last.Panel.SetTarget(null);
 
     /// <summary>Takes note of a touch that begins. Some hands click three times; whoever goes on after that wants to get on.</summary>
     /// <returns>Whether it is the rest of a double click and chooses nothing on the field.</returns>
