@@ -345,6 +345,37 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void Nobody_is_sent_behind_the_clock_or_beyond_the_edge_of_the_screen()
+    {
+        StartBattle();
+        var card = Find<BattleCardComponent>(static _ => true);
+        var clock = ToPixel(GameEnvironment.GetNGUICamera()!, Scene.Find("Header_OnBattle")!.Transform.Position);
+        ShowFreePlace(clock);
+        Drag(GetPixel(card), clock);
+        Step(0.5f);
+        Assert.True(Battle.CanSummon(card.Card));
+
+        // Above a finger.
+        var devices = World.Module<InputDevices>();
+        devices.PressFinger(0, GetPixel(card));
+        Step(0.1f);
+        devices.MoveFinger(0, clock);
+        Step(0.1f);
+        ShowFreePlace(GetPixel(DeploymentTouch.GetOffsetPosition(0)));
+        Step(0.1f);
+        devices.LiftFinger(0);
+        Step(0.5f);
+        Assert.True(Battle.CanSummon(card.Card));
+
+        Drag(GetPixel(card), clock + new Vector2(0, -120));
+        Step(0.5f);
+        Assert.False(Battle.CanSummon(card.Card));
+
+        void ShowFreePlace(Vector2 pixel)
+            => Camera.Main!.Transform.Position += Camera.Main.ScreenToWorld(new Vector3(GetPixel(FindFreePlace()), 0)) - Camera.Main.ScreenToWorld(new Vector3(pixel, 0));
+    }
+
+    [Fact]
     public void A_double_click_casts_one_spell()
     {
         MakeSpell(amount: 2);

@@ -114,7 +114,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         }
         if (createdDummyUnits.Count == 0)
             unitBuilder?.CreateNewUnitEvent(card!, ClampPos(pos), targetPos, true, parentDummy);
-        SetPositionElement(pos, true, isPlaceable);
+        SetPositionElement(pos, true, isPlaceable && !IsOutOfPlay(current));
         ShowEffects(pos);
     }
 
@@ -130,11 +130,11 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             CancelElement();
             return false;
         }
+        var isGivenUp = DeploymentTouch.IsGivenUp(touch) || !isTap && IsOutOfPlay(touch.position);
         isRemoveable |= field!.IsAssaulted;
         battleCardComponent!.SetSelected(false);
         if (IsOnMap(pos) && AllowsTaps)
             pos = FindPlace(pos, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
-        var isGivenUp = DeploymentTouch.IsGivenUp(touch);
         if (isGivenUp || !IsOnMap(pos) || !Placement.IsPlaceable(pos))
         {
             // Of taps the bar tells.
@@ -205,9 +205,25 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     private bool IsOnMyArea(Vector2 pixel) => DeploymentTouch.IsOver(SceneObject.GetComponentInChildren<Widget>(), pixel);
 
     /// <summary>Nobody sends a platoon where he can't see it. Whoever brings it back needn't find its own card among the others.</summary>
-    private bool IsBehindBar(VectorFixedPoint2 pos)
-        => GameEnvironment.GetMainCamera()?.WorldToScreen(fieldComp!.GetWorldPositionFromFixedPointPosition(pos)) is { } pixel
-            && BattleElementsSubview?.IsOnBar(new Vector2(pixel.X, pixel.Y)) == true;
+    private bool IsBehindBar(VectorFixedPoint2 pos) => BattleElementsSubview?.IsOnBar(GetPixel(pos)) == true;
+
+    /// <summary>
+    /// Whether a finger there has thought better of it. Who is sent into a battle doesn't come back: neither the finger nor the platoon above it
+    /// may be on the bar, a button or the clock, or beyond the edge of the screen.
+    /// </summary>
+    private bool IsOutOfPlay(Vector2 finger)
+    {
+        return field!.IsAssaulted && (IsCovered(finger) || IsCovered(GetPixel(DeploymentTouch.GetOffsetPosition(touchId))));
+
+        bool IsCovered(Vector2 pixel) => pixel != Vector2.Clamp(pixel, Vector2.Zero, new Vector2(Screen.Width, Screen.Height))
+            || BattleElementsSubview?.IsOnBar(pixel) == true || World.Module<InterfaceTouches>().Find(pixel) != null;
+    }
+
+    private Vector2 GetPixel(VectorFixedPoint2 pos)
+    {
+        var pixel = GameEnvironment.GetMainCamera()!.WorldToScreen(fieldComp!.GetWorldPositionFromFixedPointPosition(pos));
+        return new Vector2(pixel.X, pixel.Y);
+    }
 
     /// <summary>From now on until the platoon is sent off, touches on the card count as touches on the field.</summary>
     private void Enable(MapElement hq)
