@@ -354,15 +354,17 @@ public sealed class FieldTouchTests : SessionStage
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_building_that_is_clicked_twice_at_once_stays_chosen(bool isGuest)
+    public void A_building_that_is_clicked_two_or_three_times_at_once_stays_chosen(bool isGuest)
     {
         if (isGuest)
             Visit();
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         var pixel = camera.WorldToScreen(castle.Transform.Position);
-        Tap();
-        Tap();
-        Assert.True(castle.IsSelected());
+        for (var click = 0; click < 3; click++)
+        {
+            Tap();
+            Assert.True(castle.IsSelected());
+        }
         Step(0.5f);
         Tap();
         Assert.False(castle.IsSelected());
@@ -372,7 +374,7 @@ public sealed class FieldTouchTests : SessionStage
             Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
             World.Step(Frame);
             LiftAll();
-            Step(0.1f);
+            Step(0.2f);
         }
     }
 
@@ -473,7 +475,7 @@ public sealed class FieldTouchTests : SessionStage
     }
 
     [Fact]
-    public void The_second_click_on_a_building_means_none_of_the_buttons_that_come_up_there()
+    public void The_second_and_third_click_on_a_building_mean_none_of_the_buttons_that_come_up_there()
     {
         Visit();
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
@@ -487,6 +489,7 @@ public sealed class FieldTouchTests : SessionStage
         Tap();
         Assert.True(castle.IsSelected());
         Tap();
+        Tap();
         Assert.Empty(GUIView.CreatedViews.OfType<BuildingInfoUIView>());
         Step(0.5f);
         Tap();
@@ -497,7 +500,7 @@ public sealed class FieldTouchTests : SessionStage
             Devices.PressFinger(0, new Vector2(info.X, info.Y));
             World.Step(Frame);
             LiftAll();
-            Step(0.1f);
+            Step(0.2f);
         }
     }
 

@@ -44,6 +44,10 @@ public partial class VKUIElementComponentNGUI
         return Last.IsSpent;
     }
 
+    /// <summary>Whether a click now belongs to earlier ones.</summary>
+    internal static bool IsOneHand(double first, double last)
+        => Time.RealNow - last <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds && Time.RealNow - first <= 2 * VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
+
     /// <summary>
     /// Whether a click there wouldn't count, because it is the rest of one on something else. But two clicks lead two pages back: the way
     /// lies at the same place in all of them.
@@ -54,9 +58,7 @@ public partial class VKUIElementComponentNGUI
 
     private static bool IsAtLastClick(Vector2 place) => Vector2.Distance(Last.Place, place) <= VKUIElementUtils.MAX_HOLD_DISTANCE;
 
-    private static bool IsSecondClick(Vector2 place)
-        => IsAtLastClick(place) && Time.RealNow - Last.TouchTime <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds
-            && Time.RealNow - Last.Time <= 2 * VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
+    private static bool IsSecondClick(Vector2 place) => IsAtLastClick(place) && IsOneHand(Last.Time, Last.TouchTime);
 
     /// <returns>Whether the press that begins now counts.</returns>
     private bool TakePress()

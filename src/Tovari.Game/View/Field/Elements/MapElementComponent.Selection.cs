@@ -8,6 +8,7 @@ public partial class MapElementComponent
     private bool isSelectionInitialized;
     protected bool disableTouchFlag;
     private double chosenAt = double.NegativeInfinity;
+    private double clickedAt = double.NegativeInfinity;
 
     public SelectedElementState selectedState { get; private set; }
 
@@ -21,9 +22,6 @@ public partial class MapElementComponent
     }
 
     internal static Action<MapElementComponent> OpenVisitorButtons { get; set; } = null!;
-
-    /// <summary>What the player does now may be the second click of two, which takes nothing back.</summary>
-    private bool IsJustChosen => Time.RealNow - chosenAt <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
 
     public bool IsSelected() => FieldComponent.Exists() && FieldComponent.SelectedMapElements.Contains(this);
 
@@ -43,7 +41,7 @@ public partial class MapElementComponent
             return;
         // The same touch must neither choose nor drag anything else.
         TouchSystem.TouchAvailable = false;
-        chosenAt = Time.RealNow;
+        chosenAt = clickedAt = Time.RealNow;
         RegisterMapElementComponent(this, false);
         CreateHoverButton();
         TouchSystem.FieldMode = TouchSystem.TFieldMode.SELECTION;
@@ -178,6 +176,15 @@ public partial class MapElementComponent
     private bool IsUnderTouch() => IsCoordWithinBase()
         || SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.VisiblePicture is { } picture && picture.ShowsAt(TouchSystem.MeantPixel);
 
+    /// <summary>Whether the player has only just chosen the element: the other clicks of the same hand don't take that back.</summary>
+    private bool TakeSecondClick()
+    {
+        if (!VKUIElementComponentNGUI.IsOneHand(chosenAt, clickedAt))
+            return false;
+        clickedAt = Time.RealNow;
+        return true;
+    }
+
     private bool IsBefore(MapElementComponent other)
     {
         var (own, its) = (GetCenterPositionTemporaryOrReal(), other.GetCenterPositionTemporaryOrReal());
@@ -196,7 +203,7 @@ public partial class MapElementComponent
         }
         if (Session.IsAccessLimited)
         {
-            if (IsJustChosen && IsUnderTouch())
+            if (IsUnderTouch() && TakeSecondClick())
                 return;
         }
         else
