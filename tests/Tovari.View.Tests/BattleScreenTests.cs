@@ -225,7 +225,7 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
-    public void Whoever_taps_an_explanation_puts_nothing_behind_it()
+    public void Whoever_taps_an_explanation_or_the_morale_puts_nothing_behind_it()
     {
         PrepareStage(101);
         Step(3);
@@ -247,6 +247,9 @@ public sealed class BattleScreenTests : SessionStage
             var plates = screen.GetComponentsInChildren<SpriteWidget>().Where(static it => it.SpriteName is "plate" or "title").ToList();
             Assert.Contains(plates, static it => it.Name == "LessonPlate");
             plates.ForEach(it => Tap(ToPixel(GameEnvironment.GetNGUICamera()!, it.WorldCenter)));
+            var morale = new[] { "SkillPowerValue", "Gauge01", "Gauge02" }.Select(name => screen.FindInChildren(name)!.GetComponent<Widget>()!).ToList();
+            foreach (var (part, next) in morale.Zip(morale.Skip(1)))
+                Tap(ToPixel(GameEnvironment.GetNGUICamera()!, (part.WorldCorners[2] + part.WorldCorners[3] + next.WorldCorners[0] + next.WorldCorners[1]) / 4));
         }
     }
 
