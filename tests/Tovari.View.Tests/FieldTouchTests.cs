@@ -70,21 +70,24 @@ public sealed class FieldTouchTests : SessionStage
         Assert.Equal(isClick, castle.IsSelected());
     }
 
-    [Fact]
-    public void The_view_goes_with_a_slow_hand_without_a_jump()
+    [Theory]
+    [InlineData(3, 0)]
+    [InlineData(0, 0.3f)]
+    public void The_view_goes_with_a_hand_that_begins_slowly_without_a_jump(float speed, float acceleration)
     {
-        var (place, finger, longest) = (camera.Transform.Position, Middle, 0f);
+        var (place, finger, way, longestJump) = (camera.Transform.Position, Middle, 0f, 0f);
         Devices.PressFinger(0, finger);
         World.Step(Frame);
-        for (var i = 0; i < 30; i++)
+        for (var i = 0; i < 30; i++, speed += acceleration)
         {
-            var before = camera.WorldToScreen(place);
-            Devices.MoveFinger(0, finger += new Vector2(3, 0));
+            var before = camera.WorldToScreen(place).X;
+            Devices.MoveFinger(0, finger += new Vector2(speed, 0));
             World.Step(Frame);
-            var after = camera.WorldToScreen(place);
-            longest = Math.Max(longest, Vector2.Distance(new(before.X, before.Y), new(after.X, after.Y)));
+            var step = camera.WorldToScreen(place).X - before;
+            (way, longestJump) = (way + step, Math.Max(longestJump, step - speed));
         }
-        Assert.InRange(longest, 2, 4);
+        Assert.InRange(longestJump, -1, 1);
+        Assert.InRange(way, finger.X - Middle.X - 50, finger.X - Middle.X);
     }
 
     [Fact]

@@ -156,6 +156,9 @@ public partial class CameraSwipe : Component
 
     private bool IsQuick(Vector2 oldPos, Vector2 currentPos) => Vector2.Distance(oldPos, currentPos) > SwipeSpeed * RealDeltaTime;
 
+    /// <summary>Whether the finger went quickly all the way, and not just in this frame.</summary>
+    private bool WasQuick(Vector2 pixel) => Vector2.Distance(startPosition2D, pixel) > SwipeSpeed * (tapTime + RealDeltaTime);
+
     /// <summary>Then it drags, however slowly.</summary>
     private bool IsBeyondTap(Vector2 pixel) => Vector2.Distance(startPosition2D, pixel) > VKUIElementUtils.LONGEST_TAP;
 
@@ -172,8 +175,8 @@ public partial class CameraSwipe : Component
         // Where a click ends, the mouse may be on its way to the next one already.
         if (touchStatus == TOUCH_STATUS.LONGTAP || TouchSystem.TouchCount == 0 ? IsBeyondTap(pixel) : CompareMovement(oldPosition, pixel))
         {
-            // The field would jump after a slow hand, which has come far by now.
-            if (!IsQuick(oldPosition, pixel))
+            // The field would jump after a hand that began slowly, which has come far by now.
+            if (!WasQuick(pixel))
                 startPosition = OnCameraPlane(GameEnvironment.GetMainCamera()!, pixel);
             touchStatusNext = TOUCH_STATUS.MOVE;
             TouchSystem.Invalidate(0);
