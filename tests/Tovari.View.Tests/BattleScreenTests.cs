@@ -83,6 +83,35 @@ public sealed class BattleScreenTests : SessionStage
         Assert.True(Battle.Scheduler.GameTime > Master<SpellType>.Get(101).ProcessTimeSpan * Master<SpellType>.Get(101).ProcessCount);
     }
 
+    /// <summary>The finger on the spell may be the first or the second, and stay on the bar or come out of it.</summary>
+    [Theory]
+    [InlineData(0, 150)]
+    [InlineData(1, 20)]
+    [InlineData(1, 150)]
+    public void Two_fingers_zoom_and_cast_no_spell_though_one_came_down_on_it(int onSpell, int way)
+    {
+        MakeSpell();
+        StartBattle();
+        var (devices, size) = (World.Module<InputDevices>(), Camera.Main!.Size);
+        var (spell, place) = (GetPixel(Find<BattleSpellComponent>(static _ => true)), GetPixel(FindFreePlace()));
+        devices.PressFinger(0, onSpell == 0 ? spell : place);
+        World.Step(0.05f);
+        devices.PressFinger(1, onSpell == 1 ? spell : place);
+        World.Step(0.05f);
+        for (var step = 1; step <= 4; step++)
+        {
+            devices.MoveFinger(onSpell, spell + new Vector2(0, way * step / 4f));
+            devices.MoveFinger(1 - onSpell, place + new Vector2(0, -10 * step));
+            World.Step(0.05f);
+        }
+        devices.LiftFinger(1 - onSpell);
+        World.Step(0.05f);
+        devices.LiftFinger(onSpell);
+        Step(0.5f);
+        Assert.Empty(Battle.GetUsedSpells());
+        Assert.NotEqual(size, Camera.Main.Size);
+    }
+
     [Fact]
     public void An_arrow_grows_when_a_skill_is_pulled_far_enough_and_whoever_comes_back_keeps_it()
     {

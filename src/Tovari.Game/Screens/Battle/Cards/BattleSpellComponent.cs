@@ -45,14 +45,18 @@ public class BattleSpellComponent : BattleElementComponent
             Select();
     }
 
-    /// <summary>Works where it is dropped, as everything else from the bar does. Back on the bar it stays unused.</summary>
+    /// <summary>
+    /// Works where it is dropped, as everything else from the bar does. Back on the bar it stays unused, and so it does when a finger that
+    /// zooms the field came down on it.
+    /// </summary>
     private void OnDropped(VKUIElementComponent element)
     {
         if (!isPulled)
             return;
         isPulled = false;
-        var pixel = World.Module<InterfaceTouches>().TouchOf(0).Position;
-        var isOnField = DeploymentTouch.IsAbove(SceneObject.GetComponentInChildren<Widget>(), pixel) && World.Module<InterfaceTouches>().Find(pixel) == null;
+        var pixel = InterfaceTouch.Current.Position;
+        var isZooming = GameEnvironment.GetCameraPinch() is { WasPinching: true };
+        var isOnField = !isZooming && DeploymentTouch.IsAbove(SceneObject.GetComponentInChildren<Widget>(), pixel) && World.Module<InterfaceTouches>().Find(pixel) == null;
         if (isOnField && GameEnvironment.GetFieldComponent() is { } view)
         {
             if (GameEnvironment.GetGameLogicComponent()!.IsBattleMode)
