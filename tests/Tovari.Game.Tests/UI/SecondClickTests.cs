@@ -141,6 +141,37 @@ public sealed class SecondClickTests : InterfaceStage
         Assert.Equal([pages[0]], GUIView.CreatedViews);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Two_fingers_that_zoom_on_a_button_do_not_click_it(int first)
+    {
+        var answers = 0;
+        var button = Open(new PageView());
+        button.ClickEvent += _ => answers++;
+        Step(1);
+        var (devices, place) = (World.Module<InputDevices>(), FindPixel(button));
+        for (var finger = 0; finger < 2; finger++)
+        {
+            devices.PressFinger(finger, place);
+            World.Step(0.02f);
+        }
+        for (var way = 2; way <= 20; way += 2)
+        {
+            devices.MoveFinger(0, place - new Vector2(way, 0));
+            devices.MoveFinger(1, place + new Vector2(way, 0));
+            World.Step(0.02f);
+        }
+        devices.LiftFinger(first);
+        World.Step(0.02f);
+        devices.LiftFinger(1 - first);
+        Step(1);
+        Assert.Equal(0, answers);
+
+        Click(place);
+        Assert.Equal(1, answers);
+    }
+
     private static VKUIButtonComponent Open(GUIWindowedView view)
     {
         view.TemplatePathList.Add("Test/Choice");

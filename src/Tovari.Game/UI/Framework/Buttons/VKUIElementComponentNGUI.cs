@@ -206,9 +206,9 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             return;
         var list = Scrollable.Of(SceneObject);
         draggableButton = list != null;
+        // Who puts his finger on a running list wants to stop it, and not what passes just then. Two fingers on one element want to zoom.
+        pressedOnElem = holdingOnElem = !pressed && list is not { IsRunningOn: true };
         pressed = flickOnElem = true;
-        // Who puts his finger on a running list wants to stop it, and not what passes just then.
-        pressedOnElem = holdingOnElem = list is not { IsRunningOn: true };
         pressedPosition = TouchPosition;
         holdPotentialTime = Time.RealNow + VKUIElementUtils.HOLD_TIME.TotalSeconds;
         MouseDownEvent(this);
