@@ -87,6 +87,7 @@ public class EditTeamUIView : GUIStackableView
         var isBattleTeam = Player.SelectedTeamIndex == TeamIndex;
         var power = BattlePlayer.CalcDisplayMaxSkillPower(Player, Team);
         var ability = general.Type.HqAbilityType;
+        var area = ability == null ? null : Resources2.Load<Texture>(UIUtils.GetHqGeometryTexturePath(ability), allowNull: false);
         var costText = limit < cost ? UIUtils.SetLabelColor(UIUtils.ToAmount(cost), UIUtils.WARNING_COLOR) : UIUtils.ToAmount(cost);
         UpdateProperties([
             Text("TeamIndexLabel", $"{TeamIndex + 1}/{Player.Teams.Count}"),
@@ -96,9 +97,7 @@ public class EditTeamUIView : GUIStackableView
             new GUIViewInfo { Name = "MaxCostGauge", Value = Math.Clamp((float)cost / Math.Max(limit, 1), 0, 1) },
             Text("MaxCostLabel", $"{costText}/{UIUtils.ToAmount(limit)}"),
             Text("AreaPropertyLabel", ability?.Flavor ?? ""),
-            Picture("HqGeometryTexture", ability == null
-                ? null
-                : Resources2.Load<Texture>(UIUtils.GetHqGeometryTexturePath(ability), allowNull: false), ability != null),
+            Picture("HqGeometryTexture", area, ability != null),
             Text("SelectBattleTeamButton_Foreground", UIStrings.Get(isBattleTeam ? "deck_text_set2" : "deck_text_set1")),
             Picture("SelectBattleTeamButton_Background", isBattleTeam ? "button" : "button_teal"),
             Visible("LeftArrowButton", TeamIndex > 0),
