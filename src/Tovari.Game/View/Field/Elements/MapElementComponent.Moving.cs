@@ -48,7 +48,7 @@ public partial class MapElementComponent
     public void UpdateForMove(bool manual, bool valid)
     {
         // Two fingers zoom the field, though the first may have come down on what is chosen.
-        var isZooming = GameEnvironment.GetCameraPinch() is { WasPinching: true };
+        var isZooming = GameEnvironment.IsZooming();
         if (!isZooming && TouchSystem.FieldTouchPos != new VectorFixedPoint2(-1, -1))
         {
             FollowFinger();
