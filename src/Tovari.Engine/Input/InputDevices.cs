@@ -163,7 +163,7 @@ public sealed class InputDevices : WorldModule
         foreach (var button in buttons)
         {
             button.NextFrame(mayBegin);
-            isBusy |= button.IsActive || button.IsWaiting;
+            isBusy |= button.IsBusy;
         }
         MousePosition = buttons[0].IsActive ? buttons[0].Position : mouse;
         touches.Clear();
@@ -171,7 +171,7 @@ public sealed class InputDevices : WorldModule
         {
             var finger = fingers[id];
             finger.NextFrame(mayBegin);
-            isBusy |= finger.IsActive || finger.IsWaiting;
+            isBusy |= finger.IsBusy;
             if (finger.IsActive)
                 touches.Add(new Touch(id, finger.Position, finger.Phase, finger.Delta));
         }

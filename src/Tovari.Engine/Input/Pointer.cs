@@ -26,8 +26,8 @@ internal sealed class Pointer
 
     public bool IsHeld => IsActive && Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
 
-    /// <summary>Pressed, which no frame knows yet.</summary>
-    public bool IsWaiting => pressed;
+    /// <summary>Also when it was pressed and no frame knows of it yet.</summary>
+    public bool IsBusy => IsActive || pressed;
 
     public void Press(Vector2 position)
     {
