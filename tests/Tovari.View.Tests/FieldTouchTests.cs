@@ -372,66 +372,39 @@ public sealed class FieldTouchTests : SessionStage
         Tap();
         Assert.False(castle.IsSelected());
 
-        void Tap()
-        {
-            Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
-            World.Step(Frame);
-            LiftAll();
-            Step(0.2f);
-        }
+        void Tap() => TapAt(pixel, 0.2f);
     }
 
     [Fact]
     public void A_double_click_buys_one_wall()
     {
-        var field = Player.Instance!.Field;
-        Assert.True(session.FieldComponent!.TryBuildMapElement(MapElementMasterGetter.Get((int)VKBuildingType.Wall, field.MapElementMasterType)));
-        Step(1);
+        OfferWall();
         var walls = CountWalls();
-        var pixel = FindButton();
+        var pixel = FindPurchaseButton();
         Click();
         Click();
         Assert.Equal(walls + 1, CountWalls());
         Step(0.5f);
-        pixel = FindButton();
+        pixel = FindPurchaseButton();
         Click();
         Assert.Equal(walls + 2, CountWalls());
 
-        Vector3 FindButton() => camera.WorldToScreen(Scene.Find("PurchaseButton")!.Transform.Position);
-
-        int CountWalls() => field.MapElements.Count(static it => it is Wall && !it.RequiresPurchase());
-
-        void Click()
-        {
-            Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
-            World.Step(Frame);
-            LiftAll();
-            Step(0.1f);
-        }
+        void Click() => TapAt(pixel, 0.1f);
     }
 
     /// <summary>The next wall often lies under the hand already. Only the first click there may be the rest of a double click.</summary>
     [Fact]
     public void Whoever_clicks_on_and_on_buys_a_wall_with_each_click()
     {
-        var field = Player.Instance!.Field;
-        Assert.True(session.FieldComponent!.TryBuildMapElement(MapElementMasterGetter.Get((int)VKBuildingType.Wall, field.MapElementMasterType)));
-        Step(1);
+        OfferWall();
         var walls = CountWalls();
         for (var i = 0; i < 4; i++)
         {
-            var pixel = camera.WorldToScreen(Scene.Find("PurchaseButton")!.Transform.Position);
+            var pixel = FindPurchaseButton();
             for (var clicks = 0; clicks < 2; clicks++)
-            {
-                Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
-                World.Step(Frame);
-                LiftAll();
-                Step(0.25f);
-            }
+                TapAt(pixel, 0.25f);
         }
         Assert.Equal(walls + 7, CountWalls());
-
-        int CountWalls() => field.MapElements.Count(static it => it is Wall && !it.RequiresPurchase());
     }
 
     [Fact]
@@ -498,13 +471,7 @@ public sealed class FieldTouchTests : SessionStage
         Tap();
         Assert.Single(GUIView.CreatedViews.OfType<BuildingInfoUIView>());
 
-        void Tap()
-        {
-            Devices.PressFinger(0, new Vector2(info.X, info.Y));
-            World.Step(Frame);
-            LiftAll();
-            Step(0.2f);
-        }
+        void Tap() => TapAt(info, 0.2f);
     }
 
     [Fact]
@@ -661,6 +628,25 @@ public sealed class FieldTouchTests : SessionStage
         Step(0.5f);
         var pixel = camera.WorldToScreen(storage.Transform.Position);
         return (storage, new Vector2(pixel.X, pixel.Y));
+    }
+
+    private void OfferWall()
+    {
+        var type = Player.Instance!.Field.MapElementMasterType;
+        Assert.True(session.FieldComponent!.TryBuildMapElement(MapElementMasterGetter.Get((int)VKBuildingType.Wall, type)));
+        Step(1);
+    }
+
+    private Vector3 FindPurchaseButton() => camera.WorldToScreen(Scene.Find("PurchaseButton")!.Transform.Position);
+
+    private static int CountWalls() => Player.Instance!.Field.MapElements.Count(static it => it is Wall && !it.RequiresPurchase());
+
+    private void TapAt(Vector3 pixel, float rest)
+    {
+        Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
+        World.Step(Frame);
+        LiftAll();
+        Step(rest);
     }
 
     /// <summary>How far the view goes in so many frames.</summary>
