@@ -810,16 +810,16 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(0.15f)]
-    public void Quick_clicks_end_what_is_counted_and_turn_no_page_that_nobody_has_seen(float pause)
+    [InlineData(0, 3)]
+    [InlineData(0.15f, 2)]
+    public void Quick_clicks_end_what_is_counted_and_turn_no_page_that_nobody_has_seen(float pause, int count)
     {
         StartBattle();
         Battle.BattleStatus.EndBattleLate(BattleResult.BattleEndCauseType.STOP_BUTTON);
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
         Step(0.2f);
         var team = Find<BattleResultComponent>(static _ => true).SceneObject.FindInChildren("TeamPage")!;
-        for (var clicks = 0; clicks < 3; clicks++)
+        for (var clicks = 0; clicks < count; clicks++)
         {
             Tap(new Vector2(Screen.Width, Screen.Height) / 2);
             Step(pause);

@@ -372,7 +372,7 @@ public sealed class FieldTouchTests : SessionStage
         Tap();
         Assert.False(castle.IsSelected());
 
-        void Tap() => TapAt(pixel, 0.2f);
+        void Tap() => TapAt(pixel, 0.1f);
     }
 
     [Fact]
@@ -392,7 +392,7 @@ public sealed class FieldTouchTests : SessionStage
         void Click() => TapAt(pixel, 0.1f);
     }
 
-    /// <summary>The next wall often lies under the hand already. Only the first click there may be the rest of a double click.</summary>
+    /// <summary>The next wall often lies under the hand already.</summary>
     [Fact]
     public void Whoever_clicks_on_and_on_buys_a_wall_with_each_click()
     {
@@ -404,7 +404,7 @@ public sealed class FieldTouchTests : SessionStage
             for (var clicks = 0; clicks < 2; clicks++)
                 TapAt(pixel, 0.25f);
         }
-        Assert.Equal(walls + 7, CountWalls());
+        Assert.Equal(walls + 8, CountWalls());
     }
 
     [Fact]
@@ -471,7 +471,7 @@ public sealed class FieldTouchTests : SessionStage
         Tap();
         Assert.Single(GUIView.CreatedViews.OfType<BuildingInfoUIView>());
 
-        void Tap() => TapAt(info, 0.2f);
+        void Tap() => TapAt(info, 0.1f);
     }
 
     [Fact]

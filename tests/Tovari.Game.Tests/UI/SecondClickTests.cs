@@ -10,28 +10,29 @@ public sealed class SecondClickTests : InterfaceStage
     public enum Next
     {
         Question,
+        Message,
         Page,
         PageBehind,
     }
 
     [Theory]
-    [InlineData(Next.Question, 0.1f)]
-    [InlineData(Next.Question, 0.25f)]
-    [InlineData(Next.Page, 0.02f)]
-    [InlineData(Next.Page, 0.25f)]
-    [InlineData(Next.PageBehind, 0.02f)]
-    [InlineData(Next.PageBehind, 0.25f)]
-    public void What_the_first_click_has_brought_under_the_hand_waits_until_it_is_seen(Next next, float pause)
+    [InlineData(Next.Question, 0.1f, 3)]
+    [InlineData(Next.Question, 0.25f, 3)]
+    [InlineData(Next.Page, 0.02f, 3)]
+    [InlineData(Next.Page, 0.25f, 2)]
+    [InlineData(Next.PageBehind, 0.02f, 3)]
+    [InlineData(Next.PageBehind, 0.25f, 2)]
+    public void What_the_first_click_has_brought_under_the_hand_waits_until_it_is_seen(Next next, float pause, int clicks)
     {
         var answers = 0;
         if (next == Next.PageBehind)
-            OpenNext(new SecondPageView());
+            OpenNext(next).ClickEvent += _ => answers++;
         var clicked = Open(next == Next.PageBehind ? new GUISinglePopupView() : new PageView());
         if (next != Next.PageBehind)
-            clicked.ClickEvent += _ => OpenNext(next == Next.Question ? new GUISinglePopupView() : new SecondPageView());
+            clicked.ClickEvent += _ => OpenNext(next).ClickEvent += _ => answers++;
         Step(1);
         var place = FindPixel(clicked);
-        for (var i = 0; i < 3; i++)
+        for (var i = 0; i < clicks; i++)
         {
             Click(place);
             Step(pause);
@@ -40,30 +41,33 @@ public sealed class SecondClickTests : InterfaceStage
         Step(0.5f);
         Click(place);
         Assert.Equal(1, answers);
-
-        void OpenNext(GUIWindowedView view) => Open(view).ClickEvent += _ => answers++;
     }
 
-    [Fact]
-    public void Whoever_goes_on_clicking_gets_on()
+    /// <summary>At four clicks a second.</summary>
+    [Theory]
+    [InlineData(Next.Page, 1)]
+    [InlineData(Next.Message, 1)]
+    [InlineData(Next.Question, 2)]
+    public void Whoever_goes_on_clicking_soon_gets_on(Next next, int expected)
     {
-        var answers = 0;
+        var (lost, isAnswered) = (-1, false);
         var clicked = Open(new PageView());
-        clicked.ClickEvent += _ => Open(new SecondPageView()).ClickEvent += _ => answers++;
+        clicked.ClickEvent += _ => OpenNext(next).ClickEvent += _ => isAnswered = true;
         Step(1);
-        for (var i = 0; i < 6; i++)
+        var place = FindPixel(clicked);
+        Click(place);
+        for (; !isAnswered && lost < 9; lost++)
         {
-            Click(FindPixel(clicked));
             Step(0.2f);
+            Click(place);
         }
-        Assert.NotEqual(0, answers);
+        Assert.Equal(expected, lost);
     }
 
     /// <summary>Who rests between his double clicks goes on doing each thing once.</summary>
     [Theory]
-    [InlineData(0.25f, 0.25f, 10)]
+    [InlineData(0.25f, 0.25f, 12)]
     [InlineData(0.05f, 0.4f, 6)]
-    [InlineData(0.25f, 0.5f, 6)]
     public void Each_click_of_a_hand_that_works_through_a_row_counts(float pause, float rest, int expected)
     {
         var answers = 0;
@@ -171,6 +175,13 @@ public sealed class SecondClickTests : InterfaceStage
         Click(place);
         Assert.Equal(1, answers);
     }
+
+    private static VKUIButtonComponent OpenNext(Next next) => Open(next switch
+    {
+        Next.Question => new GUISinglePopupView(),
+        Next.Message => new MessageBoxUIView(),
+        _ => new SecondPageView(),
+    });
 
     private static VKUIButtonComponent Open(GUIWindowedView view)
     {

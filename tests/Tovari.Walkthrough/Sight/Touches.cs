@@ -11,7 +11,7 @@ internal sealed class Touches(World world)
     {
         var touched = world.Module<InterfaceTouches>().Find(pixel);
         // A click at once could be the second half of the one that has brought it.
-        if (it.GetComponentInParent<VKUIPopupWindowComponent>() is { IsOpening: true }
+        if (it.GetComponentInParent<VKUIPopupWindowComponent>() is { IsUnread: true }
             || touched?.GetComponent<VKUIElementComponentNGUI>()?.IsLeftFromDoubleClick(pixel) == true)
             return "it is still opening";
         // A text on a button means the button, also while that takes no touch.

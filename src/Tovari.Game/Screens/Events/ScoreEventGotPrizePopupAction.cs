@@ -43,6 +43,8 @@ public class ScoreEventGotPrizePopupView : GUIPopupView
     /// <summary>None after the last prize.</summary>
     public Pair<long, List<ItemSet>>? NextPrizeInfo { get; set; }
 
+    internal override bool OnlyTells => true;
+
     protected override void OnCreated()
     {
         base.OnCreated();

@@ -74,7 +74,6 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         SetProperties(Result.CurrentStars);
         fullScreenButton!.SceneObject.SetActive(true);
         fullScreenButton.ClickEvent += ClickEvent;
-        fullScreenButton.ComesInRow = true;
         SetResources();
         SetActive(newCardGetEffect?.SceneObject, false);
         GenerateRewardItems();

@@ -12,6 +12,8 @@ public class TutorialRewardSingleCardUIView : GUIPopupView
 
     public int CardId { get; set; }
 
+    internal override bool OnlyTells => true;
+
     protected override void OnCreated()
     {
         base.OnCreated();

@@ -26,4 +26,6 @@ public class TutorialRewardGemUIView : GUISinglePopupView
         (WindowTitle, WindowType, IsVisibleCloseButton) = ("紅玉獲得", PopupWindowType.Large, false);
         TemplatePathList.Add(GUITemplatePaths.TUTORIAL_REWARD_GEM);
     }
+
+    internal override bool OnlyTells => true;
 }

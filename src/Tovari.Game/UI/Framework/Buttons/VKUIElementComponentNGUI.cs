@@ -202,7 +202,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     private void Press()
     {
-        if (!TakePress())
+        if (IsLeftFromDoubleClick(TouchPosition))
             return;
         var list = Scrollable.Of(SceneObject);
         draggableButton = list != null;

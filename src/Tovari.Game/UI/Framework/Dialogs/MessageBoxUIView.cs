@@ -20,6 +20,8 @@ public class MessageBoxUIView : GUISinglePopupView
 
     internal Action? OkAction { get; set; }
 
+    internal override bool OnlyTells => type == MessageBoxType.Ok;
+
     protected override string BaseLogName
     {
         get

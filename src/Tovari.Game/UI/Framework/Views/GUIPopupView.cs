@@ -25,6 +25,9 @@ public class GUIPopupView : GUIWindowedView
 
     public VKUIPopupWindowComponent? PopupWindowComponent { get; private set; }
 
+    /// <summary>Whatever the player answers, he only reads on.</summary>
+    internal virtual bool OnlyTells => WindowType == PopupWindowType.Reward;
+
     public string GetTemplatePath() => Folder + WindowType;
 
     /// <summary>Adds an OK button in the present size, before the view is created.</summary>

@@ -43,13 +43,16 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
 /// <summary>The frame of a popup, found from any object inside it. Enter means its OK button.</summary>
 public class VKUIPopupWindowComponent : VKUIWindowComponent
 {
+    /// <summary>For a single glance. By then, whoever clicks on and on has seen it and can stop.</summary>
+    private const double ReadingSeconds = 0.7;
+
     /// <summary>The Enter that opened the popup must not answer it.</summary>
     private bool wasEnterFree;
 
     private double openedTime;
 
-    /// <summary>The player can't have read it yet.</summary>
-    public bool IsOpening => Time.RealNow - openedTime < WindowEntrance.Seconds;
+    /// <summary>It may ask for a payment, and the player can't have read that yet.</summary>
+    public bool IsUnread => Time.RealNow - openedTime < ReadingSeconds && View is not GUIPopupView { OnlyTells: true };
 
     public override void FastUpdate()
     {

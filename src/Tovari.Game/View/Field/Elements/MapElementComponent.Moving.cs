@@ -275,7 +275,7 @@ public partial class MapElementComponent
         if (!GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !IsSelected() || !IsUnderTouch())
             return;
         beforeMovingPos = temporaryPos;
-        staysChosen = TakeSecondClick();
+        staysChosen = IsJustChosen;
         TouchSystem.FieldMode = TouchSystem.TFieldMode.MOVE;
         foreach (var view in FieldComponent!.SelectedMapElements)
         {

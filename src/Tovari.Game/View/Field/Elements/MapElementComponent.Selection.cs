@@ -8,7 +8,6 @@ public partial class MapElementComponent
     private bool isSelectionInitialized;
     protected bool disableTouchFlag;
     private double chosenAt = double.NegativeInfinity;
-    private double clickedAt = double.NegativeInfinity;
 
     public SelectedElementState selectedState { get; private set; }
 
@@ -22,6 +21,9 @@ public partial class MapElementComponent
     }
 
     internal static Action<MapElementComponent> OpenVisitorButtons { get; set; } = null!;
+
+    /// <summary>What the player does now may be the second click of two, which takes nothing back.</summary>
+    private bool IsJustChosen => Time.RealNow - chosenAt <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
 
     public bool IsSelected() => FieldComponent.Exists() && FieldComponent.SelectedMapElements.Contains(this);
 
@@ -41,7 +43,7 @@ public partial class MapElementComponent
             return;
         // The same touch must neither choose nor drag anything else.
         TouchSystem.TouchAvailable = false;
-        chosenAt = clickedAt = Time.RealNow;
+        chosenAt = Time.RealNow;
         RegisterMapElementComponent(this, false);
         CreateHoverButton();
         TouchSystem.FieldMode = TouchSystem.TFieldMode.SELECTION;
@@ -176,15 +178,6 @@ public partial class MapElementComponent
     private bool IsUnderTouch() => IsCoordWithinBase()
         || SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.VisiblePicture is { } picture && picture.ShowsAt(TouchSystem.MeantPixel);
 
-    /// <summary>Whether the player has only just chosen the element: the other clicks of the same hand don't take that back.</summary>
-    private bool TakeSecondClick()
-    {
-        if (!VKUIElementComponentNGUI.IsOneHand(chosenAt, clickedAt))
-            return false;
-        clickedAt = Time.RealNow;
-        return true;
-    }
-
     private bool IsBefore(MapElementComponent other)
     {
         var (own, its) = (GetCenterPositionTemporaryOrReal(), other.GetCenterPositionTemporaryOrReal());
@@ -203,7 +196,7 @@ public partial class MapElementComponent
         }
         if (Session.IsAccessLimited)
         {
-            if (IsUnderTouch() && TakeSecondClick())
+            if (IsJustChosen && IsUnderTouch())
                 return;
         }
         else

@@ -262,7 +262,7 @@ public sealed partial class TouchSystem
             firstTouchStarted = true;
             isTouchOutsideLimit = own.Limit is { } limit && !limit.Contains(touch.position);
             // What the player clicks on twice may have gone with the first click. The second one chooses nothing, but can still pull the field.
-            var isSecondClick = VKUIElementComponentNGUI.TakeSecondClick(touch.position);
+            var isSecondClick = VKUIElementComponentNGUI.IsSecondClick(touch.position);
             Tell(beginTouchLists, own, isSecondClick ? TouchPriority.SwipeSystem : TouchPriority.Highest);
             invalidated |= isSecondClick;
         }
