@@ -424,6 +424,21 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void A_click_puts_a_platoon_where_it_began_though_the_mouse_leaves_as_it_ends()
+    {
+        PrepareStage(101);
+        Step(3);
+        Tap(GetPixel(FindFreePlace()));
+        Step(0.5f);
+        var place = FindFreePlace() + new VectorFixedPoint2(-8, 8);
+        Press(GetPixel(place));
+        World.Module<InputDevices>().MoveMouse(GetPixel(place) + new Vector2(25, 0));
+        Release();
+        Step(0.2f);
+        Assert.InRange((Assert.Single(UnitDragDropCardComponent.DroppedPoses).Value - place).SqrMagnitude.ToInt(), 0, 1);
+    }
+
+    [Fact]
     public void A_camp_stays_where_a_pull_beside_it_shows_it()
     {
         PrepareStage(101);

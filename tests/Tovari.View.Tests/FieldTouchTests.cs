@@ -52,12 +52,12 @@ public sealed class FieldTouchTests : SessionStage
 
     /// <summary>Quick hands are on their way to the next thing when the button comes up.</summary>
     [Theory]
-    [InlineData(25, true)]
+    [InlineData(35, true)]
     [InlineData(60, false)]
     public void A_click_counts_though_the_mouse_leaves_as_it_ends(float way, bool isClick)
     {
-        var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
-        var pixel = camera.WorldToScreen(castle.Transform.Position) is var place ? new Vector2(place.X, place.Y) : default;
+        var wall = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.MapElements.First(static it => it is Wall))!;
+        var pixel = camera.WorldToScreen(wall.Transform.Position) is var place ? new Vector2(place.X, place.Y) : default;
         Devices.MoveMouse(pixel);
         World.Step(Frame);
         Devices.PressButton(0);
@@ -67,7 +67,7 @@ public sealed class FieldTouchTests : SessionStage
         Devices.ReleaseButton(0);
         World.Step(Frame);
         World.Step(Frame);
-        Assert.Equal(isClick, castle.IsSelected());
+        Assert.Equal(isClick, wall.IsSelected());
     }
 
     [Theory]

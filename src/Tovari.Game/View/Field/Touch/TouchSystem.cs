@@ -231,7 +231,7 @@ public sealed partial class TouchSystem
             invalidated = true;
         if (touch.phase == TouchPhase.Began)
             (startPixel, startPoint, mayBeTap) = (touch.position, camera.ScreenToWorld(new Vector3(touch.position, 0)), true);
-        meantPixel = GetMeantPixel(camera, touch.position);
+        meantPixel = GetMeantPixel(camera, touch);
         if (!field.Exists())
             return;
         if (IsWaiting || !camera.ScreenRay(meantPixel).TryHit(Floor, out var point))
@@ -244,11 +244,13 @@ public sealed partial class TouchSystem
         lastTouchPos = touchPos;
     }
 
-    private Vector2 GetMeantPixel(Camera camera, Vector2 pixel)
+    private Vector2 GetMeantPixel(Camera camera, TouchWrapper touch)
     {
-        mayBeTap &= Vector2.DistanceSquared(startPixel, pixel) <= CameraSwipe.SwipeMovement;
+        // Where a click ends, the mouse may be on its way to the next one already.
+        var longest = touch.phase == TouchPhase.Ended ? VKUIElementUtils.LONGEST_TAP : VKUIElementUtils.LEAST_DRAG;
+        mayBeTap &= Vector2.Distance(startPixel, touch.position) <= longest;
         if (!mayBeTap)
-            return pixel;
+            return touch.position;
         var start = camera.WorldToScreen(startPoint);
         return new Vector2(start.X, start.Y);
     }
