@@ -502,9 +502,10 @@ public sealed class FieldTouchTests : SessionStage
     }
 
     [Theory]
-    [InlineData(12, true)]
-    [InlineData(16, false)]
-    public void A_tap_on_a_bubble_may_tremble_as_one_on_the_field(float way, bool isTap)
+    [InlineData(12, false, true)]
+    [InlineData(16, false, false)]
+    [InlineData(20, true, true)]
+    public void A_tap_on_a_bubble_may_tremble_as_one_on_the_field_and_leave_as_it_ends(float way, bool isLeaving, bool isTap)
     {
         var (bubble, amount) = (Scene.Find("CollectHoverButton")!, Player.Instance!.Resources.Gold!.Amount + Player.Instance.Resources.Wheat!.Amount);
         var pixel = camera.WorldToScreen(bubble.Transform.Position) is var place ? new Vector2(place.X, place.Y) : default;
@@ -512,7 +513,8 @@ public sealed class FieldTouchTests : SessionStage
         World.Step(Frame);
         World.Step(Frame);
         Devices.MoveFinger(0, pixel + new Vector2(way, 0));
-        World.Step(Frame);
+        if (!isLeaving)
+            World.Step(Frame);
         LiftAll();
         Step(0.2f);
         Assert.Equal(isTap, Player.Instance.Resources.Gold.Amount + Player.Instance.Resources.Wheat!.Amount > amount);

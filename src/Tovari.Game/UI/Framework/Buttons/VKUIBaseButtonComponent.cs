@@ -29,11 +29,13 @@ public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragTaker
 
     void IDragTaker.OnDrag(Vector2 pixels)
     {
-        // The button goes with the field, and so stays under the finger. A tap may tremble on it as much as beside it.
+        // The button goes with the field, and so stays under the finger. A tap may tremble on it as much as beside it, and where it ends the
+        // mouse may be on its way to the next button already.
         var touch = InterfaceTouch.Current;
-        if (Vector2.Distance(touch.Start, touch.Position) > VKUIElementUtils.LEAST_DRAG)
+        if (Vector2.Distance(touch.Start, touch.Position) > (IsAnyFingerDown ? VKUIElementUtils.LEAST_DRAG : VKUIElementUtils.LONGEST_TAP))
             DisarmClick();
-        Dragged?.Invoke(pixels);
+        if (!IsClickArmed)
+            Dragged?.Invoke(pixels);
     }
 
     void IDragTaker.OnLetGo()

@@ -85,7 +85,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     private Vector2 TouchPosition => World.Module<InterfaceTouches>().TouchOf(0).Position;
 
-    private static bool IsAnyFingerDown
+    protected static bool IsAnyFingerDown
         => Input.IsButtonHeld(0) || Input.Touches.Any(static t => t.Phase is not (TouchPhase.Ended or TouchPhase.Canceled));
 
     public static void PauseClick(bool isPause) => Shared.IsPaused = isPause;
