@@ -90,6 +90,45 @@ public sealed class FieldTouchTests : SessionStage
         Assert.InRange(way, finger.X - Middle.X - 50, finger.X - Middle.X);
     }
 
+    /// <summary>A slow machine sees such a hand come and go, and nothing between.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_view_goes_with_a_hand_that_is_done_between_two_frames(bool isFinger)
+    {
+        var place = camera.Transform.Position;
+        var before = camera.WorldToScreen(place).X;
+        Devices.MoveMouse(Middle);
+        if (isFinger)
+            Devices.PressFinger(0, Middle);
+        else
+            Devices.PressButton(0);
+        World.Step(0.1f);
+        Devices.MoveMouse(Middle + new Vector2(200, 0));
+        Devices.MoveFinger(0, Middle + new Vector2(200, 0));
+        Devices.ReleaseButton(0);
+        Devices.LiftFinger(0);
+        World.Step(0.1f);
+        Step(2);
+        Assert.InRange(camera.WorldToScreen(place).X - before, 200, 450);
+        Assert.Empty(session.FieldComponent!.SelectedMapElements);
+    }
+
+    /// <summary>Where the finger was there is only the mouse then, and that lies elsewhere.</summary>
+    [Fact]
+    public void A_finger_that_lifts_just_before_the_field_can_be_pulled_again_moves_nothing()
+    {
+        Devices.PressFinger(0, Middle);
+        World.Step(Frame);
+        var before = camera.Transform.Position;
+        TouchSystem.SwipeEnabled = false;
+        Devices.LiftFinger(0);
+        World.Step(Frame);
+        TouchSystem.SwipeEnabled = true;
+        Step(0.1f);
+        Assert.Equal(before, camera.Transform.Position);
+    }
+
     [Fact]
     public void What_lies_at_the_edge_is_in_the_middle_when_the_view_has_gone_near()
     {

@@ -76,8 +76,8 @@ public partial class CameraSwipe : Component
     {
         if (!TouchSystem.SwipeEnabled || cameraPinch is { TargetMode: true } || GameEnvironment.GetMainCamera() is not { } camera)
         {
-            // Else the next touch would drag on from where this finger was.
-            if (TouchSystem.TouchCount == 0)
+            // Else the next touch would drag on from where this finger was, or the field would fly to the mouse.
+            if (TouchSystem.GetSafeTouchFromId(0).phase == TouchPhase.Ended)
                 (touchStatus, touchStatusNext) = (TOUCH_STATUS.UP, TOUCH_STATUS.NONE);
             // Who took hold of the field while it still changed its size would see it jump.
             else if (touchStatus != TOUCH_STATUS.UP && cameraPinch is { TargetMode: true })
@@ -104,7 +104,12 @@ public partial class CameraSwipe : Component
         if (touchStatus is TOUCH_STATUS.TAP or TOUCH_STATUS.LONGTAP && count <= 1)
             DiscernTap();
         if (touchStatus != TOUCH_STATUS.UP && count != 1 || count == 1 && TouchSystem.GetSafeTouchFromId(0).phase == TouchPhase.Ended)
+        {
+            // The hand has come farther since the last frame. On a slow machine that may be all of its way.
+            if ((touchStatus == TOUCH_STATUS.MOVE || touchStatusNext == TOUCH_STATUS.MOVE) && !TargetMode && Input.GetTouch(0).Phase == TouchPhase.Ended)
+                Drag(camera);
             Release();
+        }
         if (touchStatusNext != TOUCH_STATUS.NONE)
             (touchStatus, touchStatusNext) = (touchStatusNext, TOUCH_STATUS.NONE);
         if (touchStatus != TOUCH_STATUS.MOVE || !targetModeCancelable)
@@ -143,7 +148,7 @@ public partial class CameraSwipe : Component
         tapTime = 0;
         inertia = false;
         oldTrans = Vector3.Zero;
-        touchStatusNext = TOUCH_STATUS.TAP;
+        (touchStatus, touchStatusNext) = (TOUCH_STATUS.TAP, TOUCH_STATUS.NONE);
         swiping = true;
     }
 
