@@ -631,6 +631,26 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void Who_pulls_the_field_with_one_finger_can_send_somebody_with_another()
+    {
+        StartBattle();
+        var card = Battle.Team.CardList[0];
+        Find<BattleCardComponent>(it => it.Card == card).Selected = true;
+        var (devices, place) = (World.Module<InputDevices>(), GetPixel(FindFreePlace()));
+        devices.PressFinger(0, place);
+        for (var way = 0; way <= 60; way += 15)
+        {
+            devices.MoveFinger(0, place + new Vector2(way, 0));
+            World.Step(0.05f);
+        }
+        devices.PressFinger(1, GetPixel(FindFreePlace()));
+        World.Step(0.05f);
+        devices.LiftFinger(1);
+        Step(0.2f);
+        Assert.False(Battle.CanSummon(card));
+    }
+
+    [Fact]
     public void A_quick_hand_sends_a_platoon_to_what_is_nearest_and_takes_no_other_from_below_the_bar()
     {
         new ItemSet.CardData(HeavyMen, 0, 0, null).Give(Player.Instance!, 1, ResourceChangeReason.CHEAT, "", -1);

@@ -211,6 +211,23 @@ public sealed class FieldTouchTests : SessionStage
     }
 
     [Fact]
+    public void Two_fingers_that_zoom_slowly_choose_nothing()
+    {
+        var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
+        GameEnvironment.GetCameraSwipe()!.CenterOn(castle.Transform.Position);
+        Devices.PressFinger(0, Middle - new Vector2(30, 0));
+        Devices.PressFinger(1, Middle + new Vector2(30, 0));
+        for (var way = 30f; way <= 60; way += 0.25f)
+        {
+            World.Step(Frame);
+            Devices.MoveFinger(0, Middle - new Vector2(way, 0));
+            Devices.MoveFinger(1, Middle + new Vector2(way, 0));
+        }
+        LiftAll();
+        Assert.Empty(session.FieldComponent.SelectedMapElements);
+    }
+
+    [Fact]
     public void The_finger_that_is_left_from_a_pinch_drags_on()
     {
         Devices.PressFinger(0, Middle);

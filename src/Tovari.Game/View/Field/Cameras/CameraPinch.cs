@@ -23,6 +23,7 @@ public class CameraPinch : Component
     private float minZoom = 15;
     private float maxZoom = UsualMaxZoom;
     private float pinchLength;
+    private (Vector2 First, Vector2 Second) starts;
     private Vector3 startPosition;
     private Vector3 diffPosition;
     private CameraSwipe? cameraSwipe;
@@ -164,6 +165,7 @@ public class CameraPinch : Component
     private void StartPinch(Camera camera)
     {
         var (a, b) = (TouchSystem.GetSafeTouchFromId(0).position, TouchSystem.GetSafeTouchFromId(1).position);
+        starts = (a, b);
         // Two mouse buttons lie on one spot.
         pinchLength = MathF.Max(Vector2.Distance(a, b), 0.1f);
         startPosition = GetCenter(camera, a, b);
@@ -185,7 +187,9 @@ public class CameraPinch : Component
         var move = startPosition - GetCenter(camera, a.position, b.position);
         diffPosition += move;
         var isFast = move.Length() > PinchSpeed * (cameraSwipe?.RealDeltaTime ?? Time.Delta);
-        if (ratio is <= PinchScaleLow or >= PinchScaleHigh || isFast && diffPosition.LengthSquared() > PinchMovement)
+        // Who zooms slowly changes little in any one frame, and yet comes far.
+        var isFar = MathF.Max(Vector2.Distance(starts.First, a.position), Vector2.Distance(starts.Second, b.position)) > VKUIElementUtils.LEAST_DRAG;
+        if (ratio is <= PinchScaleLow or >= PinchScaleHigh || isFar || isFast && diffPosition.LengthSquared() > PinchMovement)
         {
             reallyPinching = true;
             TouchSystem.Invalidate(0);
