@@ -95,7 +95,9 @@ internal sealed class MousePinch
 
     private void Spread(bool mayGoOn)
     {
-        var step = Math.Clamp(waiting, -LeastLog, LeastLog);
+        // Where there are few frames, the zoom would else go on for seconds after the hand.
+        var most = LeastLog * Math.Max(1, Time.UnscaledDelta * 60);
+        var step = Math.Clamp(waiting, -most, most);
         waiting -= step;
         rested = step == 0 ? rested + 1 : 0;
         distance *= MathF.Exp(step);

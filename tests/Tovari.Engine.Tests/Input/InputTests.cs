@@ -113,6 +113,16 @@ public sealed class InputTests : IDisposable
         Assert.True(largest > 0.02f);
     }
 
+    /// <summary>Else the zoom would go on for seconds after the hand.</summary>
+    [Fact]
+    public void The_wheel_pinches_as_fast_on_a_slow_machine()
+    {
+        devices.Scroll(8);
+        for (var frame = 0; frame < 6; frame++)
+            world.Step(0.1f);
+        Assert.Equal(2.61f, Distance() / 200, 0.01f);
+    }
+
     /// <summary>Else the field would hear of no click, and a building in the hand would jump to a finger of the wheel.</summary>
     [Theory]
     [InlineData(true)]
