@@ -19,6 +19,10 @@ public sealed class Clock
     public float UnscaledDelta { get; private set; }
     public double Now { get; private set; }
     public double RealNow { get; private set; }
+
+    /// <summary>Real time, in which a stall counts as one long frame: the player has seen nothing new meanwhile.</summary>
+    public double SeenNow { get; private set; }
+
     public int FrameCount { get; private set; }
 
     /// <summary>When this frame began, as <see cref="Stopwatch"/> counts.</summary>
@@ -56,6 +60,7 @@ public sealed class Clock
         UnscaledDelta = seconds;
         Delta = Math.Min(seconds, LongestFrame) * scale;
         RealNow += seconds;
+        SeenNow += Math.Min(seconds, LongestFrame);
         Now += Delta;
         unspent += Delta;
         FrameCount++;

@@ -17,6 +17,9 @@ public static class Time
     /// <summary>Real time since the start, as of this frame; it doesn't depend on <see cref="Scale"/>.</summary>
     public static double RealNow => World.Current.Clock.RealNow;
 
+    /// <inheritdoc cref="Clock.SeenNow"/>
+    public static double SeenNow => World.Current.Clock.SeenNow;
+
     /// <summary>Speed of scaled time; 0 stops fixed steps, timed waits and all that isn't set to unscaled time.</summary>
     public static float Scale
     {

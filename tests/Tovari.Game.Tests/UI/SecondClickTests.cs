@@ -43,6 +43,21 @@ public sealed class SecondClickTests : InterfaceStage
         Assert.Equal(1, answers);
     }
 
+    [Fact]
+    public void What_comes_while_the_machine_stands_still_waits_until_it_is_seen()
+    {
+        var answers = 0;
+        var clicked = Open(new PageView());
+        clicked.ClickEvent += _ => Open(new GUISinglePopupView()).ClickEvent += _ => answers++;
+        Step(1);
+        var place = FindPixel(clicked);
+        Click(place);
+        World.Step(0.02f);
+        World.Step(1);
+        Click(place);
+        Assert.Equal(0, answers);
+    }
+
     /// <summary>At four clicks a second.</summary>
     [Theory]
     [InlineData(Next.Page, 1)]

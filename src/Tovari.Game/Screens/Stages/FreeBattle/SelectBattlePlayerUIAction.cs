@@ -54,9 +54,9 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
 
     private void SearchAgain()
     {
-        if (Time.RealNow - searchedTime < DeafTime)
+        if (Time.SeenNow - searchedTime < DeafTime)
             return;
-        searchedTime = Time.RealNow;
+        searchedTime = Time.SeenNow;
         var (type, price) = Player.CalculateSearchBattleTargetsResource();
         if (Player.Resources.GetResourceByType(type)!.CanAfford(price))
             View.SearchBattleTargets(View.SelectedMaterialType);

@@ -35,7 +35,7 @@ public partial class VKUIElementComponentNGUI
 
     /// <summary>Whether a touch there is the rest of a double click and chooses nothing on the field.</summary>
     internal static bool IsSecondClick(Vector2 place)
-        => Last.IsSpent && IsAtLastClick(place) && Time.RealNow - Last.Time <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
+        => Last.IsSpent && IsAtLastClick(place) && Time.SeenNow - Last.Time <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
 
     /// <summary>
     /// Whether a click there wouldn't count, because it is the rest of one on something else. But two clicks lead two pages back: the way
@@ -44,13 +44,13 @@ public partial class VKUIElementComponentNGUI
     internal bool IsLeftFromDoubleClick(Vector2 place)
         => IsAtLastClick(place) && !IsOnClickedPanel
             && (SceneObject.GetComponentInParent<VKUIPopupWindowComponent>() is { IsUnread: true }
-                || Time.RealNow - Last.Time <= Moment && !(IsWayBack && Last.WasWayBack));
+                || Time.SeenNow - Last.Time <= Moment && !(IsWayBack && Last.WasWayBack));
 
     private static bool IsAtLastClick(Vector2 place) => Vector2.Distance(Last.Place, place) <= VKUIElementUtils.MAX_HOLD_DISTANCE;
 
     private static void Count(Vector2 place, VKUIElementComponentNGUI? on, bool isSpent)
     {
-        (Last.Place, Last.Time, Last.IsSpent, Last.WasWayBack) = (place, Time.RealNow, isSpent, on is { IsWayBack: true });
+        (Last.Place, Last.Time, Last.IsSpent, Last.WasWayBack) = (place, Time.SeenNow, isSpent, on is { IsWayBack: true });
         Last.Panel.SetTarget(on?.SceneObject.GetComponentInParent<Panel>());
     }
 

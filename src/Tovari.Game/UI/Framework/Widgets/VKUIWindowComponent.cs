@@ -52,7 +52,7 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
     private double openedTime;
 
     /// <summary>It may ask for a payment, and the player can't have read that yet.</summary>
-    public bool IsUnread => Time.RealNow - openedTime < ReadingSeconds && View is not GUIPopupView { OnlyTells: true };
+    public bool IsUnread => Time.SeenNow - openedTime < ReadingSeconds && View is not GUIPopupView { OnlyTells: true };
 
     public override void FastUpdate()
     {
@@ -69,6 +69,6 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
     protected override void AwakeInternal()
     {
         base.AwakeInternal();
-        openedTime = Time.RealNow;
+        openedTime = Time.SeenNow;
     }
 }

@@ -23,7 +23,7 @@ public partial class MapElementComponent
     internal static Action<MapElementComponent> OpenVisitorButtons { get; set; } = null!;
 
     /// <summary>What the player does now may be the second click of two, which takes nothing back.</summary>
-    private bool IsJustChosen => Time.RealNow - chosenAt <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
+    private bool IsJustChosen => Time.SeenNow - chosenAt <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
 
     public bool IsSelected() => FieldComponent.Exists() && FieldComponent.SelectedMapElements.Contains(this);
 
@@ -43,7 +43,7 @@ public partial class MapElementComponent
             return;
         // The same touch must neither choose nor drag anything else.
         TouchSystem.TouchAvailable = false;
-        chosenAt = Time.RealNow;
+        chosenAt = Time.SeenNow;
         RegisterMapElementComponent(this, false);
         CreateHoverButton();
         TouchSystem.FieldMode = TouchSystem.TFieldMode.SELECTION;
