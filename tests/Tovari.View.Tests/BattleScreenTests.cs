@@ -493,8 +493,11 @@ public sealed class BattleScreenTests : SessionStage
             .Where(static it => it.ActiveInHierarchy && it.Name.Contains("UNIT_TARGET_LOOP"));
     }
 
-    [Fact]
-    public void A_skill_that_is_flicked_while_something_plays_is_used_right_after_it()
+    /// <summary>A quick hand is done between two frames of a slow machine.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_skill_that_is_flicked_while_something_plays_is_used_right_after_it(bool isQuick)
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
@@ -504,7 +507,14 @@ public sealed class BattleScreenTests : SessionStage
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         BattlePause.Begin();
         Step(0.2f);
-        Drag(start, start + new Vector2(0, 100));
+        if (isQuick)
+        {
+            Press(start);
+            World.Module<InputDevices>().MoveMouse(start + new Vector2(0, 100));
+            Release();
+        }
+        else
+            Drag(start, start + new Vector2(0, 100));
         Step(0.2f);
         Assert.False(Battle.GetSkill(card)!.IsUsed);
         BattlePause.End();

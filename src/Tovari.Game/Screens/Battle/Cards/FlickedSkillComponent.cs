@@ -89,10 +89,9 @@ public abstract class FlickedSkillComponent : Component
     {
         var touch = Input.GetTouch(0);
         var isPressed = touch.Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
-        if (isPressed && !wasPressed && DeploymentTouch.IsOver(subElemComp?.SceneObject.GetComponentInChildren<Widget>(), touch.Position))
-            pressedAt = touch.Position;
-        else if (!isPressed)
-            pressedAt = null;
+        // Kept for the frame in which the finger lifts: it may have come farther.
+        if (!wasPressed)
+            pressedAt = isPressed && DeploymentTouch.IsOver(subElemComp?.SceneObject.GetComponentInChildren<Widget>(), touch.Position) ? touch.Position : null;
         wasPressed = isPressed;
         if (pressedAt is not { } start || MathF.Abs(touch.Position.Y - start.Y) < subElemComp!.FlickMagnitude)
             return;
