@@ -614,7 +614,7 @@ public sealed class BattleScreenTests : SessionStage
 
         Battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Add(100, ResourceChangeReason.UNKNOWN, "", true, -1, "");
         Battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Add(200, ResourceChangeReason.UNKNOWN, "", true, -1, "");
-        Step(5);
+        Step(2);
         Assert.Equal(UIUtils.ToAmount(after), label.Text);
         Assert.Equal(rate, slider.Value, 0.01f);
     }
@@ -874,6 +874,19 @@ public sealed class BattleScreenTests : SessionStage
         Tap(new Vector2(Screen.Width, Screen.Height) / 2);
         Step(0.5f);
         Assert.False(team.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void What_the_cards_have_learned_is_counted_as_fast_on_a_slow_machine()
+    {
+        PrepareStage(101);
+        BreakAll(SendEverybody());
+        WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
+        for (var frame = 0; frame < 100; frame++)
+            World.Step(0.1f);
+        var gauges = Find<BattleResultComponent>(static _ => true).SceneObject.GetComponentsInChildren<ExperienceGaugeUIViewComponent>();
+        Assert.NotEmpty(gauges);
+        Assert.All(gauges, static gauge => Assert.True(gauge.IsFinished));
     }
 
     [Fact]

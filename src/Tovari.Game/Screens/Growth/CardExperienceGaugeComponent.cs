@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>
 /// Fills a bar from the experience that a card had to what it has now, level by level. Its owner calls <see cref="Update"/>
-/// once a frame.
+/// sixty times a second.
 /// </summary>
 public class CardExperienceGaugeComponent
 {

@@ -117,7 +117,9 @@ public class HpGauge : UpdatableMonoBehaviour
 
     private void Glide()
     {
-        showedRatio = MathF.Abs(showedRatio - ratio) < 0.001f ? ratio : ratio + (showedRatio - ratio) * 0.76f;
+        // A sixtieth of a second leaves 0.76 of the way.
+        var left = MathF.Pow(0.76f, Time.UnscaledDelta * 60);
+        showedRatio = MathF.Abs(showedRatio - ratio) < 0.001f ? ratio : ratio + (showedRatio - ratio) * left;
         var (bar, width) = (hpGaudeSprite.Transform, showedRatio * initScaleX);
         bar.LocalScale = bar.LocalScale with { X = width };
         bar.LocalPosition = bar.LocalPosition with { X = initPositionX - (initScaleX - width) * 0.5f * hpGaudeSprite.Sprite!.Size.X };

@@ -66,7 +66,8 @@ public class BattleLootComponent : ResourceCounterComponent
     {
         while (true)
         {
-            shown.LogicUpdate();
+            for (var left = Sixtieths.InFrame; left > 0; left--)
+                shown.LogicUpdate();
             yield return null;
         }
     }

@@ -49,7 +49,8 @@ public class ExperienceGaugeUIViewComponent : Component
     {
         while (!IsFinished)
         {
-            gaugeComponent!.Update();
+            for (var left = Sixtieths.InFrame; left > 0 && !IsFinished; left--)
+                gaugeComponent!.Update();
             yield return null;
         }
     }

@@ -22,7 +22,7 @@ public class CardCombineUIEffectUIViewComponent : Component
     private bool hasRisen;
 
     /// <summary>More for a card that rises by many levels: the show takes about as long.</summary>
-    private int stepsPerFrame = 1;
+    private int pace = 1;
 
     /// <summary>From the end of the gauge to the words that ask for a tap.</summary>
     public float TapTextShowTime { get; set; }
@@ -36,7 +36,7 @@ public class CardCombineUIEffectUIViewComponent : Component
     /// <param name="card">After it has gained.</param>
     public void SetCard(Card card, int oldLevel, int oldExp)
     {
-        (this.card, hasRisen, stepsPerFrame) = (card, card.Level > oldLevel, card.Level - oldLevel + 1);
+        (this.card, hasRisen, pace) = (card, card.Level > oldLevel, card.Level - oldLevel + 1);
         paramNameSprite.SpriteName = GetParamNameSprite(card.Type.Branch);
         gaugeComponent.ValueChangeObservers += OnValueChange;
         gaugeComponent.LevelUpObservers += OnLevelUp;
@@ -62,7 +62,7 @@ public class CardCombineUIEffectUIViewComponent : Component
 
     protected override void OnUpdate()
     {
-        for (var i = 0; i < stepsPerFrame && StartUISlider && !gaugeComponent.IsFinished; i++)
+        for (var left = Sixtieths.InFrame * pace; left > 0 && StartUISlider && !gaugeComponent.IsFinished; left--)
             gaugeComponent.Update();
     }
 
