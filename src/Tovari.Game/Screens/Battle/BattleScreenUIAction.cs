@@ -23,7 +23,7 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
             Visible = GameLogicComponent.BattleMode != BattleMode.League,
             ClickEvent = OnStopBattleButton,
         });
-        Properties.Add(new GUIControllerInfo { Name = isTutorial ? STOP_BUTTON : SKIP_BUTTON, Visible = false });
+        Properties.Add(Visible(isTutorial ? STOP_BUTTON : SKIP_BUTTON, false));
         View.CallNextUIActionEvent += OnChangeBattleMain;
         View.CreatedSubviewEvent += createdSubviewEvent;
         View.Initialize(isTutorial);
@@ -32,7 +32,7 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
     private void OnChangeBattleMain()
     {
         View.ClearEvents(View.StopBattleButtonName);
-        View.UpdateProperty(new GUIControllerInfo { Name = View.StopBattleButtonName, Visible = true });
+        View.UpdateProperty(Visible(View.StopBattleButtonName, true));
         GameLogicComponent.TransitionToMode(
             GameMode.BATTLE, true, null, () => new BattleMainUIAction(View).Perform(View.RootObject), null, null);
     }
@@ -68,7 +68,7 @@ public class BattleMainUIAction(BattleScreenUIView view) : GUIController
         [
             new GUIControllerInfo { Name = view.StopBattleButtonName, ClickEvent = OnClickStopButton },
             new GUIControllerInfo { Name = "OutlookButton", ClickEvent = OnClickStopButton },
-            new GUIControllerInfo { Name = "TeamArea", Visible = true },
+            Visible("TeamArea", true),
         ]);
     }
 

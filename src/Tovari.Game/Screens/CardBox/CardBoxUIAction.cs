@@ -18,8 +18,8 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = OnClickedOkButton, Visible = View.IsMultiSelect });
         Properties.Add(new GUIControllerInfo { Name = "ClearButton", ClickEvent = OnClickedOClearButton, Visible = View.IsMultiSelect });
         Properties.Add(GetExtensionInfo());
-        Properties.Add(new GUIControllerInfo { Name = "ScrollRightButton", Visible = false });
-        Properties.Add(new GUIControllerInfo { Name = "ScrollLeftButton", Visible = false });
+        Properties.Add(Visible("ScrollRightButton", false));
+        Properties.Add(Visible("ScrollLeftButton", false));
         View.CreatedSuviewObservers += OnCreatedList;
     }
 

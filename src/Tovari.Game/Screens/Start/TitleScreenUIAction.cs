@@ -16,7 +16,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
     {
         this.initializeCorutine = initializeCorutine;
         Properties.Add(new GUIControllerInfo { Name = "StartButton", ClickEvent = _ => OnClick(), EnabledSE = false });
-        Properties.Add(new GUIControllerInfo { Name = "Tap", Visible = false });
+        Properties.Add(Visible("Tap", false));
         Properties.Add(new GUIControllerInfo { Name = "Info", Visible = false, ClickEvent = it => ApplicationUtils.ConfirmOpenMailer(it.SceneObject) });
         Properties.Add(new GUIControllerInfo { Name = "CacheClear", Visible = false, ClickEvent = _ => ConfirmClearCache() });
         Properties.Add(new GUIControllerInfo { Name = "Inheriting", Visible = false, ClickEvent = it => OnClickInheritingButton(it.SceneObject) });
@@ -26,11 +26,11 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
     /// <summary>Only downloaded content can be cleared.</summary>
     public void SetVisibleButtons(bool isVisible)
         => UpdateProperties([
-            new GUIControllerInfo { Name = "Tap", Visible = isVisible },
-            new GUIControllerInfo { Name = "Info", Visible = isVisible && ApplicationUtils.Mail_Adress.Length > 0 },
-            new GUIControllerInfo { Name = "CacheClear", Visible = isVisible && GameEnvironment.GetVokSettings().EnableDLC },
-            new GUIControllerInfo { Name = "Inheriting", Visible = ShowInhertingAccountButton() },
-            new GUIControllerInfo { Name = "Payment", Visible = ShowRePaymentButton() },
+            Visible("Tap", isVisible),
+            Visible("Info", isVisible && ApplicationUtils.Mail_Adress.Length > 0),
+            Visible("CacheClear", isVisible && GameEnvironment.GetVokSettings().EnableDLC),
+            Visible("Inheriting", ShowInhertingAccountButton()),
+            Visible("Payment", ShowRePaymentButton()),
         ]);
 
     /// <summary>From now on the player can start.</summary>
@@ -128,7 +128,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
 
     private void SetEnabledButtons(bool isEnabled)
         => UpdateProperties([
-            new GUIControllerInfo { Name = "StartButton", Visible = isEnabled },
+            Visible("StartButton", isEnabled),
             new GUIControllerInfo { Name = "Info", Enabled = isEnabled },
             new GUIControllerInfo { Name = "Inheriting", Enabled = isEnabled },
             new GUIControllerInfo { Name = "Payment", Enabled = isEnabled },

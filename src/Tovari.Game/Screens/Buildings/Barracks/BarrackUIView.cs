@@ -155,7 +155,7 @@ public class BarrackUIView : GUIStackableView
             Visible("EmptySprites", card == null),
             Visible("UnitTile", card != null),
             Visible("BranchDescriptionSprites", false),
-            new GUIControllerInfo { Name = "DisplayBranchDescriptionButton", Visible = card != null },
+            Visible("DisplayBranchDescriptionButton", card != null),
             new GUIControllerInfo { Name = "TimeUpButton", Enabled = card != null },
             new GUIControllerInfo { Name = "TimeDownButton", Enabled = card != null },
         ];

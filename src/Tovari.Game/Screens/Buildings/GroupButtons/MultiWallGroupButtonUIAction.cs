@@ -42,7 +42,7 @@ public class MultiWallGroupButtonUIView : ElementGroupButtonUIView
     {
         var (type, amount) = UpgradePrices.GetTotal(fieldComp!.SelectedMapElements.Select(static view => view.MapElement!));
         var isOffered = type != ResourceType.None && Player.Resources.GetResourceByType(type)!.MaxAmount >= amount;
-        UpdateProperty(new GUIControllerInfo { Name = "UpgradeAllButton", Visible = isOffered }, ignoreEnableProperty: true);
+        UpdateProperty(Visible("UpgradeAllButton", isOffered), ignoreEnableProperty: true);
         if (isOffered)
         {
             SetPrice("UpgradeCostLabel", type, amount);

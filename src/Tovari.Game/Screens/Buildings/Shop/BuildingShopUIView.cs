@@ -30,8 +30,8 @@ public abstract class BuildingShopUIView : GUIStackableView
     /// <summary>Shows the arrows that lead to other pages.</summary>
     public void UpdateView(int page) => UpdateProperties(
     [
-        new GUIControllerInfo { Name = "LeftArrowButton", Visible = page > 0 },
-        new GUIControllerInfo { Name = "RightArrowButton", Visible = page + 1 < Subview!.PageCount },
+        Visible("LeftArrowButton", page > 0),
+        Visible("RightArrowButton", page + 1 < Subview!.PageCount),
     ]);
 
     protected override void OnCreated()

@@ -46,7 +46,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
         var picture = unitTextureDataDic.GetValueOrDefault(evoLevel == -1 ? CurrentCardType.EvolutionLevel() : evoLevel);
         UpdateProperties(
         [
-            new GUIControllerInfo { Name = "FullScreenCard", Visible = true },
+            Visible("FullScreenCard", true),
             Visible("UnitSprite", false),
             Picture("FullScreenCardPicture", picture),
         ]);
@@ -58,7 +58,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
         if (RootObject!.FindInChildren("FullScreenCard") is not { } picture || picture.GetComponent<ClipPlayer>() is { IsPlaying: true })
             return;
         SoundManager.PlayCommonSE(SEClips.Touch);
-        UpdateProperties([new GUIControllerInfo { Name = "FullScreenCard", Visible = false }, Visible("UnitSprite", true)]);
+        UpdateProperties([Visible("FullScreenCard", false), Visible("UnitSprite", true)]);
     }
 
     public override void ShowByPopupView()
@@ -110,9 +110,9 @@ public class CardDetailsUIView : GUIFullScreenStackableView
             Picture("Emblem", UIUtils.ToBranchEmblemSpriteName(type), isVisible: true),
             Picture("Faction", UIUtils.ToFactionEmblemSpriteName(type), isVisible: true),
             new GUIControllerInfo { Name = "SubStoryButton", Enabled = SideStoryData.HasSideStory(type) && !previewMode },
-            new GUIControllerInfo { Name = "VoiceButton", Visible = !previewMode && SoundManager.IsContainsUnitSE(type, UnitSEType.DetailsVoice) },
-            new GUIControllerInfo { Name = "ZoomButton", Visible = !previewMode },
-            new GUIControllerInfo { Name = "FullScreenCard", Visible = false },
+            Visible("VoiceButton", !previewMode && SoundManager.IsContainsUnitSE(type, UnitSEType.DetailsVoice)),
+            Visible("ZoomButton", !previewMode),
+            Visible("FullScreenCard", false),
         ]);
         SetLockButtonSprite();
         SetSideStoryThumbnail();

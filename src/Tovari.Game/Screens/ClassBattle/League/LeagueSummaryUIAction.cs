@@ -24,8 +24,8 @@ public class LeagueSummaryUIView : LeagueDetailUIView
     {
         var (page, count) = (Subview!.LastUpdatedIndex, Subview.ContentsCount);
         UpdateProperties([
-            new GUIControllerInfo { Name = "LeftArrowButton", Visible = page > 0 },
-            new GUIControllerInfo { Name = "RightArrowButton", Visible = page < count - 1 },
+            Visible("LeftArrowButton", page > 0),
+            Visible("RightArrowButton", page < count - 1),
             Text("CounterLabel", $"～{page + 1}/{count}～"),
         ]);
     }

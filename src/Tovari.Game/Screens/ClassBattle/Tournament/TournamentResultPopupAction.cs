@@ -72,9 +72,9 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
         GameLogicComponent.ExecuteTournamentService(new ReceiveTournamentPrizeCommand(term.TermUser.TermUserId)), _ =>
         {
             ItemSetUIAction.ReceiveItemSet(View.RootObject, term.PrizeItemSet!, _ => UpdateProperties([
-                new GUIControllerInfo { Name = "ReceiveButton", Visible = false },
+                Visible("ReceiveButton", false),
                 Visible("ReceivedLabel", true),
-                new GUIControllerInfo { Name = "CloseButton", Visible = true },
+                Visible("CloseButton", true),
             ]), isForceEmpty: true, silent: false);
             receivePrizeCallback?.Invoke();
         });

@@ -94,8 +94,8 @@ public class TournamentSeasonRankingUIView : GUIStackableView
         var rate = header.Myself?.Rate ?? 0;
         UpdateProperties([
             Text("SeasonLabel", header.IsInvalid ? "シーズン未開催" : $"{header.StartDate:yyyy/MM/dd} ～ {header.EndDate:yyyy/MM/dd}"),
-            new GUIControllerInfo { Name = "ToNextSeasonButton", Visible = header.HasNext },
-            new GUIControllerInfo { Name = "ToPrevSeasonButton", Visible = header.HasPrev },
+            Visible("ToNextSeasonButton", header.HasNext),
+            Visible("ToPrevSeasonButton", header.HasPrev),
             Visible("EmptyLabel", header is { InAggregating: true, IsInvalid: false }),
             Text("RankLabel", rate == 0 ? "- 位" : header.Myself!.Rank + "位"),
             Text("RateLabel", header.InAggregating && seasonIndex == 0

@@ -62,8 +62,8 @@ public class CardAbilityUIView : GUIFullScreenStackableView
         var (number, count) = (showSheetIndex + 1, OwnerCard.CardAbility.SheetCount);
         UpdateProperties(
         [
-            new GUIControllerInfo { Name = "LeftArrowButton", Visible = number > 1 },
-            new GUIControllerInfo { Name = "RightArrowButton", Visible = number < count },
+            Visible("LeftArrowButton", number > 1),
+            Visible("RightArrowButton", number < count),
             Visible("SheetNum", count > 1),
             Text("SheetNumLabel", $"{number}/{count}"),
         ]);

@@ -9,7 +9,7 @@ public class SelectEvolutionMaterialTypeUIAction : GUISharedViewAction<SelectEvo
     public SelectEvolutionMaterialTypeUIAction()
     {
         OnClick("BoostButton", static button => new BoostBattleMenuUIAction().Perform(button));
-        Properties.Add(new GUIControllerInfo { Name = "Boost", Visible = BoostBattleTicket.IsReleasedAny() });
+        Properties.Add(Visible("Boost", BoostBattleTicket.IsReleasedAny()));
     }
 }
 

@@ -24,9 +24,9 @@ public class TutorialPartButtonsUIAction : GUISharedViewAction<TutorialPartButto
         OnClick("BackButton", () => Ask(backPopupTitle, backPopupMessage, backAction));
     }
 
-    public void SetSkipButtonVisibility(bool isVisible) => Properties.Add(new GUIControllerInfo { Name = "SkipButton", Visible = isVisible });
+    public void SetSkipButtonVisibility(bool isVisible) => Properties.Add(Visible("SkipButton", isVisible));
 
-    public void SetBackButtonVisibility(bool isVisible) => Properties.Add(new GUIControllerInfo { Name = "BackButton", Visible = isVisible });
+    public void SetBackButtonVisibility(bool isVisible) => Properties.Add(Visible("BackButton", isVisible));
 
     public void SetSkipButtonAction(Action action, string title, string message)
         => (skipAction, skipPopupTitle, skipPopupMessage) = (action, title, message);

@@ -212,13 +212,13 @@ public class GUIStackableView : GUIWindowedView
     {
         if (!IsEnableWindowTitle)
         {
-            UpdateProperty(new GUIControllerInfo { Name = "WindowTitle", Visible = false }, ignoreEnableProperty: true);
-            UpdateProperty(new GUIControllerInfo { Name = "Label", Visible = false }, ignoreEnableProperty: true);
+            UpdateProperty(Visible("WindowTitle", false), ignoreEnableProperty: true);
+            UpdateProperty(Visible("Label", false), ignoreEnableProperty: true);
         }
         if (!IsEnableHeader)
-            UpdateProperty(new GUIControllerInfo { Name = "Header", Visible = false }, ignoreEnableProperty: true);
+            UpdateProperty(Visible("Header", false), ignoreEnableProperty: true);
         if (!IsEnableFooter)
-            UpdateProperty(new GUIControllerInfo { Name = "Footer", Visible = false }, ignoreEnableProperty: true);
+            UpdateProperty(Visible("Footer", false), ignoreEnableProperty: true);
         if (BackgroundTexturePath.Length > 0)
             UpdateProperty(Picture("BackGround", Resources2.Load<Texture>(BackgroundTexturePath, false)));
         if (!IsEnableBackground)

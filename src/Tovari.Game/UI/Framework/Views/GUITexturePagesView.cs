@@ -29,8 +29,8 @@ public abstract class GUITexturePagesView : GUIPopupView
     {
         var (page, count) = (Subview!.LastUpdatedIndex, Subview.ContentsCount);
         UpdateProperties([
-            new GUIControllerInfo { Name = "LeftArrowButton", Visible = page >= 1 && count > 1 },
-            new GUIControllerInfo { Name = "RightArrowButton", Visible = page < count - 1 && count > 1 },
+            Visible("LeftArrowButton", page >= 1 && count > 1),
+            Visible("RightArrowButton", page < count - 1 && count > 1),
         ]);
         if (bubbleScrollBar.Exists() && count > 1)
             bubbleScrollBar.UpdateBubbleSprites(count, page, false);

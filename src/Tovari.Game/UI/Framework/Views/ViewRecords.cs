@@ -25,6 +25,6 @@ public static class ViewRecords
     public static GUIViewInfo Picture(string name, ITextureData? picture, bool? isVisible = null)
         => new() { Name = name, UnitTextureData = picture, Visible = isVisible };
 
-    /// <summary>Like all records it enables the buttons that it reaches, and empties the bars.</summary>
+    /// <summary>It also enables the buttons that it reaches, empties the bars, and lets labels read markup, even in what is <see cref="Written"/>.</summary>
     public static GUIViewInfo Visible(string name, bool isVisible) => new() { Name = name, Visible = isVisible };
 }
