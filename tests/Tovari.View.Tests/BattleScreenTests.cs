@@ -473,6 +473,24 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void No_card_asks_for_a_flick_that_the_tutorial_does_not_allow_yet()
+    {
+        StartBattle();
+        var card = Battle.Team.CardList[0];
+        var element = Find<BattleCardComponent>(it => it.Card == card);
+        Drag(GetPixel(element), GetPixel(FindFreePlace()));
+        WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
+        Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
+        var arrow = element.SceneObject.FindInChildren("ReadyArrow", includeInactive: true)!;
+        foreach (var isAllowed in (bool[])[false, true, false])
+        {
+            SkillGaugeComponent.IsDisabledForTutorial = !isAllowed;
+            Step(0.1f);
+            Assert.Equal(isAllowed, arrow.ActiveInHierarchy);
+        }
+    }
+
+    [Fact]
     public void The_marks_of_a_held_card_go_with_it_when_a_battle_ends_out_of_sight()
     {
         StartBattle();

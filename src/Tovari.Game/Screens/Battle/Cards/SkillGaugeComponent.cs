@@ -19,6 +19,9 @@ public class SkillGaugeComponent : FlickedSkillComponent
     /// <summary>What is left of the effect.</summary>
     [TemplateField] private ProgressBar? brightSlider;
     [TemplateField] private SpriteWidget? maxSprite;
+
+    /// <summary>On a card whose skill can be paid: up to where it is flicked.</summary>
+    [TemplateField] private SceneObject? readyArrow;
     [TemplateField] private Widget? arrow;
     [TemplateField] private SceneObject? maxLightingRoot;
     [TemplateField] private SpriteWidget? skillPowerIcon;
@@ -129,6 +132,13 @@ public class SkillGaugeComponent : FlickedSkillComponent
 
     protected override SceneObject? FindRefusing()
         => !IsDisableMode && isAliveOwner && isSummoned && IsSecret && skill is { CanActivate: false } ? skillPowerIcon!.Transform.Parent!.SceneObject : null;
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        // Nobody is asked for what the tutorial hasn't allowed yet.
+        readyArrow?.SetActive(!IsDisableMode);
+    }
 
     protected override void OnDestroy()
     {
