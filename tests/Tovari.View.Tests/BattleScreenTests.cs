@@ -259,9 +259,7 @@ public sealed class BattleScreenTests : SessionStage
         PrepareStage(101);
         Step(3);
         var screen = GUIView.CreatedViews.OfType<BattleScreenUIView>().Single().RootObject!;
-        FileUtils.DeleteFiles(GameLogicComponent.battleLessonFilenames);
-        GameEnvironment.GetVokSettings().IsSkipTutorial = false;
-        screen.GetComponentInChildren<BattleLessonComponent>(includeInactive: true)!.Initialize(session.FieldComponent!, screen);
+        BeginLessons(screen);
         Step(0.1f);
         TapPlates();
         Assert.False(Field.IsHQPurchased(true));
@@ -487,6 +485,41 @@ public sealed class BattleScreenTests : SessionStage
             SkillGaugeComponent.IsDisabledForTutorial = !isAllowed;
             Step(0.1f);
             Assert.Equal(isAllowed, arrow.ActiveInHierarchy);
+        }
+    }
+
+    [Fact]
+    public void Nothing_that_a_battle_shows_lies_over_a_question()
+    {
+        PrepareStage(101);
+        Step(3);
+        Tap(GetPixel(FindFreePlace()));
+        var view = GUIView.CreatedViews.OfType<BattleScreenUIView>().Single();
+        BeginLessons(view.RootObject!);
+        Click("StartAssaultButton");
+        view.SkipPreBattleTimer(view.RemainingSeconds - BattleScreenUIView.COUNTDOWN_START_TIME);
+        AssertBehindQuestion("Tutorial_Arrow_mini", "battle_count_down");
+
+        view.StartAssault();
+        WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
+        var card = Battle.Team.CardList[0];
+        session.SendAddReplayStep(new SummonEvent(card.Id, FindFreePlace(), Field.Castle!.Position, false, Battle.Scheduler.GameTime));
+        Battle.SkillPower = Battle.MaxSkillPower;
+        WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
+        Click(BattleScreenUIAction.STOP_BUTTON);
+        session.SendAddReplayStep(new SkillEvent(card.Id, Battle.Scheduler.GameTime));
+        Field.Castle!.TryAcceptDamage(1000000, null);
+        AssertBehindQuestion("skill_cutin_normal", "skill_cutin_skillname", "battle_star_get_castle");
+
+        void Click(string button) => view.RootObject!.FindInChildren(button)!.GetComponent<VKUIButtonComponent>()!.Click();
+
+        void AssertBehindQuestion(params string[] names)
+        {
+            Step(0.5f);
+            var question = GUIView.CreatedViews.OfType<GUISinglePopupView>().Single().RootObject!.GetComponentsInChildren<Panel>();
+            var others = GameEnvironment.GetUITarget()!.GetComponentsInChildren<Panel>().Except(question).ToList();
+            Assert.All(names, name => Assert.Contains(others, it => it.Name.StartsWith(name, StringComparison.Ordinal)));
+            Assert.All(others, it => Assert.True(it.KeyOf(0).CompareTo(question.Min(static part => part.KeyOf(0))) < 0, it.Name));
         }
     }
 
@@ -972,6 +1005,13 @@ public sealed class BattleScreenTests : SessionStage
         => ToPixel(Camera.Main!, session.FieldComponent!.GetWorldPositionFromFixedPointPosition(place));
 
     private static Vector2 ToPixel(Camera camera, Vector3 position) => camera.WorldToScreen(position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
+
+    private void BeginLessons(SceneObject screen)
+    {
+        FileUtils.DeleteFiles(GameLogicComponent.battleLessonFilenames);
+        GameEnvironment.GetVokSettings().IsSkipTutorial = false;
+        screen.GetComponentInChildren<BattleLessonComponent>(includeInactive: true)!.Initialize(session.FieldComponent!, screen);
+    }
 
     /// <summary>Past the general's call: the clock runs.</summary>
     private void StartBattle(int stageId = 101)

@@ -86,8 +86,11 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
 
     private void Tell(BattleLesson lesson, string text, SceneObject? about)
     {
-        if (about != null && Tell(lesson, text))
-            arrow = GUIViewUtils.CreateArrow(about, isSmallArrow: true, Direction4.Down).SceneObject;
+        if (about == null || !Tell(lesson, text))
+            return;
+        arrow = GUIViewUtils.CreateArrow(about, isSmallArrow: true, Direction4.Down).SceneObject;
+        // Behind the windows that the player opens meanwhile.
+        GUIViewNGUI.SetSortingOrderAndDepth(arrow, 0);
     }
 
     /// <returns>False for what the player knows.</returns>
