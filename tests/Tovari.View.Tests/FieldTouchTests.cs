@@ -463,6 +463,16 @@ public sealed class FieldTouchTests : SessionStage
         Assert.Equal(walls + 8, CountWalls());
     }
 
+    /// <summary>From the middle of the screen the next wall would lead the hand away from its row. In a corner the home screen covers it.</summary>
+    [Fact]
+    public void The_view_follows_a_row_of_walls_no_further_than_it_must()
+    {
+        OfferWall(TouchSystem.ScreenToFixedPoint(new Vector2(Screen.Width * 0.1f, Screen.Height * 0.2f)));
+        var button = FindPurchaseButton();
+        Assert.InRange(button.X / Screen.Width, 0.2f, 0.3f);
+        Assert.InRange(button.Y / Screen.Height, 0.2f, 0.3f);
+    }
+
     [Fact]
     public void A_tap_on_a_running_list_stops_it_and_chooses_nothing()
     {
@@ -688,10 +698,10 @@ public sealed class FieldTouchTests : SessionStage
         return (storage, new Vector2(pixel.X, pixel.Y));
     }
 
-    private void OfferWall()
+    private void OfferWall(VectorFixedPoint2? place = null)
     {
         var type = Player.Instance!.Field.MapElementMasterType;
-        Assert.True(session.FieldComponent!.TryBuildMapElement(MapElementMasterGetter.Get((int)VKBuildingType.Wall, type)));
+        Assert.True(session.FieldComponent!.TryBuildMapElement(MapElementMasterGetter.Get((int)VKBuildingType.Wall, type), place));
         Step(1);
     }
 

@@ -1,3 +1,6 @@
+using System.Numerics;
+using Tovari.Engine;
+
 namespace Tovari;
 
 /// <summary>What the player has chosen, and whether it may stand where he holds it.</summary>
@@ -45,9 +48,17 @@ public partial class FieldComponent
     /// <summary>The free place for a new building can lie beyond the screen, or so near to its edge that the home screen covers the buttons.</summary>
     private void BringIntoReach(MapElement target)
     {
-        var place = GameEnvironment.GetMainCamera()?.WorldToViewport(GetWorldPositionFromFixedPointPosition(target.Position));
-        if (place is not { X: > 0.12f and < 0.88f, Y: > 0.25f and < 0.7f })
-            GameEnvironment.GetCameraSwipe()?.SwipeTo(target.Position, null, GlideRate);
+        if (GameEnvironment.GetMainCamera()?.WorldToViewport(GetWorldPositionFromFixedPointPosition(target.Position)) is not { } place)
+            return;
+        // In a 4:3 window the home screen leaves the least room.
+        var free = Vector3.Clamp(place, new Vector3(0.21f, 0.33f, place.Z), new Vector3(0.79f, 0.7f, place.Z));
+        if (free == place)
+            return;
+        var middle = target.Position;
+        // Whoever buys a row of walls goes on where his hand is. All else comes to where there is room to move it.
+        if (target is Wall)
+            middle += TouchSystem.GetCurrentCenterPoint() - TouchSystem.ScreenToFixedPoint(new Vector2(free.X * Screen.Width, free.Y * Screen.Height));
+        GameEnvironment.GetCameraSwipe()?.SwipeTo(middle, null, GlideRate);
     }
 
     public bool IsMovementValid()
