@@ -94,6 +94,7 @@ public sealed class ViewTests : InterfaceStage
     [Theory]
     [InlineData("OkButton")]
     [InlineData("OKButton")]
+    [InlineData("Button")]
     public void Enter_answers_a_popup_whichever_way_its_button_is_spelt(string button)
     {
         AddTemplate("Test/Answer", $"""<Object><Button name="{button}" text="探す"/></Object>""");

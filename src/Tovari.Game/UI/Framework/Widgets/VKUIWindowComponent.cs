@@ -61,7 +61,7 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
         if (!wasEnterFree || !Input.IsKeyPressed(Key.Enter) || Loader.IsActiveEffect || TextInput.Active is { IsMultiline: true })
             return;
         if (View is GUIPopupView { IsActiveBoxCollider: true })
-            (Button("OkButton") ?? Button("OKButton"))?.Click();
+            (Button("OkButton") ?? Button("OKButton") ?? Button("Button"))?.Click();
 
         VKUIButtonComponent? Button([ObjectName] string name) => SceneObject.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>(name);
     }
