@@ -69,6 +69,9 @@ internal sealed class WindowInput(InputDevices devices)
 
     private void UseFinger(in SDL_TouchFingerEvent it)
     {
+        // The library reports a pen as a mouse, too, and would press everything twice with it.
+        if (it.touchID == SDL3.SDL_PEN_TOUCHID)
+            return;
         var isNew = it.type == SDL_EventType.SDL_EVENT_FINGER_DOWN;
         var id = Array.IndexOf(fingers, isNew ? null : it.fingerID);
         if (id < 0)

@@ -66,6 +66,15 @@ public sealed class WindowInputTests : IDisposable
     }
 
     [Fact]
+    public void A_pen_presses_once_though_it_comes_as_a_mouse_and_as_a_finger()
+    {
+        Use(1, isDown: true, 400, 90);
+        input.Take(new SDL_Event { tfinger = new() { type = SDL_EventType.SDL_EVENT_FINGER_DOWN, touchID = SDL3.SDL_PEN_TOUCHID, fingerID = (SDL_FingerID)1 } });
+        world.Step();
+        Assert.Equal((true, 0), (Input.IsButtonHeld(0), Input.Touches.Count));
+    }
+
+    [Fact]
     public void A_key_that_stands_twice_is_held_until_both_are_let_go()
     {
         Use(SDL_Scancode.SDL_SCANCODE_LSHIFT, SDL_Keycode.SDLK_LSHIFT, isDown: true);
