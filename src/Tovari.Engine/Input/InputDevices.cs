@@ -146,7 +146,8 @@ public sealed class InputDevices : WorldModule
                 return touch;
         }
         var button = buttons[id];
-        var position = button.IsActive ? button.Position : MousePosition;
+        // Beside the left button the others have its place: two that seem to lie apart would zoom the field.
+        var position = button.IsActive && !buttons[0].IsActive ? button.Position : MousePosition;
         if (!button.IsHeld)
             return new Touch(id, position, button is { IsActive: true, Phase: TouchPhase.Canceled } ? TouchPhase.Canceled : TouchPhase.Ended);
         return new Touch(id, position, button.Phase == TouchPhase.Began ? TouchPhase.Began : TouchPhase.Moved, button.Delta);

@@ -123,6 +123,18 @@ public sealed class InputTests : IDisposable
         Assert.Equal(2.61f, Distance() / 200, 0.01f);
     }
 
+    /// <summary>A second button pressed while the mouse moves would zoom the field far out.</summary>
+    [Fact]
+    public void Two_buttons_of_a_mouse_are_at_one_place()
+    {
+        devices.PressButton(0);
+        world.Step();
+        devices.PressButton(1);
+        devices.MoveMouse(new Vector2(30, 0));
+        world.Step();
+        Assert.Equal((TouchPhase.Began, Input.GetTouch(0).Position), (Input.GetTouch(1).Phase, Input.GetTouch(1).Position));
+    }
+
     /// <summary>Else the field would hear of no click, and a building in the hand would jump to a finger of the wheel.</summary>
     [Theory]
     [InlineData(true)]
