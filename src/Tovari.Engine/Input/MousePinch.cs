@@ -39,7 +39,13 @@ internal sealed class MousePinch
 
     public bool IsActive => IsWheeling || IsDragging;
 
-    public void Scroll(float notches) => waiting += notches * NotchLog;
+    public void Scroll(float notches)
+    {
+        // A wheel that spins freely is seconds ahead. Whoever turns it back sees that at once.
+        if (waiting * notches < 0)
+            waiting = 0;
+        waiting += notches * NotchLog;
+    }
 
     public void StartDrag(Vector2 position, Vector2 screenMiddle)
     {

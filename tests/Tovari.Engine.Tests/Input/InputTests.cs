@@ -123,6 +123,18 @@ public sealed class InputTests : IDisposable
         Assert.Equal(2.61f, Distance() / 200, 0.01f);
     }
 
+    [Fact]
+    public void Who_turns_a_quick_wheel_back_zooms_back_at_once()
+    {
+        devices.Scroll(50);
+        for (var frame = 0; frame < 10; frame++)
+            world.Step();
+        var distance = Distance();
+        devices.Scroll(-1);
+        world.Step();
+        Assert.True(Distance() < distance);
+    }
+
     /// <summary>A second button pressed while the mouse moves would zoom the field far out.</summary>
     [Fact]
     public void Two_buttons_of_a_mouse_are_at_one_place()
