@@ -64,6 +64,35 @@ public sealed class StripTests : TouchScene
         Assert.Equal(("2", "at 2"), (Shown, notices[^1]));
     }
 
+    /// <summary>It comes as a hundred small turns of the wheel, most of them after the fingers have gone.</summary>
+    [Fact]
+    public void A_swipe_on_a_touchpad_turns_one_page()
+    {
+        Fill(5);
+        Devices.MoveMouse(Pixel(0, 0));
+        Assert.Equal("0", Swipe(-0.03f, 5));
+        Assert.Equal("1", Swipe(-0.23f, 60));
+        Assert.Equal("2", Swipe(-1.37f, 30));
+        Assert.Equal("1", Swipe(0.125f, 8));
+        // Back at once, while the first one still runs on.
+        Swipe(-0.37f, 30, pause: 0);
+        Assert.Equal("1", Swipe(0.37f, 30));
+        // Its first part may be as large as a notch.
+        Swipe(-1, 1, pause: 0);
+        Assert.Equal("2", Swipe(-0.37f, 30));
+
+        string? Swipe(float notches, int frames, float pause = 1)
+        {
+            for (var i = 0; i < frames; i++)
+            {
+                Devices.Scroll(notches);
+                World.Step();
+            }
+            Run(pause);
+            return Shown;
+        }
+    }
+
     [Theory]
     [InlineData(-1, "4", "3", "2")]
     [InlineData(1, "1", "2", "3")]

@@ -14,11 +14,20 @@ public class CenterOnChild : ListPart, IWheelTaker
     /// <summary>How far ahead of its momentum, in frames, a flicked list aims.</summary>
     private const float FramesAhead = 10;
 
+    /// <summary>In notches of a wheel. Fingers that only rest on a touchpad move by less.</summary>
+    private const float LeastSwipe = 0.5f;
+
+    /// <summary>Seconds without any movement that end a swipe.</summary>
+    private const double SwipePause = 0.1;
+
     private readonly HandlerList<SceneObject> centering = new();
     private readonly HandlerList<SceneObject> reached = new();
     private SceneObject? centered;
     private bool isOnWay;
     private bool wasDraggedAlways;
+    private float swiped;
+    private double swipedAt;
+    private bool isWheel;
 
     /// <summary>Raised with the chosen child when it starts on its way, also when it is in the middle already.</summary>
     public event Action<SceneObject> Centering
@@ -55,7 +64,8 @@ public class CenterOnChild : ListPart, IWheelTaker
     {
         if (List is not { TakesDrags: true } moving || Centered is not { } from)
             return false;
-        CenterOn(Neighbour(moving, from, -MathF.Sign(notches)) ?? from);
+        if (IsTurn(notches))
+            CenterOn(Neighbour(moving, from, -MathF.Sign(notches)) ?? from);
         return true;
     }
 
@@ -79,6 +89,20 @@ public class CenterOnChild : ListPart, IWheelTaker
         base.OnStart();
         if (Centered == null)
             Recenter(atOnce: true);
+    }
+
+    /// <summary>
+    /// Whether the next child is meant: by each notch of a wheel, but only once by a swipe on a touchpad, which comes in many small parts and
+    /// may run on after the fingers have gone. A swipe back is another one.
+    /// </summary>
+    private bool IsTurn(float notches)
+    {
+        if (Time.RealNow - swipedAt > SwipePause || notches * swiped < 0)
+            (swiped, isWheel) = (0, true);
+        isWheel &= notches % 1 == 0;
+        var before = MathF.Abs(swiped);
+        (swiped, swipedAt) = (swiped + notches, Time.RealNow);
+        return isWheel || before < LeastSwipe && MathF.Abs(swiped) >= LeastSwipe;
     }
 
     private void Choose(Scrollable moving)
