@@ -17,7 +17,7 @@ public sealed class InputDevices : WorldModule
     private List<Stroke> coming = [];
     private List<Stroke> strokes = [];
     private Vector2 mouse;
-    private float scrolling;
+    private Vector2 scrolling;
 
     internal IReadOnlyList<Touch> Touches => touches;
 
@@ -72,9 +72,10 @@ public sealed class InputDevices : WorldModule
     }
 
     /// <summary>Notches of the wheel; positive ones turn away from the user and zoom in.</summary>
-    public void Scroll(float notches)
+    /// <param name="aside">Those to the right, of a wheel that tilts or of two fingers on a touchpad: they lead to the end of a list.</param>
+    public void Scroll(float notches, float aside = 0)
     {
-        scrolling += notches;
+        scrolling += new Vector2(aside, notches);
         if (!IsCovered(mouse))
             Pinch.Scroll(notches);
     }
@@ -157,7 +158,9 @@ public sealed class InputDevices : WorldModule
 
     private void NextFrame()
     {
-        (Scrolled, scrolling) = (scrolling, 0);
+        // Hardly any swipe is quite straight.
+        Scrolled = MathF.Abs(scrolling.X) > MathF.Abs(scrolling.Y) ? -scrolling.X : scrolling.Y;
+        scrolling = default;
         var isBusy = false;
         // The fingers of the wheel share no frame with what is pressed: the field would take that for one of them, and hear of no click.
         var mayBegin = Pinch.Touches.Count == 0 || Pinch.IsDragging;

@@ -25,7 +25,7 @@ internal sealed class WindowInput(InputDevices devices)
                 UseButton(it.button);
                 return true;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                devices.Scroll(it.wheel.y);
+                devices.Scroll(it.wheel.y, it.wheel.x);
                 return true;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
             case SDL_EventType.SDL_EVENT_FINGER_MOTION:

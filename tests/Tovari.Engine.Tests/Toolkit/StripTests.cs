@@ -74,18 +74,19 @@ public sealed class StripTests : TouchScene
         Assert.Equal("1", Swipe(-0.23f, 60));
         Assert.Equal("2", Swipe(-1.37f, 30));
         Assert.Equal("1", Swipe(0.125f, 8));
+        Assert.Equal("2", Swipe(0.02f, 60, aside: 0.23f));
         // Back at once, while the first one still runs on.
         Swipe(-0.37f, 30, pause: 0);
-        Assert.Equal("1", Swipe(0.37f, 30));
+        Assert.Equal("2", Swipe(0.37f, 30));
         // Its first part may be as large as a notch.
         Swipe(-1, 1, pause: 0);
-        Assert.Equal("2", Swipe(-0.37f, 30));
+        Assert.Equal("3", Swipe(-0.37f, 30));
 
-        string? Swipe(float notches, int frames, float pause = 1)
+        string? Swipe(float notches, int frames, float aside = 0, float pause = 1)
         {
             for (var i = 0; i < frames; i++)
             {
-                Devices.Scroll(notches);
+                Devices.Scroll(notches, aside);
                 World.Step();
             }
             Run(pause);
