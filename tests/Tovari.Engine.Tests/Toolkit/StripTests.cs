@@ -64,6 +64,18 @@ public sealed class StripTests : TouchScene
         Assert.Equal(("2", "at 2"), (Shown, notices[^1]));
     }
 
+    /// <summary>Pages that glide bring their gaps below any mouse, and there it is over the strip alone.</summary>
+    [Fact]
+    public void The_wheel_turns_whole_pages_between_two_of_them()
+    {
+        list.SceneObject.AddComponent<BoxCollider>();
+        Fill(5);
+        Devices.MoveMouse(Pixel(98, 0));
+        Devices.Scroll(-1);
+        Run(1);
+        Assert.Equal(-200, list.Transform.LocalPosition.X, 0.1f);
+    }
+
     /// <summary>It comes as a hundred small turns of the wheel, most of them after the fingers have gone.</summary>
     [Fact]
     public void A_swipe_on_a_touchpad_turns_one_page()

@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// Brings one of its object's children to the middle of the list above whenever the player lets go: pages, or cards of
 /// which one is chosen.
 /// </summary>
-public class CenterOnChild : ListPart, IWheelTaker
+public class CenterOnChild : ListPart
 {
     /// <summary>A pull of that many units is enough for the next child, though the last one may still be nearer.</summary>
     private const float LeastPull = 40;
@@ -60,18 +60,10 @@ public class CenterOnChild : ListPart, IWheelTaker
             moving.Spring(WayTo(moving, child), atOnce);
     }
 
-    bool IWheelTaker.OnWheel(float notches)
-    {
-        if (List is not { TakesDrags: true } moving || Centered is not { } from)
-            return false;
-        if (IsTurn(notches))
-            CenterOn(Neighbour(moving, from, -MathF.Sign(notches)) ?? from);
-        return true;
-    }
-
     protected override void Join(Scrollable list)
     {
         (wasDraggedAlways, list.DragsAlways) = (list.DragsAlways, true);
+        list.Wheeled = Turn;
         list.LetGo += Choose;
         list.Arrived += Arrive;
     }
@@ -79,6 +71,7 @@ public class CenterOnChild : ListPart, IWheelTaker
     protected override void Leave(Scrollable list)
     {
         list.DragsAlways = wasDraggedAlways;
+        list.Wheeled = null;
         list.LetGo -= Choose;
         list.Arrived -= Arrive;
     }
@@ -89,6 +82,12 @@ public class CenterOnChild : ListPart, IWheelTaker
         base.OnStart();
         if (Centered == null)
             Recenter(atOnce: true);
+    }
+
+    private void Turn(float notches)
+    {
+        if (IsTurn(notches) && List is { } moving && Centered is { } from)
+            CenterOn(Neighbour(moving, from, -MathF.Sign(notches)) ?? from);
     }
 
     /// <summary>

@@ -47,6 +47,9 @@ public abstract partial class Scrollable
     public bool IsRunningOn
         => isFlicked && (speed + (goal ?? WayInside()) * SpringRate).Length() > RunningSpeed * Screen.PixelsPerCentimetre * UnitsPerPixel;
 
+    /// <summary>What the wheel does in the place of scrolling, also where the mouse is between two pages.</summary>
+    internal Action<float>? Wheeled { get; set; }
+
     private float SmallWay => UnitsPerPixel / 2;
 
     /// <summary>Sends it on a way over the contents, past the edges too. At once, it has arrived when the call returns.</summary>
@@ -119,7 +122,10 @@ public abstract partial class Scrollable
     {
         if (!TakesDrags)
             return false;
-        Scroll(notches * NotchShare);
+        if (Wheeled != null)
+            Wheeled(notches);
+        else
+            Scroll(notches * NotchShare);
         return true;
     }
 
