@@ -58,6 +58,23 @@ public sealed class SecondClickTests : InterfaceStage
         Assert.Equal(0, answers);
     }
 
+    [Fact]
+    public void What_comes_after_a_pause_waits_until_whoever_clicks_on_has_seen_it()
+    {
+        var answers = 0;
+        var place = FindPixel(Open(new PageView()));
+        Step(1);
+        Click(place);
+        Step(1);
+        OpenNext(Next.Page).ClickEvent += _ => answers++;
+        Step(0.2f);
+        Click(place);
+        Assert.Equal(0, answers);
+        Step(0.2f);
+        Click(place);
+        Assert.Equal(1, answers);
+    }
+
     /// <summary>At four clicks a second.</summary>
     [Theory]
     [InlineData(Next.Page, 1)]

@@ -112,20 +112,25 @@ public sealed class GuideTests : InterfaceStage
 
     /// <summary>It comes after another one, as in a lesson.</summary>
     [Fact]
-    public void Neither_a_second_click_nor_a_pull_takes_away_a_sentence_that_nobody_has_read()
+    public void Neither_a_hasty_nor_a_second_click_nor_a_pull_takes_away_a_sentence_that_nobody_has_read()
     {
+        Step(0.5f);
         var read = 0;
         new NavigationUIAction(Sentence, () =>
         {
             read++;
             new NavigationUIAction(Sentence, () => read++).Perform();
         }).Perform();
+        // It came by itself, and the hand was clicking already.
         Press(0);
-        Press(0);
-        Assert.Equal(1, read);
+        Assert.Equal(0, read);
         Step(0.5f);
         Press(60);
+        Assert.Equal(0, read);
+        Press(0);
+        Press(0);
         Assert.Equal(1, read);
+        // A sentence that a click has brought doesn't wait so long.
         Press(20);
         Assert.Equal(2, read);
 

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Many hands click twice on what they mean once. So for a moment after a click nothing else at its place takes one: nobody has seen yet what it
-/// has brought there, such as the price in a question, another card or the way out.
+/// Many hands click twice on what they mean once, and others click on and on. So whatever else comes up under the hand takes no click for a
+/// moment: nobody has seen it yet, such as the price in a question, another card or the way out.
 /// </summary>
 public partial class VKUIElementComponentNGUI
 {
@@ -16,11 +16,15 @@ public partial class VKUIElementComponentNGUI
 
     /// <summary>
     /// A click brings the next of the same kind to the same place, another wall or sentence. Whoever clicks on and on means each of them: the
-    /// moment is shorter.
+    /// moment is shorter, unless it came only after a pause.
     /// </summary>
     public bool ComesInRow { get; set; }
 
-    private double Moment => ComesInRow ? MomentInRow : VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
+    /// <summary>As <see cref="Time.SeenNow"/> counts.</summary>
+    protected double CreatedTime { get; private set; }
+
+    private double Moment
+        => ComesInRow && CreatedTime - Last.Time <= MomentInRow ? MomentInRow : VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
 
     private bool IsWayBack => SceneObject.GetComponentInParent<VKUIWindowComponent>()?.BackUIButton == this;
 
@@ -38,13 +42,13 @@ public partial class VKUIElementComponentNGUI
         => Last.IsSpent && IsAtLastClick(place) && Time.SeenNow - Last.Time <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
 
     /// <summary>
-    /// Whether a click there wouldn't count, because it is the rest of one on something else. But two clicks lead two pages back: the way
-    /// lies at the same place in all of them.
+    /// Whether a click there wouldn't count, because it is the rest of one on something else or was on its way before this came. But two clicks
+    /// lead two pages back: the way lies at the same place in all of them.
     /// </summary>
     internal bool IsLeftFromDoubleClick(Vector2 place)
-        => IsAtLastClick(place) && !IsOnClickedPanel
+        => (TurnsPages || IsAtLastClick(place)) && !IsOnClickedPanel
             && (SceneObject.GetComponentInParent<VKUIPopupWindowComponent>() is { IsUnread: true }
-                || Time.SeenNow - Last.Time <= Moment && !(IsWayBack && Last.WasWayBack));
+                || Time.SeenNow - Math.Max(Last.Time, CreatedTime) <= Moment && !(IsWayBack && Last.WasWayBack));
 
     private static bool IsAtLastClick(Vector2 place) => Vector2.Distance(Last.Place, place) <= VKUIElementUtils.MAX_HOLD_DISTANCE;
 

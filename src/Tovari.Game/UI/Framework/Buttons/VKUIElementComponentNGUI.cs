@@ -140,6 +140,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     {
         if (!rootObject.Exists())
             rootObject = SceneObject;
+        CreatedTime = Time.SeenNow;
         actionCaller = SceneObject.GetComponent<VKUIActionCallerComponent>();
     }
 

@@ -49,10 +49,8 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
     /// <summary>The Enter that opened the popup must not answer it.</summary>
     private bool wasEnterFree;
 
-    private double openedTime;
-
     /// <summary>It may ask for a payment, and the player can't have read that yet.</summary>
-    public bool IsUnread => Time.SeenNow - openedTime < ReadingSeconds && View is not GUIPopupView { OnlyTells: true };
+    public bool IsUnread => Time.SeenNow - CreatedTime < ReadingSeconds && View is not GUIPopupView { OnlyTells: true };
 
     public override void FastUpdate()
     {
@@ -64,11 +62,5 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
             (Button("OkButton") ?? Button("OKButton") ?? Button("Button"))?.Click();
 
         VKUIButtonComponent? Button([ObjectName] string name) => SceneObject.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>(name);
-    }
-
-    protected override void AwakeInternal()
-    {
-        base.AwakeInternal();
-        openedTime = Time.SeenNow;
     }
 }
