@@ -516,20 +516,22 @@ public sealed class FieldTouchTests : SessionStage
         Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
     }
 
-    [Fact]
-    public void The_second_and_third_click_on_a_building_mean_none_of_the_buttons_that_come_up_there()
+    [Theory]
+    [InlineData(MapType.Castle)]
+    [InlineData(MapType.ResourceProduction)]
+    public void The_second_and_third_click_on_a_building_mean_none_of_the_buttons_that_come_up_there(MapType type)
     {
         Visit();
-        var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
-        castle.BuildModeSelect();
+        var building = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.MapElements.First(it => it.MapType == type))!;
+        building.BuildModeSelect();
         Step(1);
         var button = GUIView.CreatedViews.OfType<VisitorGroupButtonUIView>().Single().RootObject!.FindInChildren("InfoButton")!;
         var info = GameEnvironment.GetNGUICamera()!.WorldToScreen(button.Transform.Position);
         session.FieldComponent.Deselect();
         Step(1);
-        camera.Transform.Position += camera.ScreenToWorld(camera.WorldToScreen(castle.Transform.Position)) - camera.ScreenToWorld(info);
+        camera.Transform.Position += camera.ScreenToWorld(camera.WorldToScreen(building.Transform.Position)) - camera.ScreenToWorld(info);
         Tap();
-        Assert.True(castle.IsSelected());
+        Assert.True(building.IsSelected());
         Tap();
         Tap();
         Assert.Empty(GUIView.CreatedViews.OfType<BuildingInfoUIView>());

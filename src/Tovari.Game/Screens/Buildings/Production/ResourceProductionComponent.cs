@@ -150,12 +150,10 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
 
     protected override void ConfirmSelect()
     {
-        if (!TouchSystem.IsSelectionOrMoveAvailable() || !IsTouched())
-            return;
-        if (IsHoverButtonPerformed() && !isHidden)
+        if (!IsHoverButtonPerformed() || isHidden)
+            base.ConfirmSelect();
+        else if (TouchSystem.IsSelectionOrMoveAvailable() && IsTouched())
             CollectResource();
-        else
-            BuildModeSelectInternal(true);
     }
 
     protected override void UpdateForBuildMode()
