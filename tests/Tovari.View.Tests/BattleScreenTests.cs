@@ -167,6 +167,21 @@ public sealed class BattleScreenTests : SessionStage
         void Leave(Vector2 from, Vector2 to) => GiveUp(from, to, pressesEscape);
     }
 
+    [Fact]
+    public void The_field_can_be_pulled_after_what_played_though_a_sentence_went_meanwhile()
+    {
+        StartBattle();
+        var sentence = new NavigationUIAction(default(NavigationTextInfo), null);
+        sentence.Perform();
+        Step(0.1f);
+        BattlePause.Begin();
+        sentence.Close();
+        Step(0.5f);
+        Assert.False(TouchSystem.SwipeEnabled);
+        BattlePause.End();
+        Assert.True(TouchSystem.SwipeEnabled);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -19,8 +19,6 @@ public static class BattlePause
         if (own.Count++ > 0)
             return own.Speed;
         own.Speed = ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.ZERO, null, stopEffects: true);
-        own.WasSwipeEnabled = TouchSystem.SwipeEnabled;
-        TouchSystem.SwipeEnabled = false;
         TouchSystem.PauseTouchSystem(true);
         SetInterfaceTouches(false);
         return own.Speed;
@@ -33,7 +31,6 @@ public static class BattlePause
             return;
         SetInterfaceTouches(true);
         TouchSystem.PauseTouchSystem(false);
-        TouchSystem.SwipeEnabled = own.WasSwipeEnabled;
         ReplayMainUIAction.ChangeLogicSpeed(own.Speed, null, stopEffects: true);
     }
 
@@ -55,7 +52,5 @@ public static class BattlePause
         public int Count { get; set; }
 
         public FixedPoint Speed { get; set; }
-
-        public bool WasSwipeEnabled { get; set; }
     }
 }

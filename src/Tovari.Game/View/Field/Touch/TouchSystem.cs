@@ -71,8 +71,8 @@ public sealed partial class TouchSystem
     /// <summary>Fingers or mouse buttons that are down in this frame.</summary>
     public static int TouchCount => Own.TouchCount;
 
-    /// <summary>Whether the camera may be moved and zoomed.</summary>
-    public static bool SwipeEnabled { get => Own.SwipeEnabled; set => Own.SwipeEnabled = value; }
+    /// <summary>Whether the camera may be moved and zoomed. Nobody does that while touches are paused.</summary>
+    public static bool SwipeEnabled { get => Own is { SwipeEnabled: true, IsPaused: false }; set => Own.SwipeEnabled = value; }
 
     public static VectorFixedPoint2 FieldTouchPos => GetFieldTouchPos(0);
 
