@@ -167,6 +167,41 @@ public sealed class BattleScreenTests : SessionStage
         void Leave(Vector2 from, Vector2 to) => GiveUp(from, to, pressesEscape);
     }
 
+    /// <summary>Another finger may use a skill meanwhile.</summary>
+    [Fact]
+    public void A_card_that_is_let_go_while_something_plays_does_not_hang_on_the_next_click()
+    {
+        StartBattle();
+        var (card, place) = (Find<BattleCardComponent>(static _ => true), GetPixel(FindFreePlace()));
+        Press(GetPixel(card));
+        World.Module<InputDevices>().MoveMouse(place);
+        Step(0.2f);
+        BattlePause.Begin();
+        Release();
+        Step(0.2f);
+        BattlePause.End();
+        Step(0.2f);
+        Tap(place);
+        Step(0.2f);
+        Assert.Equal((true, true), (Battle.CanSummon(card.Card), TouchSystem.SwipeEnabled));
+    }
+
+    /// <summary>It may wait for the server at any moment.</summary>
+    [Fact]
+    public void The_camp_goes_back_when_it_is_let_go_while_the_game_waits()
+    {
+        PrepareStage(101);
+        Step(3);
+        Press(ToPixel(GameEnvironment.GetNGUICamera()!, Find<HQDragDropCardComponent>(static _ => true).Transform.Position));
+        World.Module<InputDevices>().MoveMouse(GetPixel(FindFreePlace()));
+        Step(0.2f);
+        Loader.AwaitedAnswers++;
+        Release();
+        Loader.AwaitedAnswers--;
+        Step(0.2f);
+        Assert.Equal((false, true), (Field.IsHQPurchased(true), TouchSystem.SwipeEnabled));
+    }
+
     [Fact]
     public void The_field_can_be_pulled_after_what_played_though_a_sentence_went_meanwhile()
     {

@@ -84,6 +84,12 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (field == null)
             return;
+        if (IsDragging && !TouchSystem.IsDown(touchId))
+        {
+            TutorialScenes.ShowEffects(true);
+            Release();
+            CancelElement();
+        }
         if (!IsDragging || IsTapped || !IsShown && IsOnMyArea(TouchSystem.GetSafeTouchFromId(touchId)))
         {
             ResetHQPosition();

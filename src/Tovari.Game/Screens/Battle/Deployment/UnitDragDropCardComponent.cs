@@ -91,6 +91,17 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 
     public override void FastUpdate()
     {
+        if (IsPressed && !TouchSystem.IsDown(touchId))
+        {
+            TutorialScenes.ShowEffects(true);
+            Release();
+            CancelElement();
+        }
+        FollowFinger();
+    }
+
+    private void FollowFinger()
+    {
         if (!IsPressed || !IsReady)
         {
             ClearEffects();
@@ -288,7 +299,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         }
         if (isDragging)
         {
-            FastUpdate();
+            FollowFinger();
             TutorialScenes.ShowEffects(true);
             TryPutUnit(touch, false);
         }

@@ -125,6 +125,12 @@ public sealed partial class TouchSystem
     /// <summary>Whether the finger has stayed where it came down, as far as a hand can. Who pulls slowly doesn't tap either.</summary>
     public static bool MayBeTap(int touchId) => Own.Instances[touchId].mayBeTap;
 
+    /// <summary>
+    /// Whether the touch still lasts. Who holds something with it isn't told of its end while touches are paused, the game waits
+    /// or a window is open.
+    /// </summary>
+    public static bool IsDown(int touchId) => Own.Instances[touchId].firstTouchStarted;
+
     /// <summary>Claims the touch until it is over: nobody after the caller hears of it, not of its end either.</summary>
     public static void Invalidate(int touchId) => Own.Instances[touchId].invalidated = true;
 
