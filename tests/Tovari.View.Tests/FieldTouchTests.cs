@@ -312,6 +312,24 @@ public sealed class FieldTouchTests : SessionStage
         Assert.Empty(session.FieldComponent.SelectedMapElements);
     }
 
+    /// <summary>News open by themselves. What is collected behind them can't fly to the purse, and an error there kept it from being saved.</summary>
+    [Fact]
+    public void A_finger_that_lifts_under_a_window_that_has_just_opened_collects_nothing()
+    {
+        var mine = session.FieldComponent!.GetMapElementComponent(Player.Instance!.Field.MapElements.OfType<ResourceProduceBuilding>().First(static it => it.ResType == ResourceType.Gold))!;
+        var (pixel, gold) = (camera.WorldToScreen(mine.Transform.Position), Player.Instance.Resources.Gold!.Amount);
+        Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
+        World.Step(Frame);
+        new CardMenuUIAction().Perform();
+        Step(0.2f);
+        LiftAll();
+        Assert.Equal(gold, Player.Instance.Resources.Gold.Amount);
+        GUIStackableView.CloseAllWindows();
+        Step(1);
+        TapAt(pixel, 0.1f);
+        Assert.True(Player.Instance.Resources.Gold.Amount > gold);
+    }
+
     /// <summary>Home comes near from afar, and a player needn't wait for that.</summary>
     [Fact]
     public void A_tap_means_what_lay_under_the_finger_though_the_view_moves_on()

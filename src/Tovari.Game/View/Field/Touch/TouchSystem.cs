@@ -173,9 +173,9 @@ public sealed partial class TouchSystem
         }
         if (GameEnvironment.GetMainCamera() is not { } camera || BackgroundMode.IsEnabled)
         {
-            // What begins on a window isn't meant for the field, which may be back by the time the finger lifts.
+            // What begins or ends on a window isn't meant for the field, which may be back by the time the finger lifts.
             foreach (var touch in own.Instances)
-                touch.invalidated |= GetRawTouch(touch.touchId).phase == TouchPhase.Began;
+                touch.invalidated = true;
             return;
         }
         if (own.TouchCount == 0)
