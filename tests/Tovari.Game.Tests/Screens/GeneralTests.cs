@@ -254,5 +254,24 @@ public sealed class GeneralTests : SessionStage
         Assert.Equal((Player.SelectedTeam.MaxCards, true), (castles[level - 2]!.MaxCardNum, castles[level - 1]!.MaxCardNum > Player.SelectedTeam.MaxCards));
     }
 
+    [Fact]
+    public void Each_quick_click_on_the_arrow_shows_the_next_team()
+    {
+        new EditTeamUIAction(isTutorialMode: false, 0).Perform();
+        Step(0.5f);
+        var arrow = GameEnvironment.GetNGUICamera()!.WorldToScreen(Find("RightArrowButton").Transform.Position);
+        var mouse = World.Module<InputDevices>();
+        mouse.MoveMouse(new(arrow.X, arrow.Y));
+        for (var i = 1; i < Player.Teams.Count; i++)
+        {
+            Step(0.2f);
+            mouse.PressButton(0);
+            Step(0.05f);
+            mouse.ReleaseButton(0);
+        }
+        Step(0.5f);
+        Assert.Equal($"{Player.Teams.Count}/{Player.Teams.Count}", Text("TeamIndexLabel"));
+    }
+
     private static VKUIButtonComponent Find(string name) => Scene.Find(name)!.GetComponent<VKUIButtonComponent>()!;
 }

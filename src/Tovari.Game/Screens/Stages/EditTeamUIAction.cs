@@ -19,6 +19,9 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
+        // Each click on them makes the screen anew.
+        foreach (var arrow in new[] { "LeftArrowButton", "RightArrowButton" })
+            View.RootObject!.GetComponentInNamedChild<VKUIElementComponentNGUI>(arrow, includeInactive: true)!.ComesInRow = true;
         UpdateProperties([new GUIControllerInfo
         {
             Name = TeamSelectorSubview.TeamIndividualCardName,
