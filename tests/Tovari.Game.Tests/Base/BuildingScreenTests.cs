@@ -239,6 +239,19 @@ public sealed class BuildingScreenTests : SessionStage
         Assert.Same(Field.Castle, Assert.Single(view.SelectedMapElements).MapElement);
     }
 
+    [Fact]
+    public void The_count_of_more_than_a_hundred_walls_keeps_off_the_edge_of_their_card()
+    {
+        new BuildingsShopUIAction<OtherBuildingShopUIView>().Perform();
+        Step(0.5f);
+        var card = Scene.Find("ShopItem")!;
+        var count = card.GetComponentInNamedChild<Label>("BuiltCountLabel")!;
+        count.Text = "121/150";
+        Assert.InRange(FindRight(count), 0, FindRight(card.GetComponent<SpriteWidget>()!) - 10);
+
+        float FindRight(Widget it) => it.WorldCorners.Max(corner => card.Transform.InverseTransformPoint(corner).X);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
