@@ -487,6 +487,51 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void A_click_beside_the_camp_places_a_platoon_and_one_on_the_camp_does_not()
+    {
+        PrepareStage(101);
+        Step(3);
+        var place = GetPixel(FindFreePlace());
+        Tap(place);
+        var beside = GetPixel(Field.HQ!.Position + new VectorFixedPoint2(-2, 2));
+        // Two quick clicks of a hand that isn't steady.
+        Tap(beside);
+        Step(0.5f);
+        Tap(place);
+        Assert.Empty(UnitDragDropCardComponent.DroppedPoses);
+        Tap(beside);
+        Assert.Single(UnitDragDropCardComponent.DroppedPoses);
+    }
+
+    [Fact]
+    public void A_camp_can_be_pulled_as_soon_as_it_stands()
+    {
+        PrepareStage(101);
+        Step(3);
+        var place = GetPixel(FindFreePlace());
+        Tap(place);
+        var camp = Field.HQ!.Position;
+        Drag(place, GetPixel(camp + new VectorFixedPoint2(-8, 8)));
+        Assert.NotEqual(camp, Field.HQ.Position);
+    }
+
+    [Fact]
+    public void A_pull_at_the_camp_leaves_the_platoon_beside_it_alone()
+    {
+        PrepareStage(101);
+        Step(3);
+        Tap(GetPixel(FindFreePlace()));
+        Step(0.5f);
+        var camp = Field.HQ!.Position;
+        Tap(GetPixel(camp + new VectorFixedPoint2(-2, 2)));
+        var platoon = Assert.Single(UnitDragDropCardComponent.DroppedPoses);
+        Step(0.5f);
+        Drag(GetPixel(camp), GetPixel(camp + new VectorFixedPoint2(-8, 8)));
+        Assert.NotEqual(camp, Field.HQ.Position);
+        Assert.Equal(platoon, Assert.Single(UnitDragDropCardComponent.DroppedPoses));
+    }
+
+    [Fact]
     public void A_camp_stays_where_a_pull_beside_it_shows_it()
     {
         PrepareStage(101);

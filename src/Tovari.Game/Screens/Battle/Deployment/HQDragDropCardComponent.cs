@@ -19,6 +19,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     private int touchId = -1;
     private bool isRemoveable;
     private bool isInvalidateEndTouch;
+    private double putAt = double.NegativeInfinity;
     private bool previousSwipeEnabled = true;
 
     public static bool IsDisabledForTutorial
@@ -172,8 +173,16 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         }
         else if (!DeploymentTouch.IsTap(touch) || IsShown || IsInTutorial || IsDisabledForTutorial)
             return;
+        if (wasTapped)
+        {
+            // The chosen platoon may go beside the camp, but not with a click on it, nor with the second of two quick ones that put it there.
+            if (hqComp!.IsUnderTouch() || Time.SeenNow - putAt <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds)
+                TouchSystem.Invalidate(touch.fingerId);
+            CancelElement();
+            return;
+        }
         TouchSystem.Invalidate(touch.fingerId);
-        if (wasTapped || !isRemoveable && DeploymentTouch.IsGivenUp(touch))
+        if (!isRemoveable && DeploymentTouch.IsGivenUp(touch))
         {
             CancelElement();
             return;
@@ -197,6 +206,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             MoveHQ(cell);
         else
             PutHQ(cell, true);
+        putAt = Time.SeenNow;
         if (field!.IsAssaulted)
             Send(field.BattlePlayer!.Scheduler.GameTime);
     }

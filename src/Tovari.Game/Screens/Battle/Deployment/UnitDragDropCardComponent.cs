@@ -197,11 +197,11 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         return field.IsPlaceable(pos.x.ToInt(), pos.y.ToInt()) ? "CANNOT_SPAWN_NEAR_PLATOON" : "CANNOT_SPAWN_NEAR_BUILDING";
     }
 
-    /// <summary>Whether a press there takes hold of this platoon. Two may stand so close together that it is near to both.</summary>
+    /// <summary>Whether a press there takes hold of this platoon. Another one or the camp may stand so close that it is near to both.</summary>
     private bool IsNearest(VectorFixedPoint2 pos)
     {
         var distance = (parentDummy!.Position - pos).SqrMagnitude;
-        return distance < touchRange && DroppedPoses.Values.All(other => distance <= (other - pos).SqrMagnitude);
+        return distance < touchRange && DroppedPoses.Values.Append(field!.HQ!.Position).All(other => distance <= (other - pos).SqrMagnitude);
     }
 
     private bool IsOnMap(VectorFixedPoint2 pos) => field!.Map.IsFixedPointOnMap(pos);

@@ -95,6 +95,10 @@ public partial class MapElementComponent
         return touch.x >= from.x && touch.y >= from.y && touch.x <= from.x + element.Width && touch.y <= from.y + element.Height;
     }
 
+    /// <summary>Whether the touch lies on the element or its picture, whatever else may stand before it.</summary>
+    internal bool IsUnderTouch() => IsCoordWithinBase()
+        || SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.VisiblePicture is { } picture && picture.ShowsAt(TouchSystem.MeantPixel);
+
     /// <summary>Whether the touch means this element. Players tap what they see, and high buildings hide the ground of others.</summary>
     protected bool IsTouched() => IsUnderTouch()
         && FieldComponent!.Field.MapElements.TrueForAll(other => other.Component is not MapElementComponent view || !view.IsBefore(this) || !view.IsUnderTouch());
@@ -174,9 +178,6 @@ public partial class MapElementComponent
         if (!NormalizeVisitorGroupButtons())
             NormalizeGroupButtons();
     }
-
-    private bool IsUnderTouch() => IsCoordWithinBase()
-        || SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.VisiblePicture is { } picture && picture.ShowsAt(TouchSystem.MeantPixel);
 
     private bool IsBefore(MapElementComponent other)
     {
