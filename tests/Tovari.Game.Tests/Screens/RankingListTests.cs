@@ -13,6 +13,12 @@ public sealed class RankingListTests : OnlineStage
         => Assert.Equal(title, ScoreEventPrizeItemComponent.ToTitle(low, high, "位"));
 
     [Theory]
+    [InlineData(RankingScrollItemComponent.ValueType.ScoreEvent, "12,800pt")]
+    [InlineData(RankingScrollItemComponent.ValueType.RaidEvent, "12,800")]
+    public void Large_numbers_are_easy_to_compare(RankingScrollItemComponent.ValueType type, string text)
+        => Assert.Equal(text, RankingScrollItemComponent.ToText(12800, type));
+
+    [Theory]
     [InlineData(12, 2, 3)]
     [InlineData(23, 3, 3)]
     [InlineData(0, 1, 3)]

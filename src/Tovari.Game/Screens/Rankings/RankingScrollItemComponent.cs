@@ -65,10 +65,10 @@ public class RankingScrollItemComponent : Component
         replayButton.ClickEvent += _ => replayAction?.Invoke();
     }
 
-    private static string ToText(long value, ValueType valueType) => valueType switch
+    internal static string ToText(long value, ValueType valueType) => valueType switch
     {
         ValueType.ClearTime => UIUtils.ToBattleTimeFrameString((int)value),
         ValueType.ScoreEvent => UIUtils.ToAmount(value) + "pt",
-        _ => value.ToString(),
+        _ => UIUtils.ToAmount(value),
     };
 }
