@@ -26,6 +26,14 @@ public sealed class FileTests : IDisposable
         Assert.Equal(("rich", "empty"), ReadAgain());
     }
 
+    [Fact]
+    public void Neighbours_take_units_also_after_a_restart()
+    {
+        new GameServer(folder, simulatedPlayers: 1).Dispose();
+        using var server = new GameServer(folder);
+        Assert.NotNull(Assert.Single(server.Accounts.All).Player.Field.GetAnyMapElement<ReinforcementCastle>());
+    }
+
     private (string?, string?) ReadAgain()
     {
         var files = new ServerFiles(folder);

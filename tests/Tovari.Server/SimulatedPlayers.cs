@@ -20,7 +20,8 @@ internal static class SimulatedPlayers
             player.Teams[0].CardList.Clear();
             player.Teams[0].CardList.AddRange(player.Cards.Skip(former));
             // Friends can send them units.
-            player.Field.CreateMapElement(player.Field.Castle!.MapPosition, MapType.ReinforcementCastle, 0, 0, findEmpty: true, initializeContext: true, nullIfNoSpace: true);
+            player.Field.CreateMapElement(player.Field.Castle!.MapPosition, MapType.ReinforcementCastle, 0, 0, findEmpty: true, initializeContext: false, nullIfNoSpace: true)
+                ?.InitializeCommonContext();
             if (index % 2 == 1)
                 TownWorks.Begin(player.Field, 2);
         });
