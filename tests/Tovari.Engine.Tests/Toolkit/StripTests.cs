@@ -107,6 +107,27 @@ public sealed class StripTests : TouchScene
     }
 
     [Theory]
+    [InlineData(5)]
+    [InlineData(10)]
+    [InlineData(1000)]
+    public void Pages_turn_alike_at_any_frame_rate(int frameRate)
+    {
+        Fill(9);
+        Devices.MoveMouse(Pixel(0, 0));
+        for (var frame = 0; frame < frameRate; frame++)
+        {
+            Devices.Scroll(-4.1f / frameRate);
+            World.Step(1f / frameRate);
+        }
+        Run(1);
+        Assert.Equal("1", Shown);
+        // As many notches as a long frame can hold.
+        Devices.Scroll(-3);
+        Run(1);
+        Assert.Equal("4", Shown);
+    }
+
+    [Theory]
     [InlineData(-1, "4", "3", "2")]
     [InlineData(1, "1", "2", "3")]
     public void An_endless_strip_comes_round(int direction, string first, string second, string third)

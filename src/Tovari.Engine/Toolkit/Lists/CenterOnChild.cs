@@ -17,8 +17,8 @@ public class CenterOnChild : ListPart
     /// <summary>In notches of a wheel. Fingers that only rest on a touchpad move by less.</summary>
     private const float LeastSwipe = 0.5f;
 
-    /// <summary>Seconds without any movement that end a swipe.</summary>
-    private const double SwipePause = 0.1;
+    /// <summary>Seconds without any movement that end a swipe: more than the longest frame counts as.</summary>
+    private const double SwipePause = 0.12;
 
     private readonly HandlerList<SceneObject> centering = new();
     private readonly HandlerList<SceneObject> reached = new();
@@ -86,22 +86,24 @@ public class CenterOnChild : ListPart
 
     private void Turn(float notches)
     {
-        if (IsTurn(notches) && List is { } moving && Centered is { } from)
+        for (var left = CountTurns(notches); left > 0 && List is { } moving && Centered is { } from; left--)
             CenterOn(Neighbour(moving, from, -MathF.Sign(notches)) ?? from);
     }
 
     /// <summary>
-    /// Whether the next child is meant: by each notch of a wheel, but only once by a swipe on a touchpad, which comes in many small parts and
-    /// may run on after the fingers have gone. A swipe back is another one.
+    /// How many children further is meant: one for each notch of a wheel, but only one for a swipe on a touchpad, which comes in many small parts
+    /// and may run on after the fingers have gone. A swipe back is another one.
     /// </summary>
-    private bool IsTurn(float notches)
+    private int CountTurns(float notches)
     {
-        if (Time.RealNow - swipedAt > SwipePause || notches * swiped < 0)
+        if (Time.SeenNow - swipedAt > SwipePause || notches * swiped < 0)
             (swiped, isWheel) = (0, true);
         isWheel &= notches % 1 == 0;
         var before = MathF.Abs(swiped);
-        (swiped, swipedAt) = (swiped + notches, Time.RealNow);
-        return isWheel || before < LeastSwipe && MathF.Abs(swiped) >= LeastSwipe;
+        (swiped, swipedAt) = (swiped + notches, Time.SeenNow);
+        if (isWheel)
+            return (int)MathF.Abs(notches);
+        return before < LeastSwipe && MathF.Abs(swiped) >= LeastSwipe ? 1 : 0;
     }
 
     private void Choose(Scrollable moving)
