@@ -127,6 +127,21 @@ public sealed class StripTests : TouchScene
         Assert.Equal("4", Shown);
     }
 
+    /// <summary>No hand moves so straight that no part of its way leads elsewhere.</summary>
+    [Fact]
+    public void A_slanting_swipe_turns_one_page()
+    {
+        Fill(9);
+        Devices.MoveMouse(Pixel(0, 0));
+        for (var frame = 0; frame < 40; frame++)
+        {
+            Devices.Scroll(frame % 4 == 0 ? 0.3f : 0.1f, aside: 0.25f);
+            World.Step();
+        }
+        Run(1);
+        Assert.Equal("1", Shown);
+    }
+
     [Theory]
     [InlineData(-1, "4", "3", "2")]
     [InlineData(1, "1", "2", "3")]

@@ -26,6 +26,7 @@ public class CenterOnChild : ListPart
     private bool isOnWay;
     private bool wasDraggedAlways;
     private float swiped;
+    private int turnedTo;
     private double swipedAt;
     private bool isWheel;
 
@@ -96,14 +97,17 @@ public class CenterOnChild : ListPart
     /// </summary>
     private int CountTurns(float notches)
     {
-        if (Time.SeenNow - swipedAt > SwipePause || notches * swiped < 0)
-            (swiped, isWheel) = (0, true);
+        if (Time.SeenNow - swipedAt > SwipePause)
+            (swiped, turnedTo, isWheel) = (0, 0, true);
         isWheel &= notches % 1 == 0;
-        var before = MathF.Abs(swiped);
-        (swiped, swipedAt) = (swiped + notches, Time.SeenNow);
+        (swiped, swipedAt) = (Math.Clamp(swiped + notches, -LeastSwipe, LeastSwipe), Time.SeenNow);
+        // Only who has come all the way back turns again: every hand trembles.
+        var isTurn = MathF.Abs(swiped) == LeastSwipe && MathF.Sign(swiped) != turnedTo;
+        if (isTurn)
+            turnedTo = MathF.Sign(swiped);
         if (isWheel)
             return (int)MathF.Abs(notches);
-        return before < LeastSwipe && MathF.Abs(swiped) >= LeastSwipe ? 1 : 0;
+        return isTurn ? 1 : 0;
     }
 
     private void Choose(Scrollable moving)
