@@ -15,7 +15,8 @@ public sealed class RankingListTests : OnlineStage
     [Theory]
     [InlineData(RankingScrollItemComponent.ValueType.ScoreEvent, "12,800pt")]
     [InlineData(RankingScrollItemComponent.ValueType.RaidEvent, "12,800")]
-    public void Large_numbers_are_easy_to_compare(RankingScrollItemComponent.ValueType type, string text)
+    [InlineData(RankingScrollItemComponent.ValueType.Rate, "12800")]
+    public void Rows_write_numbers_as_the_rest_of_their_screens(RankingScrollItemComponent.ValueType type, string text)
         => Assert.Equal(text, RankingScrollItemComponent.ToText(12800, type));
 
     [Theory]

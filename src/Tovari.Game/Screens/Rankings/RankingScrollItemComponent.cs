@@ -67,6 +67,8 @@ public class RankingScrollItemComponent : Component
 
     internal static string ToText(long value, ValueType valueType) => valueType switch
     {
+        // As all screens of the classes write it.
+        ValueType.Rate => value.ToString(),
         ValueType.ClearTime => UIUtils.ToBattleTimeFrameString((int)value),
         ValueType.ScoreEvent => UIUtils.ToAmount(value) + "pt",
         _ => UIUtils.ToAmount(value),
