@@ -27,6 +27,7 @@ internal sealed class MousePinch
     private readonly Pointer second = new();
     private readonly List<Touch> touches = [];
     private float waiting;
+    private float turnedBack;
     private float distance;
     private int rested;
     private Vector2 middle;
@@ -41,10 +42,10 @@ internal sealed class MousePinch
 
     public void Scroll(float notches)
     {
-        // A wheel that spins freely is seconds ahead. Whoever turns it back sees that at once.
-        if (waiting * notches < 0)
-            waiting = 0;
-        waiting += notches * NotchLog;
+        var change = notches * NotchLog;
+        turnedBack = waiting * change < 0 ? turnedBack + change : 0;
+        // A wheel that spins freely is seconds ahead. Whoever turns it back sees that at once, but a hand that trembles means no turn.
+        waiting = MathF.Abs(turnedBack) >= LeastLog ? turnedBack : waiting + change;
     }
 
     public void StartDrag(Vector2 position, Vector2 screenMiddle)

@@ -135,6 +135,18 @@ public sealed class InputTests : IDisposable
         Assert.True(Distance() < distance);
     }
 
+    /// <summary>Fingers that leave a touchpad often go back by a hair.</summary>
+    [Fact]
+    public void A_hand_that_trembles_at_the_end_of_a_swipe_zooms_as_far()
+    {
+        devices.Scroll(5);
+        world.Step();
+        devices.Scroll(-0.01f);
+        for (var frame = 0; frame < 16; frame++)
+            world.Step();
+        Assert.Equal(1.82f, Distance() / 200, 0.01f);
+    }
+
     /// <summary>A second button pressed while the mouse moves would zoom the field far out.</summary>
     [Fact]
     public void Two_buttons_of_a_mouse_are_at_one_place()
