@@ -268,6 +268,30 @@ public sealed class FieldViewTests : SessionStage
     }
 
     [Fact]
+    public void A_wall_from_the_shop_comes_beside_the_tower_in_mid_screen_and_not_behind_it()
+    {
+        var behind = LookBehindTower(out var tower);
+        var wall = OfferWall();
+        Assert.InRange((wall.Position - behind).Magnitude.ToFloat(), 0, 5);
+        var pixel = camera.WorldToScreen(GetPicture(wall).Transform.Position);
+        Assert.False(GetSprite(tower).VisiblePicture!.ShowsAt(new Vector2(pixel.X, pixel.Y)));
+    }
+
+    [Fact]
+    public void A_row_of_walls_goes_on_behind_a_tower()
+    {
+        var behind = LookBehindTower(out _);
+        Assert.Equal(behind, OfferWall(behind).GetLeftTopPosition());
+    }
+
+    [Fact]
+    public void A_wall_can_be_bought_though_all_free_ground_is_hidden()
+    {
+        Array.Fill(view.PotentialOverlapMap, [GetSprite(Field.Castle!)]);
+        Assert.Equal(MapType.Wall, OfferWall().MapType);
+    }
+
+    [Fact]
     public void What_is_dropped_on_another_building_goes_back()
     {
         var storage = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
@@ -547,6 +571,23 @@ public sealed class FieldViewTests : SessionStage
         Step(0.2f);
         Assert.True(view.SelectedMapElements.Count > 2);
         return [.. view.SelectedMapElements];
+    }
+
+    /// <summary>The middle of the screen is free ground then, but the tower covers it.</summary>
+    private VectorFixedPoint2 LookBehindTower(out MapElement tower)
+    {
+        var (x, y) = Field.Map.GetXY(Field.FindEmptySpace(14, 14, Field.Castle!.MapPosition, Field.CheckEmptySpace));
+        tower = Build(MapType.AirDefenceTower, 5, x, y);
+        var behind = tower.GetBottomRightPosition();
+        GameEnvironment.GetCameraSwipe()!.SwipeTo(behind + VectorFixedPoint2.HALF, null, 0.9f);
+        Step(3);
+        return behind;
+    }
+
+    private MapElement OfferWall(VectorFixedPoint2? place = null)
+    {
+        Assert.True(view.TryBuildMapElement(MapElementMasterGetter.Get((int)VKBuildingType.Wall, Field.MapElementMasterType), place));
+        return Assert.Single(view.SelectedMapElements).MapElement!;
     }
 
     private MapElement Build(MapType type, int level, int left, int top, int kind = 0)

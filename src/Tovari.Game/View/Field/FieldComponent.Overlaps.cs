@@ -48,6 +48,26 @@ public partial class FieldComponent
         }
     }
 
+    /// <summary>The nearest free place that doesn't lie wholly behind high buildings; the cell itself when there is none.</summary>
+    private int FindPlaceInSight(MapElement element, int from)
+    {
+        var place = Field.FindEmptySpace(element.Width, element.Height, from, (w, h, x, y) => Field.CheckEmptySpace(w, h, x, y) && IsInSight(w, h, x, y));
+        return place < 0 ? from : place;
+    }
+
+    private bool IsInSight(int w, int h, int x, int y)
+    {
+        for (var row = y; row < y + h; row++)
+        {
+            for (var column = x; column < x + w; column++)
+            {
+                if (PotentialOverlapMap[Field.Map.GetPosFromXY(column, row)] == null)
+                    return true;
+            }
+        }
+        return false;
+    }
+
     private static IEnumerable<int> GetCells(BaseBuildingSpriteComponent spriteComp, int basePos)
     {
         if (spriteComp.HitboxData is not { Data: { } steps } hitbox)

@@ -217,6 +217,9 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         if (Field.IsMaxPurchases(elem))
             throw new InvalidOperationException("is max purchases: " + elem);
         var position = Field.Map.GetEvenPosFromFixedPointPosition(buildPosition ?? TouchSystem.GetCurrentCenterPoint());
+        // A row of walls goes on beside the last one, also behind a high building.
+        if (buildPosition == null || Field.GetMapElement(position) != null)
+            position = FindPlaceInSight(MapElement.CreateFromMaster(elem), position);
         if (CreateMapElement(position, elem.Id, true, true) is not { } it)
             return false;
         UpdatePlaceTiles(it.GetComponent<MapElementComponent>()!.MapElement!);
