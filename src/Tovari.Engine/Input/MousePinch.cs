@@ -104,15 +104,17 @@ internal sealed class MousePinch
     {
         // Where there are few frames, the zoom would else go on for seconds after the hand.
         var most = LeastLog * Math.Max(1, Time.UnscaledDelta * 60);
-        var step = Math.Clamp(waiting, -most, most);
+        // Fingers that came too close or ran far off lift as well, but a frame later: the field takes no pinch from fingers that lift.
+        var isInReach = distance is > LeastDistance and < 4000;
+        var step = isInReach ? Math.Clamp(waiting, -most, most) : 0;
         waiting -= step;
         rested = step == 0 ? rested + 1 : 0;
         distance *= MathF.Exp(step);
         first.Move(middle - new Vector2(distance / 2, 0));
         second.Move(middle + new Vector2(distance / 2, 0));
-        // Fingers that came too close or ran far off lift as well; what is left of the scroll starts anew.
-        if (mayGoOn && rested < RestFrames && distance is > LeastDistance and < 4000)
+        if (mayGoOn && rested < RestFrames && isInReach)
             return;
+        // What is left of the scroll starts anew.
         IsWheeling = false;
         Lift();
     }

@@ -123,6 +123,17 @@ public sealed class InputTests : IDisposable
         Assert.Equal(2.61f, Distance() / 200, 0.01f);
     }
 
+    /// <summary>The field takes no pinch from the frame in which its fingers lift.</summary>
+    [Fact]
+    public void What_the_wheel_turns_while_the_machine_stands_still_is_pinched_before_the_fingers_lift()
+    {
+        devices.Scroll(-20);
+        world.Step();
+        world.Step(1);
+        Assert.Equal((TouchPhase.Moved, 18), (Input.MousePinch[0].Phase, MathF.Round(Distance())));
+        Assert.Equal([TouchPhase.Ended, TouchPhase.Ended], Pinching());
+    }
+
     [Fact]
     public void Who_turns_a_quick_wheel_back_zooms_back_at_once()
     {
