@@ -5,6 +5,7 @@ public abstract class InterfaceStage : IDisposable
 {
     protected InterfaceStage()
     {
+        Hand = new Hand(World, World.Step);
         SceneNames.Define();
         Assets.OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         UIUtils.LoadUIStrings();
@@ -16,6 +17,8 @@ public abstract class InterfaceStage : IDisposable
 
     /// <summary>A busy machine must not need more frames than another.</summary>
     protected World World { get; } = new() { Clock = { IsSteady = true } };
+
+    private protected Hand Hand { get; }
 
     protected AssetStore Assets => World.Module<AssetStore>();
 

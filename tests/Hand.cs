@@ -1,0 +1,215 @@
+using System.Numerics;
+using SDL;
+using Tovari.Engine;
+using static SDL.SDL_EventType;
+
+namespace Tovari;
+
+/// <summary>What a hand plays with. The system reports a pen as a finger and as a mouse, and two fingers on a touchpad as a wheel.</summary>
+public enum Tool
+{
+    Mouse,
+    Finger,
+    Pen,
+    Touchpad,
+}
+
+/// <summary>
+/// The hand of all tests. It moves in time and not in frames, so that it does the same on a slow machine, on a fast one and across a
+/// stall, and all it does comes as the window reports it. Places are pixels from the bottom left.
+/// </summary>
+/// <param name="step">Runs the frame that comes so many seconds after the last one.</param>
+internal sealed class Hand(World world, Action<float> step)
+{
+    /// <summary>Between two reports of what moves.</summary>
+    private const float ReportTime = 0.008f;
+
+    private const float TapTime = 0.07f;
+    private const float NotchTime = 0.05f;
+
+    /// <summary>A careful hand stands still before it lets go, so that nothing flies on.</summary>
+    private const float CarefulTime = 0.15f;
+
+    private const int PartsOfSwipe = 25;
+
+    /// <summary>How far a trembling hand strays while it taps.</summary>
+    private const float Stray = 9;
+
+    private readonly WindowInput window = new(world.Module<InputDevices>());
+    private readonly Random dice = new(5);
+    private Vector2 place;
+    private double untilFrame;
+    private double sinceFrame;
+
+    public Tool Tool { get; set; }
+
+    public bool Trembles { get; set; }
+
+    /// <summary>From one frame to the next.</summary>
+    public float FrameTime { get; set; } = 0.02f;
+
+    private Vector2 Tremor => Trembles ? new Vector2(dice.Next(-2, 3), dice.Next(-2, 3)) : Vector2.Zero;
+
+    /// <summary>The next frame comes so much later, whatever the hand does meanwhile.</summary>
+    public void Stall(float seconds) => untilFrame += seconds;
+
+    /// <summary>Lets time pass, with the frames that lie in it.</summary>
+    public void Rest(float seconds)
+    {
+        var left = (double)seconds;
+        while (left > untilFrame - 1e-6)
+        {
+            step((float)(sinceFrame + untilFrame));
+            left -= untilFrame;
+            (untilFrame, sinceFrame) = (FrameTime, 0);
+        }
+        (untilFrame, sinceFrame) = (untilFrame - left, sinceFrame + left);
+    }
+
+    /// <param name="pause">Between one tap and the next.</param>
+    public void Tap(Vector2 at, int times = 1, float pause = 0.12f)
+    {
+        for (var i = 0; i < times; i++)
+        {
+            Rest(i == 0 ? 0 : pause);
+            Touch(at, TapTime);
+        }
+        BeHeard();
+    }
+
+    public void Hold(Vector2 at, float seconds)
+    {
+        Touch(at, seconds);
+        BeHeard();
+    }
+
+    public void Pull(Vector2 from, Vector2 to, float seconds = 0.3f)
+    {
+        Press(from);
+        Move(to, seconds);
+        Stay(CarefulTime);
+        Lift();
+        BeHeard();
+    }
+
+    /// <summary>Lets go while it still moves.</summary>
+    public void Flick(Vector2 from, Vector2 to, float seconds = 0.08f)
+    {
+        Press(from);
+        Move(to, seconds);
+        Lift();
+        BeHeard();
+    }
+
+    /// <summary>Two fingers, each so many pixels from the middle at first, and then so many.</summary>
+    public void Pinch(Vector2 middle, float from, float to, float seconds = 0.4f)
+    {
+        UseBoth(SDL_EVENT_FINGER_DOWN, from);
+        Reach(seconds, part => UseBoth(SDL_EVENT_FINGER_MOTION, float.Lerp(from, to, part)));
+        UseBoth(SDL_EVENT_FINGER_UP, to);
+        BeHeard();
+
+        void UseBoth(SDL_EventType type, float way)
+        {
+            UseFinger(type, 0, middle - new Vector2(way, 0) + Tremor);
+            UseFinger(type, 1, middle + new Vector2(way, 0) + Tremor);
+        }
+    }
+
+    /// <param name="notches">Positive ones turn away from the player. On a touchpad they are one swipe, which comes in small parts.</param>
+    public void Wheel(Vector2 at, int notches)
+    {
+        UseMouse(SDL_EVENT_MOUSE_MOTION, at);
+        var (parts, pause) = Tool == Tool.Touchpad ? (PartsOfSwipe, ReportTime) : (Math.Abs(notches), NotchTime);
+        for (var i = 0; i < parts; i++)
+        {
+            Rest(pause);
+            window.Take(new SDL_Event { wheel = new() { type = SDL_EVENT_MOUSE_WHEEL, y = (float)notches / parts } });
+        }
+        BeHeard();
+    }
+
+    /// <summary>A mouse or a pen comes there first.</summary>
+    public void Press(Vector2 at)
+    {
+        if (Tool != Tool.Finger && place != at)
+        {
+            UseMouse(SDL_EVENT_MOUSE_MOTION, at);
+            Rest(ReportTime);
+        }
+        place = at;
+        Use(SDL_EVENT_FINGER_DOWN, SDL_EVENT_MOUSE_BUTTON_DOWN);
+    }
+
+    public void Move(Vector2 to, float seconds)
+    {
+        var from = place;
+        Reach(seconds, part =>
+        {
+            place = Vector2.Lerp(from, to, part) + Tremor;
+            Use(SDL_EVENT_FINGER_MOTION, SDL_EVENT_MOUSE_MOTION);
+        });
+    }
+
+    public void Lift() => Use(SDL_EVENT_FINGER_UP, SDL_EVENT_MOUSE_BUTTON_UP);
+
+    /// <summary>One frame tells the game of the end, and the next shows what came of it.</summary>
+    private void BeHeard() => Rest(2 * FrameTime);
+
+    private void Touch(Vector2 at, float seconds)
+    {
+        Press(at);
+        Stay(seconds);
+        Lift();
+    }
+
+    private void Stay(float seconds)
+    {
+        if (!Trembles)
+        {
+            Rest(seconds);
+            return;
+        }
+        var (sin, cos) = MathF.SinCos(dice.NextSingle() * MathF.Tau);
+        Move(place + Stray * new Vector2(cos, sin), seconds);
+    }
+
+    /// <summary>Tells again and again which part of the way is done.</summary>
+    private void Reach(float seconds, Action<float> tell)
+    {
+        var reports = Math.Max(1, (int)(seconds / ReportTime));
+        for (var i = 1; i <= reports; i++)
+        {
+            Rest(seconds / reports);
+            tell((float)i / reports);
+        }
+    }
+
+    private void Use(SDL_EventType asFinger, SDL_EventType asMouse)
+    {
+        if (Tool is Tool.Finger or Tool.Pen)
+            UseFinger(asFinger, 0, place);
+        if (Tool != Tool.Finger)
+            UseMouse(asMouse, place);
+    }
+
+    private void UseFinger(SDL_EventType type, int finger, Vector2 at) => window.Take(new SDL_Event
+    {
+        tfinger = new()
+        {
+            type = type,
+            touchID = Tool == Tool.Pen ? SDL3.SDL_PEN_TOUCHID : default,
+            fingerID = (SDL_FingerID)(ulong)finger,
+            x = at.X / Screen.Width,
+            y = 1 - at.Y / Screen.Height,
+        },
+    });
+
+    private void UseMouse(SDL_EventType type, Vector2 at)
+    {
+        var (x, y) = (at.X, Screen.Height - at.Y);
+        window.Take(type == SDL_EVENT_MOUSE_MOTION
+            ? new SDL_Event { motion = new() { type = type, x = x, y = y } }
+            : new SDL_Event { button = new() { type = type, button = 1, down = type == SDL_EVENT_MOUSE_BUTTON_DOWN, x = x, y = y } });
+    }
+}
