@@ -32,38 +32,40 @@ internal sealed class Hand(World world, Action<float> step)
 
     private const int PartsOfSwipe = 25;
 
-    /// <summary>How far a trembling hand strays while it taps.</summary>
-    private const float Stray = 9;
-
     private readonly WindowInput window = new(world.Module<InputDevices>());
     private readonly Random dice = new(5);
     private Vector2 place;
-    private double untilFrame;
-    private double sinceFrame;
+    private double now;
+    private double lastFrame;
+    private (double At, float Seconds) stall = (-1, 0);
 
     public Tool Tool { get; set; }
 
     public bool Trembles { get; set; }
+
+    /// <summary>How many pixels a trembling hand strays while it taps or holds.</summary>
+    public float Stray { get; set; } = 6;
 
     /// <summary>From one frame to the next.</summary>
     public float FrameTime { get; set; } = 0.02f;
 
     private Vector2 Tremor => Trembles ? new Vector2(dice.Next(-2, 3), dice.Next(-2, 3)) : Vector2.Zero;
 
-    /// <summary>The next frame comes so much later, whatever the hand does meanwhile.</summary>
-    public void Stall(float seconds) => untilFrame += seconds;
+    private double NextFrame => lastFrame + FrameTime + (stall.At >= lastFrame && stall.At < lastFrame + FrameTime ? stall.Seconds : 0);
+
+    /// <summary>The machine stands still for so long, whatever the hand does meanwhile.</summary>
+    /// <param name="after">How many seconds from now that begins.</param>
+    public void Stall(float seconds, float after = 0) => stall = (now + after, seconds);
 
     /// <summary>Lets time pass, with the frames that lie in it.</summary>
     public void Rest(float seconds)
     {
-        var left = (double)seconds;
-        while (left > untilFrame - 1e-6)
+        now += seconds;
+        while (NextFrame is var frame && now > frame - 1e-6)
         {
-            step((float)(sinceFrame + untilFrame));
-            left -= untilFrame;
-            (untilFrame, sinceFrame) = (FrameTime, 0);
+            step((float)(frame - lastFrame));
+            lastFrame = frame;
         }
-        (untilFrame, sinceFrame) = (untilFrame - left, sinceFrame + left);
     }
 
     /// <param name="pause">Between one tap and the next.</param>
@@ -119,6 +121,7 @@ internal sealed class Hand(World world, Action<float> step)
     /// <param name="notches">Positive ones turn away from the player. On a touchpad they are one swipe, which comes in small parts.</param>
     public void Wheel(Vector2 at, int notches)
     {
+        place = at;
         UseMouse(SDL_EVENT_MOUSE_MOTION, at);
         var (parts, pause) = Tool == Tool.Touchpad ? (PartsOfSwipe, ReportTime) : (Math.Abs(notches), NotchTime);
         for (var i = 0; i < parts; i++)
@@ -154,7 +157,7 @@ internal sealed class Hand(World world, Action<float> step)
     public void Lift() => Use(SDL_EVENT_FINGER_UP, SDL_EVENT_MOUSE_BUTTON_UP);
 
     /// <summary>One frame tells the game of the end, and the next shows what came of it.</summary>
-    private void BeHeard() => Rest(2 * FrameTime);
+    private void BeHeard() => Rest((float)(NextFrame - now) + FrameTime);
 
     private void Touch(Vector2 at, float seconds)
     {

@@ -1,0 +1,79 @@
+using System.Numerics;
+
+namespace Tovari;
+
+/// <summary>What each gesture means, and that it means so whatever tool makes it, on a machine of any speed and with a hand that trembles.</summary>
+[Collection("Clock")]
+public sealed partial class HandTests : SessionStage
+{
+    /// <summary>
+    /// Nothing comes of a gesture with an empty cell. While the hand is on the meadow, a building is chosen. Two fingers on the cards
+    /// press whichever lies below one of them, and nobody means that.
+    /// </summary>
+    private const string Meanings = """
+                   | building | chosen building | meadow  | camp    | card    | place for a card | place for a spell | row          | page  | button
+        tap        | chooses  | lets go         | lets go |         | chooses | places           | casts             | clicks       |       | clicks
+        double tap | chooses  |                 | lets go |         | chooses | places twice     | casts             | clicks twice |       | clicks twice
+        hold       | chooses  | lets go         | lets go |         | chooses | places           | casts             | details      |       | clicks
+        slow pull  | pulls    | carries         | pulls   | carries | places  | pulls            | pulls             | scrolls      | turns |
+        quick pull | pulls    | carries         | pulls   | carries | places  | pulls            | pulls             | scrolls      | turns |
+        flick      | pulls    | carries         | pulls   | carries | places  | pulls            | pulls             | scrolls      | turns |
+        pinch      | zooms    | zooms           | zooms   | zooms   | ?       | zooms            | zooms             |              |       |
+        wheel      | zooms    | zooms           | zooms   | zooms   | zooms   | zooms            | zooms             | scrolls      | turns |
+        """;
+
+    /// <summary>How long each takes in seconds, and how it is made.</summary>
+    private static readonly Dictionary<string, (float Time, Action<Hand, Vector2, Vector2> Make)> Gestures = new()
+    {
+        ["tap"] = (0.07f, static (hand, at, _) => hand.Tap(at)),
+        ["double tap"] = (0.26f, static (hand, at, _) => hand.Tap(at, times: 2)),
+        ["hold"] = (0.6f, static (hand, at, _) => hand.Hold(at, 0.6f)),
+        ["slow pull"] = (1, static (hand, at, way) => hand.Pull(at, at + way, 1)),
+        ["quick pull"] = (0.15f, static (hand, at, way) => hand.Pull(at, at + way, 0.15f)),
+        ["flick"] = (0.08f, static (hand, at, way) => hand.Flick(at, at + way, 0.08f)),
+        ["pinch"] = (0.4f, static (hand, at, _) => hand.Pinch(at, 60, 120, 0.4f)),
+        ["wheel"] = (0.15f, static (hand, at, _) => hand.Wheel(at, -3)),
+    };
+
+    /// <summary>In frames a second. One of them stands still in the middle of the gesture.</summary>
+    private static readonly (int Rate, float Stall)[] Machines = [(10, 0), (60, 0), (240, 0), (60, 0.3f)];
+
+    private static readonly string[][] Table = [.. Meanings.Split('\n').Select(static line => line.Split('|', StringSplitOptions.TrimEntries))];
+
+    public static TheoryData<string> Places => [.. Table[0][1..]];
+
+    [Theory]
+    [MemberData(nameof(Places))]
+    public void A_gesture_means_the_same_whatever_makes_it(string place)
+    {
+        var (it, column, wrong) = (Open(place), Array.IndexOf(Table[0], place), new List<string>());
+        foreach (var row in Table[1..].Where(row => row[column] != "?"))
+        {
+            var (gesture, meaning) = (row[0], row[column]);
+            foreach (var (tool, (rate, stall), trembles) in HandsFor(gesture))
+            {
+                it.Clear();
+                (Hand.Tool, Hand.FrameTime, Hand.Trembles) = (tool, 1f / rate, trembles);
+                Hand.Stall(stall, after: Gestures[gesture].Time / 2);
+                Gestures[gesture].Make(Hand, it.Spot(), it.Way);
+                Step(0.3f);
+                if (it.Read() is var result && result != meaning)
+                    wrong.Add($"{gesture} by {tool} at {rate} frames{(stall > 0 ? " and a stall" : "")}{(trembles ? ", trembling" : "")}: {Tell(result)} instead of {Tell(meaning)}");
+            }
+        }
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+
+        static string Tell(string meaning) => meaning.Length > 0 ? meaning : "nothing";
+    }
+
+    private static IEnumerable<(Tool Tool, (int Rate, float Stall) Machine, bool Trembles)> HandsFor(string gesture)
+    {
+        Tool[] tools = gesture switch
+        {
+            "pinch" => [Tool.Finger],
+            "wheel" => [Tool.Mouse, Tool.Touchpad],
+            _ => [Tool.Mouse, Tool.Finger, Tool.Pen],
+        };
+        return from tool in tools from machine in Machines from trembles in new[] { false, true } select (tool, machine, trembles);
+    }
+}
