@@ -21,14 +21,14 @@ public sealed class BattleScreenTests : SessionStage
         var spell = Player.Instance!.Spells[0];
         var element = Find<BattleSpellComponent>(it => it.Element == spell);
 
-        Tap(GetPixel(element));
+        Hand.Tap(GetPixel(element));
         Assert.Same(spell, BattleElementComponent.SelectedElement);
         var place = FindFreePlace();
-        Tap(GetPixel(place));
+        Hand.Tap(GetPixel(place));
         WaitUntil(() => Battle.GetUsedSpells().Count > 0);
 
         Assert.Equal((SpellLogicType.Heal, 0), (Assert.Single(Battle.GetUsedSpells()), spell.Num));
-        Tap(GetPixel(place));
+        Hand.Tap(GetPixel(place));
         Step(0.5f);
         Assert.Single(Battle.GetUsedSpells());
     }
@@ -41,16 +41,12 @@ public sealed class BattleScreenTests : SessionStage
     {
         MakeSpell();
         StartBattle();
-        Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
         var (before, pixel) = (Camera.Main!.Transform.Position, GetPixel(FindFreePlace()));
-        Press(pixel);
-        Step(rest);
-        for (var way = 0; way <= 100; way += 5)
-        {
-            World.Module<InputDevices>().MoveMouse(pixel + new Vector2(way, 0));
-            World.Step(0.05f);
-        }
-        Release();
+        Hand.Press(pixel);
+        Hand.Rest(rest);
+        Hand.Move(pixel + new Vector2(100, 0), 1);
+        Hand.Lift();
         Step(0.5f);
         Assert.Empty(Battle.GetUsedSpells());
         Assert.True(Vector3.Distance(before, Camera.Main!.Transform.Position) > 1);
@@ -64,12 +60,12 @@ public sealed class BattleScreenTests : SessionStage
         StartBattle();
         var element = Find<BattleSpellComponent>(static _ => true);
         // Back on the bar he has thought better of it.
-        Drag(GetPixel(element), GetPixel(element) + new Vector2(-60, 0));
+        Hand.Pull(GetPixel(element), GetPixel(element) + new Vector2(-60, 0));
         Step(0.5f);
         Assert.Empty(Battle.GetUsedSpells());
 
         var place = FindFreePlace();
-        Drag(GetPixel(element), GetPixel(place));
+        Hand.Pull(GetPixel(element), GetPixel(place));
         WaitUntil(() => Battle.GetUsedSpells().Count > 0);
         var cast = Battle.EventRecorder.Events<SpellEvent>().Single();
         Assert.Equal((0, 0), ((cast.Pos - place).x.ToInt(), (cast.Pos - place).y.ToInt()));
@@ -119,28 +115,29 @@ public sealed class BattleScreenTests : SessionStage
         var card = Battle.Team.CardList[0];
         var element = Find<BattleCardComponent>(it => it.Card == card);
         var start = GetPixel(element);
-        Drag(start, GetPixel(FindFreePlace()));
+        Hand.Pull(start, GetPixel(FindFreePlace()));
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         var arrow = element.SceneObject.FindInChildren("Flick", includeInactive: true)!;
 
-        Press(start);
+        Hand.Press(start);
+        Hand.Rest(0.05f);
         Assert.Equal((true, Vector3.One), (arrow.ActiveInHierarchy, arrow.Transform.LocalScale));
         MoveTo(start + new Vector2(0, 100));
         Assert.InRange(arrow.Transform.LocalScale.X, 1.2f, 1.6f);
         MoveTo(start);
         Assert.Equal(Vector3.One, arrow.Transform.LocalScale);
-        Release();
+        Hand.Lift();
         Step(0.2f);
         Assert.False(Battle.GetSkill(card)!.IsUsed);
 
-        Drag(start, start + new Vector2(0, 100));
+        Hand.Pull(start, start + new Vector2(0, 100));
         WaitUntil(() => Battle.GetSkill(card)!.IsUsed);
 
         void MoveTo(Vector2 pixel)
         {
-            World.Module<InputDevices>().MoveMouse(pixel);
-            Step(0.3f);
+            Hand.Move(pixel, 0.1f);
+            Step(0.2f);
         }
     }
 
@@ -157,7 +154,7 @@ public sealed class BattleScreenTests : SessionStage
         Leave(soldier, place);
         Assert.Equal((0, false), (Battle.GetUsedSpells().Count, Battle.GetSkill(card)!.AnyAlive()));
 
-        Drag(soldier, place);
+        Hand.Pull(soldier, place);
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         Leave(soldier, soldier + new Vector2(0, 100));
@@ -173,15 +170,14 @@ public sealed class BattleScreenTests : SessionStage
     {
         StartBattle();
         var (card, place) = (Find<BattleCardComponent>(static _ => true), GetPixel(FindFreePlace()));
-        Press(GetPixel(card));
-        World.Module<InputDevices>().MoveMouse(place);
-        Step(0.2f);
+        Hand.Press(GetPixel(card));
+        Hand.Move(place, 0.2f);
         BattlePause.Begin();
-        Release();
+        Hand.Lift();
         Step(0.2f);
         BattlePause.End();
         Step(0.2f);
-        Tap(place);
+        Hand.Tap(place);
         Step(0.2f);
         Assert.Equal((true, true), (Battle.CanSummon(card.Card), TouchSystem.SwipeEnabled));
     }
@@ -192,11 +188,11 @@ public sealed class BattleScreenTests : SessionStage
     {
         PrepareStage(101);
         Step(3);
-        Press(ToPixel(GameEnvironment.GetNGUICamera()!, Find<HQDragDropCardComponent>(static _ => true).Transform.Position));
-        World.Module<InputDevices>().MoveMouse(GetPixel(FindFreePlace()));
-        Step(0.2f);
+        Hand.Press(ToPixel(GameEnvironment.GetNGUICamera()!, Find<HQDragDropCardComponent>(static _ => true).Transform.Position));
+        Hand.Move(GetPixel(FindFreePlace()), 0.2f);
         Loader.AwaitedAnswers++;
-        Release();
+        Hand.Lift();
+        Hand.Rest(0.05f);
         Loader.AwaitedAnswers--;
         Step(0.2f);
         Assert.Equal((false, true), (Field.IsHQPurchased(true), TouchSystem.SwipeEnabled));
@@ -229,15 +225,15 @@ public sealed class BattleScreenTests : SessionStage
         GiveUp(place, place, pressesEscape);
         Assert.False(Field.IsHQPurchased(true));
 
-        Tap(place);
+        Hand.Tap(place);
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
-        Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
         place = GetPixel(FindFreePlace());
         GiveUp(place, place, pressesEscape);
         Assert.Empty(Battle.GetUsedSpells());
         // He still has it in his hand.
-        Tap(place);
+        Hand.Tap(place);
         WaitUntil(() => Battle.GetUsedSpells().Count > 0);
     }
 
@@ -246,18 +242,17 @@ public sealed class BattleScreenTests : SessionStage
     {
         PrepareStage(101);
         Step(3);
-        Tap(GetPixel(FindFreePlace()));
+        Hand.Tap(GetPixel(FindFreePlace()));
         var place = GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8));
         foreach (var card in Battle.Team.CardList)
-            Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), place);
+            Hand.Pull(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), place);
         var (camp, platoons) = (Field.HQ!.Position, UnitDragDropCardComponent.DroppedPoses.ToDictionary());
         // Nobody takes hold of the very middle.
         var aside = new VectorFixedPoint2(-2, 2);
         foreach (var stand in platoons.Values.Append(camp))
         {
-            Press(GetPixel(stand + aside));
-            World.Module<InputDevices>().MoveMouse(GetPixel(stand + aside) + new Vector2(90, 0));
-            Step(0.2f);
+            Hand.Press(GetPixel(stand + aside));
+            Hand.Move(GetPixel(stand + aside) + new Vector2(90, 0), 0.2f);
             World.Module<InputDevices>().CancelButton(0);
             Step(0.2f);
         }
@@ -271,17 +266,14 @@ public sealed class BattleScreenTests : SessionStage
     {
         PrepareStage(101);
         Step(3);
-        Tap(GetPixel(FindFreePlace()));
+        Hand.Tap(GetPixel(FindFreePlace()));
         var card = GetPixel(Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[0]));
-        Drag(card, GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        Hand.Pull(card, GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
         var platoons = UnitDragDropCardComponent.DroppedPoses.ToDictionary();
-        Press(GetPixel(platoons.Values.Single()));
-        foreach (var place in new[] { card, GetPixel(new VectorFixedPoint2(-20, 40)) })
-        {
-            World.Module<InputDevices>().MoveMouse(place);
-            Step(0.2f);
-        }
-        Release();
+        Hand.Press(GetPixel(platoons.Values.Single()));
+        Hand.Move(card, 0.2f);
+        Hand.Move(GetPixel(new VectorFixedPoint2(-20, 40)), 0.2f);
+        Hand.Lift();
         Step(0.2f);
         Assert.Equal(platoons, UnitDragDropCardComponent.DroppedPoses);
     }
@@ -291,14 +283,14 @@ public sealed class BattleScreenTests : SessionStage
     {
         PrepareStage(101);
         Step(3);
-        Tap(GetPixel(FindFreePlace()));
+        Hand.Tap(GetPixel(FindFreePlace()));
         var place = GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8));
         var (first, second) = (Battle.Team.CardList[0], Battle.Team.CardList[1]);
         foreach (var card in new[] { first, second })
-            Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), place);
+            Hand.Pull(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), place);
         var platoons = UnitDragDropCardComponent.DroppedPoses.ToDictionary();
         var (stand, neighbour) = (platoons[second.Id], platoons[first.Id]);
-        Drag(GetPixel(stand + ((neighbour - stand) >> 2)), GetPixel(FindFreePlace()));
+        Hand.Pull(GetPixel(stand + ((neighbour - stand) >> 2)), GetPixel(FindFreePlace()));
         Assert.Equal(neighbour, UnitDragDropCardComponent.DroppedPoses[first.Id]);
         Assert.NotEqual(stand, UnitDragDropCardComponent.DroppedPoses[second.Id]);
     }
@@ -314,7 +306,7 @@ public sealed class BattleScreenTests : SessionStage
         TapPlates();
         Assert.False(Field.IsHQPurchased(true));
 
-        Tap(GetPixel(FindFreePlace()));
+        Hand.Tap(GetPixel(FindFreePlace()));
         Assert.True(Field.IsHQPurchased(true));
         TapPlates();
         Assert.Empty(UnitDragDropCardComponent.DroppedPoses);
@@ -323,10 +315,10 @@ public sealed class BattleScreenTests : SessionStage
         {
             var plates = screen.GetComponentsInChildren<SpriteWidget>().Where(static it => it.SpriteName is "plate" or "title").ToList();
             Assert.Contains(plates, static it => it.Name == "LessonPlate");
-            plates.ForEach(it => Tap(ToPixel(GameEnvironment.GetNGUICamera()!, it.WorldCenter)));
+            plates.ForEach(it => Hand.Tap(ToPixel(GameEnvironment.GetNGUICamera()!, it.WorldCenter)));
             var morale = new[] { "SkillPowerValue", "Gauge01", "Gauge02" }.Select(name => screen.FindInChildren(name)!.GetComponent<Widget>()!).ToList();
             foreach (var (part, next) in morale.Zip(morale.Skip(1)))
-                Tap(ToPixel(GameEnvironment.GetNGUICamera()!, (part.WorldCorners[2] + part.WorldCorners[3] + next.WorldCorners[0] + next.WorldCorners[1]) / 4));
+                Hand.Tap(ToPixel(GameEnvironment.GetNGUICamera()!, (part.WorldCorners[2] + part.WorldCorners[3] + next.WorldCorners[0] + next.WorldCorners[1]) / 4));
         }
     }
 
@@ -335,15 +327,15 @@ public sealed class BattleScreenTests : SessionStage
     {
         PrepareStage(101);
         Step(3);
-        Tap(GetPixel(FindFreePlace()));
+        Hand.Tap(GetPixel(FindFreePlace()));
         Step(0.5f);
         var (first, second) = (FindPicture(0), FindPicture(1));
-        Tap(ToPixel(GameEnvironment.GetNGUICamera()!, (first.WorldCenter + second.WorldCenter) / 2));
+        Hand.Tap(ToPixel(GameEnvironment.GetNGUICamera()!, (first.WorldCenter + second.WorldCenter) / 2));
         TapAtEdge(second, 0.95f);
         Assert.Equal((0, Battle.Team.CardList[1]), (UnitDragDropCardComponent.DroppedPoses.Count, BattleElementComponent.SelectedElement));
 
         // Above a lowered card lies the field.
-        Tap(GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        Hand.Tap(GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
         Step(0.5f);
         TapAtEdge(second, 1.1f);
         Assert.Equal(2, UnitDragDropCardComponent.DroppedPoses.Count);
@@ -352,7 +344,7 @@ public sealed class BattleScreenTests : SessionStage
             => Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[place]).body!.FindInChildren("Slot")!.GetComponent<Widget>()!;
 
         void TapAtEdge(Widget picture, float height)
-            => Tap(ToPixel(GameEnvironment.GetNGUICamera()!, Vector3.Lerp(picture.WorldCenter, (picture.WorldCorners[1] + picture.WorldCorners[2]) / 2, height)));
+            => Hand.Tap(ToPixel(GameEnvironment.GetNGUICamera()!, Vector3.Lerp(picture.WorldCenter, (picture.WorldCorners[1] + picture.WorldCorners[2]) / 2, height)));
     }
 
     [Fact]
@@ -364,26 +356,20 @@ public sealed class BattleScreenTests : SessionStage
         PullSlowly();
         Assert.False(Field.IsHQPurchased(true));
 
-        Tap(GetPixel(FindFreePlace()));
+        Hand.Tap(GetPixel(FindFreePlace()));
         PullSlowly();
         Assert.Empty(UnitDragDropCardComponent.DroppedPoses);
 
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
-        Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
         PullSlowly();
         Assert.Empty(Battle.GetUsedSpells());
 
         void PullSlowly()
         {
             var place = GetPixel(FindFreePlace());
-            Press(place);
-            for (var way = 0; way <= 60; way += 5)
-            {
-                World.Module<InputDevices>().MoveMouse(place + new Vector2(way, 0));
-                World.Step(0.05f);
-            }
-            Release();
+            Hand.Pull(place, place + new Vector2(60, 0), 0.6f);
             Step(0.5f);
         }
     }
@@ -393,9 +379,9 @@ public sealed class BattleScreenTests : SessionStage
     {
         PrepareStage(101);
         Step(3);
-        Tap(GetPixel(FindFreePlace()));
+        Hand.Tap(GetPixel(FindFreePlace()));
         var camp = Field.HQ!.Position;
-        Tap(GetPixel(camp + new VectorFixedPoint2(-2, 2)));
+        Hand.Tap(GetPixel(camp + new VectorFixedPoint2(-2, 2)));
         Step(0.2f);
         Assert.Equal(camp, Field.HQ.Position);
     }
@@ -405,21 +391,18 @@ public sealed class BattleScreenTests : SessionStage
     {
         PrepareStage(101);
         Step(3);
-        Tap(GetPixel(FindFreePlace()));
+        Hand.Tap(GetPixel(FindFreePlace()));
         var (first, second) = (Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[0]), Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[1]));
-        Drag(GetPixel(first), GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
-        Drag(GetPixel(UnitDragDropCardComponent.DroppedPoses.Values.Single()), GetPixel(second));
+        Hand.Pull(GetPixel(first), GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        Hand.Pull(GetPixel(UnitDragDropCardComponent.DroppedPoses.Values.Single()), GetPixel(second));
         Assert.Empty(UnitDragDropCardComponent.DroppedPoses);
 
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
-        Press(GetPixel(first));
-        foreach (var place in new[] { GetPixel(FindFreePlace()), GetPixel(second) })
-        {
-            World.Module<InputDevices>().MoveMouse(place);
-            Step(0.2f);
-        }
-        Release();
+        Hand.Press(GetPixel(first));
+        Hand.Move(GetPixel(FindFreePlace()), 0.2f);
+        Hand.Move(GetPixel(second), 0.2f);
+        Hand.Lift();
         Step(0.5f);
         Assert.True(Battle.CanSummon(first.Card));
     }
@@ -431,23 +414,23 @@ public sealed class BattleScreenTests : SessionStage
         var card = Find<BattleCardComponent>(static _ => true);
         var clock = ToPixel(GameEnvironment.GetNGUICamera()!, Scene.Find("Header_OnBattle")!.Transform.Position);
         ShowFreePlace(clock);
-        Drag(GetPixel(card), clock);
+        Hand.Pull(GetPixel(card), clock);
         Step(0.5f);
         Assert.True(Battle.CanSummon(card.Card));
 
         // Above a finger.
-        var devices = World.Module<InputDevices>();
-        devices.PressFinger(0, GetPixel(card));
-        Step(0.1f);
-        devices.MoveFinger(0, clock);
+        Hand.Tool = Tool.Finger;
+        Hand.Press(GetPixel(card));
+        Hand.Move(clock, 0.2f);
         Step(0.1f);
         ShowFreePlace(GetPixel(DeploymentTouch.GetOffsetPosition(0)));
         Step(0.1f);
-        devices.LiftFinger(0);
+        Hand.Lift();
         Step(0.5f);
         Assert.True(Battle.CanSummon(card.Card));
 
-        Drag(GetPixel(card), clock + new Vector2(0, -120));
+        Hand.Tool = Tool.Mouse;
+        Hand.Pull(GetPixel(card), clock + new Vector2(0, -120));
         Step(0.5f);
         Assert.False(Battle.CanSummon(card.Card));
 
@@ -460,13 +443,12 @@ public sealed class BattleScreenTests : SessionStage
     {
         MakeSpell(amount: 2);
         StartBattle();
-        Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
         var place = GetPixel(FindFreePlace());
-        Tap(place);
-        Tap(place);
+        Hand.Tap(place, times: 2);
         Step(0.5f);
         Assert.Single(Battle.GetUsedSpells());
-        Tap(place);
+        Hand.Tap(place);
         Step(0.5f);
         Assert.Equal(2, Battle.GetUsedSpells().Count);
     }
@@ -476,12 +458,13 @@ public sealed class BattleScreenTests : SessionStage
     {
         PrepareStage(101);
         Step(3);
-        Tap(GetPixel(FindFreePlace()));
+        Hand.Tap(GetPixel(FindFreePlace()));
         Step(0.5f);
         var place = FindFreePlace() + new VectorFixedPoint2(-8, 8);
-        Press(GetPixel(place));
-        World.Module<InputDevices>().MoveMouse(GetPixel(place) + new Vector2(25, 0));
-        Release();
+        Hand.Press(GetPixel(place));
+        Hand.Rest(0.05f);
+        Hand.Move(GetPixel(place) + new Vector2(25, 0), 0);
+        Hand.Lift();
         Step(0.2f);
         Assert.InRange((Assert.Single(UnitDragDropCardComponent.DroppedPoses).Value - place).SqrMagnitude.ToInt(), 0, 1);
     }
@@ -492,14 +475,14 @@ public sealed class BattleScreenTests : SessionStage
         PrepareStage(101);
         Step(3);
         var place = GetPixel(FindFreePlace());
-        Tap(place);
+        Hand.Tap(place);
         var beside = GetPixel(Field.HQ!.Position + new VectorFixedPoint2(-2, 2));
         // Two quick clicks of a hand that isn't steady.
-        Tap(beside);
+        Hand.Tap(beside);
         Step(0.5f);
-        Tap(place);
+        Hand.Tap(place);
         Assert.Empty(UnitDragDropCardComponent.DroppedPoses);
-        Tap(beside);
+        Hand.Tap(beside);
         Assert.Single(UnitDragDropCardComponent.DroppedPoses);
     }
 
@@ -509,9 +492,9 @@ public sealed class BattleScreenTests : SessionStage
         PrepareStage(101);
         Step(3);
         var place = GetPixel(FindFreePlace());
-        Tap(place);
+        Hand.Tap(place);
         var camp = Field.HQ!.Position;
-        Drag(place, GetPixel(camp + new VectorFixedPoint2(-8, 8)));
+        Hand.Pull(place, GetPixel(camp + new VectorFixedPoint2(-8, 8)));
         Assert.NotEqual(camp, Field.HQ.Position);
     }
 
@@ -520,13 +503,13 @@ public sealed class BattleScreenTests : SessionStage
     {
         PrepareStage(101);
         Step(3);
-        Tap(GetPixel(FindFreePlace()));
+        Hand.Tap(GetPixel(FindFreePlace()));
         Step(0.5f);
         var camp = Field.HQ!.Position;
-        Tap(GetPixel(camp + new VectorFixedPoint2(-2, 2)));
+        Hand.Tap(GetPixel(camp + new VectorFixedPoint2(-2, 2)));
         var platoon = Assert.Single(UnitDragDropCardComponent.DroppedPoses);
         Step(0.5f);
-        Drag(GetPixel(camp), GetPixel(camp + new VectorFixedPoint2(-8, 8)));
+        Hand.Pull(GetPixel(camp), GetPixel(camp + new VectorFixedPoint2(-8, 8)));
         Assert.NotEqual(camp, Field.HQ.Position);
         Assert.Equal(platoon, Assert.Single(UnitDragDropCardComponent.DroppedPoses));
     }
@@ -536,14 +519,14 @@ public sealed class BattleScreenTests : SessionStage
     {
         PrepareStage(101);
         Step(3);
-        Tap(GetPixel(FindFreePlace()));
+        Hand.Tap(GetPixel(FindFreePlace()));
         var (camp, stood) = (session.FieldObject!.GetComponentsInChildren<HQMapElementComponent>(includeInactive: true)[0], Field.HQ!.MapPosition);
         var beside = GetPixel(Field.HQ.Position + new VectorFixedPoint2(-2, 2));
-        Press(beside);
-        World.Module<InputDevices>().MoveMouse(beside + new Vector2(-30, 0));
-        Step(0.1f);
+        Hand.Press(beside);
+        Hand.Move(beside + new Vector2(-30, 0), 0.1f);
+        Hand.Rest(0.1f);
         var shown = camp.TemporaryPos;
-        Release();
+        Hand.Lift();
         Step(0.2f);
         Assert.NotEqual(stood, shown);
         Assert.Equal(shown, Field.HQ.MapPosition);
@@ -555,7 +538,7 @@ public sealed class BattleScreenTests : SessionStage
         StartBattle();
         var card = Battle.Team.CardList[0];
         var element = Find<BattleCardComponent>(it => it.Card == card);
-        Drag(GetPixel(element), GetPixel(FindFreePlace()));
+        Hand.Pull(GetPixel(element), GetPixel(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         var lights = new List<bool>();
         element.SceneObject.GetComponentInChildren<SkillGaugeComponent>(includeInactive: true)!.IsEnoughPowerChangedObservers += lights.Add;
@@ -571,7 +554,7 @@ public sealed class BattleScreenTests : SessionStage
         StartBattle();
         var card = Battle.Team.CardList[0];
         var element = Find<BattleCardComponent>(it => it.Card == card);
-        Drag(GetPixel(element), GetPixel(FindFreePlace()));
+        Hand.Pull(GetPixel(element), GetPixel(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
         var arrow = element.SceneObject.FindInChildren("ReadyArrow", includeInactive: true)!;
@@ -588,7 +571,7 @@ public sealed class BattleScreenTests : SessionStage
     {
         PrepareStage(101);
         Step(3);
-        Tap(GetPixel(FindFreePlace()));
+        Hand.Tap(GetPixel(FindFreePlace()));
         var view = GUIView.CreatedViews.OfType<BattleScreenUIView>().Single();
         BeginLessons(view.RootObject!);
         Click("StartAssaultButton");
@@ -623,7 +606,7 @@ public sealed class BattleScreenTests : SessionStage
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
-        Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(FindFreePlace()));
+        Hand.Pull(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         var reach = new SceneObject("held").AddComponent<SkillReachComponent>();
         reach.Skill = Battle.GetSkill(card);
@@ -641,26 +624,19 @@ public sealed class BattleScreenTests : SessionStage
 
     /// <summary>A quick hand is done between two frames of a slow machine.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_skill_that_is_flicked_while_something_plays_is_used_right_after_it(bool isQuick)
+    [InlineData(0.2f)]
+    [InlineData(0)]
+    public void A_skill_that_is_flicked_while_something_plays_is_used_right_after_it(float seconds)
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
         var start = GetPixel(Find<BattleCardComponent>(it => it.Card == card));
-        Drag(start, GetPixel(FindFreePlace()));
+        Hand.Pull(start, GetPixel(FindFreePlace()));
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         BattlePause.Begin();
         Step(0.2f);
-        if (isQuick)
-        {
-            Press(start);
-            World.Module<InputDevices>().MoveMouse(start + new Vector2(0, 100));
-            Release();
-        }
-        else
-            Drag(start, start + new Vector2(0, 100));
+        Hand.Flick(start, start + new Vector2(0, 100), seconds);
         Step(0.2f);
         Assert.False(Battle.GetSkill(card)!.IsUsed);
         BattlePause.End();
@@ -673,33 +649,32 @@ public sealed class BattleScreenTests : SessionStage
     {
         PrepareStage(101);
         Step(3);
-        Tap(GetPixel(FindFreePlace()));
+        Hand.Tap(GetPixel(FindFreePlace()));
         var bar = Battle.Team.CardList.Take(2).Select(card => GetPixel(Find<BattleCardComponent>(it => it.Card == card))).ToArray();
         var (first, place, castle) = (Battle.Team.CardList[0], FindFreePlace(), GetPixel(Field.Castle!.Position));
         // Nobody can stand there, and the player still holds the same card.
-        Drag(bar[0], castle);
+        Hand.Pull(bar[0], castle);
         Assert.Same(first, BattleElementComponent.SelectedElement);
-        Drag(bar[0], GetPixel(place));
+        Hand.Pull(bar[0], GetPixel(place));
         var stand = UnitDragDropCardComponent.DroppedPoses[first.Id];
         // His card has nothing left to give, and must not pull the map along.
-        Drag(bar[0], castle);
+        Hand.Pull(bar[0], castle);
         Assert.Equal(castle, GetPixel(Field.Castle!.Position));
-        Drag(GetPixel(stand), castle);
+        Hand.Pull(GetPixel(stand), castle);
         Assert.Equal((stand, 1), (UnitDragDropCardComponent.DroppedPoses[first.Id], Battle.TotalSummonedCount));
         // A tap would move him otherwise.
         Assert.Same(Battle.Team.CardList[1], BattleElementComponent.SelectedElement);
-        Drag(GetPixel(stand), bar[0]);
+        Hand.Pull(GetPixel(stand), bar[0]);
         Assert.Equal((0, 0), (UnitDragDropCardComponent.DroppedPoses.Count, Battle.TotalSummonedCount));
 
-        Press(bar[1]);
-        World.Module<InputDevices>().MoveMouse(GetPixel(place));
-        Step(0.3f);
+        Hand.Press(bar[1]);
+        Hand.Move(GetPixel(place), 0.3f);
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         Step(0.2f);
-        Release();
+        Hand.Lift();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
         Assert.Equal(0, Battle.TotalSummonedCount);
-        Drag(bar[1], GetPixel(place));
+        Hand.Pull(bar[1], GetPixel(place));
         Step(0.5f);
         Assert.True(Battle.GetSkill(Battle.Team.CardList[1])!.AnyAlive());
     }
@@ -777,10 +752,7 @@ public sealed class BattleScreenTests : SessionStage
         Find<BattleCardComponent>(it => it.Card == card).Selected = true;
         var before = Battle.SummonCounters[card.Id] + 4;
 
-        Press(GetPixel(FindFreePlace()));
-        for (var time = 0.05f; time < seconds; time += 0.01f)
-            World.Step(0.01f);
-        Release();
+        Hand.Hold(GetPixel(FindFreePlace()), seconds);
         Step(0.2f);
 
         Assert.Equal((before - summons, summons > 1), (Battle.SummonCounters[card.Id], TouchUnitBuilder.DidHoldSummon));
@@ -813,26 +785,26 @@ public sealed class BattleScreenTests : SessionStage
         Player.Instance!.SelectedTeam.CardList.Add(Player.Instance.Cards[^1]);
         PrepareStage(101);
         Step(3);
-        Tap(GetPixel(FindFreePlace()));
+        Hand.Tap(GetPixel(FindFreePlace()));
         var (first, heavy) = (Battle.Team.CardList[0], Battle.Team.CardList[^1]);
         var placeholders = new List<DummyUnit>();
         session.FieldComponent!.SceneObject.GetComponent<UnitBuilder>()!.PutDummyUnitObservers += placeholders.Add;
 
         var bar = GetPixel(Find<BattleCardComponent>(it => it.Card == heavy));
         var way = new Vector2(0, 120);
-        Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == first)), bar + way);
+        Hand.Pull(GetPixel(Find<BattleCardComponent>(it => it.Card == first)), bar + way);
         var placed = UnitDragDropCardComponent.DroppedPoses[first.Id];
         var middle = new Vector2(Screen.Width, Screen.Height) / 2;
         for (var tries = 0; tries < 5 && Vector2.Distance(bar, GetPixel(placed)) > 20; tries++)
         {
-            Drag(middle, middle + bar - GetPixel(placed));
+            Hand.Pull(middle, middle + bar - GetPixel(placed));
             Step(0.5f);
         }
         Assert.InRange(Vector2.Distance(bar, GetPixel(placed)), 0, 20);
 
         var last = Field.GetBuildingsByBuildingType(VKBuildingType.Cannon).MaxBy(static cannon => cannon.Position.SqrMagnitude)!;
         var beside = Field.FindEmptySpace(3, 3, last.MapPosition, (_, _, x, y) => Field.Map.IsOnMap(x, y) && Field.IsPlaceable(x, y));
-        Drag(bar, GetPixel(Field.Map.GetFixedPointPositionFromMapPosition(beside)));
+        Hand.Flick(bar, GetPixel(Field.Map.GetFixedPointPositionFromMapPosition(beside)));
         Assert.Equal(placed, UnitDragDropCardComponent.DroppedPoses[first.Id]);
         Assert.Equal(last.Position, placeholders.Find(it => it.Card == heavy)!.TargetPos);
     }
@@ -862,7 +834,7 @@ public sealed class BattleScreenTests : SessionStage
         Assert.StartsWith("自陣がまだありません", hint.Text);
         Assert.StartsWith("自陣がなかった", BattleAdvice.Get(Battle));
 
-        Tap(GetPixel(FindFreePlace()));
+        Hand.Tap(GetPixel(FindFreePlace()));
         Step(2);
         Assert.NotNull(Field.HQ);
         Assert.False(hint.SceneObject.ActiveInHierarchy);
@@ -912,15 +884,16 @@ public sealed class BattleScreenTests : SessionStage
         StartBattle();
         var card = Battle.Team.CardList[0];
         var start = GetPixel(Find<BattleCardComponent>(it => it.Card == card));
-        Drag(start, GetPixel(FindFreePlace()));
+        Hand.Pull(start, GetPixel(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         var text = Find<BattleElementDescriptionComponent>(static _ => true).SceneObject;
         var plate = text.GetComponent<Widget>()!;
         // A flick would be over by now, and the plate nothing but a flash.
-        Press(start);
-        Step(0.05f);
+        Hand.Press(start);
+        Hand.Rest(0.1f);
         Assert.False(plate.IsVisible);
-        Release();
+        Hand.Lift();
+        Hand.Rest(0.05f);
         Assert.True(plate.IsVisible);
         Step(1.7f);
         Assert.True(text.ActiveInHierarchy);
@@ -992,7 +965,7 @@ public sealed class BattleScreenTests : SessionStage
         Battle.BattleStatus.EndBattleLate(BattleResult.BattleEndCauseType.STOP_BUTTON);
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
         Step(0.2f);
-        Tap(new Vector2(Screen.Width, Screen.Height) / 2);
+        Hand.Tap(new Vector2(Screen.Width, Screen.Height) / 2);
         Step(0.2f);
         var result = Find<BattleResultComponent>(static _ => true).SceneObject;
         Assert.Equal((Battle.BattleResult.CurrentValue + "%", UIUtils.ToBattleTimeFrameString(Battle.BattleResult.BattleEndTime)),
@@ -1001,8 +974,8 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Theory]
-    [InlineData(0, 3)]
-    [InlineData(0.15f, 2)]
+    [InlineData(0.1f, 3)]
+    [InlineData(0.25f, 2)]
     public void Quick_clicks_end_what_is_counted_and_turn_no_page_that_nobody_has_seen(float pause, int count)
     {
         StartBattle();
@@ -1010,14 +983,10 @@ public sealed class BattleScreenTests : SessionStage
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
         Step(0.2f);
         var team = Find<BattleResultComponent>(static _ => true).SceneObject.FindInChildren("TeamPage")!;
-        for (var clicks = 0; clicks < count; clicks++)
-        {
-            Tap(new Vector2(Screen.Width, Screen.Height) / 2);
-            Step(pause);
-        }
+        Hand.Tap(new Vector2(Screen.Width, Screen.Height) / 2, count, pause);
         Step(0.5f);
         Assert.True(team.ActiveInHierarchy);
-        Tap(new Vector2(Screen.Width, Screen.Height) / 2);
+        Hand.Tap(new Vector2(Screen.Width, Screen.Height) / 2);
         Step(0.5f);
         Assert.False(team.ActiveInHierarchy);
     }
@@ -1055,7 +1024,7 @@ public sealed class BattleScreenTests : SessionStage
         var wasShown = false;
         WaitUntil(() =>
         {
-            Tap(new Vector2(Screen.Width, Screen.Height) / 2);
+            Hand.Tap(new Vector2(Screen.Width, Screen.Height) / 2);
             wasShown |= newCard.Exists() && newCard.IsActive();
             return !GUIView.CreatedViews.Any(view => view is BattleResultUIView);
         });
@@ -1113,7 +1082,7 @@ public sealed class BattleScreenTests : SessionStage
     {
         PrepareStage(stageId);
         Step(3);
-        Tap(GetPixel(FindFreePlace()));
+        Hand.Tap(GetPixel(FindFreePlace()));
         Assert.True(Field.IsHQPurchased(true));
         GUIView.CreatedViews.OfType<BattleScreenUIView>().Single().StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
@@ -1141,29 +1110,12 @@ public sealed class BattleScreenTests : SessionStage
             Battle.LogicUpdate();
     }
 
-    private void Tap(Vector2 pixel)
-    {
-        Press(pixel);
-        Release();
-    }
-
-    private void Drag(Vector2 from, Vector2 to)
-    {
-        Press(from);
-        for (var step = 1; step <= 4; step++)
-        {
-            World.Module<InputDevices>().MoveMouse(Vector2.Lerp(from, to, step / 4f));
-            World.Step(0.05f);
-        }
-        Release();
-    }
-
     /// <summary>With Escape, or as who goes to another window.</summary>
     private void GiveUp(Vector2 from, Vector2 to, bool pressesEscape)
     {
-        Press(from);
-        World.Module<InputDevices>().MoveMouse(to);
-        Step(0.2f);
+        Hand.Press(from);
+        Hand.Move(to, 0.2f);
+        Hand.Rest(0.05f);
         if (pressesEscape)
         {
             World.Module<InputDevices>().PressKey(Key.Escape);
@@ -1173,20 +1125,7 @@ public sealed class BattleScreenTests : SessionStage
         else
             World.Module<InputDevices>().CancelButton(0);
         Step(0.5f);
-        Release();
-    }
-
-    private void Press(Vector2 pixel)
-    {
-        World.Module<InputDevices>().MoveMouse(pixel);
-        Step(0.05f);
-        World.Module<InputDevices>().PressButton(0);
-        World.Step(0.05f);
-    }
-
-    private void Release()
-    {
-        World.Module<InputDevices>().ReleaseButton(0);
-        World.Step(0.05f);
+        Hand.Lift();
+        Hand.Rest(0.05f);
     }
 }
