@@ -18,6 +18,7 @@ public sealed class FieldTouchTests : SessionStage
         // The camera glides to its place after the start.
         Step(3);
         camera = Camera.Main!;
+        Hand.Tool = Tool.Finger;
     }
 
     private InputDevices Devices => World.Module<InputDevices>();
@@ -25,10 +26,7 @@ public sealed class FieldTouchTests : SessionStage
     [Fact]
     public void After_a_flick_the_view_coasts_and_its_speed_halves_again_and_again()
     {
-        Drag(new(20, 0), 8);
-        Devices.LiftFinger(0);
-        World.Step(Frame);
-        World.Step(Frame);
+        Hand.Flick(Middle, Middle + new Vector2(160, 0), 0.16f);
         var first = MoveIn(8);
         Assert.True(first > 1, $"The view went on by {first}");
         Assert.Equal(0.5f, MoveIn(8) / first, 0.03f);
@@ -37,16 +35,19 @@ public sealed class FieldTouchTests : SessionStage
     }
 
     [Theory]
-    [InlineData(13, false)]
-    [InlineData(30, true)]
-    public void A_finger_that_creeps_pulls_the_view_once_it_has_gone_farther_than_a_tap(int frames, bool isPull)
+    [InlineData(39, false)]
+    [InlineData(90, true)]
+    public void A_finger_that_creeps_pulls_the_view_once_it_has_gone_farther_than_a_tap(float way, bool isPull)
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         var before = camera.Transform.Position;
-        var pixel = camera.WorldToScreen(castle.Transform.Position);
-        Drag(new(3, 0), frames, new Vector2(pixel.X - 20, pixel.Y));
+        var pixel = FindPixel(castle) - new Vector2(20, 0);
+        Hand.Press(pixel);
+        Hand.Move(pixel + new Vector2(way, 0), way / 150);
+        Hand.Rest(Frame);
         Assert.Equal(isPull, Vector3.Distance(before, camera.Transform.Position) > 1);
-        LiftAll();
+        Hand.Lift();
+        Hand.Rest(2 * Frame);
         Assert.Equal(!isPull, castle.IsSelected());
     }
 
@@ -57,16 +58,12 @@ public sealed class FieldTouchTests : SessionStage
     public void A_click_counts_though_the_mouse_leaves_as_it_ends(float way, bool isClick)
     {
         var wall = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.MapElements.First(static it => it is Wall))!;
-        var pixel = camera.WorldToScreen(wall.Transform.Position) is var place ? new Vector2(place.X, place.Y) : default;
-        Devices.MoveMouse(pixel);
-        World.Step(Frame);
-        Devices.PressButton(0);
-        World.Step(Frame);
-        World.Step(Frame);
-        Devices.MoveMouse(pixel + new Vector2(way, 0));
-        Devices.ReleaseButton(0);
-        World.Step(Frame);
-        World.Step(Frame);
+        Hand.Tool = Tool.Mouse;
+        Hand.Press(FindPixel(wall));
+        Hand.Rest(2 * Frame);
+        Hand.Move(FindPixel(wall) + new Vector2(way, 0), 0);
+        Hand.Lift();
+        Hand.Rest(2 * Frame);
         Assert.Equal(isClick, wall.IsSelected());
     }
 
@@ -92,24 +89,18 @@ public sealed class FieldTouchTests : SessionStage
 
     /// <summary>A slow machine sees such a hand come and go, and nothing between.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_view_goes_with_a_hand_that_is_done_between_two_frames(bool isFinger)
+    [InlineData(Tool.Finger)]
+    [InlineData(Tool.Mouse)]
+    public void The_view_goes_with_a_hand_that_is_done_between_two_frames(Tool tool)
     {
         var place = camera.Transform.Position;
         var before = camera.WorldToScreen(place).X;
-        Devices.MoveMouse(Middle);
-        if (isFinger)
-            Devices.PressFinger(0, Middle);
-        else
-            Devices.PressButton(0);
-        World.Step(0.1f);
-        Devices.MoveMouse(Middle + new Vector2(200, 0));
-        Devices.MoveFinger(0, Middle + new Vector2(200, 0));
-        Devices.ReleaseButton(0);
-        Devices.LiftFinger(0);
-        World.Step(0.1f);
-        Step(2);
+        (Hand.Tool, Hand.FrameTime) = (tool, 0.1f);
+        Hand.Press(Middle);
+        Hand.Rest(0.1f);
+        Hand.Move(Middle + new Vector2(200, 0), 0);
+        Hand.Lift();
+        Hand.Rest(2);
         Assert.InRange(camera.WorldToScreen(place).X - before, 200, 450);
         Assert.Empty(session.FieldComponent!.SelectedMapElements);
     }
@@ -159,25 +150,25 @@ public sealed class FieldTouchTests : SessionStage
     }
 
     [Theory]
-    [InlineData(60, 0)]
-    [InlineData(-60, 0)]
-    [InlineData(0, 60)]
-    [InlineData(0, -60)]
+    [InlineData(360, 0)]
+    [InlineData(-360, 0)]
+    [InlineData(0, 360)]
+    [InlineData(0, -360)]
     public void The_view_stops_at_the_edge_of_the_land(float x, float y)
     {
+        var end = Middle + new Vector2(x, y);
         for (var i = 0; i < 12; i++)
         {
-            Drag(new(x, y), 6);
-            Devices.LiftFinger(0);
+            Hand.Flick(Middle, end, 0.12f);
             Step(0.2f);
         }
         Step(2);
         var edge = camera.Transform.Position;
-        Drag(new(x, y), 6);
-        Devices.LiftFinger(0);
+        Hand.Press(Middle);
+        Hand.Move(end, 0.12f);
         Assert.Equal(0, Vector3.Distance(edge, camera.Transform.Position), 0.5f);
-        World.Step(Frame);
-        World.Step(Frame);
+        Hand.Lift();
+        Hand.Rest(2 * Frame);
         Assert.Equal(0, MoveIn(8), 0.5f);
     }
 
@@ -215,15 +206,7 @@ public sealed class FieldTouchTests : SessionStage
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         GameEnvironment.GetCameraSwipe()!.CenterOn(castle.Transform.Position);
-        Devices.PressFinger(0, Middle - new Vector2(30, 0));
-        Devices.PressFinger(1, Middle + new Vector2(30, 0));
-        for (var way = 30f; way <= 60; way += 0.25f)
-        {
-            World.Step(Frame);
-            Devices.MoveFinger(0, Middle - new Vector2(way, 0));
-            Devices.MoveFinger(1, Middle + new Vector2(way, 0));
-        }
-        LiftAll();
+        Hand.Pinch(Middle, 30, 60, 2.4f);
         Assert.Empty(session.FieldComponent.SelectedMapElements);
     }
 
@@ -300,14 +283,12 @@ public sealed class FieldTouchTests : SessionStage
     public void A_tap_that_closes_a_window_leaves_the_building_behind_it_alone()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
-        var pixel = camera.WorldToScreen(castle.Transform.Position);
         new CardMenuUIAction().Perform();
-        Devices.MoveMouse(new Vector2(pixel.X, pixel.Y));
-        Devices.PressButton(0);
-        World.Step(Frame);
-        World.Step(Frame);
+        Hand.Tool = Tool.Mouse;
+        Hand.Press(FindPixel(castle));
+        Hand.Rest(2 * Frame);
         GUIStackableView.CloseAllWindows();
-        Devices.ReleaseButton(0);
+        Hand.Lift();
         Step(0.1f);
         Assert.Empty(session.FieldComponent.SelectedMapElements);
     }
@@ -317,16 +298,17 @@ public sealed class FieldTouchTests : SessionStage
     public void A_finger_that_lifts_under_a_window_that_has_just_opened_collects_nothing()
     {
         var mine = session.FieldComponent!.GetMapElementComponent(Player.Instance!.Field.MapElements.OfType<ResourceProduceBuilding>().First(static it => it.ResType == ResourceType.Gold))!;
-        var (pixel, gold) = (camera.WorldToScreen(mine.Transform.Position), Player.Instance.Resources.Gold!.Amount);
-        Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
-        World.Step(Frame);
+        var (pixel, gold) = (FindPixel(mine), Player.Instance.Resources.Gold!.Amount);
+        Hand.Press(pixel);
+        Hand.Rest(Frame);
         new CardMenuUIAction().Perform();
         Step(0.2f);
-        LiftAll();
+        Hand.Lift();
+        Hand.Rest(2 * Frame);
         Assert.Equal(gold, Player.Instance.Resources.Gold.Amount);
         GUIStackableView.CloseAllWindows();
         Step(1);
-        TapAt(pixel, 0.1f);
+        Hand.Tap(pixel);
         Assert.True(Player.Instance.Resources.Gold.Amount > gold);
     }
 
@@ -359,12 +341,11 @@ public sealed class FieldTouchTests : SessionStage
     {
         var (storage, pixel) = ChooseStorage();
         var (stood, way) = (storage.Transform.Position, new Vector2(0, 150));
-        Devices.PressFinger(0, pixel);
-        World.Step(Frame);
-        World.Step(Frame);
-        Devices.MoveFinger(0, pixel + way);
-        LiftAll();
-        World.Step(Frame);
+        Hand.Press(pixel);
+        Hand.Rest(2 * Frame);
+        Hand.Move(pixel + way, 0);
+        Hand.Lift();
+        Hand.Rest(3 * Frame);
         var moved = camera.WorldToScreen(storage.Transform.Position) - camera.WorldToScreen(stood);
         Assert.InRange(Vector2.Distance(way, new Vector2(moved.X, moved.Y)), 0, 40);
     }
@@ -383,15 +364,13 @@ public sealed class FieldTouchTests : SessionStage
             - camera.WorldToScreen(field.GetWorldPositionFromFixedPointPosition(stood));
         foreach (var tremor in (int[])[-4, 4])
         {
-            Devices.PressFinger(0, pixel);
-            World.Step(Frame);
-            World.Step(Frame);
-            Devices.MoveFinger(0, pixel + new Vector2(way.X + tremor, way.Y));
+            Hand.Press(pixel);
+            Hand.Move(pixel + new Vector2(way.X + tremor, way.Y), 2 * Frame);
             Step(0.1f);
             Assert.Equal(storage.MapElement.MapPosition + x + y * field.Field.Map.Width, storage.TemporaryOrRealPos);
-            Devices.MoveFinger(0, pixel);
-            LiftAll();
-            Step(0.1f);
+            Hand.Move(pixel, 0);
+            Hand.Lift();
+            Step(0.2f);
         }
     }
 
@@ -417,14 +396,10 @@ public sealed class FieldTouchTests : SessionStage
     public void A_click_counts_also_right_after_a_zoom_with_the_wheel()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
-        var pixel = camera.WorldToScreen(castle.Transform.Position);
-        Devices.MoveMouse(new Vector2(pixel.X, pixel.Y));
-        Devices.Scroll(1);
-        Step(0.1f);
-        Devices.PressButton(0);
-        Step(0.1f);
-        Devices.ReleaseButton(0);
-        Step(0.1f);
+        Hand.Tool = Tool.Mouse;
+        var pixel = FindPixel(castle);
+        Hand.Wheel(pixel, 1);
+        Hand.Tap(pixel);
         Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
     }
 
@@ -436,17 +411,16 @@ public sealed class FieldTouchTests : SessionStage
         if (isGuest)
             Visit();
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
-        var pixel = camera.WorldToScreen(castle.Transform.Position);
+        var pixel = FindPixel(castle);
         for (var click = 0; click < 3; click++)
         {
-            Tap();
+            Hand.Tap(pixel);
+            Step(0.1f);
             Assert.True(castle.IsSelected());
         }
         Step(0.5f);
-        Tap();
+        Hand.Tap(pixel);
         Assert.False(castle.IsSelected());
-
-        void Tap() => TapAt(pixel, 0.1f);
     }
 
     [Fact]
@@ -454,16 +428,11 @@ public sealed class FieldTouchTests : SessionStage
     {
         OfferWall();
         var walls = CountWalls();
-        var pixel = FindPurchaseButton();
-        Click();
-        Click();
+        Hand.Tap(FindPurchaseButton(), times: 2);
         Assert.Equal(walls + 1, CountWalls());
         Step(0.5f);
-        pixel = FindPurchaseButton();
-        Click();
+        Hand.Tap(FindPurchaseButton());
         Assert.Equal(walls + 2, CountWalls());
-
-        void Click() => TapAt(pixel, 0.1f);
     }
 
     /// <summary>The next wall often lies under the hand already.</summary>
@@ -474,9 +443,8 @@ public sealed class FieldTouchTests : SessionStage
         var walls = CountWalls();
         for (var i = 0; i < 4; i++)
         {
-            var pixel = FindPurchaseButton();
-            for (var clicks = 0; clicks < 2; clicks++)
-                TapAt(pixel, 0.25f);
+            Hand.Tap(FindPurchaseButton(), times: 2, pause: 0.25f);
+            Step(0.25f);
         }
         Assert.Equal(walls + 8, CountWalls());
     }
@@ -502,20 +470,12 @@ public sealed class FieldTouchTests : SessionStage
             item.ClearEvents();
             item.ClickEvent += _ => clicks++;
         }
-        Drag(new(-25, 0), 6);
-        LiftAll();
-        Tap();
+        Hand.Flick(Middle, Middle - new Vector2(150, 0), 0.12f);
+        Hand.Tap(Middle);
         Assert.Equal(0, clicks);
         Step(0.5f);
-        Tap();
+        Hand.Tap(Middle);
         Assert.Equal(1, clicks);
-
-        void Tap()
-        {
-            Devices.PressFinger(0, Middle);
-            World.Step(Frame);
-            LiftAll();
-        }
     }
 
     [Fact]
@@ -524,13 +484,11 @@ public sealed class FieldTouchTests : SessionStage
         World.Module<Drawing>().Device = new NullDevice(2560, 1440, scale: 2);
         Step(0.1f);
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
-        var pixel = camera.WorldToScreen(castle.Transform.Position);
-        Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
-        World.Step(Frame);
-        World.Step(Frame);
-        Devices.MoveFinger(0, new Vector2(pixel.X + 20, pixel.Y));
-        World.Step(Frame);
-        LiftAll();
+        Hand.Press(FindPixel(castle));
+        Hand.Move(FindPixel(castle) + new Vector2(20, 0), 2 * Frame);
+        Hand.Rest(Frame);
+        Hand.Lift();
+        Hand.Rest(2 * Frame);
         Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
     }
 
@@ -548,16 +506,15 @@ public sealed class FieldTouchTests : SessionStage
         session.FieldComponent.Deselect();
         Step(1);
         camera.Transform.Position += camera.ScreenToWorld(camera.WorldToScreen(building.Transform.Position)) - camera.ScreenToWorld(info);
-        Tap();
+        var pixel = new Vector2(info.X, info.Y);
+        Hand.Tap(pixel);
         Assert.True(building.IsSelected());
-        Tap();
-        Tap();
+        Step(0.1f);
+        Hand.Tap(pixel, times: 2);
         Assert.Empty(GUIView.CreatedViews.OfType<BuildingInfoUIView>());
         Step(0.5f);
-        Tap();
+        Hand.Tap(pixel);
         Assert.Single(GUIView.CreatedViews.OfType<BuildingInfoUIView>());
-
-        void Tap() => TapAt(info, 0.1f);
     }
 
     [Fact]
@@ -569,19 +526,15 @@ public sealed class FieldTouchTests : SessionStage
         UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, static () => { }, false);
         Step(0.5f);
         var held = Assert.Single(view.SelectedMapElements);
-        var pixel = camera.WorldToScreen(held.Transform.Position) is var place ? new Vector2(place.X, place.Y) : default;
-        Devices.PressFinger(0, pixel);
-        World.Step(Frame);
-        for (var i = 1; i <= 20; i++)
-        {
-            Devices.MoveFinger(0, pixel + new Vector2(0, 15 * i));
-            World.Step(Frame);
-            if (i == 10)
-                held.MapElement!.InstantlyComplete(checkCompletion: false);
-        }
+        var pixel = FindPixel(held);
+        Hand.Press(pixel);
+        Hand.Move(pixel + new Vector2(0, 150), 0.2f);
+        held.MapElement!.InstantlyComplete(checkCompletion: false);
+        Hand.Move(pixel + new Vector2(0, 300), 0.2f);
+        Hand.Rest(Frame);
         var target = held.TemporaryOrRealPos;
-        LiftAll();
-        Step(0.1f);
+        Hand.Lift();
+        Step(0.2f);
         var finished = field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
         Assert.NotEqual(storage.MapPosition, target);
         Assert.Equal((target, 1, BuildingState.Normal), (finished.MapPosition, finished.Level, finished.GetBuildingState()));
@@ -594,14 +547,11 @@ public sealed class FieldTouchTests : SessionStage
     public void A_tap_on_a_bubble_may_tremble_as_one_on_the_field_and_leave_as_it_ends(float way, bool isLeaving, bool isTap)
     {
         var (bubble, amount) = (Scene.Find("CollectHoverButton")!, Player.Instance!.Resources.Gold!.Amount + Player.Instance.Resources.Wheat!.Amount);
-        var pixel = camera.WorldToScreen(bubble.Transform.Position) is var place ? new Vector2(place.X, place.Y) : default;
-        Devices.PressFinger(0, pixel);
-        World.Step(Frame);
-        World.Step(Frame);
-        Devices.MoveFinger(0, pixel + new Vector2(way, 0));
-        if (!isLeaving)
-            World.Step(Frame);
-        LiftAll();
+        Hand.Press(FindPixel(bubble.Transform));
+        Hand.Rest(2 * Frame);
+        Hand.Move(FindPixel(bubble.Transform) + new Vector2(way, 0), 0);
+        Hand.Rest(isLeaving ? 0 : Frame);
+        Hand.Lift();
         Step(0.2f);
         Assert.Equal(isTap, Player.Instance.Resources.Gold.Amount + Player.Instance.Resources.Wheat!.Amount > amount);
     }
@@ -609,17 +559,9 @@ public sealed class FieldTouchTests : SessionStage
     [Fact]
     public void Whoever_pulls_the_field_by_a_bubble_collects_nothing()
     {
-        var bubble = Scene.Find("CollectHoverButton")!;
         var (before, gold, wheat) = (camera.Transform.Position, Player.Instance!.Resources.Gold!.Amount, Player.Instance.Resources.Wheat!.Amount);
-        var pixel = camera.WorldToScreen(bubble.Transform.Position) is var place ? new Vector2(place.X, place.Y) : default;
-        Devices.PressFinger(0, pixel);
-        World.Step(Frame);
-        for (var i = 1; i <= 8; i++)
-        {
-            Devices.MoveFinger(0, pixel + new Vector2(-15 * i, 0));
-            World.Step(Frame);
-        }
-        LiftAll();
+        var pixel = FindPixel(Scene.Find("CollectHoverButton")!.Transform);
+        Hand.Pull(pixel, pixel - new Vector2(120, 0), 0.16f);
         Step(0.2f);
         Assert.True(Vector3.Distance(before, camera.Transform.Position) > 1);
         Assert.Equal((gold, wheat), (Player.Instance.Resources.Gold.Amount, Player.Instance.Resources.Wheat.Amount));
@@ -628,34 +570,22 @@ public sealed class FieldTouchTests : SessionStage
     [Fact]
     public void The_second_click_on_a_bubble_that_has_gone_leaves_the_building_below_it_alone()
     {
-        Devices.MoveMouse(camera.WorldToScreen(Scene.Find("CollectHoverButton")!.Transform.Position) is var place ? new Vector2(place.X, place.Y) : default);
-        Click();
-        Click();
+        Hand.Tool = Tool.Mouse;
+        var pixel = FindPixel(Scene.Find("CollectHoverButton")!.Transform);
+        Hand.Tap(pixel, times: 2);
         Assert.Empty(session.FieldComponent!.SelectedMapElements);
         Step(0.5f);
-        Click();
+        Hand.Tap(pixel);
         Assert.Single(session.FieldComponent.SelectedMapElements);
-
-        void Click()
-        {
-            Devices.PressButton(0);
-            World.Step(Frame);
-            World.Step(Frame);
-            Devices.ReleaseButton(0);
-            Step(0.1f);
-        }
     }
 
     [Fact]
     public void The_field_can_be_pulled_at_once_from_where_a_bubble_has_gone()
     {
-        var pixel = camera.WorldToScreen(Scene.Find("CollectHoverButton")!.Transform.Position) is var place ? new Vector2(place.X, place.Y) : default;
-        Devices.PressFinger(0, pixel);
-        World.Step(Frame);
-        Devices.LiftFinger(0);
-        Step(0.1f);
+        var pixel = FindPixel(Scene.Find("CollectHoverButton")!.Transform);
+        Hand.Tap(pixel);
         var before = camera.Transform.Position;
-        Drag(new(-15, 0), 8, pixel);
+        Hand.Pull(pixel, pixel - new Vector2(120, 0), 0.16f);
         Assert.True(Vector3.Distance(before, camera.Transform.Position) > 1);
     }
 
@@ -669,25 +599,16 @@ public sealed class FieldTouchTests : SessionStage
         below.Transform.Position = ok.Transform.Position;
         var clicks = 0;
         below.ClickEvent += _ => clicks++;
-        var pixel = GameEnvironment.GetNGUICamera()!.WorldToScreen(ok.Transform.Position);
-        Devices.MoveMouse(new Vector2(pixel.X, pixel.Y));
-        Click();
+        Hand.Tool = Tool.Mouse;
+        var pixel = GameEnvironment.GetNGUICamera()!.WorldToScreen(ok.Transform.Position) is var place ? new Vector2(place.X, place.Y) : default;
+        Hand.Tap(pixel);
         Step(0.2f);
         Assert.False(ok.Exists());
-        Click();
+        Hand.Tap(pixel);
         Assert.Equal(0, clicks);
         Step(0.5f);
-        Click();
+        Hand.Tap(pixel);
         Assert.Equal(1, clicks);
-
-        void Click()
-        {
-            Devices.PressButton(0);
-            World.Step(Frame);
-            World.Step(Frame);
-            Devices.ReleaseButton(0);
-            World.Step(Frame);
-        }
     }
 
     /// <summary>The tutorial shows where to tap.</summary>
@@ -714,8 +635,7 @@ public sealed class FieldTouchTests : SessionStage
         var storage = session.FieldComponent!.GetMapElementComponent(Player.Instance!.Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!)!;
         storage.BuildModeSelect();
         Step(0.5f);
-        var pixel = camera.WorldToScreen(storage.Transform.Position);
-        return (storage, new Vector2(pixel.X, pixel.Y));
+        return (storage, FindPixel(storage));
     }
 
     private void OfferWall(VectorFixedPoint2? place = null)
@@ -725,17 +645,11 @@ public sealed class FieldTouchTests : SessionStage
         Step(1);
     }
 
-    private Vector3 FindPurchaseButton() => camera.WorldToScreen(Scene.Find("PurchaseButton")!.Transform.Position);
+    private Vector2 FindPurchaseButton() => FindPixel(Scene.Find("PurchaseButton")!.Transform);
+
+    private Vector2 FindPixel(Component it) => camera.WorldToScreen(it.Transform.Position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
 
     private static int CountWalls() => Player.Instance!.Field.MapElements.Count(static it => it is Wall && !it.RequiresPurchase());
-
-    private void TapAt(Vector3 pixel, float rest)
-    {
-        Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
-        World.Step(Frame);
-        LiftAll();
-        Step(rest);
-    }
 
     /// <summary>How far the view goes in so many frames.</summary>
     private float MoveIn(int frames)
@@ -744,19 +658,6 @@ public sealed class FieldTouchTests : SessionStage
         for (var i = 0; i < frames; i++)
             World.Step(Frame);
         return Vector3.Distance(before, camera.Transform.Position);
-    }
-
-    private void Drag(Vector2 step, int frames, Vector2? from = null)
-    {
-        var start = from ?? Middle;
-        Devices.PressFinger(0, start);
-        World.Step(Frame);
-        World.Step(Frame);
-        for (var i = 1; i <= frames; i++)
-        {
-            Devices.MoveFinger(0, start + step * i);
-            World.Step(Frame);
-        }
     }
 
     /// <summary>A town in which everything can only be looked at.</summary>

@@ -312,6 +312,7 @@ public sealed class FieldViewTests : SessionStage
         var first = Field.MapElements.OfType<Wall>().First(wall => Field.GetMapElement(wall.MapPosition + 2) is Wall);
         var second = Field.GetMapElement(first.MapPosition + 2)!;
         Tap(first);
+        Step(0.2f);
         Tap(second);
         Assert.Equal([first, second], view.SelectedMapElements.Select(selected => selected.MapElement));
 
@@ -365,9 +366,7 @@ public sealed class FieldViewTests : SessionStage
     {
         var row = ChooseRow();
         var before = GetCells();
-        Press(row[0].MapElement!);
-        Move(view.GetWorldPositionFromXY(-30, 20));
-        Release();
+        Hand.Pull(FindPixel(row[0].MapElement!), ToPixel(view.GetWorldPositionFromXY(-30, 20)));
         var after = GetCells();
         Assert.Equal(0, after.Min(static cell => cell.x));
         Assert.Equal(before.Select(cell => cell - before[0]), after.Select(cell => cell - after[0]));
@@ -615,37 +614,12 @@ public sealed class FieldViewTests : SessionStage
     private int FindFreePlace(MapElement element)
         => Field.FindEmptySpace(element.Width, element.Height, Field.Map.GetPosFromXY(42, 42), Field.CheckEmptySpace) & ~1;
 
-    private void Tap(MapElement element)
-    {
-        Press(element);
-        Release();
-    }
+    private void Tap(MapElement element) => Hand.Tap(FindPixel(element));
 
     private void Drag(MapElement element, int to)
-    {
-        var way = view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition(to));
-        Press(element);
-        Move(way);
-        Release();
-    }
+        => Hand.Pull(FindPixel(element), ToPixel(view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition(to))));
 
-    private void Press(MapElement element)
-    {
-        Move(view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition()));
-        World.Module<InputDevices>().PressButton(0);
-        Step(0.1f);
-    }
+    private Vector2 FindPixel(MapElement element) => ToPixel(view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition()));
 
-    private void Release()
-    {
-        World.Module<InputDevices>().ReleaseButton(0);
-        Step(0.2f);
-    }
-
-    private void Move(Vector3 to)
-    {
-        var pixel = camera.WorldToScreen(to);
-        World.Module<InputDevices>().MoveMouse(new Vector2(pixel.X, pixel.Y));
-        Step(0.1f);
-    }
+    private Vector2 ToPixel(Vector3 place) => camera.WorldToScreen(place) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
 }
