@@ -43,21 +43,11 @@ public sealed class BattleHintTests : SessionStage
     {
         BeginBattle();
         var skip = GameEnvironment.GetNGUICamera()!.WorldToScreen(Scene.Find("SkipButton")!.Transform.Position);
-        World.Module<InputDevices>().MoveMouse(new(skip.X, skip.Y));
-        Click();
+        Hand.Tap(new(skip.X, skip.Y));
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
-        Click();
+        Hand.Tap(new(skip.X, skip.Y));
         Step(1);
         Assert.NotNull(GUIViewNGUI.GetFirstView<BattleScreenUIView>());
-
-        void Click()
-        {
-            World.Module<InputDevices>().PressButton(0);
-            World.Step(0.02f);
-            World.Step(0.02f);
-            World.Module<InputDevices>().ReleaseButton(0);
-            World.Step(0.02f);
-        }
     }
 
     [Fact]

@@ -143,18 +143,15 @@ public sealed class BarrackScreenTests : SessionStage
         Open(barracks[0]);
         var button = Window.RootObject!.FindInChildren("TimeUpButton")!;
         var place = GameEnvironment.GetNGUICamera()!.WorldToScreen(button.Transform.Position);
-        var mouse = World.Module<InputDevices>();
-        mouse.MoveMouse(new(place.X, place.Y));
-        Step(0.1f);
-        mouse.PressButton(0);
+        Hand.Press(new(place.X, place.Y));
         Step(0.2f);
         Assert.Equal(20, Window.AttackStartTime);
         Step(0.6f);
         Assert.InRange(Window.AttackStartTime, 40, 90);
         if (!isOnIt)
-            mouse.MoveMouse(new(place.X, place.Y + 200));
+            Hand.Move(new(place.X, place.Y + 200), 0.1f);
         Step(0.1f);
-        mouse.ReleaseButton(0);
+        Hand.Lift();
         Step(0.1f);
         var reached = Window.AttackStartTime;
         Step(0.5f);

@@ -260,15 +260,7 @@ public sealed class GeneralTests : SessionStage
         new EditTeamUIAction(isTutorialMode: false, 0).Perform();
         Step(0.5f);
         var arrow = GameEnvironment.GetNGUICamera()!.WorldToScreen(Find("RightArrowButton").Transform.Position);
-        var mouse = World.Module<InputDevices>();
-        mouse.MoveMouse(new(arrow.X, arrow.Y));
-        for (var i = 1; i < Player.Teams.Count; i++)
-        {
-            Step(0.2f);
-            mouse.PressButton(0);
-            Step(0.05f);
-            mouse.ReleaseButton(0);
-        }
+        Hand.Tap(new(arrow.X, arrow.Y), Player.Teams.Count - 1, pause: 0.2f);
         Step(0.5f);
         Assert.Equal($"{Player.Teams.Count}/{Player.Teams.Count}", Text("TeamIndexLabel"));
     }

@@ -32,14 +32,10 @@ public sealed class SecondClickTests : InterfaceStage
             clicked.ClickEvent += _ => OpenNext(next).ClickEvent += _ => answers++;
         Step(1);
         var place = FindPixel(clicked);
-        for (var i = 0; i < clicks; i++)
-        {
-            Click(place);
-            Step(pause);
-        }
+        Hand.Tap(place, clicks, pause);
         Assert.Equal(0, answers);
         Step(0.5f);
-        Click(place);
+        Hand.Tap(place);
         Assert.Equal(1, answers);
     }
 
@@ -51,10 +47,10 @@ public sealed class SecondClickTests : InterfaceStage
         clicked.ClickEvent += _ => Open(new GUISinglePopupView()).ClickEvent += _ => answers++;
         Step(1);
         var place = FindPixel(clicked);
-        Click(place);
+        Hand.Tap(place);
         World.Step(0.02f);
         World.Step(1);
-        Click(place);
+        Hand.Tap(place);
         Assert.Equal(0, answers);
     }
 
@@ -64,14 +60,14 @@ public sealed class SecondClickTests : InterfaceStage
         var answers = 0;
         var place = FindPixel(Open(new PageView()));
         Step(1);
-        Click(place);
+        Hand.Tap(place);
         Step(1);
         OpenNext(Next.Page).ClickEvent += _ => answers++;
         Step(0.2f);
-        Click(place);
+        Hand.Tap(place);
         Assert.Equal(0, answers);
         Step(0.2f);
-        Click(place);
+        Hand.Tap(place);
         Assert.Equal(1, answers);
     }
 
@@ -87,11 +83,11 @@ public sealed class SecondClickTests : InterfaceStage
         clicked.ClickEvent += _ => OpenNext(next).ClickEvent += _ => isAnswered = true;
         Step(1);
         var place = FindPixel(clicked);
-        Click(place);
+        Hand.Tap(place);
         for (; !isAnswered && lost < 9; lost++)
         {
-            Step(0.2f);
-            Click(place);
+            Hand.Rest(0.16f);
+            Hand.Tap(place);
         }
         Assert.Equal(expected, lost);
     }
@@ -107,9 +103,7 @@ public sealed class SecondClickTests : InterfaceStage
         Step(1);
         for (var i = 0; i < 6; i++)
         {
-            Click(place);
-            Step(pause);
-            Click(place);
+            Hand.Tap(place, times: 2, pause);
             Step(rest);
         }
         Assert.Equal(expected, answers);
@@ -134,16 +128,12 @@ public sealed class SecondClickTests : InterfaceStage
         var place = FindPixel(OpenNext());
         Step(1);
         for (var i = 0; i < 10 && answers < 5; i++)
-            ClickOn();
-        ClickOn();
-        ClickOn();
-        Assert.Equal((5, 0), (answers, payments));
-
-        void ClickOn()
         {
-            Click(place);
-            Step(0.25f);
+            Hand.Tap(place);
+            Step(0.2f);
         }
+        Hand.Tap(place, times: 2, pause: 0.25f);
+        Assert.Equal((5, 0), (answers, payments));
 
         VKUIButtonComponent OpenNext()
         {
@@ -170,9 +160,7 @@ public sealed class SecondClickTests : InterfaceStage
             Step(1);
         }
         var back = FindPixel(pages[2].Window!.BackUIButton!);
-        Click(back);
-        Step(0.1f);
-        Click(back);
+        Hand.Tap(back, times: 2);
         Step(1);
         Assert.Equal([pages[0]], GUIView.CreatedViews);
     }
@@ -204,7 +192,7 @@ public sealed class SecondClickTests : InterfaceStage
         Step(1);
         Assert.Equal(0, answers);
 
-        Click(place);
+        Hand.Tap(place);
         Assert.Equal(1, answers);
     }
 
@@ -224,17 +212,6 @@ public sealed class SecondClickTests : InterfaceStage
 
     private static Vector2 FindPixel(Component it)
         => GameEnvironment.GetNGUICamera()!.WorldToScreen(it.Transform.Position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
-
-    private void Click(Vector2 place)
-    {
-        var devices = World.Module<InputDevices>();
-        devices.MoveMouse(place);
-        devices.PressButton(0);
-        World.Step(0.02f);
-        World.Step(0.02f);
-        devices.ReleaseButton(0);
-        World.Step(0.02f);
-    }
 
     private class PageView : GUIStackableView;
 

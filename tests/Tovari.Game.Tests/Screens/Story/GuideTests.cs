@@ -136,14 +136,8 @@ public sealed class GuideTests : InterfaceStage
 
         void Press(float way)
         {
-            var devices = World.Module<InputDevices>();
-            devices.MoveMouse(new Vector2(640, 360));
-            devices.PressButton(0);
-            Step(0.05f);
-            devices.MoveMouse(new Vector2(640 + way, 360));
-            Step(0.05f);
-            devices.ReleaseButton(0);
-            Step(0.1f);
+            Hand.Flick(new Vector2(640, 360), new Vector2(640 + way, 360), 0.1f);
+            Hand.Rest(0.06f);
         }
     }
 
