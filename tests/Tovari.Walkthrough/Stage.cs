@@ -55,7 +55,7 @@ public sealed class Stage : IDisposable
         sight = new Sight(world);
         touches = new Touches(world);
         ear = new Ear(world);
-        Hand = new Hand(this, world.Module<InputDevices>());
+        Hand = new WalkHand(this, world);
         DebugLog.Received += Note;
         world.Clock.IsSteady = !isWatched;
         if (!isWatched)
@@ -80,7 +80,7 @@ public sealed class Stage : IDisposable
 
     internal TextWriter Output { get; }
 
-    internal Hand Hand { get; }
+    internal WalkHand Hand { get; }
 
     /// <summary>That of the game and, if there is one, of the server.</summary>
     internal WalkClock Clock { get; }

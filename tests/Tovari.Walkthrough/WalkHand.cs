@@ -3,14 +3,11 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>Moves the mouse, two fingers and the keys, by the road on which the window reports the real ones.</summary>
-internal sealed class Hand(Stage stage, InputDevices devices)
+/// <summary>The hand of a walk: it moves in the walk's frames, knows whether a tap can have counted, and strikes keys, too.</summary>
+internal sealed class WalkHand(Stage stage, World world)
 {
     /// <summary>Seconds; long enough for a frame to see it, too short for a hold.</summary>
     private const float TapTime = 0.05f;
-
-    /// <summary>The finger rests before it lifts, so that what it moved doesn't fly on.</summary>
-    private const float RestTime = 0.15f;
 
     /// <summary>Seconds. By then the game itself has given up the server's answer.</summary>
     private const float LongestLoad = 100;
@@ -18,8 +15,7 @@ internal sealed class Hand(Stage stage, InputDevices devices)
     /// <summary>Pixels between the fingers where they are farthest apart.</summary>
     private const float Span = 300;
 
-    /// <summary>The field takes smaller changes in a frame for a trembling hand.</summary>
-    private const float PinchStep = 0.04f;
+    private readonly InputDevices devices = world.Module<InputDevices>();
 
     private static bool IsCovered => !Loader.IsDisableLoader && (Loader.IsLoading || GameLogicComponent.IsWaitingFuture);
 
@@ -29,11 +25,9 @@ internal sealed class Hand(Stage stage, InputDevices devices)
     /// </summary>
     public bool Tap(Vector2 place)
     {
-        devices.MoveMouse(place);
-        stage.Step();
-        var (isLost, counted) = (IsCovered, false);
-        devices.PressButton(0);
-        stage.Step();
+        var (hand, isLost, counted) = (Take(), IsCovered, false);
+        hand.Press(place);
+        hand.Rest(stage.FrameTime);
         isLost |= IsCovered;
         var selected = World.Current.Module<InterfaceTouches>().Selected;
         // An item of a list that has a button is silent, unless somebody listens to it.
@@ -42,10 +36,11 @@ internal sealed class Hand(Stage stage, InputDevices devices)
             pressed.ClickEvent += Count;
         for (var left = TapTime; left > 0; left -= stage.FrameTime)
         {
-            stage.Step();
+            hand.Rest(stage.FrameTime);
             isLost |= IsCovered;
         }
-        Release();
+        hand.Lift();
+        hand.Rest(stage.FrameTime);
         if (pressed != null)
             pressed.ClickEvent -= Count;
         return counted || !isLost;
@@ -53,45 +48,19 @@ internal sealed class Hand(Stage stage, InputDevices devices)
         void Count(VKUIElementComponent element) => counted = true;
     }
 
-    public void Hold(Vector2 place, float seconds)
-    {
-        Press(place);
-        stage.Wait(seconds);
-        Release();
-    }
+    public void Hold(Vector2 place, float seconds) => Take().Hold(place, seconds);
 
     /// <summary>What is pulled may show already behind the sign of a game that still loads, and nobody would see that it stayed there.</summary>
     public void Drag(Vector2 from, Vector2 to, float seconds)
     {
         WaitUntilLoaded();
-        Press(from);
-        var steps = Math.Max(1, (int)(seconds / stage.FrameTime));
-        for (var i = 1; i <= steps; i++)
-        {
-            devices.MoveMouse(Vector2.Lerp(from, to, (float)i / steps));
-            stage.Step();
-        }
-        stage.Wait(RestTime);
-        Release();
+        Take().Pull(from, to, seconds);
     }
 
     public void Pinch(Vector2 middle, float factor)
     {
-        var start = new Vector2(Span / Math.Max(factor, 1) / 2, 0);
-        devices.PressFinger(0, middle - start);
-        devices.PressFinger(1, middle + start);
-        stage.Step();
-        var steps = (int)MathF.Ceiling(MathF.Abs(MathF.Log(factor)) / PinchStep);
-        for (var i = 1; i <= steps; i++)
-        {
-            var way = start * MathF.Pow(factor, (float)i / steps);
-            devices.MoveFinger(0, middle - way);
-            devices.MoveFinger(1, middle + way);
-            stage.Step();
-        }
-        devices.LiftFinger(0);
-        devices.LiftFinger(1);
-        stage.Step();
+        var start = Span / Math.Max(factor, 1) / 2;
+        Take().Pinch(middle, start, start * factor);
     }
 
     public void Scroll(Vector2 place, float notches)
@@ -124,17 +93,6 @@ internal sealed class Hand(Stage stage, InputDevices devices)
     private void WaitUntilLoaded()
         => stage.WaitUntilFree(LongestLoad, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
 
-    private void Press(Vector2 place)
-    {
-        devices.MoveMouse(place);
-        stage.Step();
-        devices.PressButton(0);
-        stage.Step();
-    }
-
-    private void Release()
-    {
-        devices.ReleaseButton(0);
-        stage.Step();
-    }
+    /// <summary>A walk may change its speed between two gestures.</summary>
+    private Hand Take() => new(world, _ => stage.Step()) { FrameTime = stage.FrameTime };
 }
