@@ -213,6 +213,23 @@ public sealed class BattleScreenTests : SessionStage
         Assert.True(TouchSystem.SwipeEnabled);
     }
 
+    [Fact]
+    public void The_field_stays_under_a_held_card_though_a_sentence_goes_meanwhile()
+    {
+        StartBattle();
+        var sentence = new NavigationUIAction(default(NavigationTextInfo), null);
+        sentence.Perform();
+        Step(0.1f);
+        Hand.Press(GetPixel(Find<BattleCardComponent>(static _ => true)));
+        Step(0.1f);
+        sentence.Close();
+        Step(0.5f);
+        Assert.False(TouchSystem.SwipeEnabled);
+        Hand.Lift();
+        Step(0.1f);
+        Assert.True(TouchSystem.SwipeEnabled);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

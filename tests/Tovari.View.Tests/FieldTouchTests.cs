@@ -112,10 +112,10 @@ public sealed class FieldTouchTests : SessionStage
         Devices.PressFinger(0, Middle);
         World.Step(Frame);
         var before = camera.Transform.Position;
-        TouchSystem.SwipeEnabled = false;
+        TouchSystem.Lock(this);
         Devices.LiftFinger(0);
         World.Step(Frame);
-        TouchSystem.SwipeEnabled = true;
+        TouchSystem.Unlock(this);
         Step(0.1f);
         Assert.Equal(before, camera.Transform.Position);
     }

@@ -28,7 +28,7 @@ public partial class GameLogicComponent
         foreach (var observer in Delegate.EnumerateInvocationList(ReStartGameObservers))
             Guard.Run(observer);
         TouchSystem.PauseTouchSystem(false);
-        TouchSystem.SwipeEnabled = true;
+        TouchSystem.UnlockAll();
         TutorialBackupPlayer = null;
         RemainingCampaignResources = null;
         campaignResourcesObservers = null;

@@ -20,7 +20,6 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     private bool isRemoveable;
     private bool isInvalidateEndTouch;
     private double putAt = double.NegativeInfinity;
-    private bool previousSwipeEnabled = true;
 
     public static bool IsDisabledForTutorial
     {
@@ -153,8 +152,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         (isRemoveable, touchId) = (!isGrabbed, touch.fingerId);
         ForceFront(true);
         TutorialScenes.ShowEffects(false);
-        previousSwipeEnabled = TouchSystem.SwipeEnabled;
-        TouchSystem.SwipeEnabled = false;
+        TouchSystem.Lock(this);
         TouchSystem.InvalidateCurrentPhase(touchId);
     }
 
@@ -215,7 +213,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     {
         touchId = -1;
         ForceFront(false);
-        TouchSystem.SwipeEnabled = previousSwipeEnabled;
+        TouchSystem.Unlock(this);
     }
 
     private void MoveGhostHQ(int cell, bool isPlaceable, VectorFixedPoint2? outside)

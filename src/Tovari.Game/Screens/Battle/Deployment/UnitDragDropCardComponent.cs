@@ -30,7 +30,6 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     private Vector2 initialTouchPos;
     private bool isRemoveable;
     private bool isInvalidateEndTouch;
-    private bool previousSwipeEnabled = true;
 
     public event Action? OnPlaced;
 
@@ -283,8 +282,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             return;
         }
         (isRemoveable, isDragging, initialTouchPos, touchId) = (!isGrabbed, false, touch.position, touch.fingerId);
-        previousSwipeEnabled = TouchSystem.SwipeEnabled;
-        TouchSystem.SwipeEnabled = false;
+        TouchSystem.Lock(this);
         TouchSystem.InvalidateCurrentPhase(touchId);
         if (IsOnMyArea(touch.position))
             BattleElementsSubview?.Describe(BattleElementsIndex, true);
@@ -318,7 +316,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     private void Release()
     {
         (isDragging, touchId) = (false, -1);
-        TouchSystem.SwipeEnabled = previousSwipeEnabled;
+        TouchSystem.Unlock(this);
         BattleElementsSubview?.Describe(BattleElementsIndex, false);
     }
 

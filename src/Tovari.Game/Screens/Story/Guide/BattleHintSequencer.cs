@@ -20,7 +20,6 @@ public partial class BattleHintSequencer
     private readonly List<IBattleHintItem> items = [];
     private readonly Action<bool> endCallback;
     private int count;
-    private bool previousSwipeEnabled;
     private TutorialPartButtonsUIAction? buttonsUIAction;
     private NavigationUIAction? navigationUIAction;
 
@@ -76,14 +75,13 @@ public partial class BattleHintSequencer
 
     public void Start()
     {
-        previousSwipeEnabled = TouchSystem.SwipeEnabled;
         if (items.Count == 0)
         {
             Finish(isSkip: false);
             return;
         }
         SoundManager.PlayBGM(session.Field!.EventId != null ? BGMClips.EventPreBattle : BGMClips.PreBattle, SoundScene.BATTLE);
-        TouchSystem.SwipeEnabled = false;
+        TouchSystem.Lock(this);
         buttonsUIAction = new TutorialPartButtonsUIAction(ChangeNavigationVisible);
         // Without a question: there are only a few sentences, and whoever loses hears them again.
         buttonsUIAction.SetSkipButtonAction(Skip, "", "");
@@ -132,7 +130,7 @@ public partial class BattleHintSequencer
         StopAllEffect();
         buttonsUIAction?.Close();
         navigationUIAction?.Close();
-        TouchSystem.SwipeEnabled = previousSwipeEnabled;
+        TouchSystem.Unlock(this);
     }
 
     public void Skip() => session.StartCoroutine(session.DelayAction(() =>

@@ -164,7 +164,7 @@ public class NavigationUIView : GUISafeFixedView
     protected override void OnCreated()
     {
         base.OnCreated();
-        TouchSystem.SwipeEnabled = false;
+        TouchSystem.Lock(this);
         UpdateProperties(
         [
             Text("NavigationLabel", TextInfo.Text),
@@ -185,7 +185,7 @@ public class NavigationUIView : GUISafeFixedView
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        TouchSystem.SwipeEnabled = true;
+        TouchSystem.Unlock(this);
     }
 
     /// <param name="offset">From the upper edge.</param>

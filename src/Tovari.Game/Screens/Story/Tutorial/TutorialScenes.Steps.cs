@@ -112,12 +112,12 @@ public static partial class TutorialScenes
             buttons.SetSkipButtonAction(Skip, "スキップ確認", "チュートリアルをスキップしますか？");
             buttons.Perform();
         }
-        TouchSystem.SwipeEnabled = false;
+        TouchSystem.Lock(Own);
     }
 
     private static void EndFieldGuideStep()
     {
-        TouchSystem.SwipeEnabled = true;
+        TouchSystem.Unlock(Own);
         (skipElement, skipCollider) = (null, null);
         NavigationUIAction.ForceClose();
         DestroyIndicator();

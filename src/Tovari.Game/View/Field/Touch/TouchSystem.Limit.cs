@@ -17,7 +17,8 @@ public sealed partial class TouchSystem
         if (own.Limit != null)
             return;
         own.Limit = new TouchLimit(GameEnvironment.GetMainCamera()!.WorldToScreen(pos), initialExtent, onDone);
-        own.SwipeEnabled = enableSwipe;
+        if (!enableSwipe)
+            Lock(own);
     }
 
     /// <summary>Both in pixels.</summary>
@@ -32,7 +33,7 @@ public sealed partial class TouchSystem
         var own = Own;
         own.Limit?.OnDone?.Invoke();
         own.Limit = null;
-        own.SwipeEnabled = true;
+        Unlock(own);
     }
 
     private sealed record TouchLimit(Vector3 Center, Vector3 Extent, Action? OnDone)

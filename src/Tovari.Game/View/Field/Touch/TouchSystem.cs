@@ -71,8 +71,8 @@ public sealed partial class TouchSystem
     /// <summary>Fingers or mouse buttons that are down in this frame.</summary>
     public static int TouchCount => Own.TouchCount;
 
-    /// <summary>Whether the camera may be moved and zoomed. Nobody does that while touches are paused.</summary>
-    public static bool SwipeEnabled { get => Own is { SwipeEnabled: true, IsPaused: false }; set => Own.SwipeEnabled = value; }
+    /// <summary>Whether the camera may be moved and zoomed: nobody has locked the field, and touches aren't paused.</summary>
+    public static bool SwipeEnabled => Own is { Locks.Count: 0, IsPaused: false };
 
     public static VectorFixedPoint2 FieldTouchPos => GetFieldTouchPos(0);
 
@@ -147,6 +147,14 @@ public sealed partial class TouchSystem
     }
 
     public static void PauseTouchSystem(bool isPaused) => Own.IsPaused = isPaused;
+
+    /// <summary>Keeps the camera where it is until this owner unlocks the field, whoever else does so meanwhile.</summary>
+    public static void Lock(object owner) => Own.Locks.Add(owner);
+
+    public static void Unlock(object owner) => Own.Locks.Remove(owner);
+
+    /// <summary>For a session that ends, whoever may still have a lock.</summary>
+    public static void UnlockAll() => Own.Locks.Clear();
 
     /// <summary>The point of the floor that shows at that pixel, in cells and kept on the field.</summary>
     public static VectorFixedPoint2 ScreenToFixedPoint(Vector2 screenPos)
@@ -322,7 +330,7 @@ public sealed partial class TouchSystem
 
         public int TouchCount { get; set; }
 
-        public bool SwipeEnabled { get; set; } = true;
+        public HashSet<object> Locks { get; } = [];
 
         public bool IsPaused { get; set; }
 
