@@ -109,6 +109,25 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void A_finger_that_has_strayed_casts_no_spell_though_another_one_taps_meanwhile()
+    {
+        MakeSpell();
+        StartBattle();
+        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        var (devices, place) = (World.Module<InputDevices>(), GetPixel(FindFreePlace()));
+        Hand.Tool = Tool.Finger;
+        Hand.Press(place);
+        Hand.Move(place + new Vector2(30, 0), 0.3f);
+        devices.PressFinger(1, place + new Vector2(-100, 100));
+        Hand.Rest(0.04f);
+        devices.LiftFinger(1);
+        Step(0.1f);
+        Hand.Lift();
+        Step(0.5f);
+        Assert.Empty(Battle.GetUsedSpells());
+    }
+
+    [Fact]
     public void An_arrow_grows_when_a_skill_is_pulled_far_enough_and_whoever_comes_back_keeps_it()
     {
         StartBattle();
@@ -773,6 +792,31 @@ public sealed class BattleScreenTests : SessionStage
         Step(0.2f);
 
         Assert.Equal((before - summons, summons > 1), (Battle.SummonCounters[card.Id], TouchUnitBuilder.DidHoldSummon));
+    }
+
+    /// <summary>Each button of the mouse can do it.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Soldiers_come_along_the_way_of_a_hand_that_stays_on_the_field(int button)
+    {
+        StartBattle();
+        var (card, devices, place) = (Battle.Team.CardList[0], World.Module<InputDevices>(), GetPixel(FindFreePlace()));
+        Battle.AddDummySummonCount(card, 8);
+        Find<BattleCardComponent>(it => it.Card == card).Selected = true;
+        var places = new List<VectorFixedPoint2>();
+        Field.PlacedUnitObservers += unit => places.Add(unit.Position);
+        devices.MoveMouse(place);
+        devices.PressButton(button);
+        Step(0.5f);
+        for (var way = 0; way <= 100; way += 10)
+        {
+            devices.MoveMouse(place - new Vector2(way, 0));
+            World.Step(0.05f);
+        }
+        devices.ReleaseButton(button);
+        Step(0.2f);
+        Assert.Contains(places, it => GetPixel(it).X < place.X - 50);
     }
 
     [Fact]

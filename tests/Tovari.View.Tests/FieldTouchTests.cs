@@ -53,18 +53,19 @@ public sealed class FieldTouchTests : SessionStage
 
     /// <summary>Quick hands are on their way to the next thing when the button comes up.</summary>
     [Theory]
-    [InlineData(35, true)]
-    [InlineData(60, false)]
-    public void A_click_counts_though_the_mouse_leaves_as_it_ends(float way, bool isClick)
+    [InlineData(Tool.Mouse, 35, true)]
+    [InlineData(Tool.Mouse, 60, false)]
+    [InlineData(Tool.Finger, 35, true)]
+    public void A_tap_counts_though_the_hand_leaves_as_it_ends(Tool tool, float way, bool isTap)
     {
         var wall = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.MapElements.First(static it => it is Wall))!;
-        Hand.Tool = Tool.Mouse;
+        Hand.Tool = tool;
         Hand.Press(FindPixel(wall));
         Hand.Rest(2 * Frame);
         Hand.Move(FindPixel(wall) + new Vector2(way, 0), 0);
         Hand.Lift();
         Hand.Rest(2 * Frame);
-        Assert.Equal(isClick, wall.IsSelected());
+        Assert.Equal(isTap, wall.IsSelected());
     }
 
     [Theory]
@@ -334,6 +335,22 @@ public sealed class FieldTouchTests : SessionStage
         Step(0.2f);
         Assert.Equal(castle.MapElement!.MapPosition, castle.TemporaryOrRealPos);
         LiftAll();
+    }
+
+    [Fact]
+    public void The_view_never_starts_back_when_a_second_finger_joins_the_one_that_pulls_it()
+    {
+        var place = camera.Transform.Position;
+        Hand.Press(Middle);
+        Hand.Rest(2 * Frame);
+        Hand.Move(Middle + new Vector2(100, 0), 0.1f);
+        Devices.PressFinger(1, Middle + new Vector2(0, 200));
+        for (var way = 120; way <= 200; way += 20)
+        {
+            var before = camera.WorldToScreen(place).X;
+            Hand.Move(Middle + new Vector2(way, 0), Frame);
+            Assert.True(camera.WorldToScreen(place).X >= before - 0.1f);
+        }
     }
 
     [Fact]

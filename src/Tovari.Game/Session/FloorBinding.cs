@@ -13,7 +13,6 @@ internal static class FloorBinding
         DLCComponent.Failed += static message => GameEnvironment.GetGameLogicComponent()?.ShowRestartDialog("情報", message, native: true, isMaint: false);
         GameEnvironment.ServerMissing += static () => GameEnvironment.GetGameLogicComponent()?.ShowRestartDialog("エラー", "通信エラーが発生しました。", native: false, isMaint: false);
         VKUIHoverButtonComponent.Dragged += static pixels => GameEnvironment.GetCameraSwipe()?.Pull(pixels);
-        VKUIHoverButtonComponent.IsZooming = GameEnvironment.IsZooming;
         MoveSceneKPIManager.Sending += MoveSceneKPIManager.Send;
         MoveSceneKPIManager.Waiting += static routine => GameEnvironment.GetGameLogicComponent()?.StartCoroutine(routine);
         LocalNotificationUtilities.IsWanted = static () => GameEnvironment.GetGameLogicComponent() is { IsIgnoreUserPushNotification: false };

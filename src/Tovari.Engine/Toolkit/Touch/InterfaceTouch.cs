@@ -7,6 +7,8 @@ public sealed class InterfaceTouch
 {
     private SceneObject? pressed;
     private SceneObject? over;
+    private Vector2 origin;
+    private double since;
 
     internal InterfaceTouch(int id, bool isMouse) => (Id, IsMouse) = (id, isMouse);
 
@@ -16,6 +18,9 @@ public sealed class InterfaceTouch
     /// </summary>
     public static InterfaceTouch Current => World.Current.Module<InterfaceTouches>().Current;
 
+    /// <inheritdoc cref="InterfaceTouches.TouchOf"/>
+    public static InterfaceTouch Of(int id) => World.Current.Module<InterfaceTouches>().TouchOf(id);
+
     /// <summary>The mouse is 0.</summary>
     public int Id { get; }
 
@@ -24,11 +29,23 @@ public sealed class InterfaceTouch
     /// <summary>Pixels from the bottom left of the screen.</summary>
     public Vector2 Position { get; internal set; }
 
-    /// <summary>Where the finger was put down.</summary>
-    public Vector2 Start { get; internal set; }
+    /// <summary>Where it was in the last frame.</summary>
+    public Vector2 Last { get; private set; }
+
+    /// <summary>Where the finger was put down, or went on with something else.</summary>
+    public Vector2 Start { get; private set; }
+
+    /// <summary>Seconds since then.</summary>
+    public double Age => Time.RealNow - since;
+
+    /// <summary>How far it has been from where it was put down. Where it is lifted doesn't count: the hand may be on its way already.</summary>
+    public float Farthest { get; private set; }
 
     /// <summary>Until the finger is lifted and all have been told.</summary>
     public bool IsDown { get; internal set; }
+
+    /// <summary>Whether it was called off: what it pulled belongs where it came from.</summary>
+    public bool IsGivenUp { get; private set; }
 
     /// <summary>Whether it moved too far for a tap since it was put down.</summary>
     public bool IsDrag { get; internal set; }
@@ -55,6 +72,21 @@ public sealed class InterfaceTouch
 
     /// <summary>The camera through which the finger was put on the object.</summary>
     public Camera? Camera { get; internal set; }
+
+    /// <summary>For a finger that goes on with something else, because another one has left it.</summary>
+    public void BeginAnew() => (Start, since) = (Position, Time.RealNow);
+
+    internal void Follow(Vector2 position, TouchPhase phase)
+    {
+        (Last, Position, IsGivenUp) = (Position, position, phase == TouchPhase.Canceled);
+        if (phase == TouchPhase.Began)
+        {
+            BeginAnew();
+            (origin, Farthest) = (position, 0);
+        }
+        else if (phase != TouchPhase.Ended)
+            Farthest = Math.Max(Farthest, Vector2.Distance(origin, position));
+    }
 
     internal void ForgetGone() => (pressed, over) = (Pressed, Over);
 

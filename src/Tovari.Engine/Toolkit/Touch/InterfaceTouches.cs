@@ -45,7 +45,7 @@ public sealed class InterfaceTouches : WorldModule
         }
     }
 
-    /// <summary>The finger of that id; for 0 the mouse unless there is such a finger in this frame.</summary>
+    /// <summary>The finger of that id, or else the mouse button of that number.</summary>
     public InterfaceTouch TouchOf(int id) => id == 0 && !IsSeen(fingers[0]) ? mouse : fingers[id];
 
     /// <summary>
@@ -91,6 +91,12 @@ public sealed class InterfaceTouches : WorldModule
         var button = devices.Button(0);
         if (button.IsActive)
             Follow(mouse, devices.MousePosition, button.Phase);
+        // The interface hears nothing of the other buttons, but the field does.
+        for (var id = 1; id < fingers.Length; id++)
+        {
+            if (devices.Button(id).IsActive && !IsSeen(fingers[id]))
+                fingers[id].Follow(devices.TouchOf(id).Position, devices.TouchOf(id).Phase);
+        }
         if (!mouse.IsDown)
             Hover();
         if (devices.Scrolled != 0)
@@ -115,8 +121,8 @@ public sealed class InterfaceTouches : WorldModule
     private void Follow(InterfaceTouch touch, Vector2 position, TouchPhase phase)
     {
         Current = touch;
-        var way = position - touch.Position;
-        (touch.Position, touch.SeenIn) = (position, World.Clock.FrameCount);
+        touch.Follow(position, phase);
+        touch.SeenIn = World.Clock.FrameCount;
         Camera? camera = null;
         var over = phase == TouchPhase.Canceled ? null : Find(position, out camera);
         if (phase == TouchPhase.Began)
@@ -127,15 +133,15 @@ public sealed class InterfaceTouches : WorldModule
         }
         MoveOver(touch, over);
         // Nobody has pulled what is given up back to its start: a list would fly there.
-        if (way != Vector2.Zero && phase != TouchPhase.Canceled)
-            Drag(touch, way);
+        if (touch.Position != touch.Last && phase != TouchPhase.Canceled)
+            Drag(touch, touch.Position - touch.Last);
         if (phase is TouchPhase.Ended or TouchPhase.Canceled)
             Release(touch, phase == TouchPhase.Canceled);
     }
 
     private void Press(InterfaceTouch touch, SceneObject? it)
     {
-        (touch.Start, touch.IsDown, touch.IsDrag, touch.IsTaken) = (touch.Position, true, false, it != null);
+        (touch.IsDown, touch.IsDrag, touch.IsTaken) = (true, false, it != null);
         touch.Pressed = touch.Over = it;
         touch.Taker = FindTaker<IDragTaker>(it, static taker => taker.TakesDrags);
         Selected = it;

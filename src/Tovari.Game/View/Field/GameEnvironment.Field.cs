@@ -31,9 +31,6 @@ public static partial class GameEnvironment
 
     public static bool IsPinchingOrSwiping() => GetCameraSwipe() is { IsReallySwiping: true } || GetCameraPinch() is { IsPinching: true };
 
-    /// <summary>Two fingers zoom the field, or did so before one of them lifted.</summary>
-    public static bool IsZooming() => GetCameraPinch() is { WasPinching: true };
-
     /// <summary>A finger stays on the field and summons.</summary>
     public static bool IsSummoning() => GetFieldComponent()?.SceneObject.GetComponents<ISummoner>().Exists(static summoner => summoner.IsActive) == true;
 

@@ -16,8 +16,7 @@ public abstract class FlickedSkillComponent : Component
     private bool isHeld;
 
     // While something plays over the battle the screen takes no touches, but a flick is meant all the same.
-    private bool wasPressed;
-    private Vector2? pressedAt;
+    private bool wasDown;
     private FlickDirection? waiting;
 
     protected BattleElementDescriptionComponent? Description { get; set; }
@@ -72,7 +71,7 @@ public abstract class FlickedSkillComponent : Component
             return;
         }
         var direction = waiting;
-        (wasPressed, pressedAt, waiting) = (false, null, null);
+        (wasDown, waiting) = (false, null);
         if (direction is { } meant && CanFlick(meant))
             UseSkill();
     }
@@ -87,15 +86,15 @@ public abstract class FlickedSkillComponent : Component
 
     private void WatchForFlick()
     {
-        var touch = Input.GetTouch(0);
-        var isPressed = touch.Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
-        // Kept for the frame in which the finger lifts: it may have come farther.
-        if (!wasPressed)
-            pressedAt = isPressed && DeploymentTouch.IsOver(subElemComp?.SceneObject.GetComponentInChildren<Widget>(), touch.Position) ? touch.Position : null;
-        wasPressed = isPressed;
-        if (pressedAt is not { } start || MathF.Abs(touch.Position.Y - start.Y) < subElemComp!.FlickMagnitude)
+        var touch = InterfaceTouch.Of(0);
+        // In the frame in which the finger lifts it may have come farther.
+        var isOver = !touch.IsDown && !wasDown;
+        wasDown = touch.IsDown;
+        var meant = touch.Way.Y > 0 ? FlickDirection.UP : FlickDirection.DOWN;
+        if (isOver || waiting == meant || !subElemComp.Exists() || MathF.Abs(touch.Way.Y) < subElemComp.FlickMagnitude
+            || !DeploymentTouch.IsOver(subElemComp.SceneObject.GetComponentInChildren<Widget>(), touch.Start))
             return;
-        (waiting, pressedAt) = (touch.Position.Y > start.Y ? FlickDirection.UP : FlickDirection.DOWN, null);
+        waiting = meant;
         SoundManager.PlayCommonSE(SEClips.Touch);
     }
 

@@ -18,10 +18,7 @@ internal static class DeploymentTouch
 
     /// <summary>Whether a touch that ends means the field below it. Who moved the camera, however slowly, or gave the touch up, doesn't.</summary>
     public static bool IsTap(TouchWrapper touch)
-        => !GameEnvironment.IsPinchingOrSwiping() && TouchSystem.MayBeTap(touch.fingerId) && !IsGivenUp(touch);
-
-    /// <summary>Whether the touch was called off: what it pulled belongs where it stood, however far from its middle the finger took hold of it.</summary>
-    public static bool IsGivenUp(TouchWrapper touch) => Input.GetTouch(touch.fingerId).Phase == TouchPhase.Canceled;
+        => !GameEnvironment.IsPinchingOrSwiping() && InterfaceTouch.Of(touch.fingerId) is { MayBeTap: true, IsGivenUp: false };
 
     public static VectorFixedPoint2 GetOffsetPosition(int touchId)
     {

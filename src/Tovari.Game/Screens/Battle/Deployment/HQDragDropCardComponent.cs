@@ -18,7 +18,6 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     private SceneObject? rim;
     private int touchId = -1;
     private bool isRemoveable;
-    private bool isInvalidateEndTouch;
     private double putAt = double.NegativeInfinity;
 
     public static bool IsDisabledForTutorial
@@ -32,7 +31,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     private bool IsShown => hqComp.Exists() && hqComp.SceneObject.ActiveSelf;
 
     /// <summary>The finger came down on the headquarters, and hasn't pulled at them yet.</summary>
-    private bool IsTapped => IsDragging && !isRemoveable && TouchSystem.MayBeTap(touchId);
+    private bool IsTapped => IsDragging && !isRemoveable && InterfaceTouch.Of(touchId).MayBeTap;
 
     private bool IsInTutorial => GameEnvironment.GetCurrentPlayer()!.TutorialData.IsNotOver;
 
@@ -55,7 +54,6 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (field == null)
             return;
-        isInvalidateEndTouch = IsDragging;
         if (IsDragging)
         {
             TouchSystem.Invalidate(touchId);
@@ -145,7 +143,6 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (!IsRunning || IsDragging || IsDisabledForTutorial || !DeploymentTouch.IsFree(touch))
             return;
-        isInvalidateEndTouch = false;
         var isGrabbed = IsShown && (hqComp!.MapElement!.Position - TouchSystem.GetTouchPos(touch.fingerId)).SqrMagnitude <= touchRange;
         if (!isGrabbed && (IsShown || !IsOnMyArea(touch)))
             return;
@@ -158,11 +155,8 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
 
     private void OnEndTouch(TouchWrapper touch)
     {
-        if (isInvalidateEndTouch || !IsRunning)
-        {
-            isInvalidateEndTouch = false;
+        if (!IsRunning)
             return;
-        }
         var (wasDragging, wasTapped) = (IsDragging, IsTapped);
         if (wasDragging)
         {
@@ -174,13 +168,13 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         if (wasTapped)
         {
             // The chosen platoon may go beside the camp, but not with a click on it, nor with the second of two quick ones that put it there.
-            if (hqComp!.IsUnderTouch() || Time.SeenNow - putAt <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds)
+            if (hqComp!.IsUnderTouch() || TouchMeaning.IsSecondClick(putAt))
                 TouchSystem.Invalidate(touch.fingerId);
             CancelElement();
             return;
         }
         TouchSystem.Invalidate(touch.fingerId);
-        if (!isRemoveable && DeploymentTouch.IsGivenUp(touch))
+        if (!isRemoveable && InterfaceTouch.Of(touch.fingerId).IsGivenUp)
         {
             CancelElement();
             return;

@@ -10,9 +10,6 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
 {
     private const float SUMMON_INTERVAL = 0.2f;
 
-    /// <summary>A finger that stays longer than this doesn't tap.</summary>
-    private const float HOLD_SECONDS = 0.25f;
-
     /// <summary>The template names it for the first finger alone.</summary>
     [TemplateField] private TouchGameFieldManager? touchGameFieldManager;
 
@@ -62,7 +59,7 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
     {
         if (!holdingDown)
             return;
-        var (now, holdStart) = (Time.Now, buttonDownTime + HOLD_SECONDS);
+        var (now, holdStart) = (Time.Now, buttonDownTime + CameraSwipe.LongTapTime);
         if (now < holdStart || now < lastCreateTime + SUMMON_INTERVAL)
             return;
         if (GameEnvironment.IsPinchingOrSwiping())

@@ -27,9 +27,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     private VectorFixedPoint2 targetPos;
     private bool isDragging;
     private int touchId = -1;
-    private Vector2 initialTouchPos;
     private bool isRemoveable;
-    private bool isInvalidateEndTouch;
 
     public event Action? OnPlaced;
 
@@ -78,7 +76,6 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (field == null)
             return;
-        isInvalidateEndTouch = IsPressed;
         if (IsPressed)
         {
             TouchSystem.Invalidate(touchId);
@@ -106,9 +103,9 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             ClearEffects();
             return;
         }
-        var current = TouchSystem.GetSafeTouchFromId(touchId).position;
-        if (!CheckDrag(current))
+        if (!CheckDrag())
             return;
+        var current = TouchSystem.GetSafeTouchFromId(touchId).position;
         var pos = DeploymentTouch.GetOffsetPosition(touchId);
         if (IsOnMyArea(current) || IsBehindBar(pos))
         {
@@ -140,7 +137,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             CancelElement();
             return false;
         }
-        var isGivenUp = DeploymentTouch.IsGivenUp(touch) || !isTap && IsOutOfPlay(touch.position);
+        var isGivenUp = InterfaceTouch.Of(touch.fingerId).IsGivenUp || !isTap && IsOutOfPlay(touch.position);
         isRemoveable |= field!.IsAssaulted;
         battleCardComponent!.SetSelected(false);
         if (IsOnMap(pos) && AllowsTaps)
@@ -270,7 +267,6 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (!IsReady || IsPressed || !DeploymentTouch.IsFree(touch))
             return;
-        isInvalidateEndTouch = false;
         var isPlaced = createdDummyUnits.Count > 0;
         // Who reaches for a card doesn't mean a platoon that stands below the bar.
         var isGrabbed = isPlaced && BattleElementsSubview?.IsOnBar(touch.position) != true && IsNearest(TouchSystem.GetTouchPos(touch.fingerId));
@@ -281,7 +277,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
                 TouchSystem.Invalidate(touch.fingerId);
             return;
         }
-        (isRemoveable, isDragging, initialTouchPos, touchId) = (!isGrabbed, false, touch.position, touch.fingerId);
+        (isRemoveable, isDragging, touchId) = (!isGrabbed, false, touch.fingerId);
         TouchSystem.Lock(this);
         TouchSystem.InvalidateCurrentPhase(touchId);
         if (IsOnMyArea(touch.position))
@@ -290,11 +286,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 
     private void OnEndTouch(TouchWrapper touch)
     {
-        if (isInvalidateEndTouch || !IsReady || !IsPressed)
-        {
-            isInvalidateEndTouch = false;
+        if (!IsReady || !IsPressed)
             return;
-        }
         if (isDragging)
         {
             FollowFinger();
@@ -321,9 +314,9 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     }
 
     /// <summary>Whether the finger has gone so far that it is no tap any more.</summary>
-    private bool CheckDrag(Vector2 current)
+    private bool CheckDrag()
     {
-        if (isDragging || Vector2.DistanceSquared(initialTouchPos, current) <= CameraSwipe.SwipeMovement)
+        if (isDragging || InterfaceTouch.Of(touchId).MayBeTap)
             return isDragging;
         isDragging = true;
         BattleElementsSubview?.Describe(BattleElementsIndex, false);

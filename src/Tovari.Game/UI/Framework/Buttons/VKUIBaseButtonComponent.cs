@@ -18,9 +18,6 @@ public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragTaker
     /// <summary>The field below moves with it.</summary>
     internal static event Action<Vector2>? Dragged;
 
-    /// <summary>Whether two fingers zoom the field.</summary>
-    internal static Func<bool> IsZooming { get; set; } = static () => false;
-
     bool IDragTaker.TakesDrags => true;
 
     void IDragTaker.OnGrab()
@@ -29,10 +26,8 @@ public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragTaker
 
     void IDragTaker.OnDrag(Vector2 pixels)
     {
-        // The button goes with the field, and so stays under the finger. A tap may tremble on it as much as beside it, and where it ends the
-        // mouse may be on its way to the next button already.
-        var touch = InterfaceTouch.Current;
-        if (Vector2.Distance(touch.Start, touch.Position) > (IsAnyFingerDown ? VKUIElementUtils.LEAST_DRAG : VKUIElementUtils.LONGEST_TAP))
+        // The button goes with the field, and so stays under the finger.
+        if (!InterfaceTouch.Current.MayBeTap)
             DisarmClick();
         if (!IsClickArmed)
             Dragged?.Invoke(pixels);
@@ -49,7 +44,7 @@ public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragTaker
     /// <summary>Two fingers that zoom the field may begin on a button over it.</summary>
     protected override void CallClickEvent()
     {
-        if (!IsZooming())
+        if (!TouchMeaning.IsZooming)
             base.CallClickEvent();
     }
 }

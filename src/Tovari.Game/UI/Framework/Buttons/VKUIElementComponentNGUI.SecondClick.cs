@@ -39,7 +39,7 @@ public partial class VKUIElementComponentNGUI
 
     /// <summary>Whether a touch there is the rest of a double click and chooses nothing on the field.</summary>
     internal static bool IsSecondClick(Vector2 place)
-        => Last.IsSpent && IsAtLastClick(place) && Time.SeenNow - Last.Time <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
+        => Last.IsSpent && IsAtLastClick(place) && TouchMeaning.IsSecondClick(Last.Time);
 
     /// <summary>
     /// Whether a click there wouldn't count, because it is the rest of one on something else or was on its way before this came. But two clicks

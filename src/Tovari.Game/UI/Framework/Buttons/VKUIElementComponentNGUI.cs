@@ -14,11 +14,9 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     private bool pressedOnElem;
     private bool holdingOnElem;
-    private bool flickOnElem;
     private bool hold;
     private bool draggableButton;
-    private Vector2 pressedPosition;
-    private double holdPotentialTime;
+    private InterfaceTouch touch = InterfaceTouch.Current;
     private bool isEnoughFlickDistance;
     private FlickDirection cachedFlickDirection;
     private float? flickMagnitude;
@@ -76,17 +74,12 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     public bool IsCurrentTouchAndPressed => pressed && IsCurrentTouch;
 
-    public bool IsDragMove => Vector2.Distance(pressedPosition, TouchPosition) > VKUIElementUtils.MAX_HOLD_DISTANCE;
+    public bool IsDragMove => touch.Way.Length() > VKUIElementUtils.MAX_HOLD_DISTANCE;
 
     /// <summary>Pixels that a finger must go to flick this element.</summary>
     public float FlickMagnitude => flickMagnitude ?? VKUIElementUtils.FLICK_MAGNITUDE;
 
     internal SceneObject RootOrOwn => rootObject.Exists() ? rootObject : SceneObject;
-
-    private Vector2 TouchPosition => World.Module<InterfaceTouches>().TouchOf(0).Position;
-
-    protected static bool IsAnyFingerDown
-        => Input.IsButtonHeld(0) || Input.Touches.Any(static t => t.Phase is not (TouchPhase.Ended or TouchPhase.Canceled));
 
     public static void PauseClick(bool isPause) => Shared.IsPaused = isPause;
 
@@ -111,7 +104,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     public override void FastUpdate()
     {
-        if (hold && !IsAnyFingerDown)
+        if (hold && !touch.IsDown)
         {
             holdingOnElem = hold = false;
             CallHoldEndEvent();
@@ -119,7 +112,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         }
         if (holdingOnElem)
         {
-            if (Time.RealNow >= holdPotentialTime && IsEnabled)
+            if (touch.Age >= VKUIElementUtils.HOLD_TIME.TotalSeconds && IsEnabled)
                 CallHoldEvent();
             if (holdingOnElem && draggableButton && IsDragMove)
                 pressedOnElem = holdingOnElem = false;
@@ -148,7 +141,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     {
         base.OnDisable();
         // What is hidden under the finger gets no release that it could answer.
-        pressed = flickOnElem = pressedOnElem = holdingOnElem = hold = false;
+        pressed = pressedOnElem = holdingOnElem = hold = false;
     }
 
     protected virtual void OnPress(bool isDown)
@@ -157,7 +150,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         {
             // Otherwise a hold would begin with no finger down.
             if (!isDown)
-                pressed = flickOnElem = pressedOnElem = holdingOnElem = false;
+                pressed = pressedOnElem = holdingOnElem = false;
             return;
         }
         if (isDown)
@@ -203,42 +196,40 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     private void Press()
     {
-        if (IsLeftFromDoubleClick(TouchPosition))
+        if (IsLeftFromDoubleClick(InterfaceTouch.Current.Position))
             return;
         var list = Scrollable.Of(SceneObject);
         draggableButton = list != null;
         // Who puts his finger on a running list wants to stop it, and not what passes just then. Two fingers on one element want to zoom.
         pressedOnElem = holdingOnElem = !pressed && list is not { IsRunningOn: true };
-        pressed = flickOnElem = true;
-        pressedPosition = TouchPosition;
-        holdPotentialTime = Time.RealNow + VKUIElementUtils.HOLD_TIME.TotalSeconds;
+        (pressed, touch) = (true, InterfaceTouch.Current);
         MouseDownEvent(this);
     }
 
     private void Release()
     {
-        if (flickOnElem)
+        if (pressed)
         {
             if (TryGetFlick(out var direction))
                 FlickEvent(this, direction);
             else
                 FlickCancelEvent(this);
         }
-        if (pressedOnElem && IsCurrentTouch && !(TurnsPages && Vector2.Distance(pressedPosition, TouchPosition) > VKUIElementUtils.LONGEST_TAP))
+        if (pressedOnElem && IsCurrentTouch && !(TurnsPages && touch.IsBeyondTap))
         {
-            Count(TouchPosition, this, isSpent: true);
+            Count(touch.Position, this, isSpent: true);
             CallClickEvent();
         }
         MouseUpEvent(this);
         var wasHeld = hold;
-        hold = pressed = flickOnElem = pressedOnElem = holdingOnElem = false;
+        hold = pressed = pressedOnElem = holdingOnElem = false;
         if (wasHeld)
             CallHoldEndEvent();
     }
 
     private bool TryGetFlick(out FlickDirection direction)
     {
-        var way = TouchPosition - pressedPosition;
+        var way = touch.Way;
         direction = MathF.Abs(way.X) >= MathF.Abs(way.Y)
             ? way.X < 0 ? FlickDirection.LEFT : FlickDirection.RIGHT
             : way.Y < 0 ? FlickDirection.DOWN : FlickDirection.UP;

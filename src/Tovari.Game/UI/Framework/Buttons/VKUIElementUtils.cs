@@ -20,11 +20,5 @@ public static class VKUIElementUtils
 
     public static float MAX_HOLD_DISTANCE => UIUtils.GetScreenDistanceByCenti(0.25f);
 
-    /// <summary>A quick finger that comes farther on the field drags it.</summary>
-    public static float LEAST_DRAG => MathF.Sqrt(200) * Screen.Scale;
-
-    /// <summary>No tap strays so far, however the hand trembles.</summary>
-    public static float LONGEST_TAP => 40 * Screen.Scale;
-
     public static float FLICK_MAGNITUDE => UIUtils.GetScreenDistanceByCenti(1.5f);
 }

@@ -18,7 +18,6 @@ public class CameraPinch : Component
     private const float PinchScaleHigh = 1.02f;
 
     private PINCH_STATUS pinchStatus = PINCH_STATUS.UP;
-    private PINCH_STATUS pinchStatusNext = PINCH_STATUS.NONE;
     private bool reallyPinching;
     private float minZoom = 15;
     private float maxZoom = UsualMaxZoom;
@@ -33,8 +32,6 @@ public class CameraPinch : Component
 
     public enum PINCH_STATUS
     {
-        /// <summary>No change waits.</summary>
-        NONE = -1,
         UP,
         PINCH,
     }
@@ -42,7 +39,7 @@ public class CameraPinch : Component
     public bool IsEnabled { get; set; } = true;
 
     /// <summary>Two fingers have been down since the screen was last free.</summary>
-    public bool WasPinching { get; set; }
+    public bool WasPinching { get => TouchMeaning.IsZooming; set => TouchMeaning.IsZooming = value; }
 
     public bool IsPinching => pinchStatus == PINCH_STATUS.PINCH && reallyPinching;
 
@@ -116,8 +113,6 @@ public class CameraPinch : Component
         var isOver = pinchStatus == PINCH_STATUS.PINCH && (count != 2 || GameEnvironment.IsSummoning());
         if (isOver || count >= 2 && (IsEnded(0) || IsEnded(1)))
             Release();
-        if (pinchStatusNext != PINCH_STATUS.NONE)
-            (pinchStatus, pinchStatusNext) = (pinchStatusNext, PINCH_STATUS.NONE);
         if (pinchStatus == PINCH_STATUS.PINCH)
             Resize(camera);
     }
@@ -160,7 +155,7 @@ public class CameraPinch : Component
     private static Vector3 GetCenter(Camera camera, Vector2 a, Vector2 b)
         => camera.ScreenToWorld(new Vector3((a + b) / 2, camera.Transform.Position.Z));
 
-    private void Release() => (pinchStatusNext, reallyPinching) = (PINCH_STATUS.UP, false);
+    private void Release() => (pinchStatus, reallyPinching) = (PINCH_STATUS.UP, false);
 
     private void StartPinch(Camera camera)
     {
@@ -170,7 +165,7 @@ public class CameraPinch : Component
         pinchLength = MathF.Max(Vector2.Distance(a, b), 0.1f);
         startPosition = GetCenter(camera, a, b);
         diffPosition = Vector3.Zero;
-        pinchStatusNext = PINCH_STATUS.PINCH;
+        pinchStatus = PINCH_STATUS.PINCH;
         reallyPinching = false;
         WasPinching = true;
     }
@@ -188,7 +183,7 @@ public class CameraPinch : Component
         diffPosition += move;
         var isFast = move.Length() > PinchSpeed * (cameraSwipe?.RealDeltaTime ?? Time.Delta);
         // Who zooms slowly changes little in any one frame, and yet comes far.
-        var isFar = MathF.Max(Vector2.Distance(starts.First, a.position), Vector2.Distance(starts.Second, b.position)) > VKUIElementUtils.LEAST_DRAG;
+        var isFar = !TouchMeaning.IsOnePlace(starts.First, a.position) || !TouchMeaning.IsOnePlace(starts.Second, b.position);
         if (ratio is <= PinchScaleLow or >= PinchScaleHigh || isFar || isFast && diffPosition.LengthSquared() > PinchMovement)
         {
             reallyPinching = true;

@@ -51,11 +51,8 @@ public partial class CameraSwipe
         var distance = (targetPos - CameraPlace.Position).LengthSquared();
         if (distance < 0.15f)
         {
-            if (isZooming)
-                return;
-            EndTargetMode();
-            Release();
-            inertia = false;
+            if (!isZooming)
+                EndTargetMode();
             return;
         }
         if (distance < 5)
@@ -101,9 +98,7 @@ public partial class CameraSwipe
         var callback = targetCallback;
         targetCallback = static () => { };
         callback();
-        inertia = false;
-        oldTrans = Vector3.Zero;
-        touchStatusNext = TOUCH_STATUS.UP;
+        Stop();
     }
 
     /// <summary>Moves a place of the camera so far that neither bound comes into the picture.</summary>
@@ -111,13 +106,7 @@ public partial class CameraSwipe
     private bool TryAdjustCoordinates(Vector3 first, Vector3 second, Vector3 next, bool isPlan, out Vector3 adjusted)
     {
         adjusted = next;
-        if (!isPlan)
-        {
-            if (!TouchSystem.SwipeEnabled)
-                return false;
-            swiping = touchStatus != TOUCH_STATUS.UP;
-        }
-        if (!TouchSystem.FieldComponent.Exists())
+        if (!isPlan && !TouchSystem.SwipeEnabled || !TouchSystem.FieldComponent.Exists())
             return false;
         var camera = GameEnvironment.GetMainCamera()!;
         var speed = oldTrans;

@@ -9,34 +9,19 @@ namespace Tovari;
 /// </summary>
 public partial class CameraSwipe : Component
 {
+    /// <summary>In seconds. In a battle a finger that stays longer doesn't tap any more.</summary>
     public const float LongTapTime = 0.25f;
 
     private const float MinVariation = 0.0001f;
     private const float HalvingTime = 0.16f;
 
     private TOUCH_STATUS touchStatus = TOUCH_STATUS.UP;
-    private TOUCH_STATUS touchStatusNext = TOUCH_STATUS.NONE;
-    private bool swiping;
-    private Vector2 startPosition2D;
     private Vector3 startPosition;
-    private Vector2 oldPosition;
     private Vector3 oldTrans;
-    private float tapTime;
-    private bool inertia;
-    private float prevTimeScale = 1;
-    private float timeScaleInv = 1;
     private CameraPinch? cameraPinch;
-
-    /// <summary>A drag has come farther than the root of this, in pixels. A hand trembles as much on a fine screen.</summary>
-    public static float SwipeMovement => VKUIElementUtils.LEAST_DRAG * VKUIElementUtils.LEAST_DRAG;
-
-    /// <summary>Pixels in a second that a finger exceeds when it drags.</summary>
-    public static float SwipeSpeed => 200 * Screen.Scale;
 
     public enum TOUCH_STATUS
     {
-        /// <summary>No change waits.</summary>
-        NONE = -1,
         UP,
         TAP,
         LONGTAP,
@@ -46,24 +31,25 @@ public partial class CameraSwipe : Component
     public bool IsLongTap => touchStatus == TOUCH_STATUS.LONGTAP;
 
     /// <summary>A finger rests or drags.</summary>
-    public bool Swiping => swiping;
+    public bool Swiping => touchStatus != TOUCH_STATUS.UP;
 
     public bool IsReallySwiping => touchStatus == TOUCH_STATUS.MOVE;
 
     /// <summary>Seconds of this frame for hands: a faster battle doesn't make them quicker.</summary>
-    public float RealDeltaTime => Time.Delta * timeScaleInv;
+    public float RealDeltaTime => MathF.Min(Time.UnscaledDelta, Clock.LongestFrame);
+
+    private static InterfaceTouch Finger => InterfaceTouch.Of(0);
 
     private Transform CameraPlace => GameEnvironment.GetMainCameraTransform()!;
 
     public void OnStartTouch(TouchWrapper touch)
     {
-        if (touchStatus == TOUCH_STATUS.UP && touch.phase == TouchPhase.Began && TouchSystem.TouchCount == 1)
+        if (!Swiping && touch.phase == TouchPhase.Began && TouchSystem.TouchCount == 1)
             StartTap();
     }
 
     /// <summary>Whether a finger that was there and is here now drags.</summary>
-    public bool CompareMovement(Vector2 oldPos, Vector2 currentPos)
-        => IsBeyondTap(currentPos) || IsQuick(oldPos, currentPos) && Vector2.DistanceSquared(startPosition2D, currentPos) > SwipeMovement;
+    public bool CompareMovement(Vector2 oldPos, Vector2 currentPos) => Finger.WouldPull(oldPos, currentPos);
 
     /// <summary>Moves the field with a finger that came down on something over it.</summary>
     public void Pull(Vector2 pixels)
@@ -77,47 +63,36 @@ public partial class CameraSwipe : Component
         if (!TouchSystem.SwipeEnabled || cameraPinch is { TargetMode: true } || GameEnvironment.GetMainCamera() is not { } camera)
         {
             // Else the next touch would drag on from where this finger was, or the field would fly to the mouse.
-            if (TouchSystem.GetSafeTouchFromId(0).phase == TouchPhase.Ended)
-                (touchStatus, touchStatusNext) = (TOUCH_STATUS.UP, TOUCH_STATUS.NONE);
+            if (Swiping && !Finger.IsDown)
+                Stop();
             // Who took hold of the field while it still changed its size would see it jump.
-            else if (touchStatus != TOUCH_STATUS.UP && cameraPinch is { TargetMode: true })
+            else if (Swiping && cameraPinch is { TargetMode: true })
                 StartTap();
             return;
         }
         if (BackgroundMode.IsEnabled)
         {
-            Release();
-            inertia = false;
+            Stop();
             return;
-        }
-        if (prevTimeScale != Time.Scale)
-        {
-            prevTimeScale = Time.Scale;
-            timeScaleInv = prevTimeScale < 0.01f ? 1 : 1 / prevTimeScale;
         }
         Coast();
         var count = TouchSystem.TouchCount;
         // The finger left over from a pinch goes on as a drag.
-        if (touchStatus == TOUCH_STATUS.UP && count == 1 && cameraPinch is { WasPinching: true })
-            StartTap();
-        // A quick hand lets the mouse go in the frame in which it still moves.
-        if (touchStatus is TOUCH_STATUS.TAP or TOUCH_STATUS.LONGTAP && count <= 1)
-            DiscernTap();
-        if (touchStatus != TOUCH_STATUS.UP && count != 1 || count == 1 && TouchSystem.GetSafeTouchFromId(0).phase == TouchPhase.Ended)
+        if (!Swiping && count == 1 && cameraPinch is { WasPinching: true })
         {
-            // The hand has come farther since the last frame. On a slow machine that may be all of its way.
-            if ((touchStatus == TOUCH_STATUS.MOVE || touchStatusNext == TOUCH_STATUS.MOVE) && !TargetMode && Input.GetTouch(0).Phase == TouchPhase.Ended)
-                Drag(camera);
-            Release();
+            Finger.BeginAnew();
+            StartTap();
         }
-        if (touchStatusNext != TOUCH_STATUS.NONE)
-            (touchStatus, touchStatusNext) = (touchStatusNext, TOUCH_STATUS.NONE);
-        if (touchStatus != TOUCH_STATUS.MOVE || !targetModeCancelable)
-            return;
-        if (TargetMode)
+        // A quick hand lets the mouse go in the frame in which it still moves.
+        if (Swiping && !IsReallySwiping && count <= 1)
+            DiscernTap();
+        if (IsReallySwiping && TargetMode && targetModeCancelable)
             EndTargetMode();
-        else
+        // The hand may have come farther since the last frame also where it lifts. On a slow machine that may be all of its way.
+        else if (IsReallySwiping && !TargetMode && !Finger.IsGivenUp && count <= 1)
             Drag(camera);
+        if (count != 1 || !Finger.IsDown)
+            touchStatus = TOUCH_STATUS.UP;
     }
 
     /// <summary>Keeps the view on the field, after everybody had his say.</summary>
@@ -142,60 +117,35 @@ public partial class CameraSwipe : Component
 
     private void StartTap()
     {
-        var pixel = TouchSystem.GetSafeTouchFromId(0).position;
-        startPosition2D = oldPosition = pixel;
-        startPosition = OnCameraPlane(GameEnvironment.GetMainCamera()!, pixel);
-        tapTime = 0;
-        inertia = false;
-        oldTrans = Vector3.Zero;
-        (touchStatus, touchStatusNext) = (TOUCH_STATUS.TAP, TOUCH_STATUS.NONE);
-        swiping = true;
+        TakeHold();
+        (touchStatus, oldTrans) = (TOUCH_STATUS.TAP, Vector3.Zero);
     }
 
-    private void Release()
-    {
-        if (oldTrans.Length() > MinVariation)
-            inertia = true;
-        touchStatusNext = TOUCH_STATUS.UP;
-    }
+    private void TakeHold() => startPosition = OnCameraPlane(GameEnvironment.GetMainCamera()!, Finger.Position);
 
-    private bool IsQuick(Vector2 oldPos, Vector2 currentPos) => Vector2.Distance(oldPos, currentPos) > SwipeSpeed * RealDeltaTime;
-
-    /// <summary>Whether the finger went quickly all the way, and not just in this frame.</summary>
-    private bool WasQuick(Vector2 pixel) => Vector2.Distance(startPosition2D, pixel) > SwipeSpeed * (tapTime + RealDeltaTime);
-
-    /// <summary>Then it drags, however slowly.</summary>
-    private bool IsBeyondTap(Vector2 pixel) => Vector2.Distance(startPosition2D, pixel) > VKUIElementUtils.LONGEST_TAP;
+    /// <summary>Lets go without a swing.</summary>
+    private void Stop() => (touchStatus, oldTrans) = (TOUCH_STATUS.UP, Vector3.Zero);
 
     private void DiscernTap()
     {
-        var pixel = TouchSystem.GetSafeTouchFromId(0).position;
         var isBattle = TouchSystem.FieldComponent?.GameLogicComponent is { IsBattleMode: true };
         // Whoever sends units along his way doesn't mean the map.
-        if (isBattle && GameEnvironment.IsSummoning())
-        {
-            touchStatusNext = TOUCH_STATUS.LONGTAP;
-            return;
-        }
-        // Where a click ends, the mouse may be on its way to the next one already.
-        if (touchStatus == TOUCH_STATUS.LONGTAP || TouchSystem.TouchCount == 0 ? IsBeyondTap(pixel) : CompareMovement(oldPosition, pixel))
+        var isSummoning = isBattle && GameEnvironment.IsSummoning();
+        if (!isSummoning && (IsLongTap ? Finger.IsBeyondTap : Finger.IsPull))
         {
             // The field would jump after a hand that began slowly, which has come far by now.
-            if (!WasQuick(pixel))
-                startPosition = OnCameraPlane(GameEnvironment.GetMainCamera()!, pixel);
-            touchStatusNext = TOUCH_STATUS.MOVE;
+            if (!Finger.WasQuick)
+                TakeHold();
+            touchStatus = TOUCH_STATUS.MOVE;
             TouchSystem.Invalidate(0);
-            return;
         }
-        tapTime += RealDeltaTime;
-        if (isBattle && tapTime > LongTapTime)
-            touchStatusNext = TOUCH_STATUS.LONGTAP;
-        oldPosition = pixel;
+        else if (isSummoning || isBattle && Finger.Age > LongTapTime)
+            touchStatus = TOUCH_STATUS.LONGTAP;
     }
 
     private void Drag(Camera camera)
     {
-        var way = startPosition - OnCameraPlane(camera, TouchSystem.GetSafeTouchFromId(0).position);
+        var way = startPosition - OnCameraPlane(camera, Finger.Position);
         // An edge may have moved the camera along its view. Nobody sees that, but as speed it would throw the field far off.
         way -= CameraPlace.Forward * Vector3.Dot(way, CameraPlace.Forward);
         CameraPlace.Position += way;
@@ -205,10 +155,9 @@ public partial class CameraSwipe : Component
     /// <summary>The speed halves every <see cref="HalvingTime"/>, whatever the frame rate.</summary>
     private void Coast()
     {
-        var isCoasting = touchStatus == TOUCH_STATUS.UP && inertia && !TargetMode;
+        var isCoasting = !Swiping && !TargetMode;
         if (oldTrans.LengthSquared() < MinVariation)
         {
-            inertia = false;
             oldTrans = Vector3.Zero;
             return;
         }

@@ -48,13 +48,12 @@ public partial class MapElementComponent
     public void UpdateForMove(bool manual, bool valid)
     {
         // Two fingers zoom the field, though the first may have come down on what is chosen.
-        var isZooming = GameEnvironment.IsZooming();
-        if (!isZooming && TouchSystem.FieldTouchPos != new VectorFixedPoint2(-1, -1))
+        if (!TouchMeaning.IsZooming && TouchSystem.FieldTouchPos != new VectorFixedPoint2(-1, -1))
         {
             FollowFinger();
             return;
         }
-        staysChosen |= isZooming;
+        staysChosen |= TouchMeaning.IsZooming;
         var field = FieldComponent!;
         if (!manual)
         {

@@ -23,7 +23,7 @@ public partial class MapElementComponent
     internal static Action<MapElementComponent> OpenVisitorButtons { get; set; } = null!;
 
     /// <summary>What the player does now may be the second click of two, which takes nothing back.</summary>
-    private bool IsJustChosen => Time.SeenNow - chosenAt <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
+    private bool IsJustChosen => TouchMeaning.IsSecondClick(chosenAt);
 
     public bool IsSelected() => FieldComponent.Exists() && FieldComponent.SelectedMapElements.Contains(this);
 

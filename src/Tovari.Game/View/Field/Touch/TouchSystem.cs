@@ -42,10 +42,8 @@ public sealed partial class TouchSystem
     private VectorFixedPoint2 touchPos = Nowhere;
     private VectorFixedPoint2 lastTouchPos = Nowhere;
     private bool isFieldTouchInside;
-    private Vector2 startPixel;
     private Vector3 startPoint;
     private Vector2 meantPixel;
-    private bool mayBeTap;
     private bool invalidated;
     private bool invalidatedCurrentPhase;
     private bool firstTouchStarted;
@@ -121,9 +119,6 @@ public sealed partial class TouchSystem
     public static bool IsFieldTouchInside(int touchId) => Own.Instances[touchId].isFieldTouchInside;
 
     public static bool IsTouchOutsideLimit(int touchId) => Own.Instances[touchId].isTouchOutsideLimit;
-
-    /// <summary>Whether the finger has stayed where it came down, as far as a hand can. Who pulls slowly doesn't tap either.</summary>
-    public static bool MayBeTap(int touchId) => Own.Instances[touchId].mayBeTap;
 
     /// <summary>
     /// Whether the touch still lasts. Who holds something with it isn't told of its end while touches are paused, the game waits
@@ -244,8 +239,9 @@ public sealed partial class TouchSystem
         if (touch.phase == TouchPhase.Began && (IsFromWheel(touchId) || IsOnInterface(touch.position)))
             invalidated = true;
         if (touch.phase == TouchPhase.Began)
-            (startPixel, startPoint, mayBeTap) = (touch.position, camera.ScreenToWorld(new Vector3(touch.position, 0)), true);
-        meantPixel = GetMeantPixel(camera, touch);
+            startPoint = camera.ScreenToWorld(new Vector3(touch.position, 0));
+        var (finger, start) = (InterfaceTouch.Of(touchId), camera.WorldToScreen(startPoint));
+        meantPixel = finger.MayBeTap ? new Vector2(start.X, start.Y) : touch.position;
         if (!field.Exists())
             return;
         if (IsWaiting || !camera.ScreenRay(meantPixel).TryHit(Floor, out var point))
@@ -256,17 +252,6 @@ public sealed partial class TouchSystem
         isFieldTouchInside = field.GetFixedPointPositionFromWorldPosition(point, out fieldTouchPos);
         field.GetFixedPointPositionFromWorldPositionWithoutClamp(point, out touchPos);
         lastTouchPos = touchPos;
-    }
-
-    private Vector2 GetMeantPixel(Camera camera, TouchWrapper touch)
-    {
-        // Where a click ends, the mouse may be on its way to the next one already.
-        var longest = touch.phase == TouchPhase.Ended ? VKUIElementUtils.LONGEST_TAP : VKUIElementUtils.LEAST_DRAG;
-        mayBeTap &= Vector2.Distance(startPixel, touch.position) <= longest;
-        if (!mayBeTap)
-            return touch.position;
-        var start = camera.WorldToScreen(startPoint);
-        return new Vector2(start.X, start.Y);
     }
 
     private void Dispatch(State own)
