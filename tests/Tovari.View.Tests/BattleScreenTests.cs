@@ -201,6 +201,27 @@ public sealed class BattleScreenTests : SessionStage
         Assert.Equal((true, true), (Battle.CanSummon(card.Card), TouchSystem.SwipeEnabled));
     }
 
+    [Fact]
+    public void A_platoon_that_is_let_go_while_the_game_waits_is_not_chosen_for_the_next_click()
+    {
+        PrepareStage(101);
+        Step(3);
+        Hand.Tap(GetPixel(FindFreePlace()));
+        var card = Battle.Team.CardList[0];
+        Hand.Pull(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        var stand = UnitDragDropCardComponent.DroppedPoses[card.Id];
+        Step(0.5f);
+        Hand.Press(GetPixel(stand));
+        Hand.Move(GetPixel(stand) + new Vector2(60, 0), 0.2f);
+        Loader.AwaitedAnswers++;
+        Hand.Lift();
+        Step(0.1f);
+        Loader.AwaitedAnswers--;
+        Step(0.5f);
+        Hand.Tap(GetPixel(FindFreePlace() + new VectorFixedPoint2(-14, 8)));
+        Assert.Equal((stand, 2), (UnitDragDropCardComponent.DroppedPoses[card.Id], UnitDragDropCardComponent.DroppedPoses.Count));
+    }
+
     /// <summary>It may wait for the server at any moment.</summary>
     [Fact]
     public void The_camp_goes_back_when_it_is_let_go_while_the_game_waits()

@@ -90,8 +90,9 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         if (IsPressed && !TouchSystem.IsDown(touchId))
         {
             TutorialScenes.ShowEffects(true);
+            if (isDragging)
+                TakeBack();
             Release();
-            CancelElement();
         }
         FollowFinger();
     }
@@ -139,7 +140,6 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         }
         var isGivenUp = InterfaceTouch.Of(touch.fingerId).IsGivenUp || !isTap && IsOutOfPlay(touch.position);
         isRemoveable |= field!.IsAssaulted;
-        battleCardComponent!.SetSelected(false);
         if (IsOnMap(pos) && AllowsTaps)
             pos = FindPlace(pos, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
         if (isGivenUp || !IsOnMap(pos) || !Placement.IsPlaceable(pos))
@@ -147,14 +147,10 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             // Of taps the bar tells.
             if (!isTap && !isGivenUp)
                 new NotificationLabelUIAction(UIStrings.Get(GetObstacle(pos)), UIUtils.WARNING_COLOR).Perform(SceneObject);
-            CancelElement();
-            // The player tries again with the same card. One whose platoon stood before, and has gone back there, has had its turn.
-            if (battleCardComponent.IsUpped)
-                BattleElementsSubview?.TryUpdateSelectElement(BattleElementsIndex, false);
-            else
-                BattleElementsSubview?.SelectNextElement();
+            TakeBack();
             return false;
         }
+        battleCardComponent!.SetSelected(false);
         BattleElementsSubview?.SelectNextElement();
         Put(pos);
         return true;
@@ -344,6 +340,17 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         SwitchTo(parentDummy.GetTarget());
         DroppedPoses[card!.Id] = pos;
         SetPositionElement(pos, false, true);
+    }
+
+    private void TakeBack()
+    {
+        battleCardComponent!.SetSelected(false);
+        CancelElement();
+        // The player tries again with the same card. One whose platoon stood before, and has gone back there, has had its turn.
+        if (battleCardComponent.IsUpped)
+            BattleElementsSubview?.TryUpdateSelectElement(BattleElementsIndex, false);
+        else
+            BattleElementsSubview?.SelectNextElement();
     }
 
     private void CancelElement()
