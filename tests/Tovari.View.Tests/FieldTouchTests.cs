@@ -313,6 +313,25 @@ public sealed class FieldTouchTests : SessionStage
         Assert.True(Player.Instance.Resources.Gold.Amount > gold);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_finger_that_lifts_on_a_message_that_has_just_opened_means_nothing_behind_it(bool isMine)
+    {
+        MapElement element = isMine
+            ? Player.Instance!.Field.MapElements.OfType<ResourceProduceBuilding>().First(static it => it.ResType == ResourceType.Gold)
+            : session.FieldComponent!.Field.Castle!;
+        var gold = Player.Instance!.Resources.Gold!.Amount;
+        GameEnvironment.GetCameraSwipe()!.CenterOn(session.FieldComponent!.GetMapElementComponent(element)!.Transform.Position);
+        Hand.Press(Middle);
+        Hand.Rest(Frame);
+        new MessageBoxUIAction("", "?").Perform();
+        Step(0.1f);
+        Hand.Lift();
+        Step(0.1f);
+        Assert.Equal((gold, 0), (Player.Instance.Resources.Gold.Amount, session.FieldComponent.SelectedMapElements.Count));
+    }
+
     /// <summary>Home comes near from afar, and a player needn't wait for that.</summary>
     [Fact]
     public void A_tap_means_what_lay_under_the_finger_though_the_view_moves_on()
@@ -335,6 +354,19 @@ public sealed class FieldTouchTests : SessionStage
         Step(0.2f);
         Assert.Equal(castle.MapElement!.MapPosition, castle.TemporaryOrRealPos);
         LiftAll();
+    }
+
+    [Fact]
+    public void A_tap_counts_though_what_it_means_has_gone_below_a_button_meanwhile()
+    {
+        var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
+        var button = GameEnvironment.GetNGUICamera()!.WorldToScreen(Scene.Find("AttackButton")!.Transform.Position);
+        Hand.Press(FindPixel(castle));
+        Hand.Rest(Frame);
+        camera.Transform.Position += castle.Transform.Position - camera.ScreenToWorld(camera.WorldToScreen(castle.Transform.Position) with { X = button.X, Y = button.Y });
+        Hand.Lift();
+        Hand.Rest(2 * Frame);
+        Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
     }
 
     [Fact]

@@ -242,6 +242,8 @@ public sealed partial class TouchSystem
             startPoint = camera.ScreenToWorld(new Vector3(touch.position, 0));
         var (finger, start) = (InterfaceTouch.Of(touchId), camera.WorldToScreen(startPoint));
         meantPixel = finger.MayBeTap ? new Vector2(start.X, start.Y) : touch.position;
+        // What has come up under the finger meanwhile takes the tap, though it gets no click of it.
+        invalidated |= touch.phase == TouchPhase.Ended && finger.MayBeTap && IsOnInterface(finger.Start);
         if (!field.Exists())
             return;
         if (IsWaiting || !camera.ScreenRay(meantPixel).TryHit(Floor, out var point))
