@@ -841,6 +841,25 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void The_field_can_be_pulled_after_a_message_under_which_a_summoning_finger_was_lifted()
+    {
+        StartBattle();
+        var card = Battle.Team.CardList[0];
+        Battle.AddDummySummonCount(card, 8);
+        Find<BattleCardComponent>(it => it.Card == card).Selected = true;
+        Hand.Press(GetPixel(FindFreePlace()));
+        Step(0.6f);
+        var message = new MessageBoxUIAction("", "?");
+        message.Perform();
+        Step(0.1f);
+        Hand.Lift();
+        Step(0.5f);
+        message.Close();
+        Step(0.5f);
+        Assert.False(GameEnvironment.IsSummoning());
+    }
+
+    [Fact]
     public void Who_pulls_the_field_with_one_finger_can_send_somebody_with_another()
     {
         StartBattle();

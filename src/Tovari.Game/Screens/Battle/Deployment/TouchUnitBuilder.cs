@@ -62,7 +62,7 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
         var (now, holdStart) = (Time.Now, buttonDownTime + CameraSwipe.LongTapTime);
         if (now < holdStart || now < lastCreateTime + SUMMON_INTERVAL)
             return;
-        if (GameEnvironment.IsPinchingOrSwiping())
+        if (GameEnvironment.IsPinchingOrSwiping() || !TouchSystem.IsDown(touchId))
         {
             holdingDown = IsActive = false;
             return;
