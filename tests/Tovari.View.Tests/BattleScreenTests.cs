@@ -495,14 +495,19 @@ public sealed class BattleScreenTests : SessionStage
             => Camera.Main!.Transform.Position += Camera.Main.ScreenToWorld(new Vector3(GetPixel(FindFreePlace()), 0)) - Camera.Main.ScreenToWorld(new Vector3(pixel, 0));
     }
 
-    [Fact]
-    public void A_double_click_casts_one_spell()
+    /// <summary>The second click may lie a little aside.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(12)]
+    public void A_double_click_casts_one_spell(float aside)
     {
         MakeSpell(amount: 2);
         StartBattle();
         Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
         var place = GetPixel(FindFreePlace());
-        Hand.Tap(place, times: 2);
+        Hand.Tap(place);
+        Hand.Rest(0.1f);
+        Hand.Tap(place + new Vector2(aside, 0));
         Step(0.5f);
         Assert.Single(Battle.GetUsedSpells());
         Hand.Tap(place);

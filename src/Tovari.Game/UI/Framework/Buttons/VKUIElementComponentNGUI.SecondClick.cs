@@ -50,7 +50,7 @@ public partial class VKUIElementComponentNGUI
             && (SceneObject.GetComponentInParent<VKUIPopupWindowComponent>() is { IsUnread: true }
                 || Time.SeenNow - Math.Max(Last.Time, CreatedTime) <= Moment && !(IsWayBack && Last.WasWayBack));
 
-    private static bool IsAtLastClick(Vector2 place) => Vector2.Distance(Last.Place, place) <= VKUIElementUtils.MAX_HOLD_DISTANCE;
+    private static bool IsAtLastClick(Vector2 place) => TouchMeaning.IsOnePlace(Last.Place, place);
 
     private static void Count(Vector2 place, VKUIElementComponentNGUI? on, bool isSpent)
     {
