@@ -95,9 +95,11 @@ internal sealed class Hand(World world, Action<float> step)
     }
 
     /// <summary>Lets go while it still moves.</summary>
-    public void Flick(Vector2 from, Vector2 to, float seconds = 0.08f)
+    /// <param name="rest">Before it moves.</param>
+    public void Flick(Vector2 from, Vector2 to, float seconds = 0.08f, float rest = 0)
     {
         Press(from);
+        Rest(rest);
         Move(to, seconds);
         Lift();
         BeHeard();

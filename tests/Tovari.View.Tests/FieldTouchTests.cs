@@ -69,6 +69,23 @@ public sealed class FieldTouchTests : SessionStage
     }
 
     [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    [InlineData(240)]
+    public void A_tap_counts_though_a_frame_sees_the_hand_leave(int rate)
+    {
+        var wall = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.MapElements.First(static it => it is Wall))!;
+        Hand.FrameTime = 1f / rate;
+        Hand.Press(FindPixel(wall));
+        Hand.Rest(0.095f);
+        Hand.Move(FindPixel(wall) + new Vector2(35, 0), 0);
+        Hand.Rest(0.01f);
+        Hand.Lift();
+        Hand.Rest(0.1f);
+        Assert.True(wall.IsSelected());
+    }
+
+    [Theory]
     [InlineData(3, 0)]
     [InlineData(0, 0.3f)]
     public void The_view_goes_with_a_hand_that_begins_slowly_without_a_jump(float speed, float acceleration)
@@ -599,7 +616,7 @@ public sealed class FieldTouchTests : SessionStage
         Hand.Press(FindPixel(bubble.Transform));
         Hand.Rest(2 * Frame);
         Hand.Move(FindPixel(bubble.Transform) + new Vector2(way, 0), 0);
-        Hand.Rest(isLeaving ? 0 : Frame);
+        Hand.Rest(isLeaving ? 0 : 0.1f);
         Hand.Lift();
         Step(0.2f);
         Assert.Equal(isTap, Player.Instance.Resources.Gold.Amount + Player.Instance.Resources.Wheat!.Amount > amount);
@@ -608,12 +625,16 @@ public sealed class FieldTouchTests : SessionStage
     [Fact]
     public void Whoever_pulls_the_field_by_a_bubble_collects_nothing()
     {
-        var (before, gold, wheat) = (camera.Transform.Position, Player.Instance!.Resources.Gold!.Amount, Player.Instance.Resources.Wheat!.Amount);
-        var pixel = FindPixel(Scene.Find("CollectHoverButton")!.Transform);
-        Hand.Pull(pixel, pixel - new Vector2(120, 0), 0.16f);
-        Step(0.2f);
-        Assert.True(Vector3.Distance(before, camera.Transform.Position) > 1);
+        var (gold, wheat) = (Player.Instance!.Resources.Gold!.Amount, Player.Instance.Resources.Wheat!.Amount);
+        var bubble = Scene.Find("CollectHoverButton")!.Transform;
+        var goal = FindPixel(bubble) - new Vector2(120, 0);
+        Hand.Pull(FindPixel(bubble), goal);
+        // It is still under the finger.
+        Assert.Equal(0, Vector2.Distance(goal, FindPixel(bubble)), 1f);
         Assert.Equal((gold, wheat), (Player.Instance.Resources.Gold.Amount, Player.Instance.Resources.Wheat.Amount));
+        bubble.SceneObject.SetActive(false);
+        Hand.Tap(goal);
+        Assert.Single(session.FieldComponent!.SelectedMapElements);
     }
 
     [Fact]

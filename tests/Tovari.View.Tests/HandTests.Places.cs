@@ -138,7 +138,7 @@ public sealed partial class HandTests
             row.HoldEvent += _ => holds++;
         }
         var place = ToPixel(list.Camera, Scene.Find("QuestItem_001")!.Transform.Position);
-        return new Place(() => place, Upwards, Clear, () => Join(Count(clicks, "clicks"), Count(holds, "details"), list.Position > 0.1f ? "scrolls" : ""));
+        return new Place(() => place, Upwards, Clear, () => Join(Count(clicks, "clicks"), Count(holds, "details"), list.Position > 0.3f ? "scrolls" : ""));
 
         void Clear()
         {

@@ -8,11 +8,12 @@ public sealed partial class HandTests : SessionStage
 {
     /// <summary>
     /// Nothing comes of a gesture with an empty cell. While the hand is on the meadow, a building is chosen. Two fingers on the cards
-    /// press whichever lies below one of them, and nobody means that.
+    /// press whichever lies below one of them, and a hand that leaves a page may turn it or not: nobody means either.
     /// </summary>
     private const string Meanings = """
                    | building | chosen building | meadow  | camp    | card    | place for a card | place for a spell | row          | page  | button
         tap        | chooses  | lets go         | lets go |         | chooses | places           | casts             | clicks       |       | clicks
+        hasty tap  | chooses  | lets go         | lets go |         | chooses | places           | casts             | scrolls      | ?     | clicks
         double tap | chooses  |                 | lets go |         | chooses | places twice     | casts             | clicks twice |       | clicks twice
         hold       | chooses  | lets go         | lets go |         | chooses | places           | casts             | details      |       | clicks
         slow pull  | pulls    | carries         | pulls   | carries | places  | pulls            | pulls             | scrolls      | turns |
@@ -26,6 +27,8 @@ public sealed partial class HandTests : SessionStage
     private static readonly Dictionary<string, (float Time, Action<Hand, Vector2, Vector2> Make)> Gestures = new()
     {
         ["tap"] = (0.07f, static (hand, at, _) => hand.Tap(at)),
+        // The hand is on its way to the next thing before it lets go.
+        ["hasty tap"] = (0.07f, static (hand, at, way) => hand.Flick(at, at + Vector2.Normalize(way) * 30, 0.02f, rest: 0.07f)),
         ["double tap"] = (0.26f, static (hand, at, _) => hand.Tap(at, times: 2)),
         ["hold"] = (0.6f, static (hand, at, _) => hand.Hold(at, 0.6f)),
         ["slow pull"] = (1, static (hand, at, way) => hand.Pull(at, at + way, 1)),

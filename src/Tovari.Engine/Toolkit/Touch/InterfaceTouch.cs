@@ -41,6 +41,9 @@ public sealed class InterfaceTouch
     /// <summary>How far it has been from where it was put down. Where it is lifted doesn't count: the hand may be on its way already.</summary>
     public float Farthest { get; private set; }
 
+    /// <summary>Seconds since it left that place.</summary>
+    public float AwayFor { get; private set; }
+
     /// <summary>Until the finger is lifted and all have been told.</summary>
     public bool IsDown { get; internal set; }
 
@@ -82,10 +85,15 @@ public sealed class InterfaceTouch
         if (phase == TouchPhase.Began)
         {
             BeginAnew();
-            (origin, Farthest) = (position, 0);
+            (origin, Farthest, AwayFor) = (position, 0, 0);
         }
         else if (phase != TouchPhase.Ended)
+        {
             Farthest = Math.Max(Farthest, Vector2.Distance(origin, position));
+            // It may have left at any time between the last frame and the first that sees it away.
+            if (Farthest > InterfaceTouches.TapDistance * Screen.PixelsPerCentimetre)
+                AwayFor += AwayFor > 0 ? Time.UnscaledDelta : Time.UnscaledDelta / 2;
+        }
     }
 
     internal void ForgetGone() => (pressed, over) = (Pressed, Over);

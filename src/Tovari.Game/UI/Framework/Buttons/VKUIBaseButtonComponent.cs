@@ -15,36 +15,36 @@ public class VKUIBaseButtonComponent : VKUIElementComponentNGUI
 /// </summary>
 public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragTaker
 {
+    private Vector2 behind;
+
     /// <summary>The field below moves with it.</summary>
     internal static event Action<Vector2>? Dragged;
 
     bool IDragTaker.TakesDrags => true;
 
-    void IDragTaker.OnGrab()
-    {
-    }
+    void IDragTaker.OnGrab() => behind = Vector2.Zero;
 
     void IDragTaker.OnDrag(Vector2 pixels)
     {
-        // The button goes with the field, and so stays under the finger.
-        if (!InterfaceTouch.Current.MayBeTap)
-            DisarmClick();
-        if (!IsClickArmed)
-            Dragged?.Invoke(pixels);
+        var touch = InterfaceTouch.Current;
+        if (touch.MayBeTap)
+        {
+            behind = touch.Way;
+            return;
+        }
+        // A quick hand has come far by the time it is no tap any more. After a slow one the field would jump.
+        Dragged?.Invoke(touch.WasQuick ? behind + pixels : pixels);
+        behind = Vector2.Zero;
     }
 
+    /// <summary>The button goes with the field, and so stays under the finger that pulls or zooms it.</summary>
     void IDragTaker.OnLetGo()
     {
+        if (TouchMeaning.IsZooming || !InterfaceTouch.Current.MayBeTap)
+            DisarmClick();
     }
 
     protected override void OnDragOver()
     {
-    }
-
-    /// <summary>Two fingers that zoom the field may begin on a button over it.</summary>
-    protected override void CallClickEvent()
-    {
-        if (!TouchMeaning.IsZooming)
-            base.CallClickEvent();
     }
 }

@@ -7,7 +7,7 @@ namespace Tovari;
 /// What a hand means. Each <see cref="InterfaceTouch"/> remembers where and when it began and how far it has been; whoever takes touches asks
 /// here what becomes of that:
 /// <list type="bullet">
-/// <item>a tap, as long as it stays where it came down;</item>
+/// <item>a tap, as long as it stays where it came down, or has only just left;</item>
 /// <item>a pull, once a quick hand has left that place, or a slow one has come farther. In between it means neither;</item>
 /// <item>a zoom, when two fingers are down on the field, until both have lifted;</item>
 /// <item>nothing, when it is the rest of a double click.</item>
@@ -28,6 +28,9 @@ public static class TouchMeaning
     /// <summary>In pixels from the start. No tap strays so far, however the hand trembles, and from there the slowest hand pulls.</summary>
     private static float LongestTap => 40 * Screen.Scale;
 
+    /// <summary>In seconds. Quick hands leave for the next thing so long before they let go.</summary>
+    private const float LeavingTime = 0.02f;
+
     /// <summary>
     /// Whether a click now may be the second one of a hand whose first one did something at that time, as <see cref="Time.SeenNow"/> counts: the
     /// player can't have seen yet what came of it.
@@ -41,10 +44,10 @@ public static class TouchMeaning
     {
         public Vector2 Way => touch.Position - touch.Start;
 
-        /// <summary>Where a click ends, the hand may be on its way to the next one already.</summary>
-        public bool MayBeTap => touch.Farthest * touch.Farthest <= SwipeMovement && !touch.IsBeyondTap;
+        /// <summary>Whether it has stayed where it came down, until just before it ended.</summary>
+        public bool MayBeTap => (touch.Farthest * touch.Farthest <= SwipeMovement || touch.AwayFor < LeavingTime) && !touch.IsBeyondTap;
 
-        public bool IsPull => touch.IsDown ? touch.WouldPull(touch.Last, touch.Position) : touch.IsBeyondTap;
+        public bool IsPull => touch.IsDown ? !touch.MayBeTap && touch.WouldPull(touch.Last, touch.Position) : touch.IsBeyondTap;
 
         public bool IsBeyondTap => touch.Way.Length() > LongestTap;
 
