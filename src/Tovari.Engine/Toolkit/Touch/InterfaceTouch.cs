@@ -50,7 +50,7 @@ public sealed class InterfaceTouch
     /// <summary>Whether it was called off: what it pulled belongs where it came from.</summary>
     public bool IsGivenUp { get; private set; }
 
-    /// <summary>Whether it moved too far for a tap since it was put down.</summary>
+    /// <summary>Whether it has come farther than <see cref="InterfaceTouches.TapDistance"/>: from there on lists and the like follow it.</summary>
     public bool IsDrag { get; internal set; }
 
     /// <summary>
