@@ -228,21 +228,25 @@ public sealed class FieldTouchTests : SessionStage
         Assert.Empty(session.FieldComponent.SelectedMapElements);
     }
 
-    [Fact]
-    public void The_finger_that_is_left_from_a_pinch_drags_on()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void The_finger_that_is_left_from_a_pinch_drags_on(int left)
     {
         Devices.PressFinger(0, Middle);
         Devices.PressFinger(1, Middle + new Vector2(200, 0));
         Step(0.1f);
-        Devices.LiftFinger(1);
+        Devices.LiftFinger(1 - left);
         Step(0.1f);
-        var before = camera.Transform.Position;
+        var (place, from) = (camera.Transform.Position, Middle + new Vector2(200 * left, 0));
         for (var i = 1; i <= 6; i++)
         {
-            Devices.MoveFinger(0, Middle + new Vector2(20 * i, 0));
+            Devices.MoveFinger(left, from + new Vector2(20 * i, 0));
             World.Step(Frame);
         }
-        Assert.True(Vector3.Distance(before, camera.Transform.Position) > 1);
+        Devices.LiftFinger(left);
+        World.Step(Frame);
+        Assert.Equal(120, camera.WorldToScreen(place).X - Screen.Width / 2f, 1f);
     }
 
     [Fact]

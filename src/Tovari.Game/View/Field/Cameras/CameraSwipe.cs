@@ -16,6 +16,7 @@ public partial class CameraSwipe : Component
     private const float HalvingTime = 0.16f;
 
     private TOUCH_STATUS touchStatus = TOUCH_STATUS.UP;
+    private InterfaceTouch finger = InterfaceTouch.Of(0);
     private Vector3 startPosition;
     private Vector3 oldTrans;
     private CameraPinch? cameraPinch;
@@ -38,18 +39,16 @@ public partial class CameraSwipe : Component
     /// <summary>Seconds of this frame for hands: a faster battle doesn't make them quicker.</summary>
     public float RealDeltaTime => MathF.Min(Time.UnscaledDelta, Clock.LongestFrame);
 
-    private static InterfaceTouch Finger => InterfaceTouch.Of(0);
-
     private Transform CameraPlace => GameEnvironment.GetMainCameraTransform()!;
 
     public void OnStartTouch(TouchWrapper touch)
     {
         if (!Swiping && touch.phase == TouchPhase.Began && TouchSystem.TouchCount == 1)
-            StartTap();
+            StartTap(InterfaceTouch.Of(0));
     }
 
     /// <summary>Whether a finger that was there and is here now drags.</summary>
-    public bool CompareMovement(Vector2 oldPos, Vector2 currentPos) => Finger.WouldPull(oldPos, currentPos);
+    public bool CompareMovement(Vector2 oldPos, Vector2 currentPos) => finger.WouldPull(oldPos, currentPos);
 
     /// <summary>Moves the field with a finger that came down on something over it.</summary>
     public void Pull(Vector2 pixels)
@@ -63,11 +62,11 @@ public partial class CameraSwipe : Component
         if (!TouchSystem.SwipeEnabled || cameraPinch is { TargetMode: true } || GameEnvironment.GetMainCamera() is not { } camera)
         {
             // Else the next touch would drag on from where this finger was, or the field would fly to the mouse.
-            if (Swiping && !Finger.IsDown)
+            if (Swiping && !finger.IsDown)
                 Stop();
             // Who took hold of the field while it still changed its size would see it jump.
             else if (Swiping && cameraPinch is { TargetMode: true })
-                StartTap();
+                StartTap(finger);
             return;
         }
         if (BackgroundMode.IsEnabled)
@@ -80,8 +79,9 @@ public partial class CameraSwipe : Component
         // The finger left over from a pinch goes on as a drag.
         if (!Swiping && count == 1 && cameraPinch is { WasPinching: true })
         {
-            Finger.BeginAnew();
-            StartTap();
+            var left = InterfaceTouch.Of(InterfaceTouch.Of(1).IsDown ? 1 : 0);
+            left.BeginAnew();
+            StartTap(left);
         }
         // A quick hand lets the mouse go in the frame in which it still moves.
         if (Swiping && !IsReallySwiping && count <= 1)
@@ -89,9 +89,9 @@ public partial class CameraSwipe : Component
         if (IsReallySwiping && TargetMode && targetModeCancelable)
             EndTargetMode();
         // The hand may have come farther since the last frame also where it lifts. On a slow machine that may be all of its way.
-        else if (IsReallySwiping && !TargetMode && !Finger.IsGivenUp && count <= 1)
+        else if (IsReallySwiping && !TargetMode && !finger.IsGivenUp && count <= 1)
             Drag(camera);
-        if (count != 1 || !Finger.IsDown)
+        if (count != 1 || !finger.IsDown)
             touchStatus = TOUCH_STATUS.UP;
     }
 
@@ -115,13 +115,14 @@ public partial class CameraSwipe : Component
 
     private static Vector3 OnCameraPlane(Camera camera, Vector2 pixel) => camera.ScreenToWorld(new Vector3(pixel, 0));
 
-    private void StartTap()
+    private void StartTap(InterfaceTouch with)
     {
+        finger = with;
         TakeHold();
         (touchStatus, oldTrans) = (TOUCH_STATUS.TAP, Vector3.Zero);
     }
 
-    private void TakeHold() => startPosition = OnCameraPlane(GameEnvironment.GetMainCamera()!, Finger.Position);
+    private void TakeHold() => startPosition = OnCameraPlane(GameEnvironment.GetMainCamera()!, finger.Position);
 
     /// <summary>Lets go without a swing.</summary>
     private void Stop() => (touchStatus, oldTrans) = (TOUCH_STATUS.UP, Vector3.Zero);
@@ -131,21 +132,21 @@ public partial class CameraSwipe : Component
         var isBattle = TouchSystem.FieldComponent?.GameLogicComponent is { IsBattleMode: true };
         // Whoever sends units along his way doesn't mean the map.
         var isSummoning = isBattle && GameEnvironment.IsSummoning();
-        if (!isSummoning && (IsLongTap ? Finger.IsBeyondTap : Finger.IsPull))
+        if (!isSummoning && (IsLongTap ? finger.IsBeyondTap : finger.IsPull))
         {
             // The field would jump after a hand that began slowly, which has come far by now.
-            if (!Finger.WasQuick)
+            if (!finger.WasQuick)
                 TakeHold();
             touchStatus = TOUCH_STATUS.MOVE;
-            TouchSystem.Invalidate(0);
+            TouchSystem.Invalidate(finger.Id);
         }
-        else if (isSummoning || isBattle && Finger.Age > LongTapTime)
+        else if (isSummoning || isBattle && finger.Age > LongTapTime)
             touchStatus = TOUCH_STATUS.LONGTAP;
     }
 
     private void Drag(Camera camera)
     {
-        var way = startPosition - OnCameraPlane(camera, Finger.Position);
+        var way = startPosition - OnCameraPlane(camera, finger.Position);
         // An edge may have moved the camera along its view. Nobody sees that, but as speed it would throw the field far off.
         way -= CameraPlace.Forward * Vector3.Dot(way, CameraPlace.Forward);
         CameraPlace.Position += way;
