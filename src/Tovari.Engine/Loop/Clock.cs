@@ -5,8 +5,8 @@ namespace Tovari.Engine;
 /// <summary>Time of one world, moved on by its frames.</summary>
 public sealed class Clock
 {
-    /// <summary>A longer frame counts as this long in scaled time, so a stall is never made up in one go.</summary>
-    public const float LongestFrame = 0.1f;
+    /// <summary>A longer frame counts as this long in scaled and in seen time, so a stall is never made up in one go.</summary>
+    private const float LongestFrame = 0.1f;
 
     /// <summary>After so long without a sign of life the machine slept, and the world is told.</summary>
     internal static readonly TimeSpan Suspension = TimeSpan.FromSeconds(5);
@@ -17,6 +17,10 @@ public sealed class Clock
 
     public float Delta { get; private set; }
     public float UnscaledDelta { get; private set; }
+
+    /// <summary>This frame's share of <see cref="SeenNow"/>: for what the player shall see move at any time scale.</summary>
+    public float SeenDelta { get; private set; }
+
     public double Now { get; private set; }
     public double RealNow { get; private set; }
 
@@ -53,14 +57,15 @@ public sealed class Clock
     public bool MayRest { get; set; }
 
     /// <summary>This frame's length for something that may ignore the time scale; a stall is never made up for either way.</summary>
-    internal float DeltaFor(bool ignoresScale) => ignoresScale ? Math.Min(UnscaledDelta, LongestFrame) : Delta;
+    internal float DeltaFor(bool ignoresScale) => ignoresScale ? SeenDelta : Delta;
 
     internal void Advance(float seconds)
     {
         UnscaledDelta = seconds;
-        Delta = Math.Min(seconds, LongestFrame) * scale;
+        SeenDelta = Math.Min(seconds, LongestFrame);
+        Delta = SeenDelta * scale;
         RealNow += seconds;
-        SeenNow += Math.Min(seconds, LongestFrame);
+        SeenNow += SeenDelta;
         Now += Delta;
         unspent += Delta;
         FrameCount++;

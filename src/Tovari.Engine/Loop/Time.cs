@@ -11,6 +11,9 @@ public static class Time
 
     public static float UnscaledDelta => World.Current.Clock.UnscaledDelta;
 
+    /// <inheritdoc cref="Clock.SeenDelta"/>
+    public static float SeenDelta => World.Current.Clock.SeenDelta;
+
     /// <summary>Scaled time since the start, as of this frame.</summary>
     public static float Now => (float)World.Current.Clock.Now;
 

@@ -94,8 +94,10 @@ public sealed class InterfaceTouches : WorldModule
         // The interface hears nothing of the other buttons, but the field does.
         for (var id = 1; id < fingers.Length; id++)
         {
-            if (devices.Button(id).IsActive && !IsSeen(fingers[id]))
-                fingers[id].Follow(devices.TouchOf(id).Position, devices.TouchOf(id).Phase);
+            if (!devices.Button(id).IsActive || IsSeen(fingers[id]))
+                continue;
+            var touch = devices.TouchOf(id);
+            fingers[id].Follow(touch.Position, touch.Phase);
         }
         if (!mouse.IsDown)
             Hover();

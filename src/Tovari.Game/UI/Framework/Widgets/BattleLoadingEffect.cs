@@ -69,7 +69,7 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
     /// <summary>Goes on while the game stands still, for whole modes wait for it.</summary>
     protected override void OnUpdate()
     {
-        var seconds = Math.Min(Time.UnscaledDelta, Clock.LongestFrame);
+        var seconds = Time.SeenDelta;
         if (isFading)
             Fade(seconds);
         else if (loadingLabel is { IsRunning: true })

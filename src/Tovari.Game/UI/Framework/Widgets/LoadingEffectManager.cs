@@ -138,7 +138,7 @@ public class LoadingEffect : Component, ILoadingIndicator
 
     protected override void OnDisable() => goneIn = Time.FrameCount;
 
-    protected override void OnUpdate() => Show(shownFor + Math.Min(Time.UnscaledDelta, Clock.LongestFrame));
+    protected override void OnUpdate() => Show(shownFor + Time.SeenDelta);
 
     private void Show(float seconds)
     {

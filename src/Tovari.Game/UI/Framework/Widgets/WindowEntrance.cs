@@ -31,7 +31,7 @@ public class WindowEntrance : Component
             return;
         if (frame == 2)
             AddParts(Transform);
-        time += Math.Min(Time.UnscaledDelta, Clock.LongestFrame);
+        time += Time.SeenDelta;
         panel!.Alpha = Math.Clamp(time / PartSeconds, 0, 1);
         for (var i = 0; i < parts.Count; i++)
         {

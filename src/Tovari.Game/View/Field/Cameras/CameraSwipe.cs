@@ -37,7 +37,7 @@ public partial class CameraSwipe : Component
     public bool IsReallySwiping => touchStatus == TOUCH_STATUS.MOVE;
 
     /// <summary>Seconds of this frame for hands: a faster battle doesn't make them quicker.</summary>
-    public float RealDeltaTime => MathF.Min(Time.UnscaledDelta, Clock.LongestFrame);
+    public float RealDeltaTime => Time.SeenDelta;
 
     private Transform CameraPlace => GameEnvironment.GetMainCameraTransform()!;
 
