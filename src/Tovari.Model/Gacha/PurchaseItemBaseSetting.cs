@@ -16,7 +16,7 @@ public enum PurchaseItemType : byte
 
 /// <summary>A pack of gems for sale.</summary>
 [WireType]
-public partial class PurchaseItemBaseSetting
+public class PurchaseItemBaseSetting
 {
     public int Id { get; set; }
 

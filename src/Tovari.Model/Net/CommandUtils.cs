@@ -6,7 +6,7 @@ using Newtonsoft.Json.Linq;
 namespace Tovari;
 
 /// <summary>What commands and the records that they exchange have in common. Both sides of a command fail alike.</summary>
-public static partial class CommandUtils
+public static class CommandUtils
 {
     /// <summary>The element's master id above, its cell below.</summary>
     public static ulong PackMapElement(MapElement elem) => (ulong)(uint)elem.GetId() << 32 | (uint)elem.MapPosition;

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Tovari;
 
 /// <summary>Players know each other by twelve digits that hide the order of their ids.</summary>
-public static partial class UserIdUtils
+public static class UserIdUtils
 {
     private const long SECRET_KEY = 0x35_A71C_96D3;
     private const long LIMIT = 1L << 39;

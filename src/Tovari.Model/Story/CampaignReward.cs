@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>What one campaign stage still holds for the player. Null stands for nothing.</summary>
-public partial class CampaignReward : IFlatSerializable<CampaignRewardData>, IBaseFlatSerializable
+public class CampaignReward : IFlatSerializable<CampaignRewardData>, IBaseFlatSerializable
 {
     public CampaignReward()
     {

@@ -4,7 +4,7 @@ namespace Tovari;
 /// The story scenes that the player has read, and those of events that are open to him. A scene goes by one number made
 /// of its category, its story and whether it is the epilogue.
 /// </summary>
-public partial class StoryDatabase : IFlatSerializable<StoryDatabaseData>, IBaseFlatSerializable
+public class StoryDatabase : IFlatSerializable<StoryDatabaseData>, IBaseFlatSerializable
 {
     private const int CategoryShift = 28;
     private const uint StoryIdMask = (1 << (CategoryShift - 1)) - 1;

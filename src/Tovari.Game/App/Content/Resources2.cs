@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>The way to all content by its path: first to what was downloaded, then to what came with the program.</summary>
-public static partial class Resources2
+public static class Resources2
 {
     /// <summary>Paths with it lead only to what came with the program, which is all there is before a download.</summary>
     public const string LOCAL_DATA_DIR = GameEnvironment.LocalDataPath;

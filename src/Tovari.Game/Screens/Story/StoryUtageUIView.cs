@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>Shows the scenes of the story, with an interface of their own.</summary>
-public partial class StoryUtageUIView : GUIView
+public class StoryUtageUIView : GUIView
 {
     /// <summary>Which scene it is, for the log of screens.</summary>
     public string AddLogName { get; set; } = "";

@@ -10,7 +10,7 @@ public interface IArmyBuilding
 }
 
 /// <summary>A building whose units go out during a battle.</summary>
-public abstract partial class ArmyBuilding : Building, IArmyBuilding
+public abstract class ArmyBuilding : Building, IArmyBuilding
 {
     private ArmyBuildingMaster? armyMaster;
     private event Action? changeUnitObservers;

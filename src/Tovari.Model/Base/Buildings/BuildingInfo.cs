@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>The figures of a map element that screens show. Those that its kind doesn't have are −1, or null.</summary>
-public partial class BuildingInfo
+public class BuildingInfo
 {
     public int hp = -1;
     public int maxLevelHp = -1;

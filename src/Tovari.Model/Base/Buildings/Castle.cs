@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>The heart of a base. Its level sets how many of everything may stand, and what else is open to the player.</summary>
-public partial class Castle : Building
+public class Castle : Building
 {
     private readonly Dictionary<int, int> buildingStatusDict = [];
     private CastleMaster? castleMaster;

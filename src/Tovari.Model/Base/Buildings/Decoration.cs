@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>A statue.</summary>
-public partial class Decoration : MapElement
+public class Decoration : MapElement
 {
     private DecorationMaster? decorationMaster;
 

@@ -4,7 +4,7 @@ namespace Tovari;
 /// Keeps the units that friends have sent. Some of them fight in each of the player's attacks. He can ask for more every
 /// twenty minutes.
 /// </summary>
-public partial class ReinforcementCastle : Building
+public class ReinforcementCastle : Building
 {
     /// <summary>With less room than this the castle counts as full.</summary>
     private const int MIN_AVAILABLE_SPACE = 20;

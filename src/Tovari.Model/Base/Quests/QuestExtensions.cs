@@ -1,6 +1,6 @@
 namespace Tovari;
 
-public static partial class QuestExtensions
+public static class QuestExtensions
 {
     public static Schedule GetSchedule(QuestMaster master)
     {

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>What nearly all behaviours in battle share: the first target, and the gate to the unit's ability.</summary>
-public abstract partial class BaseUnitAlgorithm : Algorithm, Recalculable
+public abstract class BaseUnitAlgorithm : Algorithm, Recalculable
 {
     protected readonly Unit unit;
 

@@ -3,7 +3,7 @@ using Tovari;
 namespace Velmora.RaidBossEvent;
 
 /// <summary>The maps that a player may join, by their ids.</summary>
-public partial class RaidBossEventLobbyInfo : IFlatSerializable<RaidBossEventLobbyData>, IBaseFlatSerializable
+public class RaidBossEventLobbyInfo : IFlatSerializable<RaidBossEventLobbyData>, IBaseFlatSerializable
 {
     private RaidBossEventMap[]? maps;
 

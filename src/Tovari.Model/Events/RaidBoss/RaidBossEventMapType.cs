@@ -4,7 +4,7 @@ namespace Velmora.RaidBossEvent;
 
 /// <summary>A kind of map that players attack together.</summary>
 [WireType]
-public partial class RaidBossEventMapType
+public class RaidBossEventMapType
 {
     public int Id { get; set; }
 

@@ -4,7 +4,7 @@ namespace Velmora.RaidBossEvent;
 
 /// <summary>A raid boss event: players plan maps and take them together.</summary>
 [WireType]
-public partial class RaidBossEventMaster : IEventMaster, IEndDate, IStoryChapter
+public class RaidBossEventMaster : IEventMaster, IEndDate, IStoryChapter
 {
     public const int RELEASE_CASTLE_LEVEL = 1;
 

@@ -3,7 +3,7 @@ using Tovari;
 namespace Velmora.RaidBossEvent;
 
 /// <summary>One of a map's three forts.</summary>
-public partial class RaidBossEventStageType : IFlatSerializable<RaidBossEventStageTypeData>, IBaseFlatSerializable, IStoryStage
+public class RaidBossEventStageType : IFlatSerializable<RaidBossEventStageTypeData>, IBaseFlatSerializable, IStoryStage
 {
     public int Id { get; set; }
 

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>Marks what belongs to the tutorial alone. It goes when the game starts over.</summary>
-public partial class TutorialObjectComponent : Component
+public class TutorialObjectComponent : Component
 {
     private GameLogicComponent? session;
 

@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 public enum FlickDirection

@@ -8,7 +8,7 @@ namespace Tovari;
 /// A list that lies away from its window and is seen by a camera of its own, through a hole in the window: pulling it
 /// moves that camera. One list shows at a time.
 /// </summary>
-public abstract partial class GUICameraScrollSubview
+public abstract class GUICameraScrollSubview
 {
     /// <summary>Items so many holes away still count as on the screen, so that they are ready when they come.</summary>
     protected const float VIEW_MARGIN = 1.25f;

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>The attacker's headquarters on the field that he attacks. The battle ends with it.</summary>
-public partial class HQ : MapElement
+public class HQ : MapElement
 {
     private Player? player;
     private General? general;

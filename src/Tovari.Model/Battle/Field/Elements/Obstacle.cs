@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>A tree, an islet or a stone. Clearing it pays gems, always as many for the same kind in the same cell.</summary>
-public partial class Obstacle : MapElement
+public class Obstacle : MapElement
 {
     private ObstacleMaster? obstacleMaster;
 

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>A piece of wall, which joins the pieces beside it. Spells can let units pass for a while.</summary>
-public partial class Wall : MapElement
+public class Wall : MapElement
 {
     public const int SEQUENCE_OFFSET = 1000000;
 
