@@ -22,7 +22,7 @@ public class SellCardInfoMenuSubview : CardBoxInfoMenuSubview
     {
         const int Most = SellCardsCommand.MAX_COUNT;
         priceLabel.Text = UIUtils.ResourceTypeToFontType(SellCardsCommand.RESOURCE_TYPE) + UIUtils.ToAmount(selectedCards.Sum(static card => card.GetSellPrice()));
-        selectedCountLabel.Text = UIUtils.GetColorLabelString($"{selectedCards.Count}/{Most}", selectedCards.Count < Most, "d31631");
+        selectedCountLabel.Text = UIUtils.GetColorLabelString($"{selectedCards.Count}/{Most}", selectedCards.Count < Most, UIUtils.WARNING_COLOR_STRING);
         warningLabel.Text = SellCardConfirmUIView.GetWarningMessage(selectedCards);
         var isHarmless = warningLabel.Text.Length == 0;
         infoTitleLabel.SceneObject.SetActive(isHarmless);

@@ -8,8 +8,6 @@ namespace Tovari;
 /// </summary>
 public partial class SquareCardComponent : Component
 {
-    private const string WarningColor = "d31631";
-
     [TemplateField] private SpriteWidget? cardSprite;
     [TemplateField] private SpriteWidget? cardSprite_BackGround;
     [TemplateField] public SpriteWidget? elementSprite;
@@ -182,7 +180,7 @@ public partial class SquareCardComponent : Component
     internal static SquareCardComponent? CreateAndGetSquareCardComponent(string path, Transform parent)
         => SafeUIUtils.InstantiateWithAspectRatio(path, parent).GetComponentInChildren<SquareCardComponent>(includeInactive: true);
 
-    private static string GetAmount(ResourceType type, int amount) => UIUtils.GetResourceAmountStringForBitMap(type, amount, true, WarningColor);
+    private static string GetAmount(ResourceType type, int amount) => UIUtils.GetResourceAmountStringForBitMap(type, amount, true);
 
     /// <summary>Those won and those to win; nothing for a card without a story.</summary>
     private static string GetSideStoryStars(CardType cardType)

@@ -7,8 +7,6 @@ public class RankInformationUIAction : GUISharedViewAction<RankInformationUIView
 
 public class RankInformationUIView : GUIPopupView
 {
-    private const string WarningColor = "d31631";
-
     public RankInformationUIView()
     {
         WindowTitle = UIStrings.Get("RANK");
@@ -65,7 +63,7 @@ public class RankInformationUIView : GUIPopupView
         yield return Text(prefix + "RubyLabel", UIUtils.ToDisplayRubyName(info.Rank));
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
         {
-            var bonus = UIUtils.GetResourceAmountString(info.Bonus.GetWinBonusByResourceType(type), true, WarningColor);
+            var bonus = UIUtils.GetResourceAmountString(info.Bonus.GetWinBonusByResourceType(type), true);
             yield return Text($"{prefix}{type}BonusLabel", bonus);
         }
     }

@@ -115,7 +115,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
         if (price == shownPrice)
             return;
         shownPrice = price;
-        GroupButtonView!.UpdateProperty(Text("FinishReloadCostLabel", UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, price, "d31631"), price > 0));
+        GroupButtonView!.UpdateProperty(Text("FinishReloadCostLabel", UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, price), price > 0));
     }
 
     protected override void SetHoverView()

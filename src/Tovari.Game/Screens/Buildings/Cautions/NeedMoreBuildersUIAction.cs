@@ -43,7 +43,7 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         Properties.Add(new GUIControllerInfo
         {
             Name = "AddBuildersButton",
-            Text = UIUtils.GetResourceAmountStringForBitMap(type, price, UIUtils.WARNING_COLOR_STRING),
+            Text = UIUtils.GetResourceAmountStringForBitMap(type, price),
             ClickEvent = _ => AddHut(),
         });
     }

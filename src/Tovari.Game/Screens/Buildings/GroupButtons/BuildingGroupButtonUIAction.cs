@@ -84,7 +84,7 @@ public class BuildingGroupButtonUIView : ElementGroupButtonUIView
         return
         [
             Text("FinishUpgradeCostLabel", gems >= 1
-                ? UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, gems, UIUtils.WARNING_COLOR_STRING)
+                ? UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, gems)
                 : UIUtils.GetItemAmountStringForBitMap(ItemBox.CategoryType.ConstructionTimeTicket, tickets)),
             new() { Name = "FinishUpgradeButtonIcon", SpriteName = gems >= 1 ? "finish_button" : "finish_button2" },
         ];

@@ -56,6 +56,6 @@ public abstract class ElementGroupButtonUIView : GUIGroupButtonView
     private void ShowPrice(BaseResource resource)
     {
         var (label, type, amount) = price!.Value;
-        UpdateProperty(Text(label, UIUtils.GetResourceAmountStringForBitMap(type, amount, UIUtils.WARNING_COLOR_STRING)));
+        UpdateProperty(Text(label, UIUtils.GetResourceAmountStringForBitMap(type, amount)));
     }
 }

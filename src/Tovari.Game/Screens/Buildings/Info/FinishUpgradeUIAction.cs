@@ -26,7 +26,7 @@ public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
         Properties.Add(Text("MainLabel", GetConfirmation(tickets)));
         var held = Player.ItemBox.GetItemList(ItemBox.CategoryType.ConstructionTimeTicket).Sum(static item => item.Number);
         Properties.Add(Text("CurrentResourceLabel", tickets < 1
-            ? UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, Player.Resources.Gems!.Amount, UIUtils.WARNING_COLOR_STRING)
+            ? UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, Player.Resources.Gems!.Amount)
             : UIUtils.GetItemAmountStringForBitMap(ItemBox.CategoryType.ConstructionTimeTicket, held)));
         Properties.Add(Text("OkButton", tickets < 1
             ? UIUtils.ResourceTypeToFontType(ResourceType.Gems) + element.GetInstantCompletionCost()

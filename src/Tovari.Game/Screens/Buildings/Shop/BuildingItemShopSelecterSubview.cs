@@ -93,7 +93,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
             case "PriceLabel":
                 var (type, price) = MapElementExtensions.GetPrice(master, Field);
                 var canAfford = Field.IsMaxPurchases(master) || (Player.Resources.GetResourceByType(type)?.CanAfford(price) ?? false);
-                return UIUtils.GetResourceAmountString(price, canAfford, UIUtils.WARNING_COLOR_STRING);
+                return UIUtils.GetResourceAmountString(price, canAfford);
             case "TimeLabel":
                 var time = MapElementExtensions.GetTotalBuildTime(master);
                 return time < TimeSpan.FromSeconds(1) ? "なし" : UIUtils.RemainingTime(time, TimeLabelStyle.Standard, false, false);

@@ -53,7 +53,7 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
         var (raid, map) = (RaidBossEventPlayer.Event!, RaidBossEventMap);
         var (isEnd, isAggregating) = (raid.IsEnd(), raid.IsAggregating());
         var (cost, total) = (RaidBossEventPlayer.GetCreateMapCost(), RaidBossEventPlayer.TotalEventPoint);
-        var price = UIUtils.GetResourceAmountStringForBitMap(cost.t1, cost.t2, RaidBossEventPlayer.HasEnoughCreateMapCost(Player), UIUtils.WARNING_COLOR_STRING);
+        var price = UIUtils.GetResourceAmountStringForBitMap(cost.t1, cost.t2, RaidBossEventPlayer.HasEnoughCreateMapCost(Player));
         var missing = RaidBossEventPlayer.GetNextTotalScoreReward(-1) is { } next ? $"{UIUtils.ToAmount(Math.Max(0, next.t1 - total))}pt" : "-";
         UpdateProperties([
             Visible("CreateButton", map == null),

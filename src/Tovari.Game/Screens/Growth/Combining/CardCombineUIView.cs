@@ -6,7 +6,6 @@ namespace Tovari;
 public class CardCombineUIView : GUIStackableView
 {
     private const string addSpriteName = "barrack_add";
-    private const string WarningColor = "d31631";
 
     public CardCombineUIView()
     {
@@ -66,7 +65,7 @@ public class CardCombineUIView : GUIStackableView
         var (forecast, milk) = (Forecast, Player.Resources.Milk);
         UpdateProperties(
         [
-            Text("MilkLabel", UIUtils.GetResourceAmountStringForBitMap(ResourceType.Milk, forecast.MilkCost, milk.CanAfford(forecast.MilkCost), WarningColor)),
+            Text("MilkLabel", UIUtils.GetResourceAmountStringForBitMap(ResourceType.Milk, forecast.MilkCost, milk.CanAfford(forecast.MilkCost))),
             Text("GetExpLabel", UIUtils.ToAmount(forecast.Exp)),
             new GUIViewInfo { Name = "NextExperienceBar", Value = forecast.Rate },
         ]);

@@ -5,8 +5,6 @@ namespace Tovari;
 /// <summary>Beside the cards that are to be used up: what the other one gains by those that are chosen, and the price.</summary>
 public class CombineMaterialInfoMenuSubview : CardBoxInfoMenuSubview, CardBoxInfoMenuSubview.IBaseCard
 {
-    private const string WarningColor = "d31631";
-
     [TemplateField] private SquareCardComponent card;
     [TemplateField] private ProgressBar experienceBar;
     [TemplateField] private ProgressBar nextExperienceBar;
@@ -37,6 +35,6 @@ public class CombineMaterialInfoMenuSubview : CardBoxInfoMenuSubview, CardBoxInf
         changeLevelLabel.SceneObject.SetActive(forecast.Level != BaseCard.Level);
         nextLevelLabel.Text = changeLevelLabel.Text = forecast.Level.ToString();
         obtainedExpLabel.Text = UIUtils.ToAmount(forecast.Exp);
-        requiredLabel.Text = UIUtils.GetResourceAmountStringForBitMap(ResourceType.Milk, forecast.MilkCost, WarningColor);
+        requiredLabel.Text = UIUtils.GetResourceAmountStringForBitMap(ResourceType.Milk, forecast.MilkCost);
     }
 }

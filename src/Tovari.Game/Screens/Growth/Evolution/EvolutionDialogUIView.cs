@@ -142,7 +142,7 @@ public class EvolutionDialogUIView : GUIStackableView
         UpdateProperties(
         [
             Text("RemainingTimeLabel", UIUtils.RemainingTime(left, TimeLabelStyle.Standard, true, false)),
-            Text("FinishCostLabel", UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, Labo.FinishGems, UIUtils.WARNING_COLOR_STRING)),
+            Text("FinishCostLabel", UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, Labo.FinishGems)),
             new GUIViewInfo { Name = "ExperienceBar", Value = total > TimeSpan.Zero ? 1 - (float)left.Ticks / total.Ticks : 1 },
         ]);
     }

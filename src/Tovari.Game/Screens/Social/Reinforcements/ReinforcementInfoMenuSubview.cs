@@ -5,7 +5,6 @@ namespace Tovari;
 /// <summary>Beside the cards that can be sent to a friend: what he has room for, and what goes to him.</summary>
 public class ReinforcementInfoMenuSubview : CardBoxInfoMenuSubview
 {
-    private const string WarningColor = "d31631";
     private const string Nothing = "-";
 
     /// <summary>So often can a player give to one request.</summary>
@@ -57,7 +56,7 @@ public class ReinforcementInfoMenuSubview : CardBoxInfoMenuSubview
 
     public void SetOnClickDetailsButton(Action action) => detailsButton.ClickEvent += _ => action();
 
-    private void UpdateSendCostLabel() => costLabel.Text = UIUtils.GetResourceAmountStringForBitMap(ResourceType.Wheat, NeedCost, WarningColor);
+    private void UpdateSendCostLabel() => costLabel.Text = UIUtils.GetResourceAmountStringForBitMap(ResourceType.Wheat, NeedCost);
 
     private void UpdateUnitStatus(Card? card)
     {

@@ -119,20 +119,20 @@ public static partial class UIUtils
             ? Master<ResourceRecoveryItemType>.Get(item.TypeId).TextureName
             : item.TypeId.ToString());
 
-    public static string GetResourceAmountString(int price, bool canAfford, string warningColor)
+    public static string GetResourceAmountString(int price, bool canAfford, string warningColor = WARNING_COLOR_STRING)
         => GetColorLabelString(ToAmount(price), canAfford, warningColor);
 
-    public static string GetResourceAmountStringForBitMap(ResourceType type, int price, bool canAfford, string warningColor)
+    public static string GetResourceAmountStringForBitMap(ResourceType type, int price, bool canAfford, string warningColor = WARNING_COLOR_STRING)
         => ResourceTypeToFontType(type) + GetResourceAmountString(price, canAfford, warningColor);
 
-    public static string GetResourceAmountStringForBitMap(ResourceType type, int price, string warningColor)
+    public static string GetResourceAmountStringForBitMap(ResourceType type, int price, string warningColor = WARNING_COLOR_STRING)
         => GetResourceAmountStringForBitMap(type, price, CanAfford(GameEnvironment.GetCurrentPlayer(), type, price), warningColor);
 
     public static string GetResourceAmountStringForBitMap(Pair<ResourceType, int> price, string warningColor)
         => GetResourceAmountStringForBitMap(price.t1, price.t2, warningColor);
 
     public static string GetResourceAmountStringForBitMap(Pair<ResourceType, int> price, bool canAfford)
-        => GetResourceAmountStringForBitMap(price.t1, price.t2, canAfford, WARNING_COLOR_STRING);
+        => GetResourceAmountStringForBitMap(price.t1, price.t2, canAfford);
 
     public static string GetResourceAmountStringForBitMap(Pair<ResourceType, int> price, bool canAfford, bool canUpgrade)
         => canUpgrade
@@ -147,7 +147,7 @@ public static partial class UIUtils
         => ToFontType(type) + GetColorLabelString(ToAmount(price), true, "");
 
     public static string GetResourcesAmountString(Player player, ResourceType type, int cost)
-        => GetResourceAmountString(cost, CanAfford(player, type, cost), WARNING_COLOR_STRING);
+        => GetResourceAmountString(cost, CanAfford(player, type, cost));
 
     /// <summary>Nobody can pay with what they have no purse for.</summary>
     private static bool CanAfford(Player? player, ResourceType type, int price)
