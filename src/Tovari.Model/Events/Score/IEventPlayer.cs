@@ -44,6 +44,26 @@ public class ChallengeResourceInfo(int resourceMax, int recoveryGemCost, int pla
 /// <summary>What all events do alike with their resource and their prizes.</summary>
 internal static class EventPlayerRules
 {
+    /// <summary>Pays for a battle, or for a run of them.</summary>
+    public static void Pay(TimedResource resource, int cost, ResourceChangeReason reason)
+    {
+        var wasFull = resource.IsMax();
+        resource.Subtract(cost, reason, "", "");
+        // A full store doesn't grow: the next unit takes its whole time from now.
+        if (wasFull)
+            resource.Timer!.SetLastAddedDate(TimeService.CommandTime);
+    }
+
+    /// <inheritdoc cref="IEventPlayer.TryRecoveryChallengeResource(Player)"/>
+    public static bool TryRecover(this IEventPlayer eventPlayer, Player player, ResourceChangeReason payment, ResourceChangeReason recovery)
+    {
+        if (!eventPlayer.HasEnoughRecoveryCost(player))
+            return false;
+        player.Resources.Gems!.Subtract(eventPlayer.ChallengeResourceInfo.RecoveryGemCost, payment, "", "");
+        eventPlayer.ChallengeResource.Add(eventPlayer.ChallengeResource.MaxAmount, recovery, "", true, -1, "");
+        return true;
+    }
+
     /// <summary>Uses an item that fits as a whole.</summary>
     public static bool TryUseRecoveryItem(this IEventPlayer eventPlayer, Player player, int itemTypeId)
     {

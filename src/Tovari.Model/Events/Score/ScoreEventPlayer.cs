@@ -78,25 +78,19 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
     {
         if (!HasEnoughPlayCost())
             throw new InvalidOperationException("Unexpeceted state !! :: not enough gem.");
-        Pay(ChallengeResource, ResourceChangeReason.SCORE_EVENT_COST);
+        EventPlayerRules.Pay(ChallengeResource, PLAY_COURSE_COST, ResourceChangeReason.SCORE_EVENT_COST);
     }
 
     /// <summary>What he would have right after he paid.</summary>
     public TimedResource PreviewPlayCost()
     {
         var rest = (TimedResource)ChallengeResource.Clone();
-        Pay(rest, ResourceChangeReason.UNKNOWN);
+        EventPlayerRules.Pay(rest, PLAY_COURSE_COST, ResourceChangeReason.UNKNOWN);
         return rest;
     }
 
     public bool TryRecoveryChallengeResource(Player player)
-    {
-        if (!HasEnoughRecoveryCost(player))
-            return false;
-        player.Resources.Gems!.Subtract(RECOVERY_GEM_COST, ResourceChangeReason.SCORE_EVENT_RECOVERY_COST, "", "");
-        ChallengeResource.Add(ChallengeResource.MaxAmount, ResourceChangeReason.SCORE_EVENT_RECOVERY, "", true, -1, "");
-        return true;
-    }
+        => this.TryRecover(player, ResourceChangeReason.SCORE_EVENT_RECOVERY_COST, ResourceChangeReason.SCORE_EVENT_RECOVERY);
 
     public bool TryRecoveryChallengeResource(Player player, int itemTypeId) => this.TryUseRecoveryItem(player, itemTypeId);
 
@@ -219,15 +213,6 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
             if (Master<ScoreEventStoryChapter>.GetOrDefault(EventId)?.PointPrizes.GetValueOrDefault(points) is { } prizes)
                 NeedPopupPrizes.Enqueue(points, prizes);
         }
-    }
-
-    private static void Pay(TimedResource resource, ResourceChangeReason reason)
-    {
-        var wasFull = resource.IsMax();
-        resource.Subtract(PLAY_COURSE_COST, reason, "", "");
-        // A full store doesn't grow: the next unit takes its whole time from now.
-        if (wasFull)
-            resource.Timer!.SetLastAddedDate(TimeService.CommandTime);
     }
 
     private IEnumerable<KeyValuePair<long, List<ItemSet>>> GetPrizesAbove(long points) =>
