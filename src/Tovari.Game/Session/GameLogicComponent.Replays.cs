@@ -12,6 +12,10 @@ public partial class GameLogicComponent
     /// <summary>The battles that this player fought, newest first.</summary>
     public List<BattleHistorySummary> AttackHistories => battleLog.Summaries;
 
+    /// <summary>Whether this program can show a battle that is stored somewhere: other masters, or another build, would make another one of it.</summary>
+    public static bool CanReplay(IEqualableReplayVersion? battle)
+        => battle?.IsEqualsReplayVersion(Masters.VERSION, ApplicationUtils.GetPlatformType(), ApplicationUtils.GetBuildNumber()) == true;
+
     /// <summary>Shows a battle of the histories. Without a server they are kept on this machine.</summary>
     /// <param name="mode">That of a battle against another player; a stage is known as one.</param>
     public void PlayReplay(long id, BattleMode mode, Action? replayEndCallback) => PlayReplay(id, mode, Player.Instance!.Id, replayEndCallback);

@@ -95,7 +95,7 @@ public class StageClearTimeRankingUIView : RankingUIView
     protected override Action? GetReplay(RankingUserData user, RankingPlace place)
     {
         var (row, stageInfo, mode) = ((StageClearTimeRankingUserData)user, Shown.StageInfo, Shown.Mode);
-        return RankingReplay.IsPlayable(row)
+        return GameLogicComponent.CanReplay(row)
             ? () => RankingReplay.Play(stageInfo.Stage.id, stageInfo.SelectedCard, row.ReplayId, row.UserId,
                 () => StageClearTimeRankingUIAction.CreateAndPerform(stageInfo, null, mode, place, null))
             : null;

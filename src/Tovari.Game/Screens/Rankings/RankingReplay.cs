@@ -13,9 +13,6 @@ internal static class RankingReplay
             () => session.FinishBuildMainUIOnlyOnceObservers += () => Return(session, stageId, selectedCard, onReturn));
     }
 
-    public static bool IsPlayable(IEqualableReplayVersion battle)
-        => battle.IsEqualsReplayVersion(Masters.VERSION, ApplicationUtils.GetPlatformType(), ApplicationUtils.GetBuildNumber());
-
     private static void Return(GameLogicComponent session, int stageId, Card? selectedCard, Action onReturn)
     {
         var player = Player.Instance!;

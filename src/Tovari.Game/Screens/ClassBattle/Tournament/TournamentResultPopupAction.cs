@@ -112,11 +112,7 @@ public class TournamentResultPopupView : GUIPopupView
             Written(name + "NameLabel", roundUser?.Name ?? (round.IsForceFinished ? "（シーズン終了）" : "（対戦者不在）")),
             Text(name + "BrokenLabel", hasAttacked ? roundUser!.BrokenRate + "%" : "-"),
             Text(name + "TimeLabel", hasAttacked ? UIUtils.ToBattleTimeString(roundUser!.BattleTime) : "-"),
-            new GUIControllerInfo
-            {
-                Name = name + "ReplayButton", Visible = hasAttacked,
-                Enabled = roundUser?.IsEqualsReplayVersion(Masters.VERSION, ApplicationUtils.GetPlatformType(), ApplicationUtils.GetBuildNumber()) == true,
-            },
+            new GUIControllerInfo { Name = name + "ReplayButton", Visible = hasAttacked, Enabled = GameLogicComponent.CanReplay(roundUser) },
             .. Enumerable.Range(1, BattleResult.MAX_STARS).Select(star => Visible($"{name}StarSprite{star}", roundUser?.Stars >= star)),
         ]);
     }

@@ -37,11 +37,7 @@ public class BattleHistoryItemComponent : Component
 
     private static TimeSpan ShareSpan => TimeSpan.FromMinutes(ShareReplayTweetMessage.REQUEST_SPAN_MINUTES);
 
-    /// <summary>Other masters or another build would make another battle of it.</summary>
-    private bool IsEqualsReplayVersion
-        => history!.IsEqualsReplayVersion(Masters.VERSION, ApplicationUtils.GetPlatformType(), ApplicationUtils.GetBuildNumber());
-
-    private bool CanShareReplay => IsEqualsReplayVersion && TimeService.GetAge(GetLastShareReplayTime()) >= ShareSpan;
+    private bool CanShareReplay => GameLogicComponent.CanReplay(history) && TimeService.GetAge(GetLastShareReplayTime()) >= ShareSpan;
 
     /// <param name="onShareObservers">Runs when the player has shown this battle to others.</param>
     public void Initialize(BattleHistoryType type, BattleHistorySummary history, bool isNew, Action onShareObservers)
@@ -57,7 +53,7 @@ public class BattleHistoryItemComponent : Component
             stars[i].SpriteName = i < history.Stars ? STAR_ON_SPRITE : STAR_OFF_SPRITE;
         leaderIcon.SceneObject.SetActive(history.Kind != BattleKind.WAR);
         leaderIcon.SetCard(Master<CardType>.GetOrDefault(history.LeaderCardTypeId), "");
-        replayButton.IsEnabled = IsEqualsReplayVersion;
+        replayButton.IsEnabled = GameLogicComponent.CanReplay(history);
         replayButton.ClickEvent += _ => Session.PlayReplay(history.ReplayId, history.Kind.ToReplayMode(), () => ReturnTo(type));
         if (!Session.UseNetwork())
         {
@@ -106,7 +102,7 @@ public class BattleHistoryItemComponent : Component
             new ShareReplayUIAction(history!.BattleHistoryId, onShareObservers).Perform(SceneObject);
             return;
         }
-        if (!IsEqualsReplayVersion)
+        if (!GameLogicComponent.CanReplay(history))
             return;
         var wait = UIUtils.RemainingTime(ShareSpan - TimeService.GetAge(GetLastShareReplayTime()), TimeLabelStyle.Standard, true, false);
         MessageBoxUIAction.CreatePopup("共有", $"次の共有まで{wait}の経過が必要です。");

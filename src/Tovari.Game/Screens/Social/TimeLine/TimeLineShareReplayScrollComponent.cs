@@ -22,7 +22,7 @@ public class TimeLineShareReplayScrollComponent : TimeLineScrollItemComponent
         if (tweetMessage is not ShareReplayTweetMessage battle)
             return;
         ShowBattle(battle);
-        replayButton.IsEnabled = battle.IsEqualsReplayVersion(Masters.VERSION, ApplicationUtils.GetPlatformType(), ApplicationUtils.GetBuildNumber());
+        replayButton.IsEnabled = GameLogicComponent.CanReplay(battle);
         replayButton.ClickEvent += _ => Play(battle);
     }
 
