@@ -6,7 +6,6 @@ namespace Tovari;
 /// <summary>Items, resources and rewards.</summary>
 public partial class SquareCardComponent
 {
-    private const int MAX_COUNT = 99999;
     private const string ItemFrame = "item_frame";
 
     public void SetForItemType(string texturePath, string squareFrameName, string? labelText)
@@ -229,9 +228,10 @@ public partial class SquareCardComponent
         return false;
     }
 
-    private static string ToCaption(int count) => UIUtils.ToCount(Math.Min(count, MAX_COUNT));
+    private static string ToCaption(int count) => UIUtils.ToCount(Math.Min(count, ItemBoxSubview.DISPLAY_COUNT_MAX));
 
-    private static string ToCaption(int held, int needed) => $"{Math.Min(held, MAX_COUNT)}/{Math.Min(needed, MAX_COUNT)}";
+    internal static string ToCaption(int held, int needed)
+        => $"{Math.Min(held, ItemBoxSubview.DISPLAY_COUNT_MAX)}/{Math.Min(needed, ItemBoxSubview.DISPLAY_COUNT_MAX)}";
 
     /// <summary>A word that tells why says more than the mark.</summary>
     private void ShowInUse(Card card)

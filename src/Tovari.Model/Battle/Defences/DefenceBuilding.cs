@@ -3,8 +3,6 @@ namespace Tovari;
 /// <summary>A building that shoots at attackers. It keeps to its target as long as that stays in range.</summary>
 public abstract class DefenceBuilding : Building
 {
-    private const int LARGEST_DAMAGE = 9999999;
-
     protected DefenceBuildingMaster? defenceMaster;
 
     private CloseUnitsCache? closeUnitsCache;
@@ -86,7 +84,7 @@ public abstract class DefenceBuilding : Building
         Field.UnitMoveObservers += closeUnitsCache.OnMoveUnit;
         Field.UnitStealthObservers += closeUnitsCache.OnMoveUnit;
         Field.UnitUndyingObservers += closeUnitsCache.OnUndyingUnit;
-        AttackDamageValue = new RaisableValue(defenceMaster!.AttackDamage, 1, LARGEST_DAMAGE);
+        AttackDamageValue = new RaisableValue(defenceMaster!.AttackDamage, 1, MAX_ATTACK);
     }
 
     public bool IsInRange(Unit checkUnit) =>

@@ -6,7 +6,7 @@ namespace Tovari;
 /// </summary>
 public static class TimeService
 {
-    private const string LOG_FORMAT = "yyyy/MM/dd HH:mm:ss.fff";
+    internal const string LOG_FORMAT = "yyyy/MM/dd HH:mm:ss.fff";
 
     public interface IClock
     {

@@ -6,8 +6,6 @@ namespace Tovari;
 /// <summary>The session over a real line. It may be used at once: what is asked before the line stands waits for it.</summary>
 public sealed class ServerSession : TransportCommandExecutor
 {
-    private const string TimeFormat = "yyyy/MM/dd HH:mm:ss.fff";
-
     /// <summary>Nobody is known before the login, which comes as a request.</summary>
     private static readonly UserCertification Nobody = new() { UserId = -1, Hash = "" };
 
@@ -85,7 +83,7 @@ public sealed class ServerSession : TransportCommandExecutor
     protected override void Enqueue(TransportFuture future, byte[] request)
     {
         if (future.Request is ServiceFunctionCommand command)
-            LogService.LogOnClient($"コマンド送信 {command.CommandTime.ToString(TimeFormat)} {command}");
+            LogService.LogOnClient($"コマンド送信 {command.CommandTime.ToString(TimeService.LOG_FORMAT)} {command}");
         // Both queues must have one order: nothing else tells answers apart.
         lock (asking)
         {

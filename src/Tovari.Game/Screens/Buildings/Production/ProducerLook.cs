@@ -1,21 +1,20 @@
 namespace Tovari;
 
 /// <summary>What differs between the producers of gold, wheat and milk on the screen.</summary>
-/// <param name="Picture">Of the resource itself.</param>
 /// <param name="CollectButton">Template of the button in the row; its object has the same name.</param>
 /// <param name="Bubble">Its sprite has "_full" behind its name while the wallet is full.</param>
-public sealed record ProducerLook(string Picture, string CollectButton, string BubbleTemplate, string Bubble, string CollectEffect)
+public sealed record ProducerLook(string CollectButton, string BubbleTemplate, string Bubble, string CollectEffect)
 {
     private static readonly Dictionary<ResourceType, ProducerLook> all = new()
     {
         [ResourceType.Gold] = new(
-            "icon_gold", GUITemplatePaths.GROUP_BUTTONS_COLLECT_GOLD, GUITemplatePaths.COLLECT_GOLD_HOVER_BUTTON, "icon_collect_gold",
+            GUITemplatePaths.GROUP_BUTTONS_COLLECT_GOLD, GUITemplatePaths.COLLECT_GOLD_HOVER_BUTTON, "icon_collect_gold",
             "Effects/Building/GOLD_COLLECT/GOLD_COLLECT"),
         [ResourceType.Wheat] = new(
-            "icon_wheat", GUITemplatePaths.GROUP_BUTTONS_COLLECT_WHEAT, GUITemplatePaths.COLLECT_WHEAT_HOVER_BUTTON, "icon_collect_wheat",
+            GUITemplatePaths.GROUP_BUTTONS_COLLECT_WHEAT, GUITemplatePaths.COLLECT_WHEAT_HOVER_BUTTON, "icon_collect_wheat",
             "Effects/Building/WHEAT_COLLECT/WHEAT_COLLECT"),
         [ResourceType.Milk] = new(
-            "icon_milk", GUITemplatePaths.GROUP_BUTTONS_COLLECT_MILK, GUITemplatePaths.COLLECT_MILK_HOVER_BUTTON, "icon_collect_milk",
+            GUITemplatePaths.GROUP_BUTTONS_COLLECT_MILK, GUITemplatePaths.COLLECT_MILK_HOVER_BUTTON, "icon_collect_milk",
             "Effects/Building/MILK_COLLECT/MILK_COLLECT"),
     };
 

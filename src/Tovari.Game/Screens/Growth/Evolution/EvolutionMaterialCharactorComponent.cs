@@ -6,8 +6,6 @@ namespace Tovari;
 /// <summary>A material that an evolution takes, with how many there are and how many it needs.</summary>
 public class EvolutionMaterialCharactorComponent : Component
 {
-    private const int MAX_COUNT = 99999;
-
     /// <summary>Lies over what is short.</summary>
     [TemplateField] private Widget mask;
     [TemplateField] private Label numLabel;
@@ -22,7 +20,7 @@ public class EvolutionMaterialCharactorComponent : Component
         var have = Player.Instance!.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, materialType.Id);
         mask.Enabled = have < need;
         squareCardComponent.SetEvolutionMaterial(materialType, "");
-        var text = $"{Math.Min(have, MAX_COUNT)}/{Math.Min(need, MAX_COUNT)}";
+        var text = SquareCardComponent.ToCaption(have, need);
         numLabel.Text = have < need ? UIUtils.SetLabelColor(text, UIUtils.WARNING_COLOR_2) : text;
     }
 

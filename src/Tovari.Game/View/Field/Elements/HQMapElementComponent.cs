@@ -5,8 +5,6 @@ namespace Tovari;
 /// <summary>The attacker's camp. Before a battle the player carries it over the field, also past its edges.</summary>
 public class HQMapElementComponent : MapElementComponent
 {
-    private static readonly Color COLOR_HQ_RED = new(1, 0.5f, 0.5f);
-
     public void ShowMovementArrows(VectorFixedPoint2? outOfBoundsPos = null)
     {
         FieldComponent!.AddSelectMapElements(this);
@@ -26,7 +24,7 @@ public class HQMapElementComponent : MapElementComponent
         if (isPlaceable)
             color.SetDefaultColor(color.Enabled);
         else
-            color.SetColor(COLOR_HQ_RED);
+            color.SetColor(EngineUtils.COLOR_HQ_RED);
     }
 
     /// <summary>It doesn't wait for the battle: the camp stands before that begins.</summary>

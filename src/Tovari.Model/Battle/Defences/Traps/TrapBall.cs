@@ -7,7 +7,6 @@ namespace Tovari;
 public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
 {
     private const int DamageSpan = 10;
-    private const int LARGEST_DAMAGE = 9999999;
 
     private static readonly FixedPoint velocity = FixedPoint.Create(10) / 50;
 
@@ -84,7 +83,7 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
         straightMove = new StraightMove(Field, base.Position3d, velocity);
         rangeCondition.Position = Position;
         observedPositions = FindObservedPositions();
-        AttackDamageValue = new RaisableValue(ballMaster!.Damage, 1, LARGEST_DAMAGE);
+        AttackDamageValue = new RaisableValue(ballMaster!.Damage, 1, MAX_ATTACK);
     }
 
     public override void Destroy()

@@ -6,7 +6,6 @@ public class TrapBomb : RangeTrap, IAttackableTrap
     private const int TOVARI_FIRE_COUNT = 25;
     private const int TOVARI_FIRE_SPAN = 10;
     private const int DAMAGE_RATIO_FOR_RAM = 20;
-    private const int LARGEST_DAMAGE = 9999999;
 
     private DamagingRangeTrapMaster? damagingMaster;
 
@@ -44,7 +43,7 @@ public class TrapBomb : RangeTrap, IAttackableTrap
     public override void InitializeBattleContext()
     {
         base.InitializeBattleContext();
-        AttackDamageValue = new RaisableValue(damagingMaster!.Damage, 1, LARGEST_DAMAGE);
+        AttackDamageValue = new RaisableValue(damagingMaster!.Damage, 1, MAX_ATTACK);
     }
 
     public override void Destroy()
