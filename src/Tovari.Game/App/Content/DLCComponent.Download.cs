@@ -13,7 +13,6 @@ public partial class DLCComponent
     private const int LeastFrameRate = 60;
 
     // So close to its end a download counts as arrived and no longer as stalled.
-    private const float ListArrived = 0.999f;
     private const float PackArrived = 0.9999f;
 
     private const string DLCFailureMessage_a = "コンテンツのダウンロードに失敗しました。\n通信環境が不安定です。時間をおいてもう一度お試しください。";
@@ -57,7 +56,7 @@ public partial class DLCComponent
             yield break;
         }
         DLCDataJson? list;
-        using (var www = new WWWWrapper(new WebRequest(baseUrl + LIST_JSON_NAME), ListArrived))
+        using (var www = new WWWWrapper(new WebRequest(baseUrl + LIST_JSON_NAME), WWWWrapper.TextArrived))
         {
             www.Send();
             yield return www;

@@ -8,9 +8,6 @@ public class WebViewNews
     public int version;
     public bool isRead = true;
 
-    // Close to its end, a short text counts as arrived and no longer as stalled.
-    private const float TimeoutProgress = 0.999f;
-
     /// <summary>As the last check has left it, or the player since.</summary>
     public static bool IsUnread => FileUtils.LoadWithMD5<WebViewNews>(GameEnvironment.NewsTitleListName, out var state) && !state!.isRead;
 
@@ -29,7 +26,7 @@ public class WebViewNews
 
     internal static IEnumerator CheckUnread(string url)
     {
-        using var request = new WWWWrapper(new WebRequest(url), TimeoutProgress);
+        using var request = new WWWWrapper(new WebRequest(url), WWWWrapper.TextArrived);
         request.Send();
         yield return request;
 

@@ -10,6 +10,9 @@ public sealed class WWWWrapper : WaitCondition, IDisposable
 {
     public const int TIMEOUT_SECONDS = 30;
 
+    /// <summary>So close to its end a text counts as arrived and no longer as stalled.</summary>
+    public const float TextArrived = 0.999f;
+
     /// <summary>All downloads that nobody has disposed yet.</summary>
     public static HashSet<WWWWrapper> WWWWrapperSet => World.Current.State<HashSet<WWWWrapper>>();
 

@@ -8,14 +8,11 @@ internal static class WebPage
     /// <summary>Nobody reads more, and laying it out would hold the game up.</summary>
     private const int MaxLength = 20_000;
 
-    // Close to its end, a short text counts as arrived and no longer as stalled.
-    private const float TimeoutProgress = 0.999f;
-
     /// <summary>A routine that fetches a page.</summary>
     /// <param name="arrived">Gets null for what isn't there or can't be shown.</param>
     public static IEnumerator Fetch(string address, Action<string?> arrived)
     {
-        using var request = new WWWWrapper(new WebRequest(address), TimeoutProgress);
+        using var request = new WWWWrapper(new WebRequest(address), WWWWrapper.TextArrived);
         request.Send();
         yield return request;
         var text = request.ErrorType.IsNotNone() || !request.IsSuccess ? "" : request.text?.Trim() ?? "";

@@ -47,7 +47,7 @@ public sealed class WebNewsTests : IDisposable
     [Fact]
     public void A_download_gives_up_when_none_has_moved_for_half_a_minute()
     {
-        using var request = new WWWWrapper(new WebRequest(url), 0.999f);
+        using var request = new WWWWrapper(new WebRequest(url), WWWWrapper.TextArrived);
         using var patient = new WWWWrapper(new WebRequest(url), 0);
         request.Send();
 
@@ -62,8 +62,8 @@ public sealed class WebNewsTests : IDisposable
     [Fact]
     public void A_download_that_waits_for_another_one_gives_up_only_with_that()
     {
-        using var waiting = new WWWWrapper(new WebRequest(url), 0.999f);
-        using var moving = new WWWWrapper(new WebRequest(url), 0.999f);
+        using var waiting = new WWWWrapper(new WebRequest(url), WWWWrapper.TextArrived);
+        using var moving = new WWWWrapper(new WebRequest(url), WWWWrapper.TextArrived);
         moving.Send();
         using var response = Accept();
         response.SendChunked = true;
