@@ -12,8 +12,6 @@ public enum StarType
 /// <summary>How much of the base has fallen, and the stars that it gave. They light up in their order, whatever earned them.</summary>
 public class RateOfDestructionPartsUIViewComponent : Component
 {
-    private const string Lit = "quest_star_on";
-    private const string Unlit = "quest_star_off";
     private const float EffectSeconds = 3;
 
     [TemplateField] private SpriteWidget[] stars = [];
@@ -77,7 +75,7 @@ public class RateOfDestructionPartsUIViewComponent : Component
     {
         for (var i = 0; i < Math.Min(battleResult!.CurrentStars, stars.Length); i++)
         {
-            if (stars[i].Exists() && stars[i].SpriteName == Unlit)
+            if (stars[i].Exists() && stars[i].SpriteName == UIUtils.StarSpriteName(isWon: false))
                 ShowStar(stars[i]);
         }
         if (label.Exists())
@@ -86,7 +84,7 @@ public class RateOfDestructionPartsUIViewComponent : Component
 
     private void ShowStar(SpriteWidget star)
     {
-        star.SpriteName = Lit;
+        star.SpriteName = UIUtils.StarSpriteName(isWon: true);
         var type = battleResult!.CurrentValue > 99 ? StarType.BREAK_100 : StarType.BREAK_50;
         if (!isBrokenCastle && field!.Castle is not { IsAlive: true })
             (isBrokenCastle, type) = (true, StarType.BREAK_CASTLE);

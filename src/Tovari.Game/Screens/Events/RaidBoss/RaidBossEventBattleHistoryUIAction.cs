@@ -110,8 +110,7 @@ public class BattleHistoryScrollItemComponent : Component
         if (Master<CardType>.GetOrDefault(result.LeaderCardTypeId) is { } leader)
             squareCardComponent.SetCard(leader, "", isNew: false, "");
         stageNameLabel.Text = Master<RaidBossEventStageType>.GetOrDefault(result.StageTypeId) is { } fort ? "ステージ:" + fort.Name : "";
-        for (var i = 0; i < stars.Length; i++)
-            stars[i].SpriteName = i < result.Stars ? "quest_star_on" : "quest_star_off";
+        UIUtils.UpdateStarSprites(stars, result.Stars);
         breakPercentLabel.Text = result.BreakPercent + "%";
         battleTimeLabel.Text = $"({UIUtils.ToBattleTimeString(result.BattleTime)})";
         timeLabel.Text = UIUtils.SimpleElapsedTime(TimeService.GetCurrentServerTime() - TimeService.ReadServerDate(result.CreateDate)) + "前";

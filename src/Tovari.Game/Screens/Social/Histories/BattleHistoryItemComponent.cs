@@ -6,8 +6,6 @@ namespace Tovari;
 /// <summary>How one battle went, and the ways to watch it again and to show it to others.</summary>
 public class BattleHistoryItemComponent : Component
 {
-    private const string STAR_ON_SPRITE = "quest_star_on";
-    private const string STAR_OFF_SPRITE = "quest_star_off";
     private const string WIN_SPRITE_NAME = "record_win";
     private const string LOSE_SPRITE_NAME = "record_lose";
 
@@ -49,8 +47,7 @@ public class BattleHistoryItemComponent : Component
         readLabel.SceneObject.SetActive(isNew);
         ShowFigures(type == BattleHistoryType.ATTACK ? history.AttackPoint : history.DefendPoint);
         resultSprite.SpriteName = history.IsWinIn(type) ? WIN_SPRITE_NAME : LOSE_SPRITE_NAME;
-        for (var i = 0; i < stars.Length; i++)
-            stars[i].SpriteName = i < history.Stars ? STAR_ON_SPRITE : STAR_OFF_SPRITE;
+        UIUtils.UpdateStarSprites(stars, history.Stars);
         leaderIcon.SceneObject.SetActive(history.Kind != BattleKind.WAR);
         leaderIcon.SetCard(Master<CardType>.GetOrDefault(history.LeaderCardTypeId), "");
         replayButton.IsEnabled = GameLogicComponent.CanReplay(history);

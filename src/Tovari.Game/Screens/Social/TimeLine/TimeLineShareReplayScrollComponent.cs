@@ -5,8 +5,6 @@ namespace Tovari;
 /// <summary>A battle that somebody shows to others.</summary>
 public class TimeLineShareReplayScrollComponent : TimeLineScrollItemComponent
 {
-    private const string STAR_OFF_SPRITE = "quest_star_off";
-
     [TemplateField] private Label historyTypeLabel;
     [TemplateField] private Label targetNameLabel;
     [TemplateField] private Label breakPercentLabel;
@@ -45,7 +43,6 @@ public class TimeLineShareReplayScrollComponent : TimeLineScrollItemComponent
         trophyLabel.Text = battle.GetTrophy.ToString();
         trophySprite.SceneObject.SetActive(battle.Kind is BattleKind.NORMAL or BattleKind.LEAGUE);
         trophySprite.SpriteName = UIUtils.ToIconSpriteName(battle.Kind);
-        for (var i = battle.StarCount; i < stars.Length; i++)
-            stars[i].SpriteName = STAR_OFF_SPRITE;
+        UIUtils.UpdateStarSprites(stars, battle.StarCount);
     }
 }

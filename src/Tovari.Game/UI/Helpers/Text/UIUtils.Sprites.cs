@@ -116,6 +116,15 @@ public static partial class UIUtils
             mark.SpriteName = EvolutionLevelSpriteName(i <= level);
     }
 
+    /// <summary>A star of a battle.</summary>
+    public static string StarSpriteName(bool isWon) => isWon ? "quest_star_on" : "quest_star_off";
+
+    public static void UpdateStarSprites(SpriteWidget[] stars, int won)
+    {
+        for (var i = 0; i < stars.Length; i++)
+            stars[i].SpriteName = StarSpriteName(i < won);
+    }
+
     public static string ToEvolutionLevelSmallSpriteName(CardType type) => "card_evo_small_" + type.EvolutionLevel();
 
     public static string ToFaceSpriteName(CardType type) => $"{type.Symbol}_{type.EvolutionLevel():D2}_face";
