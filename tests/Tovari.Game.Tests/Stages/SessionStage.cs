@@ -7,12 +7,9 @@ public abstract class SessionStage : InterfaceStage
 
     protected SessionStage()
     {
-        FileUtils.DeleteFiles(GameLogicComponent.userFilenames);
-        // The list of battles is full after ten, whoever fought them.
-        FileUtils.DeleteFilesWithWildcard("bh*.dat");
-        // A test may end in the middle of a battle. The next player's home would tell of it, in a window over all else.
-        FileUtils.DeleteFilesWithWildcard("fight*.dat");
-        FileUtils.DeleteFilesWithWildcard("tale*.dat");
+        // The last test's player has left records, also some set aside, battles that nobody ended, and notes of what he has seen.
+        FileUtils.DeleteFilesWithWildcard("*.dat*");
+        FileUtils.DeleteFilesWithWildcard("*.hed*");
         GameEnvironment.GetVokSettings().IsSkipTutorial = true;
         // The session has one of its own, and two would update everything twice a frame.
         Scene.Destroy(Scene.Find("Updates"));
