@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>What the tournament tells a player who comes back.</summary>
 [Collection("Clock")]
-public sealed class ClassBattleTests : OnlineStage
+public sealed class ClassBattleScreenTests : OnlineStage
 {
     private readonly TournamentTerm term = new()
     {
@@ -11,7 +11,7 @@ public sealed class ClassBattleTests : OnlineStage
         Rounds = [new() { Round = 1, IsFinished = true, EnemyRoundUser = new() { Name = "相手", IsWin = true } }],
     };
 
-    public ClassBattleTests()
+    public ClassBattleScreenTests()
     {
         Introduce(new TournamentServiceExecutor());
         Server.Answers[typeof(GetTournamentTermCommand)] = term;

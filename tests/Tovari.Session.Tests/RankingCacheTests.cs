@@ -2,13 +2,13 @@ namespace Tovari;
 
 /// <summary>What the game keeps of rankings, and when it asks again.</summary>
 [Collection("Clock")]
-public sealed class RankingTests : OnlineStage
+public sealed class RankingCacheTests : OnlineStage
 {
     private const int EventId = 3001;
 
     private readonly List<int> ranks = [];
 
-    public RankingTests()
+    public RankingCacheTests()
     {
         Introduce(new ScoreEventServiceExecutor());
         Introduce(new CampaignServiceExecutor());

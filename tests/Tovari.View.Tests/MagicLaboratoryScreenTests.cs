@@ -1,12 +1,12 @@
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class MagicLaboratoryTests : SessionStage, IDisposable
+public sealed class MagicLaboratoryScreenTests : SessionStage, IDisposable
 {
     private readonly TestClock clock;
     private readonly MagicLaboratory laboratory;
 
-    public MagicLaboratoryTests()
+    public MagicLaboratoryScreenTests()
     {
         WaitUntil(() => !Loader.IsLoading);
         clock = new TestClock(DateTime.UtcNow);
