@@ -136,7 +136,7 @@ public sealed class CardBoxTests : SessionStage
     }
 
     [Fact]
-    public void A_flick_turns_the_page_and_the_empty_slot_stays_on_the_first()
+    public void A_flick_or_the_wheel_turns_the_page_and_the_empty_slot_stays_on_the_first()
     {
         var state = CardBoxUIAction.GetModifyTeamCardState(static _ => false, static _ => CardBoxDisableLevel.Enabled, true, Player.SelectedTeam);
         Open(state);
@@ -153,6 +153,10 @@ public sealed class CardBoxTests : SessionStage
         Assert.Equal(perPage, state.DisplayRangeStart);
         Flick(400);
         Assert.Equal(0, state.DisplayRangeStart);
+
+        Hand.Wheel(new(640, 360), -1);
+        Wait();
+        Assert.Equal(perPage, state.DisplayRangeStart);
     }
 
     [Fact]

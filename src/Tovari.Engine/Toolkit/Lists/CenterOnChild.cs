@@ -14,21 +14,11 @@ public class CenterOnChild : ListPart
     /// <summary>How far ahead of its momentum, in frames, a flicked list aims.</summary>
     private const float FramesAhead = 10;
 
-    /// <summary>In notches of a wheel. Fingers that only rest on a touchpad move by less.</summary>
-    private const float LeastSwipe = 0.5f;
-
-    /// <summary>Seconds without any movement that end a swipe: more than the longest frame counts as.</summary>
-    private const double SwipePause = 0.12;
-
     private readonly HandlerList<SceneObject> centering = new();
     private readonly HandlerList<SceneObject> reached = new();
     private SceneObject? centered;
     private bool isOnWay;
     private bool wasDraggedAlways;
-    private float swiped;
-    private int turnedTo;
-    private double swipedAt;
-    private bool isWheel;
 
     /// <summary>Raised with the chosen child when it starts on its way, also when it is in the middle already.</summary>
     public event Action<SceneObject> Centering
@@ -64,7 +54,7 @@ public class CenterOnChild : ListPart
     protected override void Join(Scrollable list)
     {
         (wasDraggedAlways, list.DragsAlways) = (list.DragsAlways, true);
-        list.Wheeled = Turn;
+        list.TurnPage = Turn;
         list.LetGo += Choose;
         list.Arrived += Arrive;
     }
@@ -72,7 +62,7 @@ public class CenterOnChild : ListPart
     protected override void Leave(Scrollable list)
     {
         list.DragsAlways = wasDraggedAlways;
-        list.Wheeled = null;
+        list.TurnPage = null;
         list.LetGo -= Choose;
         list.Arrived -= Arrive;
     }
@@ -85,29 +75,10 @@ public class CenterOnChild : ListPart
             Recenter(atOnce: true);
     }
 
-    private void Turn(float notches)
+    private void Turn(int side)
     {
-        for (var left = CountTurns(notches); left > 0 && List is { } moving && Centered is { } from; left--)
-            CenterOn(Neighbour(moving, from, -MathF.Sign(notches)) ?? from);
-    }
-
-    /// <summary>
-    /// How many children further is meant: one for each notch of a wheel, but only one for a swipe on a touchpad, which comes in many small parts
-    /// and may run on after the fingers have gone. A swipe back is another one.
-    /// </summary>
-    private int CountTurns(float notches)
-    {
-        if (Time.SeenNow - swipedAt > SwipePause)
-            (swiped, turnedTo, isWheel) = (0, 0, true);
-        isWheel &= notches % 1 == 0;
-        (swiped, swipedAt) = (Math.Clamp(swiped + notches, -LeastSwipe, LeastSwipe), Time.SeenNow);
-        // Only who has come all the way back turns again: every hand trembles.
-        var isTurn = MathF.Abs(swiped) == LeastSwipe && MathF.Sign(swiped) != turnedTo;
-        if (isTurn)
-            turnedTo = MathF.Sign(swiped);
-        if (isWheel)
-            return (int)MathF.Abs(notches);
-        return isTurn ? 1 : 0;
+        if (List is { } moving && Centered is { } from)
+            CenterOn(Neighbour(moving, from, side) ?? from);
     }
 
     private void Choose(Scrollable moving)

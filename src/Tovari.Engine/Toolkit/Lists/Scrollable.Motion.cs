@@ -47,9 +47,6 @@ public abstract partial class Scrollable
     public bool IsRunningOn
         => isFlicked && (speed + (goal ?? WayInside()) * SpringRate).Length() > RunningSpeed * Screen.PixelsPerCentimetre * UnitsPerPixel;
 
-    /// <summary>What the wheel does in the place of scrolling, also where the mouse is between two pages.</summary>
-    internal Action<float>? Wheeled { get; set; }
-
     private float SmallWay => UnitsPerPixel / 2;
 
     /// <summary>Sends it on a way over the contents, past the edges too. At once, it has arrived when the call returns.</summary>
@@ -122,8 +119,8 @@ public abstract partial class Scrollable
     {
         if (!TakesDrags)
             return false;
-        if (Wheeled != null)
-            Wheeled(notches);
+        if (TurnPage != null)
+            TurnPages(notches);
         else
             Scroll(notches * NotchShare);
         return true;

@@ -9,7 +9,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
     private const float FlickMomentum = 5;
 
     private readonly InventoryState<Card> state;
-    private bool turnsByFlick;
+    private bool turnsByHand;
 
     public CardBoxUIAction(InventoryState<Card> stat, CardBoxType cardBoxType) : base(stat)
     {
@@ -141,10 +141,11 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
             },
             new GUIControllerInfo { Name = "ScrollLeftButton", Visible = state.DisplayRangeStart > 0, ClickEvent = _ => TurnPage(-1) },
         ]);
-        if (turnsByFlick)
+        if (turnsByHand)
             return;
-        turnsByFlick = true;
-        List.ViewCamera!.LetGo += list =>
+        turnsByHand = true;
+        List.ViewCamera!.TurnPage = TurnPage;
+        List.ViewCamera.LetGo += list =>
         {
             if (list.Momentum.Length() >= FlickMomentum && list.Momentum.X != 0)
                 TurnPage(Math.Sign(list.Momentum.X));
