@@ -190,6 +190,17 @@ public sealed class FieldTouchTests : SessionStage
         Assert.Equal(0, MoveIn(8), 0.5f);
     }
 
+    /// <summary>There the camera also moves along its view. Nobody sees that, unless it goes on as speed.</summary>
+    [Fact]
+    public void A_flick_into_the_edge_of_the_land_does_not_throw_the_view_along_it()
+    {
+        var place = camera.Transform.Position;
+        camera.Size = GameEnvironment.GetCameraPinch()!.SoftMaxZoom;
+        Hand.Flick(Middle, Middle + new Vector2(360, 0), 0.12f);
+        Step(1);
+        Assert.Equal(Middle.Y, camera.WorldToScreen(place).Y, 20f);
+    }
+
     [Theory]
     [InlineData(1.3f, 15, 15.75f)]
     [InlineData(0.7f, 110, 104.5f)]
