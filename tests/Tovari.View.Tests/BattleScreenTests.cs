@@ -706,6 +706,29 @@ public sealed class BattleScreenTests : SessionStage
         Assert.True(Battle.GetSkill(card)!.IsUsed);
     }
 
+    /// <summary>Skills that fire by themselves play at any moment.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_card_that_is_pulled_to_the_field_while_something_plays_keeps_its_skill(bool isPlaying)
+    {
+        StartBattle();
+        Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
+        var card = Battle.Team.CardList[0];
+        if (isPlaying)
+            BattlePause.Begin();
+        Hand.Press(GetPixel(Find<BattleCardComponent>(it => it.Card == card)));
+        Hand.Move(GetPixel(FindFreePlace()), 0.3f);
+        if (!isPlaying)
+            BattlePause.Begin();
+        Step(0.2f);
+        BattlePause.End();
+        Step(0.2f);
+        Hand.Lift();
+        Step(0.5f);
+        Assert.Equal((false, Battle.MaxSkillPower), (Battle.GetSkill(card)!.IsUsed, Battle.SkillPower));
+    }
+
     [Fact]
     public void A_platoon_returns_to_the_bar_from_where_it_was_taken_and_comes_later_when_the_assault_is_quicker()
     {

@@ -111,8 +111,9 @@ public class SkillGaugeComponent : FlickedSkillComponent
 
     protected override SceneObject? Arrow => arrow?.SceneObject;
 
+    /// <summary>Not before its platoon is there: whoever pulls a card that waits wants to send it.</summary>
     protected override bool CanFlick(FlickDirection direction)
-        => !IsDisableMode && isAliveOwner && direction is FlickDirection.UP or FlickDirection.DOWN && skill is { CanActivate: true };
+        => !IsDisableMode && isSummoned && isAliveOwner && direction is FlickDirection.UP or FlickDirection.DOWN && skill is { CanActivate: true };
 
     protected override void UseSkill() => StartCoroutine(ShowUse());
 
