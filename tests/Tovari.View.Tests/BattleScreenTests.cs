@@ -127,8 +127,10 @@ public sealed class BattleScreenTests : SessionStage
         Assert.Empty(Battle.GetUsedSpells());
     }
 
-    [Fact]
-    public void An_arrow_grows_when_a_skill_is_pulled_far_enough_and_whoever_comes_back_keeps_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_arrow_grows_when_a_skill_is_pulled_far_enough_and_whoever_comes_back_keeps_it(bool isInterrupted)
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
@@ -144,6 +146,10 @@ public sealed class BattleScreenTests : SessionStage
         Assert.Equal((true, Vector3.One), (arrow.ActiveInHierarchy, arrow.Transform.LocalScale));
         MoveTo(start + new Vector2(0, 100));
         Assert.InRange(arrow.Transform.LocalScale.X, 1.2f, 1.6f);
+        if (isInterrupted)
+            BattlePause.Begin();
+        Step(0.2f);
+        BattlePause.End();
         MoveTo(start);
         Assert.Equal(Vector3.One, arrow.Transform.LocalScale);
         Hand.Lift();
@@ -684,26 +690,51 @@ public sealed class BattleScreenTests : SessionStage
             .Where(static it => it.ActiveInHierarchy && it.Name.Contains("UNIT_TARGET_LOOP"));
     }
 
-    /// <summary>A quick hand is done between two frames of a slow machine.</summary>
+    /// <summary>A quick hand is done between two frames of a slow machine. Who brings the card back has thought better of it.</summary>
     [Theory]
-    [InlineData(0.2f)]
-    [InlineData(0)]
-    public void A_skill_that_is_flicked_while_something_plays_is_used_right_after_it(float seconds)
+    [InlineData(0.2f, false)]
+    [InlineData(0, false)]
+    [InlineData(0.2f, true)]
+    public void A_skill_that_is_flicked_while_something_plays_is_used_right_after_it(float seconds, bool comesBack)
     {
         StartBattle();
-        var card = Battle.Team.CardList[0];
-        var start = GetPixel(Find<BattleCardComponent>(it => it.Card == card));
-        Hand.Pull(start, GetPixel(FindFreePlace()));
+        var (card, start) = SendPlatoon(0);
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
-        WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         BattlePause.Begin();
         Step(0.2f);
-        Hand.Flick(start, start + new Vector2(0, 100), seconds);
+        Hand.Press(start);
+        Hand.Move(start + new Vector2(0, 100), seconds);
+        if (comesBack)
+            Hand.Move(start, seconds);
+        Hand.Lift();
         Step(0.2f);
+        // An impatient tap changes nothing.
+        Hand.Tap(start);
         Assert.False(Battle.GetSkill(card)!.IsUsed);
         BattlePause.End();
         Step(0.5f);
-        Assert.True(Battle.GetSkill(card)!.IsUsed);
+        Assert.Equal(!comesBack, Battle.GetSkill(card)!.IsUsed);
+    }
+
+    /// <summary>Nobody knows when exactly that ends.</summary>
+    [Theory]
+    [InlineData(20, 100)]
+    [InlineData(100, 0)]
+    public void A_flick_that_begins_while_something_plays_and_ends_later_is_judged_by_where_the_finger_lifts(int wayBefore, int way)
+    {
+        StartBattle();
+        var (card, start) = SendPlatoon(0);
+        Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
+        BattlePause.Begin();
+        Step(0.2f);
+        Hand.Press(start);
+        Hand.Move(start + new Vector2(0, wayBefore), 0.1f);
+        BattlePause.End();
+        Step(0.1f);
+        Hand.Move(start + new Vector2(0, way), 0.1f);
+        Hand.Lift();
+        Step(0.5f);
+        Assert.Equal(way > 0, Battle.GetSkill(card)!.IsUsed);
     }
 
     /// <summary>Skills that fire by themselves play at any moment.</summary>
@@ -1215,6 +1246,16 @@ public sealed class BattleScreenTests : SessionStage
         Assert.True(Field.IsHQPurchased(true));
         GUIView.CreatedViews.OfType<BattleScreenUIView>().Single().StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
+    }
+
+    /// <returns>The card, and where it lies in the bar.</returns>
+    private (Card Card, Vector2 Place) SendPlatoon(int index)
+    {
+        var card = Battle.Team.CardList[index];
+        var place = GetPixel(Find<BattleCardComponent>(it => it.Card == card));
+        Hand.Pull(place, GetPixel(FindFreePlace()));
+        WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
+        return (card, place);
     }
 
     /// <summary>In the middle of the screen, where no button lies.</summary>

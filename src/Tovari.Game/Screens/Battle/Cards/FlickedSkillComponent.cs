@@ -15,8 +15,9 @@ public abstract class FlickedSkillComponent : Component
     private Animator? arrowAnimator;
     private bool isHeld;
 
-    // While something plays over the battle the screen takes no touches, but a flick is meant all the same.
+    // The card hears of no finger that comes down while something plays over the battle, but its flick is meant all the same.
     private bool wasDown;
+    private bool isUnheard;
     private FlickDirection? waiting;
 
     protected BattleElementDescriptionComponent? Description { get; set; }
@@ -65,14 +66,11 @@ public abstract class FlickedSkillComponent : Component
 
     protected override void OnUpdate()
     {
-        if (BattlePause.IsOn)
-        {
-            WatchForFlick();
+        WatchForFlick();
+        if (BattlePause.IsOn || waiting is not { } direction)
             return;
-        }
-        var direction = waiting;
-        (wasDown, waiting) = (false, null);
-        if (direction is { } meant && CanFlick(meant))
+        waiting = null;
+        if (CanFlick(direction))
             UseSkill();
     }
 
@@ -87,15 +85,19 @@ public abstract class FlickedSkillComponent : Component
     private void WatchForFlick()
     {
         var touch = InterfaceTouch.Of(0);
-        // In the frame in which the finger lifts it may have come farther.
-        var isOver = !touch.IsDown && !wasDown;
-        wasDown = touch.IsDown;
-        var meant = touch.Way.Y > 0 ? FlickDirection.UP : FlickDirection.DOWN;
-        if (isOver || waiting == meant || !subElemComp.Exists() || MathF.Abs(touch.Way.Y) < subElemComp.FlickMagnitude
-            || !DeploymentTouch.IsOver(subElemComp.SceneObject.GetComponentInChildren<Widget>(), touch.Start))
+        if (!subElemComp.Exists() || touch.IsDown == wasDown)
             return;
-        waiting = meant;
-        SoundManager.PlayCommonSE(SEClips.Touch);
+        wasDown = touch.IsDown;
+        if (wasDown)
+        {
+            isUnheard = BattlePause.IsOn && !subElemComp.pressed
+                && DeploymentTouch.IsOver(subElemComp.SceneObject.GetComponentInChildren<Widget>(), touch.Start);
+        }
+        else if (isUnheard && subElemComp.TryGetFlick(touch, out var direction))
+        {
+            waiting = direction;
+            SoundManager.PlayCommonSE(SEClips.Touch);
+        }
     }
 
     private void OnHold(VKUIElementComponent element) => isHeld = Hold();

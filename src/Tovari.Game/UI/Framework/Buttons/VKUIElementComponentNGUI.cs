@@ -209,7 +209,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     {
         if (pressed)
         {
-            if (TryGetFlick(out var direction))
+            if (TryGetFlick(touch, out var direction))
                 FlickEvent(this, direction);
             else
                 FlickCancelEvent(this);
@@ -226,9 +226,10 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             CallHoldEndEvent();
     }
 
-    private bool TryGetFlick(out FlickDirection direction)
+    /// <summary>Whether lifting that finger now would flick the element, and where to.</summary>
+    internal bool TryGetFlick(InterfaceTouch finger, out FlickDirection direction)
     {
-        var way = touch.Way;
+        var way = finger.Way;
         direction = MathF.Abs(way.X) >= MathF.Abs(way.Y)
             ? way.X < 0 ? FlickDirection.LEFT : FlickDirection.RIGHT
             : way.Y < 0 ? FlickDirection.DOWN : FlickDirection.UP;
@@ -238,7 +239,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     /// <summary>Tells when the finger has come far enough for a flick, turns elsewhere, or comes back.</summary>
     private void TellAvailableFlick()
     {
-        var isEnough = TryGetFlick(out var direction) && pressed;
+        var isEnough = TryGetFlick(touch, out var direction) && pressed;
         if (isEnough == isEnoughFlickDistance && (!isEnough || direction == cachedFlickDirection))
             return;
         if (isEnoughFlickDistance)
