@@ -737,6 +737,24 @@ public sealed class BattleScreenTests : SessionStage
         Assert.Equal(way > 0, Battle.GetSkill(card)!.IsUsed);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Of_two_skills_that_are_flicked_while_something_plays_only_those_are_used_that_can_be_paid(int payable)
+    {
+        StartBattle();
+        var platoons = new[] { SendPlatoon(0), SendPlatoon(1) };
+        Battle.SkillPower = payable * BattlePlayer.SKILL_POWER_VALUE;
+        BattlePause.Begin();
+        Step(0.2f);
+        foreach (var (_, place) in platoons)
+            Hand.Flick(place, place + new Vector2(0, 100));
+        BattlePause.End();
+        WaitUntil(() => !BattlePause.IsOn && Battle.SkillPower == 0);
+        Step(0.5f);
+        Assert.Equal(payable, Battle.EventRecorder.Events<SkillEvent>().Count());
+    }
+
     /// <summary>Skills that fire by themselves play at any moment.</summary>
     [Theory]
     [InlineData(false)]

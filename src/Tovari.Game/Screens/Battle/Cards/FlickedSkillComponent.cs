@@ -20,6 +20,9 @@ public abstract class FlickedSkillComponent : Component
     private bool isUnheard;
     private FlickDirection? waiting;
 
+    /// <summary>Another skill may have been flicked meanwhile, and pays first: no server accepts a battle with one that couldn't be paid.</summary>
+    private static bool IsInputDue => GameEnvironment.GetFieldComponent()?.Field.BattlePlayer is { EventRecorder.ReadSize: > 0 };
+
     protected BattleElementDescriptionComponent? Description { get; set; }
 
     /// <summary>Shows where to flick while the skill is held and ready.</summary>
@@ -67,7 +70,7 @@ public abstract class FlickedSkillComponent : Component
     protected override void OnUpdate()
     {
         WatchForFlick();
-        if (BattlePause.IsOn || waiting is not { } direction)
+        if (BattlePause.IsOn || waiting is not { } direction || IsInputDue)
             return;
         waiting = null;
         if (CanFlick(direction))
