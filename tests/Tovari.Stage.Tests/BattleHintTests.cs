@@ -77,6 +77,15 @@ public sealed class BattleHintTests : SessionStage
     }
 
     [Fact]
+    public void Whoever_is_led_home_from_a_hint_can_look_around_there()
+    {
+        BeginBattle();
+        session.ReturnToBuildMode(false, null);
+        WaitUntil(() => session.IsBuildMode && session.IsCreatedField && !Loader.IsLoading);
+        Assert.True(TouchSystem.SwipeEnabled);
+    }
+
+    [Fact]
     public void Who_has_lost_is_told_once_more()
     {
         BeginBattle();

@@ -37,7 +37,12 @@ internal sealed class SessionScreens : ISessionScreens
 
     public IEnumerator CollectScenes() => StoryManager.CreateScenariosCacheRoutine();
 
-    public void GoHome(SceneObject? sender, Action? callback) => BuildMainUIAction.TransitionAndCreate(sender, callback, GameMode.BUILD);
+    public void GoHome(SceneObject? sender, Action? callback)
+    {
+        // An error may lead home while a stage is explained.
+        BattleHintSequencer.StopHint();
+        BuildMainUIAction.TransitionAndCreate(sender, callback, GameMode.BUILD);
+    }
 
     public void OpenHome() => BuildMainUIAction.CreateUI(null, GameMode.BUILD);
 
