@@ -34,6 +34,17 @@ public sealed class FieldTouchTests : SessionStage
         Assert.Equal(0, MoveIn(8));
     }
 
+    /// <summary>Whoever takes a card meanwhile must not see the field run away when he lets go.</summary>
+    [Fact]
+    public void A_view_that_is_held_up_in_its_flight_stays_there()
+    {
+        Hand.Flick(Middle, Middle + new Vector2(160, 0), 0.16f);
+        TouchSystem.Lock(this);
+        World.Step(Frame);
+        TouchSystem.Unlock(this);
+        Assert.Equal(0, MoveIn(8));
+    }
+
     [Theory]
     [InlineData(39, false)]
     [InlineData(90, true)]

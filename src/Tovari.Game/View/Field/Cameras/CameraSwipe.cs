@@ -61,11 +61,11 @@ public partial class CameraSwipe : Component
     {
         if (!TouchSystem.SwipeEnabled || cameraPinch is { TargetMode: true } || GameEnvironment.GetMainCamera() is not { } camera)
         {
-            // Else the next touch would drag on from where this finger was, or the field would fly to the mouse.
-            if (Swiping && !finger.IsDown)
+            // Else the next touch would drag on from where this finger was, and after a flick the field would fly on later.
+            if (!Swiping || !finger.IsDown)
                 Stop();
             // Who took hold of the field while it still changed its size would see it jump.
-            else if (Swiping && cameraPinch is { TargetMode: true })
+            else if (cameraPinch is { TargetMode: true })
                 StartTap(finger);
             return;
         }
