@@ -173,6 +173,19 @@ public sealed class ViewTests : InterfaceStage
         Assert.Empty(GUIView.CreatedViews);
     }
 
+    /// <summary>An answer of the server may bring it.</summary>
+    [Fact]
+    public void A_menu_that_is_closing_goes_though_another_window_opens_meanwhile()
+    {
+        new AgreementMenuUIAction().Perform();
+        Step(1);
+        GUIStackableView.CloseAllWindows();
+        new PageView().Create();
+        Step(1);
+        GUIStackableView.CloseAllWindows();
+        Assert.True(GUIStackableView.IsWindowStackEmpty);
+    }
+
     [Fact]
     public void A_message_stays_before_the_window_and_its_list_to_which_the_player_is_led_back()
     {

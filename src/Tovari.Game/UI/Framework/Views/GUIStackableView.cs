@@ -66,8 +66,9 @@ public class GUIStackableView : GUIWindowedView
 
     public static void HideCurrentWindow()
     {
-        if (!IsWindowStackEmpty)
-            LastViewStack().Hide();
+        // Out of sight, a menu that is closing would stay in the stack, and the town deaf behind it.
+        if (!IsWindowStackEmpty && LastViewStack() is { IsDestroying: false } window)
+            window.Hide();
     }
 
     /// <summary>Closes the top window and shows the one below. Refused while the window still fills itself.</summary>
