@@ -9,6 +9,9 @@ public sealed class HomeAdviceTests : SessionStage
     /// <summary>In the second chapter. It asks for no building.</summary>
     private const int OPEN_STAGE = 203;
 
+    /// <summary>It asks for one mortar of level 4, as players see it.</summary>
+    private const int MORTAR_STAGE = 401;
+
     private readonly BuildMainUIView home;
 
     public HomeAdviceTests()
@@ -133,6 +136,29 @@ public sealed class HomeAdviceTests : SessionStage
         home.CurrentNaviCache!.ExecuteAction(Player, home.RootObject);
         Step(0.5f);
         Assert.IsType<DefenceBuildingShopUIView>(GUIStackableView.LastViewStack());
+    }
+
+    /// <summary>The stage asks for one mortar. All days spent on the others would leave it shut.</summary>
+    [Fact]
+    public void A_stage_that_waits_for_a_better_building_sends_to_the_one_nearest_to_it()
+    {
+        var isAdvised = NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.UPGRADE_BUILDING_FOR_STORY)!;
+        foreach (var stage in SinglePlayerData.Instance.Areas.SelectMany(static area => area.Stages).TakeWhile(static stage => stage.id != MORTAR_STAGE))
+            Player.StageResults.UpdateResult(stage.id, new(3, null), TimeService.UtcNow);
+        Player.Field.OverwriteMapElement(Player.Field.Castle!, 8, Player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
+        Player.Resources.Gold.Initialize(1000000, 1000000);
+        var mortars = Array.ConvertAll([0, 2, 2], level =>
+        {
+            var mortar = Player.Field.CreateMapElement(Player.Field.Castle!.MapPosition, MapType.Mortar, 0, level, true, false, false)!;
+            mortar.InitializeCommonContext();
+            return mortar;
+        });
+        Assert.True(isAdvised(Player));
+        NaviSystem.GoToBuildingForStory(Player);
+        Assert.Same(mortars[1], Assert.Single(session.FieldComponent!.SelectedMapElements).MapElement);
+        // Once one of them is in work, nothing is left to do for the stage.
+        mortars[2].StartUpgrade();
+        Assert.False(isAdvised(Player));
     }
 
     /// <summary>An item that is used leads home anew, whatever he was about to build.</summary>

@@ -80,13 +80,13 @@ public partial class NaviSystem
     /// <summary>To the building that the next stage asks for, or to where it is sold. The player is at home.</summary>
     public static void GoToBuildingForStory(Player player)
     {
-        if (GetNextStageReleaseCondition(player) is not { BuildingType: { } type } condition)
+        if (GetNextStageReleaseCondition(player) is not { BuildingType: not null } condition)
             return;
         if (!condition.CheckBuildingCountByKind(player))
             ShowBuildingShopForStory(player, null);
         // Also one that can't be improved yet: its window says why.
         else
-            SelectBuilding(GetNeedUpgradeBuildingForStory(player) ?? player.Field.GetBuildingsByBuildingType(type).MinBy(static element => element.Level));
+            SelectBuilding(GetNeedUpgradeBuildingForStory(player) ?? GetBuildingsNearestToStory(player, condition).First());
     }
 
     private static void ShowBuildingShopForStory(Player player, SceneObject? sender)

@@ -189,11 +189,16 @@ public partial class NaviSystem
 
     private static CampaignReleaseCondition? GetNextStageReleaseCondition(Player player) => Story.GetLatestStage(player)?.ReleaseCondition;
 
-    /// <summary>The lowest of the buildings whose level the next stage asks for.</summary>
-    private static MapElement? GetNeedUpgradeBuildingForStory(Player player) => GetNextStageReleaseCondition(player) is { BuildingType: { } type } condition
-        ? player.Field.GetBuildingsByBuildingType(type).OrderBy(static element => element.Level)
-            .FirstOrDefault(element => element.Level < condition.Level - 1 && CanStartUpgrade(player, element))
+    /// <summary>The first of <see cref="GetBuildingsNearestToStory"/> whose improvement can begin now.</summary>
+    private static MapElement? GetNeedUpgradeBuildingForStory(Player player) => GetNextStageReleaseCondition(player) is { } condition
+        ? GetBuildingsNearestToStory(player, condition).FirstOrDefault(element => element.Level < condition.Level - 1 && CanStartUpgrade(player, element))
         : null;
+
+    /// <summary>As many of the highest as the stage asks for, the lowest of them first. To improve others wouldn't open it.</summary>
+    private static IEnumerable<MapElement> GetBuildingsNearestToStory(Player player, CampaignReleaseCondition condition) => condition.BuildingType is { } type
+        ? player.Field.GetBuildingsByBuildingType(type).OrderByDescending(static element => element.Level).ThenByDescending(static element => element.IsUpgrading())
+            .Take(condition.ConstructionNum).OrderBy(static element => element.Level)
+        : [];
 
     /// <summary>Of those that a new story waits for, the one of the latest kind.</summary>
     private static Card? FindEvolvableCard(Player player) => player.Cards.OrderByDescending(static card => card.Type.Id)
