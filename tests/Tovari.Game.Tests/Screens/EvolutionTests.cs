@@ -202,6 +202,17 @@ public sealed class EvolutionTests : SessionStage, IDisposable
     }
 
     [Fact]
+    public void What_the_strongest_card_grows_to_stands_clear_of_its_stars()
+    {
+        var strongest = new Card(Player.Id, Master<CardType>.GetList().MaxBy(static type => type.Hp().GetMaxValue())!, 0, 0, null, 0);
+        var side = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.EVOLUTION_CARD_INFO);
+        side.GetComponent<EvolutionCardViewComponent>()!.Initialize(new EvolutionCardInfo(strongest) { BaseInfo = new EvolutionCardInfo(card) });
+        Step(0.1f);
+        var (grown, stars) = (side.FindInChildren("Grown")!.GetComponent<Label>()!, side.FindInChildren("Stars")!.GetComponent<Label>()!);
+        Assert.True(grown.WorldCorners.Min(static corner => corner.X) > stars.WorldCorners.Max(static corner => corner.X), grown.Text);
+    }
+
+    [Fact]
     public void A_spell_marks_what_its_next_stage_changes()
     {
         var type = Master<SpellType>.GetList().Find(static type => type.SpellLogicType == SpellLogicType.Rage && type.NextEvolutionType != null)!;
