@@ -93,7 +93,11 @@ public sealed class QuestScreenTests : OnlineStage
         Answer<ClaimQuestRewardCommand>(false);
         var count = List.ObjectList.Count;
         Click<RewardUIView>("OkButton");
-        Step(0.5f);
+        for (var frame = 0; frame < 30; frame++)
+        {
+            Step(1 / 60f);
+            Assert.True(List.IsCameraActive && List.ObjectList.Count > 0, $"In frame {frame} the sheet is empty");
+        }
         Assert.True(List.ObjectList.Count > count);
     }
 

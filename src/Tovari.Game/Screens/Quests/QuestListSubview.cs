@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Tovari;
 
 /// <summary>The quests of one kind, complete ones first. A claim makes the list anew.</summary>
@@ -16,7 +14,6 @@ public class QuestListSubview : GUICameraScrollListSubview
     private List<Quest> listed = [];
 
     private QuestCategory category;
-    private bool isGenerating;
 
     public QuestListSubview(GUIWindowedView view, QuestCategory category) : base(view, ScrollType.VERTICAL, false, GUITemplatePaths.QUEST_LIST_SCROLL)
     {
@@ -57,7 +54,7 @@ public class QuestListSubview : GUICameraScrollListSubview
     public void FollowTime()
     {
         // Whoever takes a reward sees it first. The list is made anew then anyway.
-        if (isGenerating || Loader.IsAwaitingAnswer || GUIViewNGUI.GetFirstView<GUIPopupView>() != null)
+        if (Loader.IsAwaitingAnswer || GUIViewNGUI.GetFirstView<GUIPopupView>() != null)
             return;
         var data = Player.QuestData;
         data.RefreshQuests(false);
@@ -65,49 +62,25 @@ public class QuestListSubview : GUICameraScrollListSubview
             Create();
     }
 
-    /// <summary>Scrolls to the quest as soon as the list stands. Without it the list stays as it is.</summary>
+    /// <summary>Scrolls to the quest. Without it the list stays as it is.</summary>
     public void ShowQuest(int questID)
     {
-        StartRoutine(Show());
+        // A new list still goes to its start in the next frame.
+        DelayAction(Show);
 
-        IEnumerator Show()
+        void Show()
         {
-            while (isGenerating)
-                yield return null;
             if (listed.FindIndex(quest => quest.Id == questID) is not (>= 0 and var index))
-                yield break;
+                return;
             SetFocus(ObjectList[index]);
             AdjustScroll();
-            yield return null;
-            CheckVisible();
+            DelayAction(CheckVisible);
         }
     }
 
+    /// <summary>All in one frame: the empty sheet between two lists would flash.</summary>
     protected override void GenerateElements()
     {
-        isGenerating = true;
-        StartRoutine(Generate());
-    }
-
-    private IEnumerator Generate()
-    {
-        using (Loader.StartLoad())
-        {
-            ViewCamera!.SceneObject.SetActive(false);
-            yield return null;
-            Fill();
-            yield return null;
-            ResetPosition();
-            SortPosition();
-            ViewCamera.SceneObject.SetActive(true);
-        }
-        isGenerating = false;
-        CheckVisible();
-    }
-
-    private void Fill()
-    {
-        DestroyObjects();
         var data = Player.QuestData;
         listed = [.. GetQuests(data).OrderBy(quest => !quest.IsCompleted(data)).ThenBy(static quest => quest.Id)];
         var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.QUEST_SCROLL_ITEM);
@@ -118,6 +91,8 @@ public class QuestListSubview : GUICameraScrollListSubview
             AddChild(item, false);
         }
         View.UpdateProperties([Visible("EmptyLabel", listed.Count == 0)]);
+        ResetPosition();
+        SortPosition();
     }
 
     private IEnumerable<Quest> GetQuests(QuestData data)
