@@ -10,7 +10,7 @@ internal sealed partial class BattleGuide
     private const int FramesToAmbush = 20;
 
     /// <summary>The castle's star has gone by then.</summary>
-    private const float SecondsToLastWords = 2.8f;
+    private const float SecondsToLastWords = 3.1f;
 
     private bool isSkillTold;
 
