@@ -199,9 +199,22 @@ public sealed class SessionTests : SessionStage
     {
         using var clock = new TestClock(new DateTime(2026, 10, 5, hour, 30, 0, DateTimeKind.Local).ToUniversalTime());
         session.currentMode = mode;
-        Step(0.1f);
+        Step(5);
         Assert.Equal(isDim, GameEnvironment.GetMainCamera()!.Light != Color.White);
         Assert.Equal(hour >= 18, SoundManager.TownMusic == BGMClips.FieldEvening);
+    }
+
+    [Fact]
+    public void The_light_changes_slowly_for_who_plays_on_past_the_hour()
+    {
+        using var clock = new TestClock(new DateTime(2026, 10, 5, 17, 59, 0, DateTimeKind.Local).ToUniversalTime());
+        session.currentMode = GameMode.BUILD;
+        Step(5);
+        clock.UtcNow += TimeSpan.FromMinutes(1);
+        Step(1);
+        var soon = GameEnvironment.GetMainCamera()!.Light.B;
+        Step(5);
+        Assert.InRange(soon, GameEnvironment.GetMainCamera()!.Light.B + 0.1f, 0.99f);
     }
 
     [Fact]
