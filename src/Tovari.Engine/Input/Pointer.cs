@@ -8,12 +8,11 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed class Pointer
 {
-    private bool down;
-    private bool pressed;
-    private bool canceled;
-    private Vector2 start;
-    private Vector2 latest;
-    private Vector2 end;
+    private Contact shown = new();
+    private Contact latest = new() { End = TouchPhase.Ended };
+
+    /// <summary>No frame knows the latest press yet.</summary>
+    private bool isWaiting;
 
     /// <summary>Whether the frame knows it: from the frame in which it began to the one in which it ended.</summary>
     public bool IsActive { get; private set; }
@@ -27,31 +26,28 @@ internal sealed class Pointer
     public bool IsHeld => IsActive && Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
 
     /// <summary>Also when it was pressed and no frame knows of it yet.</summary>
-    public bool IsBusy => IsActive || pressed;
+    public bool IsBusy => IsActive || isWaiting;
 
+    /// <summary>Of several presses between two frames only the last counts: what the others meant may have gone by the time of their turn.</summary>
     public void Press(Vector2 position)
     {
-        if (down)
-            Lift();
-        (down, pressed, canceled) = (true, true, false);
-        start = latest = position;
+        Lift();
+        (latest, isWaiting) = (new Contact { Start = position, Place = position }, true);
     }
 
-    public void Move(Vector2 position) => latest = position;
-
-    public void Lift()
+    public void Move(Vector2 position)
     {
-        if (down)
-            (down, end) = (false, latest);
+        if (latest.End == null)
+            latest.Place = position;
     }
+
+    public void Lift() => latest.End ??= TouchPhase.Ended;
 
     /// <summary>Ends where it began, so that whatever was pulled along lies where it came from and is used nowhere.</summary>
     public void Cancel()
     {
-        if (!down)
-            return;
-        (canceled, latest) = (true, start);
-        Lift();
+        if (latest.End == null)
+            (latest.Place, latest.End) = (latest.Start, TouchPhase.Canceled);
     }
 
     /// <param name="mayBegin">Else a press waits for a later frame.</param>
@@ -59,20 +55,25 @@ internal sealed class Pointer
     {
         if (!IsHeld)
         {
-            IsActive = pressed && mayBegin;
+            IsActive = isWaiting && mayBegin;
             if (!IsActive)
                 return;
-            Phase = TouchPhase.Began;
-            (Position, Delta, pressed) = (start, default, false);
+            (shown, isWaiting) = (latest, false);
+            (Phase, Position, Delta) = (TouchPhase.Began, shown.Start, default);
             return;
         }
-        // Pressed again since the last frame: the first press must be seen to end.
-        var isOver = !down || pressed;
-        var next = isOver ? end : latest;
-        (Position, Delta) = (next, next - Position);
-        if (isOver)
-            Phase = canceled ? TouchPhase.Canceled : TouchPhase.Ended;
-        else
-            Phase = Delta == default ? TouchPhase.Stationary : TouchPhase.Moved;
+        (Position, Delta) = (shown.Place, shown.Place - Position);
+        Phase = shown.End ?? (Delta == default ? TouchPhase.Stationary : TouchPhase.Moved);
+    }
+
+    /// <summary>From a press to its end.</summary>
+    private sealed class Contact
+    {
+        public Vector2 Start { get; init; }
+
+        public Vector2 Place { get; set; }
+
+        /// <summary>Null as long as it lasts.</summary>
+        public TouchPhase? End { get; set; }
     }
 }

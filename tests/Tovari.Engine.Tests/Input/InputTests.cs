@@ -40,6 +40,25 @@ public sealed class InputTests : IDisposable
         Assert.Empty(Phases());
     }
 
+    /// <summary>Else two quick clicks would pull the view, or carry the chosen building away.</summary>
+    [Fact]
+    public void A_whole_click_between_two_frames_leaves_the_end_of_the_last_one_where_it_was()
+    {
+        var (first, second) = (new Vector2(10, 20), new Vector2(200, 20));
+        devices.MoveMouse(first);
+        devices.PressButton(0);
+        world.Step();
+        devices.ReleaseButton(0);
+        devices.MoveMouse(second);
+        devices.PressButton(0);
+        devices.ReleaseButton(0);
+        foreach (var seen in new[] { (TouchPhase.Ended, first), (TouchPhase.Began, second), (TouchPhase.Ended, second) })
+        {
+            world.Step();
+            Assert.Equal(seen, (Input.GetTouch(0).Phase, Input.GetTouch(0).Position));
+        }
+    }
+
     /// <summary>Else a card pulled from its bar during a stutter would stay there, and a button wouldn't notice its click.</summary>
     [Fact]
     public void What_happened_in_a_long_frame_counts_where_it_happened()
