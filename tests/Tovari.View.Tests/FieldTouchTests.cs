@@ -399,6 +399,21 @@ public sealed class FieldTouchTests : SessionStage
         LiftAll();
     }
 
+    /// <summary>News open by themselves, often as soon as the player is home.</summary>
+    [Fact]
+    public void A_finger_may_stay_on_the_view_that_comes_near_while_a_window_hides_it()
+    {
+        var errors = new List<LogEntry>();
+        DebugLog.Received += entry => errors.AddRange(entry.Kind is LogKind.Exception ? [entry] : []);
+        GameEnvironment.GetCameraPinch()!.SetDefault(null, 0.95f);
+        Step(0.5f);
+        Hand.Press(Middle);
+        Hand.Rest(2 * Frame);
+        new CardMenuUIAction().Perform();
+        Step(0.2f);
+        Assert.Empty(errors);
+    }
+
     [Fact]
     public void A_tap_counts_though_what_it_means_has_gone_below_a_button_meanwhile()
     {

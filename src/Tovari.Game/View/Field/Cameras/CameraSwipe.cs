@@ -59,7 +59,12 @@ public partial class CameraSwipe : Component
 
     public void VariableUpdate()
     {
-        if (!TouchSystem.SwipeEnabled || cameraPinch is { TargetMode: true } || GameEnvironment.GetMainCamera() is not { } camera)
+        if (GameEnvironment.GetMainCamera() is not { } camera || BackgroundMode.IsEnabled)
+        {
+            Stop();
+            return;
+        }
+        if (!TouchSystem.SwipeEnabled || cameraPinch is { TargetMode: true })
         {
             // Else the next touch would drag on from where this finger was, and after a flick the field would fly on later.
             if (!Swiping || !finger.IsDown)
@@ -67,11 +72,6 @@ public partial class CameraSwipe : Component
             // Who took hold of the field while it still changed its size would see it jump.
             else if (cameraPinch is { TargetMode: true })
                 StartTap(finger);
-            return;
-        }
-        if (BackgroundMode.IsEnabled)
-        {
-            Stop();
             return;
         }
         Coast();
