@@ -399,6 +399,22 @@ public sealed class FieldTouchTests : SessionStage
         LiftAll();
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.2f)]
+    public void A_pull_that_ends_on_a_building_means_it_no_more_while_the_view_still_comes_near(float seconds)
+    {
+        var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
+        GameEnvironment.GetCameraPinch()!.SetDefault(null, 0.95f);
+        Step(0.5f);
+        Hand.Press(FindPixel(castle) + new Vector2(200, 0));
+        Hand.Move(FindPixel(castle) + new Vector2(100, 0), seconds);
+        Hand.Move(FindPixel(castle), 0);
+        Hand.Lift();
+        Hand.Rest(2 * Frame);
+        Assert.Empty(session.FieldComponent.SelectedMapElements);
+    }
+
     /// <summary>News open by themselves, often as soon as the player is home.</summary>
     [Fact]
     public void A_finger_may_stay_on_the_view_that_comes_near_while_a_window_hides_it()

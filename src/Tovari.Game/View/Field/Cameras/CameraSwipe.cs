@@ -66,6 +66,9 @@ public partial class CameraSwipe : Component
         }
         if (!TouchSystem.SwipeEnabled || cameraPinch is { TargetMode: true })
         {
+            // Who pulls before the view stands still doesn't mean the building on which he lets go.
+            if (Swiping && cameraPinch is { TargetMode: true })
+                DiscernTap();
             // Else the next touch would drag on from where this finger was, and after a flick the field would fly on later.
             if (!Swiping || !finger.IsDown)
                 Stop();
