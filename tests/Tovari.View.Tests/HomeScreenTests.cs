@@ -124,6 +124,19 @@ public sealed class HomeScreenTests : SessionStage
         Assert.Equal(menu.hidePosition, menu.tweenTarget.Transform.LocalPosition);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(20)]
+    [InlineData(100)]
+    public void The_menu_opens_once_whether_its_button_is_clicked_or_pulled(float way)
+    {
+        var menu = home.RootObject!.GetComponentInChildren<BuildSubMenuComponent>()!;
+        var pixel = GameEnvironment.GetNGUICamera()!.WorldToScreen(menu.toggleButton!.Transform.Position);
+        Hand.Pull(new Vector2(pixel.X, pixel.Y), new Vector2(pixel.X - way, pixel.Y));
+        Step(0.5f);
+        Assert.Equal(menu.basePosition, menu.tweenTarget.Transform.LocalPosition);
+    }
+
     [Fact]
     public void Quests_give_way_only_to_a_long_row_of_buttons()
     {

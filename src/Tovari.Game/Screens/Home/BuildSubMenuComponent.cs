@@ -97,7 +97,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
         isHide = true;
         tweenTarget.Transform.LocalPosition = hidePosition;
         ShowState();
-        toggleButton!.ClickEvent += Toggle;
+        toggleButton!.ClickEvent += OnClick;
         toggleButton.DragEvent += Toggle;
         // It changes its own picture.
         toggleButton.DisableButtonAnimation();
@@ -110,12 +110,19 @@ public class BuildSubMenuComponent : Component, IBackHandler
     {
         if (toggleButton.Exists())
         {
-            toggleButton.ClickEvent -= Toggle;
+            toggleButton.ClickEvent -= OnClick;
             toggleButton.DragEvent -= Toggle;
         }
         BuildSubMenuManager.Instance.OnReCheck -= CheckConditions;
         BuildSubMenuManager.Instance.OnClose -= ForcedClose;
         World.Module<BackKey>().Remove(this);
+    }
+
+    /// <summary>A pull that ends on the button has done its work already.</summary>
+    private void OnClick(VKUIElementComponent button)
+    {
+        if (InterfaceTouch.Current is not { IsDown: true, IsDrag: true })
+            Toggle(button);
     }
 
     private void Toggle(VKUIElementComponent button)
