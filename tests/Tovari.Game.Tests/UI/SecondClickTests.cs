@@ -92,6 +92,29 @@ public sealed class SecondClickTests : InterfaceStage
         Assert.Equal(expected, lost);
     }
 
+    [Fact]
+    public void A_second_Enter_answers_no_question_that_only_the_first_has_brought()
+    {
+        var payments = 0;
+        var payment = new MessageBoxUIAction("", "90?", () => payments++, MessageBoxType.OkCancel);
+        new MessageBoxUIAction("", "?", () => payment.Perform(), MessageBoxType.OkCancel).Perform();
+        Step(1);
+        Strike();
+        Strike();
+        Assert.Equal((true, 0), (payment.View.IsCreated, payments));
+        Step(0.6f);
+        Strike();
+        Assert.Equal(1, payments);
+
+        void Strike()
+        {
+            World.Module<InputDevices>().PressKey(Key.Enter);
+            Step(0.05f);
+            World.Module<InputDevices>().ReleaseKey(Key.Enter);
+            Step(0.05f);
+        }
+    }
+
     /// <summary>Who rests between his double clicks goes on doing each thing once.</summary>
     [Theory]
     [InlineData(0.25f, 0.25f, 12)]

@@ -49,6 +49,8 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
     /// <summary>The Enter that opened the popup must not answer it.</summary>
     private bool wasEnterFree;
 
+    private static LastEnter Last => World.Current.State<LastEnter>();
+
     /// <summary>It may ask for a payment, and the player can't have read that yet.</summary>
     public bool IsUnread => Time.SeenNow - CreatedTime < ReadingSeconds && View is not GUIPopupView { OnlyTells: true };
 
@@ -58,9 +60,18 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
         wasEnterFree |= !Input.IsKeyHeld(Key.Enter);
         if (!wasEnterFree || !Input.IsKeyPressed(Key.Enter) || Loader.IsActiveEffect || TextInput.Active is { IsMultiline: true })
             return;
-        if (View is GUIPopupView { IsActiveBoxCollider: true })
-            (Button("OkButton") ?? Button("OKButton") ?? Button("Button"))?.Click();
+        // Many hands press twice on what they mean once.
+        if (View is not GUIPopupView { IsActiveBoxCollider: true } || IsUnread && CreatedTime - Last.Time < ReadingSeconds)
+            return;
+        Last.Time = Time.SeenNow;
+        (Button("OkButton") ?? Button("OKButton") ?? Button("Button"))?.Click();
 
         VKUIButtonComponent? Button([ObjectName] string name) => SceneObject.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>(name);
+    }
+
+    /// <summary>The last one that answered a popup.</summary>
+    private class LastEnter
+    {
+        public double Time { get; set; } = double.NegativeInfinity;
     }
 }
