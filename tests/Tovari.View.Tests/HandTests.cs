@@ -69,6 +69,48 @@ public sealed partial class HandTests : SessionStage
         static string Tell(string meaning) => meaning.Length > 0 ? meaning : "nothing";
     }
 
+    /// <summary>It gives under the hand.</summary>
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(-1, 0)]
+    [InlineData(0, 1)]
+    [InlineData(0, -1)]
+    public void A_button_can_be_clicked_up_to_its_rim(int x, int y)
+    {
+        var it = Open("button");
+        it.Clear();
+        Hand.Tap(FindRim(it.Spot(), new Vector2(x, y)));
+        Assert.Equal("clicks", it.Read());
+    }
+
+    /// <summary>It springs back as soon as the hand has left it.</summary>
+    [Theory]
+    [InlineData(0, 3)]
+    [InlineData(0, 8)]
+    [InlineData(-1, 0)]
+    public void A_button_doesnt_twitch_while_the_hand_that_pressed_it_rests_beside_it(int x, int y)
+    {
+        var (it, touches, way) = (Open("button"), World.Module<InterfaceTouches>(), new Vector2(x, y));
+        Hand.Press(it.Spot());
+        Hand.Move(FindRim(it.Spot(), Vector2.Normalize(way)) + way, 0.1f);
+        Hand.Rest(0.3f);
+        var over = touches.Current.Over;
+        for (var i = 0; i < 20; i++)
+        {
+            Hand.Rest(0.02f);
+            Assert.Equal(over, touches.Current.Over);
+        }
+    }
+
+    /// <summary>The last pixel of the button there in that direction.</summary>
+    private Vector2 FindRim(Vector2 from, Vector2 way)
+    {
+        var touches = World.Module<InterfaceTouches>();
+        for (var button = touches.Find(from); touches.Find(from + way) == button;)
+            from += way;
+        return from;
+    }
+
     private static IEnumerable<(Tool Tool, (int Rate, float Stall) Machine, bool Trembles)> HandsFor(string gesture)
     {
         Tool[] tools = gesture switch

@@ -29,6 +29,9 @@ public class BoxCollider : Component, IComparable<BoxCollider>
         set => ownSize = value;
     }
 
+    /// <summary>How much farther it can be touched on each side, as a share of its size.</summary>
+    public Vector3 Margin { get; set; }
+
     /// <summary>The box around the collider along the world's axes.</summary>
     public Bounds Bounds
     {
@@ -76,7 +79,7 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     {
         point = default;
         var looks = ownSize == null ? Looks : default;
-        var (center, reach) = (ownCenter ?? looks.Center, Vector3.Abs(ownSize ?? looks.Size) * (0.5f + Overlap));
+        var (center, reach) = (ownCenter ?? looks.Center, Vector3.Abs(ownSize ?? looks.Size) * (new Vector3(0.5f + Overlap) + Margin));
         if (IsFar(ray, center, reach))
             return false;
         var toLocal = Transform.WorldToLocal;

@@ -13,6 +13,12 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     public const string PressClip = "UIButton_Press";
     public const string ReleaseClip = "UIButton_Release";
 
+    /// <summary>
+    /// A pressed button shrinks, mostly in height, and springs back a little too far once the finger has left it. Without this its rim would
+    /// slip away from the finger, or catch it again.
+    /// </summary>
+    private static readonly Vector3 PressedMargin = new(0.03f, 0.1f, 0);
+
     /// <summary>Shows a picture in place of the text, which then is the picture's name.</summary>
     [TemplateField] private SpriteWidget? labelSprite;
 
@@ -239,6 +245,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
 
     private void ShowPressed(bool isPressed)
     {
+        SceneObject.GetComponent<BoxCollider>()?.Margin = isPressed ? PressedMargin : Vector3.Zero;
         var next = isPressed ? VKUIButtonColor.State.Pressed : VKUIButtonColor.State.Normal;
         if (state == next)
             return;
