@@ -640,6 +640,31 @@ public sealed class FieldTouchTests : SessionStage
         Assert.Single(GUIView.CreatedViews.OfType<BuildingInfoUIView>());
     }
 
+    /// <summary>What stayed chosen for ever would let nobody choose or move anything else.</summary>
+    [Theory]
+    [InlineData(MapType.Obstacle)]
+    [InlineData(MapType.Cannon)]
+    public void A_tap_that_ends_together_with_the_work_below_it_chooses_nothing_that_has_gone(MapType type)
+    {
+        var (view, field) = (session.FieldComponent!, Player.Instance!.Field);
+        var former = view.GetMapElementComponent(field.MapElements.First(it => it.MapType == type))!;
+        GameEnvironment.GetCameraSwipe()!.CenterOn(former.Transform.Position);
+        former.BuildModeSelect();
+        if (type == MapType.Obstacle)
+            PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(former, null);
+        else
+            UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, static () => { }, false);
+        view.Deselect();
+        Step(1);
+        var work = field.MapElements.First(static it => it.GetBuildingState() is BuildingState.UnderConstruction or BuildingState.Upgrading);
+        Hand.Press(FindPixel(view.GetMapElementComponent(work)!));
+        Hand.Rest(2 * Frame);
+        work.SetBuildStartTime(DateTime.UnixEpoch);
+        Hand.Lift();
+        Step(6);
+        Assert.DoesNotContain(view.SelectedMapElements, static it => !it.Exists());
+    }
+
     [Fact]
     public void A_building_that_is_finished_in_the_players_hand_stands_where_he_puts_it()
     {

@@ -39,7 +39,8 @@ public partial class MapElementComponent
 
     public void BuildModeSelectInternal(bool playSound)
     {
-        if (MapElement is not { } element || !FieldComponent.Exists() || disableTouchFlag || Session.IsDetailsOnly && element.MapType != MapType.HQ)
+        // A view that gave way to the next level lasts until the end of the frame, and a tap may end in that.
+        if (!this.Exists() || MapElement is not { } element || !FieldComponent.Exists() || disableTouchFlag || Session.IsDetailsOnly && element.MapType != MapType.HQ)
             return;
         // The same touch must neither choose nor drag anything else.
         TouchSystem.TouchAvailable = false;
