@@ -79,6 +79,23 @@ public sealed class BattleScreenTests : SessionStage
         Assert.True(Battle.Scheduler.GameTime > Master<SpellType>.Get(101).ProcessTimeSpan * Master<SpellType>.Get(101).ProcessCount);
     }
 
+    [Fact]
+    public void Whoever_taps_a_card_at_the_end_of_what_plays_casts_no_spell_behind_it()
+    {
+        MakeSpell();
+        StartBattle();
+        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        BattlePause.Begin();
+        Step(0.2f);
+        Hand.Press(GetPixel(Find<BattleCardComponent>(static _ => true)));
+        Hand.Rest(0.05f);
+        BattlePause.End();
+        Hand.Rest(0.05f);
+        Hand.Lift();
+        Step(0.5f);
+        Assert.Empty(Battle.GetUsedSpells());
+    }
+
     /// <summary>The finger on the spell may be the first or the second, and stay on the bar or come out of it.</summary>
     [Theory]
     [InlineData(0, 150)]

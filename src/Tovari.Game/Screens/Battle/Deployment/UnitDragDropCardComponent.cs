@@ -282,8 +282,15 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 
     private void OnEndTouch(TouchWrapper touch)
     {
-        if (!IsReady || !IsPressed)
+        if (!IsReady)
             return;
+        if (!IsPressed)
+        {
+            // Nobody was told of a touch that began while something played. It doesn't mean the field behind the card either.
+            if (IsOnMyArea(InterfaceTouch.Of(touch.fingerId).Start))
+                TouchSystem.Invalidate(touch.fingerId);
+            return;
+        }
         if (isDragging)
         {
             FollowFinger();
