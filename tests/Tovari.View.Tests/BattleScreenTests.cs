@@ -80,6 +80,21 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void A_chosen_spell_stays_chosen_while_the_last_platoon_is_sent()
+    {
+        MakeSpell();
+        StartBattle();
+        var last = Battle.Team.CardList[^1];
+        foreach (var card in Battle.Team.CardList.SkipLast(1))
+            session.SendAddReplayStep(new SummonEvent(card.Id, FindFreePlace(), Field.Castle!.Position, false, Battle.Scheduler.GameTime));
+        Step(0.5f);
+        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        Hand.Pull(GetPixel(Find<BattleCardComponent>(it => it.Card == last)), GetPixel(FindFreePlace()));
+        Step(0.5f);
+        Assert.Equal((false, Player.Instance!.Spells[0]), (Battle.CanSummon(last), BattleElementComponent.SelectedElement));
+    }
+
+    [Fact]
     public void Whoever_taps_a_card_at_the_end_of_what_plays_casts_no_spell_behind_it()
     {
         MakeSpell();

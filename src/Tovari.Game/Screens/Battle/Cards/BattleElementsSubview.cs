@@ -81,9 +81,11 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
             elemComps[index].Select();
     }
 
-    /// <summary>Goes round from the selected card to the next one that can be deployed.</summary>
+    /// <summary>Goes round from the selected card to the next one that can be deployed. In the battle only a spell is selected, and stays so.</summary>
     public void SelectNextElement()
     {
+        if (postAssault)
+            return;
         for (var step = 1; step <= elemComps.Count; step++)
         {
             var index = (selectedIndex + step) % elemComps.Count;
