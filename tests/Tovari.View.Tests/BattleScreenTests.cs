@@ -199,9 +199,10 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Whoever_goes_to_another_window_or_calls_it_off_has_not_used_what_he_pulled_from_the_bar(bool pressesEscape)
+    [InlineData(false, Tool.Mouse)]
+    [InlineData(true, Tool.Mouse)]
+    [InlineData(true, Tool.Finger)]
+    public void Whoever_goes_to_another_window_or_calls_it_off_has_not_used_what_he_pulled_from_the_bar(bool pressesEscape, Tool tool)
     {
         MakeSpell();
         StartBattle();
@@ -218,7 +219,26 @@ public sealed class BattleScreenTests : SessionStage
         Assert.False(Battle.GetSkill(card)!.IsUsed);
         Assert.Null(GUIViewNGUI.GetFirstView<StopBattleButtonUIView>());
 
-        void Leave(Vector2 from, Vector2 to) => GiveUp(from, to, pressesEscape);
+        void Leave(Vector2 from, Vector2 to)
+        {
+            Hand.Tool = tool;
+            GiveUp(from, to, pressesEscape);
+            Hand.Tool = Tool.Mouse;
+        }
+    }
+
+    /// <summary>On a slow machine both come in one frame.</summary>
+    [Fact]
+    public void Whoever_calls_it_off_and_lets_go_at_once_does_not_leave_the_battle()
+    {
+        PrepareStage(101);
+        Step(3);
+        Hand.Press(GetPixel(FindFreePlace()));
+        Hand.Rest(0.05f);
+        World.Module<InputDevices>().PressKey(Key.Escape);
+        Hand.Lift();
+        Step(2);
+        Assert.True(session.IsPrebattleMode);
     }
 
     /// <summary>Another finger may use a skill meanwhile.</summary>

@@ -8,9 +8,12 @@ public class BackButtonComponent : Component, IBackHandler
     bool IBackHandler.OnBack()
     {
         // Whoever still pulls something wants to call that off, and not the whole battle. Behind its question he would let it go onto the field.
-        if (Input.IsButtonHeld(0))
+        if (Input.IsTouched)
         {
-            World.Module<InputDevices>().CancelButton(0);
+            var devices = World.Module<InputDevices>();
+            devices.CancelButton(0);
+            foreach (var finger in Input.Touches)
+                devices.CancelFinger(finger.Id);
             return true;
         }
         var takesTouches = !Loader.IsLoading && GameEnvironment.GetVKUICameraComponent()?.UIEventCamera is { Enabled: true };
