@@ -141,6 +141,17 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void Two_fingers_on_the_field_cast_no_spell_however_little_they_zoom()
+    {
+        MakeSpell();
+        StartBattle();
+        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        Hand.Pinch(GetPixel(FindFreePlace()), 60, 61);
+        Step(0.5f);
+        Assert.Empty(Battle.GetUsedSpells());
+    }
+
+    [Fact]
     public void A_finger_that_has_strayed_casts_no_spell_though_another_one_taps_meanwhile()
     {
         MakeSpell();

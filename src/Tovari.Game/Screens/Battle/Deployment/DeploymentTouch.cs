@@ -18,7 +18,7 @@ internal static class DeploymentTouch
 
     /// <summary>Whether a touch that ends means the field below it. Who moved the camera, however slowly, or gave the touch up, doesn't.</summary>
     public static bool IsTap(TouchWrapper touch)
-        => !GameEnvironment.IsPinchingOrSwiping() && InterfaceTouch.Of(touch.fingerId) is { MayBeTap: true, IsGivenUp: false };
+        => !TouchMeaning.IsZooming && !GameEnvironment.IsPinchingOrSwiping() && InterfaceTouch.Of(touch.fingerId) is { MayBeTap: true, IsGivenUp: false };
 
     public static VectorFixedPoint2 GetOffsetPosition(int touchId)
     {
