@@ -252,6 +252,26 @@ public sealed class BattleScreenTests : SessionStage
         Assert.True(session.IsPrebattleMode);
     }
 
+    /// <summary>A window that goes leaves the touch areas behind it as it found them.</summary>
+    [Fact]
+    public void A_platoon_that_is_sent_just_as_a_question_comes_can_use_its_skill()
+    {
+        StartBattle();
+        var card = Battle.Team.CardList[0];
+        var start = GetPixel(Find<BattleCardComponent>(it => it.Card == card));
+        Hand.Press(start);
+        Hand.Move(GetPixel(FindFreePlace()), 0.2f);
+        new StopBattleButtonUIAction(GUIViewNGUI.GetFirstView<BattleScreenUIView>()!).Perform(null);
+        Hand.Lift();
+        Step(0.5f);
+        Click<StopBattleButtonUIView>("CancelButton");
+        Step(0.5f);
+        Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
+        WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
+        Hand.Pull(start, start + new Vector2(0, 100));
+        WaitUntil(() => Battle.GetSkill(card)!.IsUsed);
+    }
+
     /// <summary>Another finger may use a skill meanwhile.</summary>
     [Fact]
     public void A_card_that_is_let_go_while_something_plays_does_not_hang_on_the_next_click()

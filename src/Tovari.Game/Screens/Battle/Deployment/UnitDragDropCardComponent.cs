@@ -22,7 +22,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     private BattleCardComponent? battleCardComponent;
     private Card? card;
     private DummyUnit? parentDummy;
-    private List<BoxCollider> myColliders = [];
+    private IgnoreHit? ignoreHit;
     private VectorFixedPoint2 moveStartPos;
     private VectorFixedPoint2 targetPos;
     private bool isDragging;
@@ -228,12 +228,14 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         return new Vector2(pixel.X, pixel.Y);
     }
 
-    /// <summary>From now on until the platoon is sent off, touches on the card count as touches on the field.</summary>
+    /// <summary>
+    /// From now on until the platoon is sent off, touches on the card count as touches on the field. Its collider stays as it is: windows
+    /// that cover the bar switch it off, and then put it back as they found it.
+    /// </summary>
     private void Enable(MapElement hq)
     {
         Enabled = true;
-        myColliders = SceneObject.GetComponentsInChildren<BoxCollider>();
-        myColliders.ForEach(static collider => collider.Enabled = false);
+        ignoreHit = SceneObject.AddComponent<IgnoreHit>();
     }
 
     private void Disable()
@@ -250,7 +252,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         parentDummy!.Destroy();
         createdDummyUnits.Clear();
         DroppedPoses.Remove(card!.Id);
-        myColliders.FindAll(static collider => collider.Exists()).ForEach(static collider => collider.Enabled = true);
+        ignoreHit?.Enabled = false;
         if (IsPressed)
             Release();
         ClearEffects();
