@@ -5,7 +5,7 @@ namespace Tovari;
 
 /// <summary>The game changes its own record of the player and tells a server, which changes another one.</summary>
 [Collection("Clock")]
-public sealed class BothRecordsTests : InterfaceStage, IDisposable
+public sealed class BothRecordsTests : InterfaceTest, IDisposable
 {
     private static readonly DateTime Morning = new(2026, 10, 5, 1, 0, 0, DateTimeKind.Utc);
 

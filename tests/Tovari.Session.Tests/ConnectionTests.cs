@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>How a session with a server begins and ends.</summary>
 [Collection("Clock")]
-public sealed class ConnectionTests : OnlineStage
+public sealed class ConnectionTests : OnlineTest
 {
     [Fact]
     public void A_lost_connection_is_told_once_and_closed()

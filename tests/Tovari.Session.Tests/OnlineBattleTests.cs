@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>Battles of which a server hears.</summary>
 [Collection("Clock")]
-public sealed class OnlineBattleTests : OnlineStage
+public sealed class OnlineBattleTests : OnlineTest
 {
     private const int STAGE = 101;
 

@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>Notices of the operator to a device that can get them.</summary>
 [Collection("Clock")]
-public sealed class PushTests : OnlineStage
+public sealed class PushTests : OnlineTest
 {
     private readonly Phone phone = new();
 

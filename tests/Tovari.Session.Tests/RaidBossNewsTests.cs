@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>What others do in a raid reaches the screens while the player looks at them.</summary>
 [Collection("Clock")]
-public sealed class RaidBossNewsTests : OnlineStage
+public sealed class RaidBossNewsTests : OnlineTest
 {
     private const int OWN = 5;
     private const int OTHER = 7;

@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>What the game keeps of rankings, and when it asks again.</summary>
 [Collection("Clock")]
-public sealed class RankingCacheTests : OnlineStage
+public sealed class RankingCacheTests : OnlineTest
 {
     private const int EventId = 3001;
 

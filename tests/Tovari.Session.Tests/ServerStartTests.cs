@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>From the title to the town of a player whose record lies on a server.</summary>
 [Collection("Clock")]
-public sealed class ServerStartTests : InterfaceStage, IDisposable
+public sealed class ServerStartTests : InterfaceTest, IDisposable
 {
     private readonly VokSettings settings;
     private readonly Link link = new();

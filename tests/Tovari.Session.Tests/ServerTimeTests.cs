@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>Masters and servers date in universal time, wherever the player is.</summary>
 [Collection("Clock")]
-public sealed class ServerTimeTests : OnlineStage
+public sealed class ServerTimeTests : OnlineTest
 {
     public static TheoryData<string> Zones { get; } = ["Etc/GMT-9", "Etc/GMT+5", "Etc/GMT"];
 

@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>What becomes of requests to the Server.</summary>
 [Collection("Clock")]
-public sealed class ServiceCallTests : OnlineStage
+public sealed class ServiceCallTests : OnlineTest
 {
     [Fact]
     public void A_service_is_looked_for_once_and_then_hears_all_that_was_asked()

@@ -5,7 +5,7 @@ namespace Tovari;
 
 /// <summary>A whole session on the game's own content, without a window.</summary>
 [Collection("Clock")]
-public sealed class SessionTests : SessionStage
+public sealed class SessionTests : SessionTest
 {
     [Fact]
     public void A_newcomer_comes_to_his_own_base()

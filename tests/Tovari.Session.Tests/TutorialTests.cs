@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class TutorialTests : SessionStage
+public sealed class TutorialTests : SessionTest
 {
     [Fact]
     public void A_lesson_that_fails_is_over_and_the_next_one_follows()

@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class BattleHintTests : SessionStage
+public sealed class BattleHintTests : SessionTest
 {
     private const int STAGE = 101;
     private const int LIMITED_STAGE = 20011;

@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>What the tournament tells a player who comes back.</summary>
 [Collection("Clock")]
-public sealed class ClassBattleScreenTests : OnlineStage
+public sealed class ClassBattleScreenTests : OnlineTest
 {
     private readonly TournamentTerm term = new()
     {

@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>Free battles as newcomers know them: without a server.</summary>
 [Collection("Clock")]
-public sealed class FreeBattleTests : SessionStage
+public sealed class FreeBattleTests : SessionTest
 {
     private const EvolutionMaterialKind KIND = EvolutionMaterialKind.Chalice;
 

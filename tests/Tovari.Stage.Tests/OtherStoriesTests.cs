@@ -5,7 +5,7 @@ namespace Tovari;
 
 /// <summary>The ways to the stories of single characters, and to those that are open for a time.</summary>
 [Collection("Clock")]
-public sealed class OtherStoriesTests : SessionStage
+public sealed class OtherStoriesTests : SessionTest
 {
     private const int Tomrel = 4000601;
     private const int Volunteers = 9100101;

@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>How the session leads into battles on this machine, through them and home again.</summary>
 [Collection("Clock")]
-public sealed class SessionBattleTests : SessionStage
+public sealed class SessionBattleTests : SessionTest
 {
     [Fact]
     public void Without_the_base_of_its_stage_no_battle_begins()

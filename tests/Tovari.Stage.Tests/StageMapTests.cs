@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>The way from the home base into a stage's battle.</summary>
 [Collection("Clock")]
-public sealed class StageMapTests : SessionStage
+public sealed class StageMapTests : SessionTest
 {
     [Theory]
     [InlineData(0, "はじめての見張り番", true, null)]

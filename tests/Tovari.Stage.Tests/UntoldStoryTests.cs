@@ -1,7 +1,7 @@
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class UntoldStoryTests : SessionStage
+public sealed class UntoldStoryTests : SessionTest
 {
     private const int LastOfChapter = 105;
 

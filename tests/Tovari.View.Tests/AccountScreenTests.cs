@@ -1,7 +1,7 @@
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class AccountScreenTests : OnlineStage
+public sealed class AccountScreenTests : OnlineTest
 {
     [Fact]
     public void An_account_is_registered_when_both_passwords_are_the_same()

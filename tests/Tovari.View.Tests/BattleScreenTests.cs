@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>A running battle under the player's hand.</summary>
 [Collection("Clock")]
-public sealed class BattleScreenTests : SessionStage
+public sealed class BattleScreenTests : SessionTest
 {
     private const int EventId = 12;
     private const int HeavyMen = 4001601;

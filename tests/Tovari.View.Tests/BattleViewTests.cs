@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>What is seen on the field while a battle runs.</summary>
 [Collection("Clock")]
-public sealed class BattleViewTests : SessionStage
+public sealed class BattleViewTests : SessionTest
 {
     private const int StageWithBoulders = 304;
 

@@ -7,7 +7,7 @@ namespace Tovari;
 /// before it is tapped, and then says why.
 /// </summary>
 [Collection("Clock")]
-public sealed class DoorTests : SessionStage
+public sealed class DoorTests : SessionTest
 {
     private const int MOST_STEPS = 3;
 

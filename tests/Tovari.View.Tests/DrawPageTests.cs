@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>How the ways to draw lie on their page. Servers may offer many of them, and charge what they like.</summary>
 [Collection("Clock")]
-public sealed class DrawPageTests : OnlineStage
+public sealed class DrawPageTests : OnlineTest
 {
     private const int MostWays = 8;
 

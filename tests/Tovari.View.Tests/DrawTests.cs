@@ -1,7 +1,7 @@
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class DrawTests : OnlineStage
+public sealed class DrawTests : OnlineTest
 {
     private readonly GachaPriceSetting step = new()
     {

@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>Fingers on the home base: who hears of them, and how they move and zoom the view.</summary>
 [Collection("Clock")]
-public sealed class FieldTouchTests : SessionStage
+public sealed class FieldTouchTests : SessionTest
 {
     private const float Frame = 0.02f;
 

@@ -5,7 +5,7 @@ namespace Tovari;
 
 /// <summary>The home base under the player's eyes and hand.</summary>
 [Collection("Clock")]
-public sealed class FieldViewTests : SessionStage
+public sealed class FieldViewTests : SessionTest
 {
     private readonly FieldComponent view;
     private readonly Camera camera;

@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>What each gesture means, and that it means so whatever tool makes it, on a machine of any speed and with a hand that trembles.</summary>
 [Collection("Clock")]
-public sealed partial class HandTests : SessionStage
+public sealed partial class HandTests : SessionTest
 {
     /// <summary>
     /// Nothing comes of a gesture with an empty cell. While the hand is on the meadow, a building is chosen. Two fingers on the cards

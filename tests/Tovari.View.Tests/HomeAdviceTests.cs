@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>What Erna tells a newcomer on the home screen, by the game's own table.</summary>
 [Collection("Clock")]
-public sealed class HomeAdviceTests : SessionStage
+public sealed class HomeAdviceTests : SessionTest
 {
     private const int NEWCOMER = 9100101;
 

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class HomeBannerTests : SessionStage
+public sealed class HomeBannerTests : SessionTest
 {
     [Fact]
     public void Without_an_event_nothing_lies_over_the_town()

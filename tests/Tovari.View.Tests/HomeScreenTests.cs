@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>What the home screen opens by itself, and the menu that slides out of its side.</summary>
 [Collection("Clock")]
-public sealed class HomeScreenTests : SessionStage
+public sealed class HomeScreenTests : SessionTest
 {
     private readonly BuildMainUIView home;
 

@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>The land around the home base, and what floats over it.</summary>
 [Collection("Clock")]
-public sealed class LandTests : SessionStage
+public sealed class LandTests : SessionTest
 {
     private readonly Camera camera;
 

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class MagicLaboratoryScreenTests : SessionStage, IDisposable
+public sealed class MagicLaboratoryScreenTests : SessionTest, IDisposable
 {
     private readonly TestClock clock;
     private readonly MagicLaboratory laboratory;

@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>What the home screen asks a server.</summary>
 [Collection("Clock")]
-public sealed class OnlineHomeTests : OnlineStage
+public sealed class OnlineHomeTests : OnlineTest
 {
     private readonly BuildMainUIView home;
 

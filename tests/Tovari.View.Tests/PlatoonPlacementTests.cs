@@ -1,7 +1,7 @@
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class PlatoonPlacementTests : SessionStage
+public sealed class PlatoonPlacementTests : SessionTest
 {
     private const int Drag = 30;
     private const int Farthest = 140;

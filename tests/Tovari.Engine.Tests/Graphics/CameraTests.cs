@@ -7,14 +7,14 @@ public class CameraTests
     [Fact]
     public void Conversions_count_at_once_after_a_move_a_zoom_or_a_new_window_size()
     {
-        using var stage = new Stage();
-        var camera = stage.Camera;
+        using var scene = new SampleScene();
+        var camera = scene.Camera;
         Close(new Vector3(640, 360, 10), camera.WorldToScreen(new Vector3(0, 0, 10)));
         camera.Transform.Position = new Vector3(1, 0, -5);
         Close(new Vector3(540, 360, 15), camera.WorldToScreen(new Vector3(0, 0, 10)));
         camera.Size = 7.2f;
         Close(new Vector3(590, 360, 15), camera.WorldToScreen(new Vector3(0, 0, 10)));
-        stage.Device.Size = (640, 360);
+        scene.Device.Size = (640, 360);
         Close(new Vector3(295, 180, 15), camera.WorldToScreen(new Vector3(0, 0, 10)));
         camera.Viewport = new Viewport(0.5f, 0, 0.5f, 1);
         Close(new Vector3(455, 180, 15), camera.WorldToScreen(new Vector3(0, 0, 10)));
@@ -26,8 +26,8 @@ public class CameraTests
     [InlineData(300, 500)]
     public void A_tilted_camera_finds_the_ground_under_a_pixel_and_back(float x, float y)
     {
-        using var stage = new Stage();
-        var camera = stage.Camera;
+        using var scene = new SampleScene();
+        var camera = scene.Camera;
         camera.Transform.LocalEulerAngles = new Vector3(43.57f, 45, 0);
         // A camera that has drifted below the ground still sees it, and so must its rays.
         camera.Transform.Position = new Vector3(20, -30, 7);
@@ -45,39 +45,39 @@ public class CameraTests
     [Fact]
     public void What_the_device_draws_lands_where_the_conversions_say()
     {
-        using var stage = new Stage();
-        stage.Camera.Transform.LocalEulerAngles = new Vector3(43.57f, 45, 0);
-        stage.World.Step();
+        using var scene = new SampleScene();
+        scene.Camera.Transform.LocalEulerAngles = new Vector3(43.57f, 45, 0);
+        scene.World.Step();
         var point = new Vector3(1, 2, 3);
-        var clip = Vector3.Transform(point, stage.Device.Views[0].WorldToClip);
-        var viewport = stage.Camera.WorldToViewport(point);
+        var clip = Vector3.Transform(point, scene.Device.Views[0].WorldToClip);
+        var viewport = scene.Camera.WorldToViewport(point);
         Close(new Vector3(viewport.X * 2 - 1, viewport.Y * 2 - 1, 0), clip);
     }
 
     [Fact]
     public void A_cover_spares_the_cameras_behind_it_but_not_those_that_draw_elsewhere()
     {
-        using var stage = new Stage();
+        using var scene = new SampleScene();
         var mirror = new SceneObject("Mirror").AddComponent<Camera>();
         mirror.Target = new Texture("Mirror", 8, 8);
         var cover = new SceneObject("Cover").AddComponent<Camera>();
         (cover.Depth, cover.HidesOthers) = (1, true);
-        stage.World.Step();
-        Assert.Equal([mirror.Target, null], stage.Device.Views.Select(view => view.Target));
+        scene.World.Step();
+        Assert.Equal([mirror.Target, null], scene.Device.Views.Select(view => view.Target));
 
         cover.SceneObject.SetActive(false);
-        stage.World.Step();
-        Assert.Equal(2, stage.Device.Views.Count);
+        scene.World.Step();
+        Assert.Equal(2, scene.Device.Views.Count);
     }
 
     [Fact]
     public void Cameras_draw_by_depth_and_tell_when_they_have_drawn()
     {
-        using var stage = new Stage();
+        using var scene = new SampleScene();
         var late = new SceneObject("Late") { Tag = "MainCamera" }.AddComponent<Camera>();
         var early = new SceneObject("Early").AddComponent<Camera>();
         (late.Depth, early.Depth) = (5, -5);
-        stage.Add(7);
+        scene.Add(7);
         var told = new List<string>();
         Camera.Drawn += camera =>
         {
@@ -91,9 +91,9 @@ public class CameraTests
             Immediate.Mesh(new Mesh([default, Vector3.UnitX, Vector3.UnitY], new Vector2[3], [0, 1, 2]), Vector3.One);
             Immediate.End();
         };
-        stage.World.Step();
+        scene.World.Step();
         Assert.Equal(["Early", "Camera", "Late"], told);
-        Assert.Equal([7, 255, 255, 7, 7], stage.Device.Reds);
+        Assert.Equal([7, 255, 255, 7, 7], scene.Device.Reds);
         Assert.Same(late, Camera.Main);
 
         late.SceneObject.SetActive(false);

@@ -14,33 +14,33 @@ public class ClipTests
     [InlineData(0, 0, 1, 0)]
     public void A_sprite_is_cut_at_the_panels_edges_however_it_is_turned(float degrees, float scale, float half, float area)
     {
-        using var stage = new Stage();
+        using var scene = new SampleScene();
         var panel = new SceneObject("Panel").Transform;
         panel.LocalEulerAngles = new Vector3(0, 0, degrees);
         panel.LocalScale = new Vector3(scale, scale, 1);
-        var sprite = stage.Add(1);
+        var sprite = scene.Add(1);
         sprite.Size = new Vector2(4, 4);
         sprite.Clip = new Clip();
         sprite.Clip.Set(panel.LocalToWorld, new Vector2(-half), new Vector2(half));
-        stage.World.Step();
-        Assert.Equal(area, Area(stage.Device.Corners), 0.01f);
+        scene.World.Step();
+        Assert.Equal(area, Area(scene.Device.Corners), 0.01f);
     }
 
     [Fact]
     public void An_inner_panel_shows_only_what_the_outer_one_shows_too()
     {
-        using var stage = new Stage();
+        using var scene = new SampleScene();
         var (outer, inner) = (new Clip(), new Clip());
         outer.Set(Matrix4x4.Identity, new Vector2(-1, -1), new Vector2(1, 1));
         inner.Set(Matrix4x4.CreateTranslation(0.5f, 0, 0), new Vector2(-1, -0.5f), new Vector2(1, 3), outer);
-        var sprite = stage.Add(1);
+        var sprite = scene.Add(1);
         sprite.Size = new Vector2(4, 4);
         sprite.Clip = inner;
-        stage.World.Step();
-        var (min, max) = stage.Device.Box;
+        scene.World.Step();
+        var (min, max) = scene.Device.Box;
         Assert.True(Vector2.Distance(min, new Vector2(-0.5f, -0.5f)) + Vector2.Distance(max, new Vector2(1, 1)) < 0.001f, $"{min} {max}");
         // The picture is cut, not squeezed.
-        var corner = stage.Device.Corners.MaxBy(c => c.Position.X + c.Position.Y);
+        var corner = scene.Device.Corners.MaxBy(c => c.Position.X + c.Position.Y);
         Assert.True(Vector2.Distance(corner.Uv, new Vector2(0.75f, 0.25f)) < 0.001f, $"{corner.Uv}");
     }
 

@@ -58,114 +58,114 @@ public class DrawListTests
     [Fact]
     public void Far_sprites_come_first_and_equal_ones_keep_the_order_of_creation()
     {
-        using var stage = new Stage();
-        stage.Add(1, new Vector3(0, 0, 5));
-        var second = stage.Add(2, new Vector3(0, 0, 9));
-        stage.Add(3, new Vector3(0, 0, 5));
-        stage.Add(4, new Vector3(0, 0, -20)).SortingOrder = -1;
-        stage.World.Step();
-        Assert.Equal([4, 2, 1, 3], stage.Device.Reds);
+        using var scene = new SampleScene();
+        scene.Add(1, new Vector3(0, 0, 5));
+        var second = scene.Add(2, new Vector3(0, 0, 9));
+        scene.Add(3, new Vector3(0, 0, 5));
+        scene.Add(4, new Vector3(0, 0, -20)).SortingOrder = -1;
+        scene.World.Step();
+        Assert.Equal([4, 2, 1, 3], scene.Device.Reds);
 
         second.Enabled = false;
-        stage.World.Step();
-        Assert.Equal([4, 1, 3], stage.Device.Reds);
+        scene.World.Step();
+        Assert.Equal([4, 1, 3], scene.Device.Reds);
 
         second.Enabled = true;
         second.Transform.Position = new Vector3(0, 0, 5);
-        stage.World.Step();
-        Assert.Equal([4, 1, 2, 3], stage.Device.Reds);
+        scene.World.Step();
+        Assert.Equal([4, 1, 2, 3], scene.Device.Reds);
     }
 
     [Fact]
     public void One_texture_and_equal_values_make_one_batch()
     {
-        using var stage = new Stage();
+        using var scene = new SampleScene();
         var (mask, other) = (new Texture("Mask", 1, 1), new Texture("Other", 1, 1));
         var masked = new Material("Sprites/SeparateAlpha Mip Bias Color");
         Texture[] masks = [mask, mask, other];
         var sprites = masks.Select((m, i) =>
         {
-            var sprite = stage.Add(i);
+            var sprite = scene.Add(i);
             sprite.Material = masked;
             sprite.Values = new MaterialValues();
             sprite.Values.SetTexture("_AlphaTex", m);
             return sprite;
         }).ToArray();
-        stage.World.Step();
-        Assert.Equal([(0, 2), (2, 1)], stage.Device.Batches.Select(b => (b.FirstQuad, b.QuadCount)));
+        scene.World.Step();
+        Assert.Equal([(0, 2), (2, 1)], scene.Device.Batches.Select(b => (b.FirstQuad, b.QuadCount)));
 
         // A value changed in place counts in the next picture.
         sprites[0].Values!.SetTexture("_AlphaTex", other);
-        stage.World.Step();
-        Assert.Equal([1, 1, 1], stage.Device.Batches.Select(b => b.QuadCount));
+        scene.World.Step();
+        Assert.Equal([1, 1, 1], scene.Device.Batches.Select(b => b.QuadCount));
     }
 
     [Fact]
     public void What_is_out_of_view_or_on_another_layer_is_left_out()
     {
-        using var stage = new Stage();
-        stage.Add(1, new Vector3(6.8f, 0, 0));
-        stage.Add(2, new Vector3(7.5f, 0, 0));
-        var hidden = stage.Add(3);
+        using var scene = new SampleScene();
+        scene.Add(1, new Vector3(6.8f, 0, 0));
+        scene.Add(2, new Vector3(7.5f, 0, 0));
+        var hidden = scene.Add(3);
         hidden.SceneObject.Layer = 4;
-        stage.Add(4, new Vector3(0, 0, -100_000));
-        stage.Camera.LayerMask = ~RenderLayers.MaskOf(4);
-        stage.World.Step();
-        Assert.Equal([1, 4], stage.Device.Reds);
+        scene.Add(4, new Vector3(0, 0, -100_000));
+        scene.Camera.LayerMask = ~RenderLayers.MaskOf(4);
+        scene.World.Step();
+        Assert.Equal([1, 4], scene.Device.Reds);
 
         hidden.SceneObject.Layer = 0;
-        stage.World.Step();
-        Assert.Equal([1, 3, 4], stage.Device.Reds);
+        scene.World.Step();
+        Assert.Equal([1, 3, 4], scene.Device.Reds);
     }
 
     [Fact]
     public void What_was_drawn_over_by_something_larger_shows_again_after_it()
     {
-        using var stage = new Stage();
-        stage.Add(9).SortingOrder = 1;
-        SpriteRenderer[] small = [stage.Add(1), stage.Add(2)];
-        var large = stage.Add(3);
+        using var scene = new SampleScene();
+        scene.Add(9).SortingOrder = 1;
+        SpriteRenderer[] small = [scene.Add(1), scene.Add(2)];
+        var large = scene.Add(3);
         (large.Mode, large.Size, large.Enabled) = (SpriteMode.Tiled, new Vector2(3, 1), false);
-        stage.World.Step();
-        Assert.Equal([1, 2, 9], stage.Device.Reds);
+        scene.World.Step();
+        Assert.Equal([1, 2, 9], scene.Device.Reds);
 
         Swap();
-        Assert.Equal([3, 3, 3, 9], stage.Device.Reds);
+        Assert.Equal([3, 3, 3, 9], scene.Device.Reds);
         Swap();
-        Assert.Equal([1, 2, 9], stage.Device.Reds);
+        Assert.Equal([1, 2, 9], scene.Device.Reds);
 
         void Swap()
         {
             large.Enabled = !large.Enabled;
             Array.ForEach(small, sprite => sprite.Enabled = !large.Enabled);
-            stage.World.Step();
+            scene.World.Step();
         }
     }
 
     [Fact]
     public void A_renderer_that_fails_hides_nobody_else()
     {
-        using var stage = new Stage();
-        stage.Add(1);
+        using var scene = new SampleScene();
+        scene.Add(1);
         new SceneObject("Broken").AddComponent<BrokenRenderer>();
-        stage.Add(2);
-        stage.World.Step();
-        Assert.Equal([1, 2], stage.Device.Reds);
+        scene.Add(2);
+        scene.World.Step();
+        Assert.Equal([1, 2], scene.Device.Reds);
     }
 
     [Fact]
     public void A_resting_scene_allocates_nothing()
     {
-        using var stage = new Stage();
+        using var scene = new SampleScene();
         for (var i = 0; i < 500; i++)
-            stage.Add(i % 256, new Vector3(i % 10, i / 100, i));
+            scene.Add(i % 256, new Vector3(i % 10, i / 100, i));
         for (var i = 0; i < 50; i++)
-            stage.World.Step();
-        stage.World.Module<Drawing>().Device = new NullDevice();
-        stage.World.Step();
+            scene.World.Step();
+        scene.World.Module<Drawing>().Device = new NullDevice();
+        scene.World.Step();
 
         // The run-time system may allocate once in a while on its own account, but not in every round.
-        Assert.Contains(0, Enumerable.Range(0, 5).Select(_ => BytesOf(100, stage.World)));
+        Assert.Contains(0, Enumerable.Range(0, 5).Select(_ => BytesOf(100, scene.World)));
     }
 
     private static long BytesOf(int frames, World world)

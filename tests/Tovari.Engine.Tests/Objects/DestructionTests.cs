@@ -100,17 +100,17 @@ public sealed class DestructionTests : IDisposable
     [Fact]
     public void What_is_destroyed_shows_no_more_in_the_same_frame()
     {
-        using var stage = new Stage();
-        var row = stage.Add(7);
+        using var scene = new SampleScene();
+        var row = scene.Add(7);
         var old = new SceneObject("Old") { Tag = "MainCamera" }.AddComponent<Camera>();
         Scene.Destroy(row.SceneObject);
         Scene.Destroy(old);
         // A list that is filled anew must not show both fillings over each other.
-        stage.Add(8);
+        scene.Add(8);
 
         Assert.Null(Camera.Main);
-        stage.World.Step();
-        Assert.Equal([8], stage.Device.Reds);
+        scene.World.Step();
+        Assert.Equal([8], scene.Device.Reds);
     }
 
     [Fact]

@@ -5,7 +5,7 @@ namespace Tovari;
 
 /// <summary>A game that fetches its content from a server.</summary>
 [Collection("Clock")]
-public sealed class ContentPackTests : InterfaceStage, IDisposable
+public sealed class ContentPackTests : InterfaceTest, IDisposable
 {
     private readonly ContentServer server = new();
     private readonly Func<long> formerStorage = ApplicationUtils.StorageSource;

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class NameChangeTests : SessionStage
+public sealed class NameChangeTests : SessionTest
 {
     [Fact]
     public void A_player_hears_why_he_must_keep_his_name_or_is_asked_for_another()

@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>What a device would show while the game isn't running.</summary>
 [Collection("Clock")]
-public sealed class NoticeTests : SessionStage
+public sealed class NoticeTests : SessionTest
 {
     private readonly Phone phone = new();
 

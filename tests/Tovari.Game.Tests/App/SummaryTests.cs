@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class SummaryTests : InterfaceStage
+public sealed class SummaryTests : InterfaceTest
 {
     [Fact]
     public void Pages_go_round_and_each_settles_before_the_next()

@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>The window in which the player chooses who guards his town, and from when on.</summary>
 [Collection("Clock")]
-public sealed class BarrackScreenTests : SessionStage
+public sealed class BarrackScreenTests : SessionTest
 {
     private readonly IBarrack[] barracks;
 

@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>What the player reads about a building before he pays, on the game's own content.</summary>
 [Collection("Clock")]
-public sealed class BuildingInfoTests : SessionStage
+public sealed class BuildingInfoTests : SessionTest
 {
     private readonly FieldComponent view;
 

@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>What the player does to his buildings, on the game's own content.</summary>
 [Collection("Clock")]
-public sealed class BuildingScreenTests : SessionStage
+public sealed class BuildingScreenTests : SessionTest
 {
     private readonly FieldComponent view;
 

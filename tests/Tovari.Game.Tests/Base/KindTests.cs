@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>Asks every kind of building and resource for all that the game wants of it: what was forgotten shows here.</summary>
 [Collection("Masters")]
-public sealed class KindTests : InterfaceStage
+public sealed class KindTests : InterfaceTest
 {
     public KindTests() => Masters.LoadAll(new MemoryStream(Assets.Load<TextAsset>(GameEnvironment.MasterPath)!.Bytes));
 

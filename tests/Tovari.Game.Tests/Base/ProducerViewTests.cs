@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>What players see of the buildings that make gold, wheat and milk.</summary>
 [Collection("Clock")]
-public sealed class ProducerViewTests : SessionStage
+public sealed class ProducerViewTests : SessionTest
 {
     [Fact]
     public void A_newcomers_bubble_shows_after_minutes_and_goes_when_the_stock_is_collected()

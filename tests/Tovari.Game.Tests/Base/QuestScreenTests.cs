@@ -3,7 +3,7 @@ using Velmora;
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class QuestScreenTests : OnlineStage
+public sealed class QuestScreenTests : OnlineTest
 {
     private const int FIRST_QUEST = 101;
     private const int OBSTACLE_QUEST = 102;

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class CardBoxTests : SessionStage
+public sealed class CardBoxTests : SessionTest
 {
     private static readonly string[] sortFile = ["cbs.dat"];
 

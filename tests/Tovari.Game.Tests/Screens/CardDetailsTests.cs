@@ -5,7 +5,7 @@ namespace Tovari;
 
 /// <summary>What a player learns about his cards and items, and the room that he buys for them.</summary>
 [Collection("Clock")]
-public sealed class CardDetailsTests : SessionStage
+public sealed class CardDetailsTests : SessionTest
 {
     private static Player Player => Player.Instance!;
 

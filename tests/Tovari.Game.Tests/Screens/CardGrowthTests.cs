@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>A newcomer's way through combining, limit breaks and sales, with the taps of a hurried player.</summary>
 [Collection("Clock")]
-public sealed class CardGrowthTests : SessionStage
+public sealed class CardGrowthTests : SessionTest
 {
     private static Player Player => Player.Instance!;
 

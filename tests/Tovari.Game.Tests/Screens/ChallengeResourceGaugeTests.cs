@@ -1,6 +1,6 @@
 namespace Tovari;
 
-public sealed class ChallengeResourceGaugeTests : InterfaceStage
+public sealed class ChallengeResourceGaugeTests : InterfaceTest
 {
     [Fact]
     public void As_many_units_light_up_as_the_player_has()

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class CourseResultTests : SessionStage
+public sealed class CourseResultTests : SessionTest
 {
     private const int EventId = 3001;
 

@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>The laboratory of a newcomer's base and its windows, with a card that can evolve.</summary>
 [Collection("Clock")]
-public sealed class EvolutionTests : SessionStage, IDisposable
+public sealed class EvolutionTests : SessionTest, IDisposable
 {
     private const string START = "StartEvolutionButton";
 

@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>A player raises his generals, in a hurry or without the means.</summary>
 [Collection("Clock")]
-public sealed class GeneralTests : SessionStage
+public sealed class GeneralTests : SessionTest
 {
     private const int Garon = 102;
     private const int FirstTrait = 10102;

@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>Pages of news that the player hasn't seen yet, on his way home.</summary>
 [Collection("Clock")]
-public sealed class HomeNewsTests : OnlineStage
+public sealed class HomeNewsTests : OnlineTest
 {
     /// <summary>What nobody holds is loaded anew with the next town.</summary>
     private readonly ServerSettings settings;

@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>A player touches what lies in his boxes.</summary>
 [Collection("Clock")]
-public sealed class ItemTests : SessionStage
+public sealed class ItemTests : SessionTest
 {
     private static Player Player => Player.Instance!;
 

@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>What the daily present promises for the next day.</summary>
 [Collection("Clock")]
-public sealed class LoginBonusScreenTests : OnlineStage
+public sealed class LoginBonusScreenTests : OnlineTest
 {
     [Theory]
     [InlineData(false, 4, true)]

@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>Rankings and prizes as players read them.</summary>
 [Collection("Clock")]
-public sealed class RankingListTests : OnlineStage
+public sealed class RankingListTests : OnlineTest
 {
     [Theory]
     [InlineData(1, 1, "1位")]

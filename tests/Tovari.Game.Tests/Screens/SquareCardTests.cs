@@ -3,7 +3,7 @@ using Velmora;
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class SquareCardTests : SessionStage
+public sealed class SquareCardTests : SessionTest
 {
     private readonly SquareCardComponent square;
 

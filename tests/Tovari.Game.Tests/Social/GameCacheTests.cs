@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>Lists of the server, as the client keeps them.</summary>
 [Collection("Clock")]
-public sealed class GameCacheTests : OnlineStage
+public sealed class GameCacheTests : OnlineTest
 {
     private static readonly DateTime time = new(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 

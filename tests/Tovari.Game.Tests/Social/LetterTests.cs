@@ -3,7 +3,7 @@ using Velmora;
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class LetterTests : OnlineStage
+public sealed class LetterTests : OnlineTest
 {
     [Theory]
     [InlineData(0, -1, "0/0")]

@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>Ways to other players and to what the makers give, with a server that answers.</summary>
 [Collection("Clock")]
-public sealed class NeighbourScreenTests : OnlineStage
+public sealed class NeighbourScreenTests : OnlineTest
 {
     [Fact]
     public void A_letter_goes_to_everybody_or_to_one_friend()

@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>Lists of other players, and of what they write.</summary>
 [Collection("Clock")]
-public sealed class PlayerListTests : OnlineStage
+public sealed class PlayerListTests : OnlineTest
 {
     [Fact]
     public void Of_a_thousand_players_only_those_in_sight_get_rows()

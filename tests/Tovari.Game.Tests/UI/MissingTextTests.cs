@@ -1,7 +1,7 @@
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class MissingTextTests : InterfaceStage
+public sealed class MissingTextTests : InterfaceTest
 {
     [Fact]
     public void A_text_that_nobody_has_written_shows_its_key_and_stands_once_in_the_log()

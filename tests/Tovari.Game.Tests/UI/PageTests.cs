@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tovari;
 
-public sealed class PageTests : InterfaceStage
+public sealed class PageTests : InterfaceTest
 {
     [Fact]
     public void Back_leads_through_the_pages_and_then_out()

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari;
 
-public sealed class PopupSizeTests : InterfaceStage
+public sealed class PopupSizeTests : InterfaceTest
 {
     [Fact]
     public void What_shows_later_finds_its_place_between_the_others_and_in_the_frame()

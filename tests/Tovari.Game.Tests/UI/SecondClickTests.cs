@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>Many hands click twice, or three times, on what they mean once.</summary>
-public sealed class SecondClickTests : InterfaceStage
+public sealed class SecondClickTests : InterfaceTest
 {
     public SecondClickTests() => AddTemplate("Test/Choice", """<Panel><Button name="Choice" text="選ぶ"/></Panel>""");
 

@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>A name that the atlas doesn't have shows nothing, so nobody would miss it.</summary>
 [Collection("Masters")]
-public sealed class SpriteNameTests : InterfaceStage
+public sealed class SpriteNameTests : InterfaceTest
 {
     [Fact]
     public void Every_value_that_screens_show_has_its_picture()

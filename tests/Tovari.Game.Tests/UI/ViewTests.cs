@@ -4,7 +4,7 @@ using System.Reflection;
 namespace Tovari;
 
 /// <summary>What screens can rely on.</summary>
-public sealed class ViewTests : InterfaceStage
+public sealed class ViewTests : InterfaceTest
 {
     public ViewTests()
         => AddTemplate("Test/Window", """

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Tovari;
 
-public sealed class WindowLeakTests : InterfaceStage
+public sealed class WindowLeakTests : InterfaceTest
 {
     private const int Rounds = 200;
 

@@ -3,7 +3,7 @@ using Velmora;
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class ScenarioSoundTests : SessionStage
+public sealed class ScenarioSoundTests : SessionTest
 {
     private readonly CustomUtageSoundSystem sounds;
 

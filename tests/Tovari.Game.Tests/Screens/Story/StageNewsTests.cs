@@ -1,7 +1,7 @@
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class StageNewsTests : OnlineStage
+public sealed class StageNewsTests : OnlineTest
 {
     [Fact]
     public void A_new_stage_is_told_once_and_leads_there()

@@ -3,7 +3,7 @@ using Velmora;
 namespace Tovari;
 
 [Collection("Clock")]
-public sealed class StoryTests : SessionStage
+public sealed class StoryTests : SessionTest
 {
     private static readonly CampaignData.Stage First = AllStoryData.GetStageById(101);
 

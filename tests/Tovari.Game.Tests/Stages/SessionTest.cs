@@ -1,11 +1,11 @@
 namespace Tovari;
 
 /// <summary>A newcomer's session on the game's own content, from the moment when he sees his base.</summary>
-public abstract class SessionStage : InterfaceStage
+public abstract class SessionTest : InterfaceTest
 {
     protected readonly GameLogicComponent session;
 
-    protected SessionStage()
+    protected SessionTest()
     {
         // The last test's player has left records, also some set aside, battles that nobody ended, and notes of what he has seen.
         FileUtils.DeleteFilesWithWildcard("*.dat*");

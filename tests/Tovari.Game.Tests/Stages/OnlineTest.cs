@@ -3,9 +3,9 @@ using System.Reflection;
 namespace Tovari;
 
 /// <summary>A session that plays with a server, whose answers come when the test gives them.</summary>
-public abstract class OnlineStage : SessionStage, IDisposable
+public abstract class OnlineTest : SessionTest, IDisposable
 {
-    protected OnlineStage()
+    protected OnlineTest()
     {
         session.VokSettings.UseNetWork = true;
         GameLogicComponent.ServerLink = new Link(Server);

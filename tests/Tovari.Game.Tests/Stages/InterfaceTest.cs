@@ -1,9 +1,9 @@
 namespace Tovari;
 
 /// <summary>The game's interface without a window: its real content, and frames by hand.</summary>
-public abstract class InterfaceStage : IDisposable
+public abstract class InterfaceTest : IDisposable
 {
-    protected InterfaceStage()
+    protected InterfaceTest()
     {
         Hand = new Hand(World, World.Step);
         SceneNames.Define();

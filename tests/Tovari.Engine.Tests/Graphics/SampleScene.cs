@@ -3,11 +3,11 @@ using System.Numerics;
 namespace Tovari.Engine.Tests;
 
 /// <summary>A world with one camera that looks along z and sees 12.8 by 7.2 units.</summary>
-internal sealed class Stage : IDisposable
+internal sealed class SampleScene : IDisposable
 {
     private static readonly Texture White = new("White", 4, 4);
 
-    public Stage()
+    public SampleScene()
     {
         World.Module<Drawing>().Device = Device;
         Camera = new SceneObject("Camera").AddComponent<Camera>();
