@@ -11,6 +11,8 @@ public sealed class LineTests : IDisposable
     private OnlineServer? server;
     private ServerNotificationReceiver? notices;
 
+    static LineTests() => ReliableUDPClient.Time = new SteadyTime();
+
     public LineTests() => frames = new(_ => Update(), null, 4, 4);
 
     public void Dispose()

@@ -1,4 +1,3 @@
-using Tovari.Bench;
 using Velmora.RaidBossEvent;
 
 namespace Tovari.Server;

@@ -1,5 +1,3 @@
-using Tovari.Bench;
-
 namespace Tovari.Server;
 
 public class StageReportTests

@@ -16,6 +16,7 @@ public static class Program
             Console.WriteLine(Help.Text);
             return args.Length == 0 ? 2 : 0;
         }
+        ReliableUDPClient.Time = new SteadyTime();
         if (args is [WalkQueue.Option, var folder])
         {
             new WalkQueue(folder).Serve();

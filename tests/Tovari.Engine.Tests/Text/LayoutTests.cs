@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tovari.Bench;
 
 namespace Tovari.Engine.Tests;
 

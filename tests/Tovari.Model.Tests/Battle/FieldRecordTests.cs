@@ -1,5 +1,4 @@
 using Google.FlatBuffers;
-using Tovari.Bench;
 
 namespace Tovari;
 

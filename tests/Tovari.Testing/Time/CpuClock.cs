@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 
-namespace Tovari.Bench;
+namespace Tovari;
 
 /// <summary>
 /// The time that this thread has worked, without the time in which the machine gave its processor to others. Where the system doesn't

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Takes this machine to another time zone until it is disposed of. For tests of the collection "Clock".</summary>
-internal sealed class TestZone : IDisposable
+public sealed class TestZone : IDisposable
 {
     private readonly string? former = Environment.GetEnvironmentVariable("TZ");
 

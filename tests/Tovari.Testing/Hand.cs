@@ -1,6 +1,5 @@
 using System.Numerics;
 using SDL;
-using Tovari.Engine;
 using static SDL.SDL_EventType;
 
 namespace Tovari;
@@ -19,7 +18,7 @@ public enum Tool
 /// stall, and all it does comes as the window reports it. Places are pixels from the bottom left.
 /// </summary>
 /// <param name="step">Runs the frame that comes so many seconds after the last one.</param>
-internal sealed class Hand(World world, Action<float> step)
+public sealed class Hand(World world, Action<float> step)
 {
     /// <summary>Between two reports of what moves.</summary>
     private const float ReportTime = 0.008f;

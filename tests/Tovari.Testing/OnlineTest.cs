@@ -14,7 +14,7 @@ public abstract class OnlineTest : SessionTest, IDisposable
         session.SetPlayerService(new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE) { TransportCommandExecutor = Server });
     }
 
-    private protected AnsweringServer Server { get; } = new();
+    protected AnsweringServer Server { get; } = new();
 
     void IDisposable.Dispose()
     {
@@ -94,7 +94,7 @@ public abstract class OnlineTest : SessionTest, IDisposable
     }
 }
 
-internal sealed class AnsweringServer(Dictionary<Type, object>? answers = null) : TransportCommandExecutor
+public sealed class AnsweringServer(Dictionary<Type, object>? answers = null) : TransportCommandExecutor
 {
     private static readonly Type[] executors = [.. typeof(ServiceExecutor).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(ServiceExecutor)))];
 

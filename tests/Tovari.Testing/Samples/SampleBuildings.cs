@@ -3,7 +3,7 @@ using Google.FlatBuffers;
 namespace Tovari;
 
 /// <summary>The masters of a small game: what a new player's base needs, at two levels. For tests of the collection "Masters".</summary>
-internal static class SampleBuildings
+public static class SampleBuildings
 {
     public const int PRICE = 100;
     public static readonly TimeSpan BuildTime = TimeSpan.FromMinutes(10);

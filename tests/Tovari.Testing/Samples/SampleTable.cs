@@ -3,7 +3,7 @@ using Google.FlatBuffers;
 namespace Tovari;
 
 /// <summary>Makes a table with the fields that a test needs, as if it had been read from a file.</summary>
-internal static class SampleTable
+public static class SampleTable
 {
     /// <param name="write">Writes the table, and before it the texts and lists that it holds.</param>
     public static T Create<T>(Func<FlatBufferBuilder, Offset<T>> write) where T : Table, new()

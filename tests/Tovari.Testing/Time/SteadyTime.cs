@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Runtime.CompilerServices;
 
 namespace Tovari;
 
@@ -7,7 +6,7 @@ namespace Tovari;
 /// A clock that stands still while its program does. By any other one a line is dead, and rightly so, when the machine has taken the
 /// processor away from both of its ends for long enough.
 /// </summary>
-internal sealed class SteadyTime : TimeProvider
+public sealed class SteadyTime : TimeProvider
 {
     /// <summary>Whoever has a line looks at the clock many times a second.</summary>
     private static readonly long LongestMoment = Stopwatch.Frequency / 4;
@@ -16,9 +15,6 @@ internal sealed class SteadyTime : TimeProvider
     private readonly DateTimeOffset start = DateTimeOffset.UtcNow;
     private long last = Stopwatch.GetTimestamp();
     private long passed;
-
-    [ModuleInitializer]
-    public static void Begin() => ReliableUDPClient.Time = new SteadyTime();
 
     public override long GetTimestamp()
     {

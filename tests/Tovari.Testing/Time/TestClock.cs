@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Stands in for the device's clock and the time of the rules until it is disposed of. For tests of the collection "Clock".</summary>
-internal sealed class TestClock : TimeService.IClock, IDisposable
+public sealed class TestClock : TimeService.IClock, IDisposable
 {
     private DateTime utcNow;
 

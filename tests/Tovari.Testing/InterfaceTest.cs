@@ -18,7 +18,7 @@ public abstract class InterfaceTest : IDisposable
     /// <summary>A busy machine must not need more frames than another.</summary>
     protected World World { get; } = new() { Clock = { IsSteady = true } };
 
-    private protected Hand Hand { get; }
+    protected Hand Hand { get; }
 
     protected AssetStore Assets => World.Module<AssetStore>();
 

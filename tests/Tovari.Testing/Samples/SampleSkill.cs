@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tovari;
 
-internal static class SampleSkill
+public static class SampleSkill
 {
     private const int SLOTS = 7;
 

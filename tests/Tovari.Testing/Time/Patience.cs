@@ -6,7 +6,7 @@ namespace Tovari;
 /// Waits for what other threads do. It counts its own rounds and not the time of day: a machine that takes the processor away stops
 /// the count with it, so only what never comes ends a test.
 /// </summary>
-internal static class Patience
+public static class Patience
 {
     /// <summary>Each takes a millisecond or more, and so all of them two minutes or more.</summary>
     private const int Rounds = 120_000;

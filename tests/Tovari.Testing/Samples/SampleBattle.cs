@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>A battle of two sample players on an empty field, begun but without a frame. For tests of the collection "Masters".</summary>
-internal sealed class SampleBattle
+public sealed class SampleBattle
 {
     public const int SKILL_ID = 1;
     public const int GENERAL_ID = 101;

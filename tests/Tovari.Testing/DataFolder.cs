@@ -1,16 +1,15 @@
-using System.Runtime.CompilerServices;
-
 namespace Tovari;
 
 /// <summary>Gives each test run a folder of its own, so that no test meets the files and downloads of a real player.</summary>
-internal static class DataFolder
+public static class DataFolder
 {
-    [ModuleInitializer]
     public static void Create()
     {
         var folder = Directory.CreateTempSubdirectory("tovari-tests").FullName;
         Environment.SetEnvironmentVariable(Storage.DataVariable, folder);
         Environment.SetEnvironmentVariable("XDG_CACHE_HOME", folder);
+        // The game tells the model, and tests of the model have no game.
+        FileUtils.DataFolder = () => folder;
         AppDomain.CurrentDomain.ProcessExit += (_, _) =>
         {
             try
