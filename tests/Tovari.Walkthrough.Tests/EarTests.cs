@@ -17,7 +17,7 @@ public class EarTests
     {
         using var world = new World();
         using var window = new GameWindow(world, "Sounds");
-        using var stage = new Stage(world, window, Pictures.Folder, TextWriter.Null);
+        using var game = new WalkGame(world, window, Pictures.Folder, TextWriter.Null);
         var mix = AudioMix.Parse("<mix><group name=\"Music\"/><group name=\"Ambience\"/><group name=\"Effects\"/></mix>");
         var clips = new Dictionary<string, AudioClip>();
         var error = Record.Exception(() =>
@@ -26,9 +26,9 @@ public class EarTests
             {
                 foreach (var sound in frame.Split('+'))
                     Begin(sound);
-                stage.Step();
+                game.Step();
             }
-            stage.Wait(1.5f);
+            game.Wait(1.5f);
         });
         Assert.Equal(fault, error?.Message);
 

@@ -16,7 +16,7 @@ public class GalleryWalkTests
         using var window = new GameWindow(world, "Gallery");
         Gallery.Show(world, screen);
         var file = Path.Combine(AppContext.BaseDirectory, screen + ".walk");
-        using var stage = new Stage(world, window, Pictures.Folder, TextWriter.Null);
-        Walk.Read(file).Run(stage);
+        using var game = new WalkGame(world, window, Pictures.Folder, TextWriter.Null);
+        Walk.Read(file).Run(game);
     }
 }

@@ -103,8 +103,8 @@ public sealed class ShopWalkTests : IDisposable
         foreach (var button in shop.GetComponentsInChildren<PlainButton>())
             button.Clicked += it => told.Text = it.Name != "Broken" ? it.Name : throw new InvalidOperationException("out of order");
         var output = new StringWriter();
-        using var stage = new Stage(world, window, pictures, output) { Patience = 0.3f };
-        Walk.Parse(steps, "shop.walk").Run(stage);
+        using var game = new WalkGame(world, window, pictures, output) { Patience = 0.3f };
+        Walk.Parse(steps, "shop.walk").Run(game);
         return output.ToString();
     }
 }

@@ -41,9 +41,9 @@ internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
     public static string Unfold(string text) => text.Replace(LineBreak, '\n');
 
     /// <returns>False once there is nothing left to do, true when the game has to open again.</returns>
-    public bool Play(Stage stage)
+    public bool Play(WalkGame game)
     {
-        while (Read(stage) is { } line)
+        while (Read(game) is { } line)
         {
             var words = line.Split(' ');
             while (walk.Steps[position].Line != int.Parse(words[0]))
@@ -55,7 +55,7 @@ internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
             try
             {
                 if (!step.IsRestart)
-                    walk.Run(stage, [step]);
+                    walk.Run(game, [step]);
                 Say($"{Done} {clock.Ticks}");
             }
             catch (WalkException error)
@@ -106,14 +106,14 @@ internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
     }
 
     /// <summary>The game goes on while nothing comes.</summary>
-    private string? Read(Stage? stage)
+    private string? Read(WalkGame? game)
     {
         next ??= Task.Run(input.ReadLine);
         while (!next.Wait(Frame))
         {
             try
             {
-                stage?.Step();
+                game?.Step();
             }
             catch (StepException)
             {

@@ -37,7 +37,7 @@ internal sealed class OtherPlayer : IDisposable
     }
 
     /// <summary>Lets him do the step if it is his. The first player's game goes on meanwhile, as it would on another desk.</summary>
-    public void Do(Step step, Stage first)
+    public void Do(Step step, WalkGame first)
     {
         if (step.By != number && !step.ConcernsAll)
             return;

@@ -63,7 +63,7 @@ public static class Program
         try
         {
             foreach (var steps in walk.Games)
-                Play(walk, pictures, isWatched, clock, server, stage => walk.Run(stage, steps, others));
+                Play(walk, pictures, isWatched, clock, server, game => walk.Run(game, steps, others));
         }
         finally
         {
@@ -79,22 +79,22 @@ public static class Program
         var clock = new WalkClock();
         var follower = new Follower(walk, clock);
         for (var goesOn = true; goesOn;)
-            Play(walk, pictures, isWatched, clock, follower, stage => goesOn = follower.Play(stage));
+            Play(walk, pictures, isWatched, clock, follower, game => goesOn = follower.Play(game));
     }
 
-    private static void Play(Walk walk, string pictures, bool isWatched, WalkClock clock, IWalkServer? server, Action<Stage> play)
+    private static void Play(Walk walk, string pictures, bool isWatched, WalkClock clock, IWalkServer? server, Action<WalkGame> play)
     {
         TimeService.Clock = clock;
-        using var game = new DesktopGame();
-        using var eye = Eye.IsOpen ? new Eye(game.World, game.Window, walk, pictures) : null;
-        using var stage = new Stage(game.World, game.Window, pictures, Console.Out, isWatched && eye == null, clock, server) { Eye = eye };
+        using var desktop = new DesktopGame();
+        using var eye = Eye.IsOpen ? new Eye(desktop.World, desktop.Window, walk, pictures) : null;
+        using var game = new WalkGame(desktop.World, desktop.Window, pictures, Console.Out, isWatched && eye == null, clock, server) { Eye = eye };
         GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
         // News come from where nobody answers, and not from whatever serves pages on this machine.
         ServerInfo.Settings.StaticServer = "http://localhost:9";
-        stage.HoldsPictures = walk.Steps.Any(static step => step.IsMemory);
+        game.HoldsPictures = walk.Steps.Any(static step => step.IsMemory);
         // A walk tells what came of its battles.
         GameEnvironment.GetVokSettings().BattleSeed = 7;
-        play(stage);
-        game.World.Quit();
+        play(game);
+        desktop.World.Quit();
     }
 }

@@ -37,26 +37,26 @@ internal sealed partial class RandomPlayer(int seed)
         var (player, cuts) = (new RandomPlayer(seed), new Random(seed));
         while (cuts.Next(150, 600) is var part && part < left)
         {
-            yield return step with { Do = stage => player.Play(stage, part, isLast: false) };
+            yield return step with { Do = game => player.Play(game, part, isLast: false) };
             yield return step with { Text = Step.Restart };
             left -= part;
         }
-        yield return step with { Do = stage => player.Play(stage, left, isLast: true) };
+        yield return step with { Do = game => player.Play(game, left, isLast: true) };
     }
 
-    private void Play(Stage stage, int count, bool isLast)
+    private void Play(WalkGame game, int count, bool isLast)
     {
         DebugLog.Received += Note;
         try
         {
             finder.Return();
             if (window is var (width, height) && (width, height) != (Screen.Width, Screen.Height))
-                Do(stage, $"window {width}x{height}");
+                Do(game, $"window {width}x{height}");
             for (var end = actions + count; actions < end; actions++)
-                Act(stage);
-            Compare(stage);
+                Act(game);
+            Compare(game);
             if (!isLast)
-                Do(stage, Invariant($"later {random.NextDouble() * LongestPause.TotalHours:F2}"));
+                Do(game, Invariant($"later {random.NextDouble() * LongestPause.TotalHours:F2}"));
             finder.Leave();
             window = (Screen.Width, Screen.Height);
         }
@@ -67,39 +67,39 @@ internal sealed partial class RandomPlayer(int seed)
         finally
         {
             DebugLog.Received -= Note;
-            File.WriteAllLines(stage.NameFile($"roam-{seed}.steps"), [.. told, .. finder.Visits.OrderBy(static it => it.Key, StringComparer.Ordinal).Select(static it => $"# {it.Key} {it.Value}")]);
+            File.WriteAllLines(game.NameFile($"roam-{seed}.steps"), [.. told, .. finder.Visits.OrderBy(static it => it.Key, StringComparer.Ordinal).Select(static it => $"# {it.Key} {it.Value}")]);
         }
         told.Add(Step.Restart);
         if (isLast)
-            stage.Output.WriteLine($"Seed {seed}: {actions} actions on {uses.Count} things of {finder.Visits.Count} screens");
+            game.Output.WriteLine($"Seed {seed}: {actions} actions on {uses.Count} things of {finder.Visits.Count} screens");
     }
 
-    private void Act(Stage stage)
+    private void Act(WalkGame game)
     {
         // What the game leaves to chance goes the same way again, too. A new session has new luck.
         RandomUtils.RandomNonSync.SetSeed(random.Next());
         var touchable = Touchable.FindAll();
-        Do(stage, Choose(stage, touchable));
+        Do(game, Choose(game, touchable));
         if (random.Next(3) > 0)
-            Do(stage, Invariant($"wait {PickPause():F2}"));
-        finder.Look(touchable.Count, () => Do(stage, "wait 3 frames"));
+            Do(game, Invariant($"wait {PickPause():F2}"));
+        finder.Look(touchable.Count, () => Do(game, "wait 3 frames"));
         if (actions % ActionsToComparison == 0)
-            Compare(stage);
+            Compare(game);
     }
 
     /// <summary>Nothing but steps, so that whoever looks for the cause can write them into a walk.</summary>
-    private void Do(Stage stage, string line)
+    private void Do(WalkGame game, string line)
     {
         told.Add(line);
-        StepKinds.Read(new StepWords(line))(stage);
+        StepKinds.Read(new StepWords(line))(game);
         if (error != null)
             throw new StepException($"The game logged an error: {error}");
     }
 
-    private string Choose(Stage stage, List<Touchable> touchable)
+    private string Choose(WalkGame game, List<Touchable> touchable)
     {
         // He would be gone.
-        if (stage.WhyHidden(new Target.ShownText("ゲームを終了しますか")) == null)
+        if (game.WhyHidden(new Target.ShownText("ゲームを終了しますか")) == null)
             return "press Escape";
         var least = touchable.MinBy(it => (uses.GetValueOrDefault(it.Name) + 1) * (WayBack().IsMatch(it.Name) ? 5 : 1) + 3 * random.NextDouble());
         var dice = random.Next(100);
@@ -112,9 +112,9 @@ internal sealed partial class RandomPlayer(int seed)
             < 4 => "press Escape",
             < 6 => $"type \"{(random.Next(2) == 0 ? "あ a1" : new string('長', 40))}\"",
             // A server would miss what it is told while something else is on its way.
-            < 7 when !stage.HasServer && FaultFinder.PlayerAtHome is { } player && random.Next(2) == 0 => Luck.Draw(random, player),
-            < 7 when !stage.HasServer => Invariant($"later {random.NextDouble() * 2:F2}"),
-            < 7 when random.Next(2) == 0 => PickTrouble(stage),
+            < 7 when !game.HasServer && FaultFinder.PlayerAtHome is { } player && random.Next(2) == 0 => Luck.Draw(random, player),
+            < 7 when !game.HasServer => Invariant($"later {random.NextDouble() * 2:F2}"),
+            < 7 when random.Next(2) == 0 => PickTrouble(game),
             < 8 when random.Next(5) == 0 => $"window {random.Next(16, 40) * 40}x{random.Next(15, 28) * 40}",
             < 8 => $"scroll {random.Next(-5, 6)} at {AnyPoint()}",
             < 9 => $"pinch {(random.Next(2) == 0 ? "0.5" : "2")} at {AnyPoint()}",
@@ -130,7 +130,7 @@ internal sealed partial class RandomPlayer(int seed)
     }
 
     /// <summary>What comes between a player and his server. Where others play there, the line alone is his.</summary>
-    private string PickTrouble(Stage stage) => random.Next(stage.Server.IsShared ? 2 : 6) switch
+    private string PickTrouble(WalkGame game) => random.Next(game.Server.IsShared ? 2 : 6) switch
     {
         < 2 => $"cut {random.Next(2, 60)}",
         // The line outlives a nap.
@@ -151,10 +151,10 @@ internal sealed partial class RandomPlayer(int seed)
     /// <summary>
     /// Once what he did has arrived. The server has played a little longer, through each login and nap, and may complete a quest so much earlier.
     /// </summary>
-    private static void Compare(Stage stage)
+    private static void Compare(WalkGame game)
     {
-        if (stage.HasServer && Player.Instance != null && GameEnvironment.GetGameLogicComponent() is { IsBuildMode: true } session)
-            stage.WaitUntilFree(60, () => MayDiffer(session) ? null : stage.Server.FindDifference());
+        if (game.HasServer && Player.Instance != null && GameEnvironment.GetGameLogicComponent() is { IsBuildMode: true } session)
+            game.WaitUntilFree(60, () => MayDiffer(session) ? null : game.Server.FindDifference());
     }
 
     /// <summary>On a line that turns out to be dead nothing arrives any more, and he hears so. Cards that he draws are his once he has seen them all.</summary>

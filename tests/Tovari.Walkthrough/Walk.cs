@@ -65,10 +65,10 @@ public sealed class Walk
     }
 
     /// <summary>A step that fails ends the walk with a <see cref="WalkException"/> and leaves a picture.</summary>
-    public void Run(Stage stage) => Run(stage, Steps);
+    public void Run(WalkGame game) => Run(game, Steps);
 
     /// <param name="others">They do their steps themselves.</param>
-    internal void Run(Stage stage, IEnumerable<Step> steps, IReadOnlyList<OtherPlayer>? others = null)
+    internal void Run(WalkGame game, IEnumerable<Step> steps, IReadOnlyList<OtherPlayer>? others = null)
     {
         foreach (var step in steps)
         {
@@ -77,13 +77,13 @@ public sealed class Walk
             try
             {
                 if (others == null || step.By == 1 || step.ConcernsAll)
-                    step.Do(stage);
+                    step.Do(game);
                 foreach (var other in others ?? [])
-                    other.Do(step, stage);
+                    other.Do(step, game);
             }
             catch (StepException error)
             {
-                var picture = stage.TakePicture($"{Path.GetFileNameWithoutExtension(File)}-failed.png");
+                var picture = game.TakePicture($"{Path.GetFileNameWithoutExtension(File)}-failed.png");
                 throw new WalkException($"{Line}\n  {error.Message}\n  Picture: {picture}");
             }
         }

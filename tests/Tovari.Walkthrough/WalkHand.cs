@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>The hand of a walk: it moves in the walk's frames, knows whether a tap can have counted, and strikes keys, too.</summary>
-internal sealed class WalkHand(Stage stage, World world)
+internal sealed class WalkHand(WalkGame game, World world)
 {
     /// <summary>Seconds; long enough for a frame to see it, too short for a hold.</summary>
     private const float TapTime = 0.05f;
@@ -27,20 +27,20 @@ internal sealed class WalkHand(Stage stage, World world)
     {
         var (hand, isLost, counted) = (Take(), IsCovered, false);
         hand.Press(place);
-        hand.Rest(stage.FrameTime);
+        hand.Rest(game.FrameTime);
         isLost |= IsCovered;
         var selected = World.Current.Module<InterfaceTouches>().Selected;
         // An item of a list that has a button is silent, unless somebody listens to it.
         var pressed = selected?.GetComponent<VKUIButtonComponent>() ?? selected?.GetComponent<VKUIElementComponentNGUI>();
         if (pressed != null)
             pressed.ClickEvent += Count;
-        for (var left = TapTime; left > 0; left -= stage.FrameTime)
+        for (var left = TapTime; left > 0; left -= game.FrameTime)
         {
-            hand.Rest(stage.FrameTime);
+            hand.Rest(game.FrameTime);
             isLost |= IsCovered;
         }
         hand.Lift();
-        hand.Rest(stage.FrameTime);
+        hand.Rest(game.FrameTime);
         if (pressed != null)
             pressed.ClickEvent -= Count;
         return counted || !isLost;
@@ -66,15 +66,15 @@ internal sealed class WalkHand(Stage stage, World world)
     public void Scroll(Vector2 place, float notches)
     {
         devices.MoveMouse(place);
-        stage.Step();
+        game.Step();
         devices.Scroll(notches);
-        stage.Step();
+        game.Step();
     }
 
     public void Type(string text)
     {
         devices.Type(text);
-        stage.Step();
+        game.Step();
     }
 
     /// <summary>All at once, such as Control and A.</summary>
@@ -83,16 +83,16 @@ internal sealed class WalkHand(Stage stage, World world)
         WaitUntilLoaded();
         foreach (var key in keys)
             devices.PressKey(key);
-        stage.Step();
+        game.Step();
         foreach (var key in keys)
             devices.ReleaseKey(key);
-        stage.Step();
+        game.Step();
     }
 
     /// <summary>As a player does, who sees a sign over the screens. On a bad line to a server that may take long.</summary>
     private void WaitUntilLoaded()
-        => stage.WaitUntilFree(LongestLoad, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
+        => game.WaitUntilFree(LongestLoad, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
 
     /// <summary>A walk may change its speed between two gestures.</summary>
-    private Hand Take() => new(world, _ => stage.Step()) { FrameTime = stage.FrameTime };
+    private Hand Take() => new(world, _ => game.Step()) { FrameTime = game.FrameTime };
 }

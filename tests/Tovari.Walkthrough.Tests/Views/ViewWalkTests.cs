@@ -12,7 +12,7 @@ public class ViewWalkTests
         using var world = new World();
         using var window = new GameWindow(world, "Views");
         ViewGallery.Open(world);
-        using var stage = new Stage(world, window, Pictures.Folder, TextWriter.Null);
-        Walk.Read(Path.Combine(AppContext.BaseDirectory, "Views", "Views.walk")).Run(stage);
+        using var game = new WalkGame(world, window, Pictures.Folder, TextWriter.Null);
+        Walk.Read(Path.Combine(AppContext.BaseDirectory, "Views", "Views.walk")).Run(game);
     }
 }

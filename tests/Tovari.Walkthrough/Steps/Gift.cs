@@ -19,16 +19,16 @@ internal sealed record Gift(string Line, Action<Player> Change)
     private const string Castle = "Castle";
     private const string Works = "Works";
 
-    public static Action<Stage> ReadStep(StepWords words)
+    public static Action<WalkGame> ReadStep(StepWords words)
     {
         var gift = new Gift(words.Line, ReadChange(words));
-        return stage =>
+        return game =>
         {
             var session = GameEnvironment.GetGameLogicComponent();
             if (session == null || Player.Instance is not { } player)
                 throw new StepException("Nobody plays yet");
             gift.Change(player);
-            stage.GiveOnServer(gift);
+            game.GiveOnServer(gift);
             session.SaveSoon();
         };
     }

@@ -2,7 +2,7 @@ namespace Tovari.Walkthrough;
 
 /// <summary>One line of a walk, ready to be done.</summary>
 /// <param name="By">The number of the player who does it.</param>
-internal sealed record Step(int Line, string Text, int By, Action<Stage> Do)
+internal sealed record Step(int Line, string Text, int By, Action<WalkGame> Do)
 {
     public const string Restart = "restart";
     public const string Newcomer = "newcomer";

@@ -19,36 +19,36 @@ internal static class StepKinds
         new("expect [no] THING", "it must be seen (or not) right now", words =>
         {
             var findObstacle = ReadCondition(words);
-            return stage => stage.WaitUntilFree(0, () => findObstacle(stage));
+            return game => game.WaitUntilFree(0, () => findObstacle(game));
         }),
         new("tap PLACE [until THING]", "with the left mouse button; twice a second until the thing can be seen", words =>
         {
             var target = words.Target();
             if (!words.Skip("until"))
-                return stage => stage.Tap(target);
+                return game => game.Tap(target);
             var end = words.Thing();
-            return stage =>
+            return game =>
             {
-                for (var taps = 0; stage.WhyHidden(end) is { } obstacle; taps++)
+                for (var taps = 0; game.WhyHidden(end) is { } obstacle; taps++)
                 {
                     if (taps == MostTaps)
                         throw new StepException(obstacle);
-                    stage.Hand.Tap(stage.Spot(target));
-                    stage.Wait(0.5f);
+                    game.Hand.Tap(game.Spot(target));
+                    game.Wait(0.5f);
                 }
             };
         }),
         new("hold PLACE [SECONDS]", "1 second, unless told", words =>
         {
             var (target, seconds) = (words.Target(), words.Seconds() ?? 1);
-            return stage => stage.Hand.Hold(stage.Reach(target), seconds);
+            return game => game.Hand.Hold(game.Reach(target), seconds);
         }),
         new("drag PLACE to PLACE [SECONDS]", "half a second, unless told; it rests before it lets go", words =>
         {
             var from = words.Target();
             words.Expect("to");
             var (to, seconds) = (words.Target(), words.Seconds() ?? 0.5f);
-            return stage => stage.Hand.Drag(stage.Reach(from), stage.Spot(to), seconds);
+            return game => game.Hand.Drag(game.Reach(from), game.Spot(to), seconds);
         }),
         new("pinch FACTOR [at PLACE]", "with two fingers: 2 zooms in to twice the size, 0.5 out to half", words =>
         {
@@ -56,51 +56,51 @@ internal static class StepKinds
             if (factor is < 0.05f or > 20)
                 throw new StepException("The factor must lie between 0.05 and 20");
             var findPlace = ReadPlace(words);
-            return stage => stage.Hand.Pinch(findPlace(stage), factor);
+            return game => game.Hand.Pinch(findPlace(game), factor);
         }),
         new("scroll NOTCHES [at PLACE]", "with the wheel; positive notches turn away from the player", words =>
         {
             var (notches, findPlace) = (words.Number("The number of notches"), ReadPlace(words));
-            return stage => stage.Hand.Scroll(findPlace(stage), notches);
+            return game => game.Hand.Scroll(findPlace(game), notches);
         }),
         new("type \"TEXT\"", "into the field that was tapped before", words =>
         {
             var text = words.Text();
-            return stage => stage.Hand.Type(text);
+            return game => game.Hand.Type(text);
         }),
         new("press KEY", "such as Enter, Escape, F5 or Control+A", words =>
         {
             var keys = words.Next("The key").Split('+').Select(ReadKey).ToList();
-            return stage => stage.Hand.Strike(keys);
+            return game => game.Hand.Strike(keys);
         }),
         new("show TEMPLATE", "puts a template on the screen before all else, such as UI/Prefabs/Shop", words =>
         {
             var path = words.Next("The template").Trim('"', '\'');
-            return stage => stage.Show(path);
+            return game => game.Show(path);
         }),
         new("effect TEMPLATE PLACE", "plays an effect on the field, such as Effects/Skill/METEOR", words =>
         {
             var (path, target) = (words.Next("The template").Trim('"', '\''), words.Target());
-            return stage => stage.PlayEffect(path, stage.Spot(target));
+            return game => game.PlayEffect(path, game.Spot(target));
         }),
         new("picture FILE", "a PNG file in the folder for pictures", words =>
         {
             var file = words.Next("The file").Trim('"', '\'');
-            return stage => stage.Output.WriteLine(stage.TakePicture(file));
+            return game => game.Output.WriteLine(game.TakePicture(file));
         }),
         new("gallery NAME", "pictures of what shows now in small, usual and large windows", words =>
         {
             var name = words.Next("The name").Trim('"', '\'');
-            return stage =>
+            return game =>
             {
                 var (width, height) = (Screen.Width, Screen.Height);
                 foreach (var (w, h) in GallerySizes)
                 {
-                    stage.Resize(w, h);
-                    stage.Wait(0.6f);
-                    stage.Output.WriteLine(stage.TakePicture($"{name}-{w}x{h}.png"));
+                    game.Resize(w, h);
+                    game.Wait(0.6f);
+                    game.Output.WriteLine(game.TakePicture($"{name}-{w}x{h}.png"));
                 }
-                stage.Resize(width, height);
+                game.Resize(width, height);
             };
         }),
         new("sheets NAME FOLDER...", "pictures of all sprites in those folders of the content, such as every building at every level", words =>
@@ -108,12 +108,12 @@ internal static class StepKinds
             var (name, folders) = (words.Next("The name").Trim('"', '\''), new List<string> { words.Next("The folder") });
             while (!words.IsAtEnd)
                 folders.Add(words.Next("The folder"));
-            return stage => stage.TakeSheets(name, folders);
+            return game => game.TakeSheets(name, folders);
         }),
         new("list [THING]", "prints names, texts and places of all that can be seen (in it)", words =>
         {
             var of = words.IsAtEnd ? null : words.Thing();
-            return stage => stage.List(of);
+            return game => game.List(of);
         }),
         new("window WIDTHxHEIGHT", "changes the window's size; it begins with 1280x720", words =>
         {
@@ -122,7 +122,7 @@ internal static class StepKinds
                 || !int.TryParse(size[1], CultureInfo.InvariantCulture, out var height)
                 || width is < 100 or > 8000 || height is < 100 or > 8000)
                 throw new StepException("The size is written as 1000x700");
-            return stage => stage.Resize(width, height);
+            return game => game.Resize(width, height);
         }),
         new(Step.Newcomer, "anywhere in the file: the player begins with the tutorial, which is over otherwise", static _ => static _ => { }),
         new(Step.Restart, "closes the game as a player does, and opens it again with what it saved", static _ => static _ => { }),
@@ -138,7 +138,7 @@ internal static class StepKinds
             var speed = words.Number("The factor");
             if (speed is < 0.1f or > 6)
                 throw new StepException("The factor must lie between 0.1 and 6");
-            return stage => stage.Speed = speed;
+            return game => game.Speed = speed;
         }),
         new($"{Step.Server} PLAYERS", "the whole walk plays on a server of its own, where so many others live", static words =>
         {
@@ -148,7 +148,7 @@ internal static class StepKinds
         new($"{Step.BadLine} PERCENT MILLISECONDS [SECONDS]", "how bad the line to the server is during the whole walk: how much gets lost, how long the rest takes, each way, and for how many seconds of each minute it is dead", static words =>
         {
             ReadFaults(words);
-            return static stage => _ = stage.Server;
+            return static game => _ = game.Server;
         }),
         new($"{Step.Player} NUMBER", "what follows is done by another player, in a game and a window of his own beside those of player 1; \"later\" and \"cut\" concern all", static words =>
         {
@@ -159,45 +159,45 @@ internal static class StepKinds
         new("cut SECONDS", "kills the line to the server for so long, which both ends live through in a moment", words =>
         {
             var span = TimeSpan.FromSeconds(words.Number("The number of seconds"));
-            return stage => Cut(stage, span);
+            return game => Cut(game, span);
         }),
         new("sleep MINUTES", "the machine sleeps and wakes up, whatever the player was doing; a line to the server outlives half a minute of it, but not a whole one", words =>
         {
             var span = TimeSpan.FromMinutes(words.Number("The number of minutes"));
-            return stage => stage.Sleep(span);
+            return game => game.Sleep(span);
         }),
         new($"{Step.ServerRestart} [killed]", "closes the server below the running game, or kills it, and opens it again with what it saved", words =>
         {
             var isKilled = words.Skip("killed");
-            return stage =>
+            return game =>
             {
-                stage.Server.Restart(isKilled);
+                game.Server.Restart(isKilled);
                 // Else the game would wait for the former one in real time.
-                Cut(stage, TimeSpan.FromMinutes(1));
+                Cut(game, TimeSpan.FromMinutes(1));
             };
         }),
         new("compare [SECONDS]", "waits until the server's record of the player is the game's, byte by byte", static words =>
         {
             var limit = words.Seconds();
-            return stage => stage.WaitUntilFree(limit ?? stage.Patience, stage.Server.FindDifference);
+            return game => game.WaitUntilFree(limit ?? game.Patience, game.Server.FindDifference);
         }),
         new(Step.Memory + " MEGABYTES", "the whole program must not take more, or must give it back in a moment", words =>
         {
             var most = words.Number("The number of megabytes");
             // On a busy machine, pictures that are still being read count for a while.
-            return stage => stage.WaitUntilFree(stage.Patience, () => Environment.WorkingSet >> 20 is var taken && taken <= most
+            return game => game.WaitUntilFree(game.Patience, () => Environment.WorkingSet >> 20 is var taken && taken <= most
                 ? null
                 : $"The game takes {taken} MB, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} of them for objects");
         }),
         new("later HOURS", "moves the time of day on: buildings finish and storages fill; on a server \"restart\" must follow, as only a login tells the game what happened meanwhile", words =>
         {
             var span = TimeSpan.FromHours(words.Number("The number of hours"));
-            return stage => stage.Clock.Move(span);
+            return game => game.Clock.Move(span);
         }),
     ];
 
     /// <summary>Reads a whole line.</summary>
-    public static Action<Stage> Read(StepWords words)
+    public static Action<WalkGame> Read(StepWords words)
     {
         var name = words.Next("The step");
         var kind = All.FirstOrDefault(k => k.Name == name)
@@ -206,10 +206,10 @@ internal static class StepKinds
         return words.IsAtEnd ? action : throw new StepException($"\"{words.Next("")}\" is one word too many. Usage: {kind.Usage}");
     }
 
-    private static void Cut(Stage stage, TimeSpan span)
+    private static void Cut(WalkGame game, TimeSpan span)
     {
-        stage.Server.Cut(span);
-        stage.WaitUntilFree(stage.Patience, () => stage.Server.IsCut ? null : "The line is still alive");
+        game.Server.Cut(span);
+        game.WaitUntilFree(game.Patience, () => game.Server.IsCut ? null : "The line is still alive");
     }
 
     /// <summary>What follows the word for a bad line.</summary>
@@ -218,39 +218,39 @@ internal static class StepKinds
             ? new LineFaults(loss, words.Whole("The time on the way")) { Cut = TimeSpan.FromSeconds(words.Seconds() ?? 0) }
             : throw new StepException("Of a line that loses half, nothing is left");
 
-    private static Action<Stage> ReadWait(StepWords words)
+    private static Action<WalkGame> ReadWait(StepWords words)
     {
         if (words.Skip("for"))
         {
             var findObstacle = ReadCondition(words);
             var limit = words.Seconds();
-            return stage => stage.WaitUntilFree(limit ?? stage.Patience, () => findObstacle(stage));
+            return game => game.WaitUntilFree(limit ?? game.Patience, () => findObstacle(game));
         }
         var amount = words.Number("The time");
         if (!words.Skip("frames"))
-            return stage => stage.Wait(amount);
-        return stage =>
+            return game => game.Wait(amount);
+        return game =>
         {
             for (var i = 0; i < amount; i++)
-                stage.Step();
+                game.Step();
         };
     }
 
     /// <summary>Answers what isn't as it should be, or null.</summary>
-    private static Func<Stage, string?> ReadCondition(StepWords words)
+    private static Func<WalkGame, string?> ReadCondition(StepWords words)
     {
         var isGone = words.Skip("no");
         var thing = words.Thing();
-        return isGone ? stage => stage.WhyVisible(thing) : stage => stage.WhyHidden(thing);
+        return isGone ? game => game.WhyVisible(thing) : game => game.WhyHidden(thing);
     }
 
     /// <summary>The middle of the screen, unless the words name a place.</summary>
-    private static Func<Stage, Vector2> ReadPlace(StepWords words)
+    private static Func<WalkGame, Vector2> ReadPlace(StepWords words)
     {
         if (!words.Skip("at"))
             return static _ => new Vector2(Screen.Width, Screen.Height) / 2;
         var target = words.Target();
-        return stage => stage.Spot(target);
+        return game => game.Spot(target);
     }
 
     private static Key ReadKey(string name)

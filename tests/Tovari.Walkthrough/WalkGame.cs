@@ -8,7 +8,7 @@ namespace Tovari.Walkthrough;
 /// The running game under the steps. Each frame counts a sixtieth of a second however long it takes, so that a walk goes
 /// the same way on a busy machine and, where nobody watches, as fast as the machine can.
 /// </summary>
-public sealed class Stage : IDisposable
+public sealed class WalkGame : IDisposable
 {
     /// <summary>What moves faster, in pixels a frame, is waited for.</summary>
     private const float StandsStill = 2;
@@ -40,12 +40,12 @@ public sealed class Stage : IDisposable
     private Task turn = Task.CompletedTask;
 
     /// <param name="isWatched">Else frames don't wait for the clock, and few of them are drawn.</param>
-    public Stage(World world, GameWindow window, string pictures, TextWriter output, bool isWatched = false)
+    public WalkGame(World world, GameWindow window, string pictures, TextWriter output, bool isWatched = false)
         : this(world, window, pictures, output, isWatched, new WalkClock(), null)
     {
     }
 
-    internal Stage(World world, GameWindow window, string pictures, TextWriter output, bool isWatched, WalkClock clock, IWalkServer? server)
+    internal WalkGame(World world, GameWindow window, string pictures, TextWriter output, bool isWatched, WalkClock clock, IWalkServer? server)
     {
         (Clock, this.server) = (clock, server);
         server?.Join();
