@@ -8,8 +8,6 @@ public static class DataFolder
         var folder = Directory.CreateTempSubdirectory("tovari-tests").FullName;
         Environment.SetEnvironmentVariable(Storage.DataVariable, folder);
         Environment.SetEnvironmentVariable("XDG_CACHE_HOME", folder);
-        // The game tells the model, and tests of the model have no game.
-        FileUtils.DataFolder = () => folder;
         AppDomain.CurrentDomain.ProcessExit += (_, _) =>
         {
             try
