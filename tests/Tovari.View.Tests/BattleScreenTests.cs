@@ -821,18 +821,33 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    public void Of_two_skills_that_are_flicked_while_something_plays_only_those_are_used_that_can_be_paid(int payable)
+    [InlineData(1, false)]
+    [InlineData(2, false)]
+    [InlineData(1, true)]
+    [InlineData(2, true)]
+    public void Of_two_skills_that_are_flicked_with_both_hands_or_while_something_plays_only_those_are_used_that_can_be_paid(int payable, bool usesBothHands)
     {
         StartBattle();
         var platoons = new[] { SendPlatoon(0), SendPlatoon(1) };
         Battle.SkillPower = payable * BattlePlayer.SKILL_POWER_VALUE;
-        BattlePause.Begin();
-        Step(0.2f);
-        foreach (var (_, place) in platoons)
-            Hand.Flick(place, place + new Vector2(0, 100));
-        BattlePause.End();
+        if (usesBothHands)
+        {
+            Hand[] hands = [Hand, new Hand(World, static _ => { }) { Tool = Tool.Finger }];
+            foreach (var (hand, (_, place)) in hands.Zip(platoons))
+                hand.Press(place);
+            foreach (var (hand, (_, place)) in hands.Zip(platoons))
+                hand.Move(place + new Vector2(0, 100), 0.1f);
+            foreach (var hand in hands)
+                hand.Lift();
+        }
+        else
+        {
+            BattlePause.Begin();
+            Step(0.2f);
+            foreach (var (_, place) in platoons)
+                Hand.Flick(place, place + new Vector2(0, 100));
+            BattlePause.End();
+        }
         WaitUntil(() => !BattlePause.IsOn && Battle.SkillPower == 0);
         Step(0.5f);
         Assert.Equal(payable, Battle.EventRecorder.Events<SkillEvent>().Count());

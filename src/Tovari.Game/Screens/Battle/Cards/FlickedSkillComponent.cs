@@ -20,8 +20,9 @@ public abstract class FlickedSkillComponent : Component
     private bool isUnheard;
     private FlickDirection? waiting;
 
-    /// <summary>Another skill may have been flicked meanwhile, and pays first: no server accepts a battle with one that couldn't be paid.</summary>
-    private static bool IsInputDue => GameEnvironment.GetFieldComponent()?.Field.BattlePlayer is { EventRecorder.ReadSize: > 0 };
+    /// <summary>Another skill may have been flicked at once, and pays first: no server accepts a battle with one that couldn't be paid.</summary>
+    private static bool IsSkillDue => GameEnvironment.GetFieldComponent()?.Field.BattlePlayer is { } battle
+        && battle.EventRecorder.Events<ControlEvent>().Any(input => input is SkillEvent or GeneralAbilityEvent && input.FrameNum >= battle.Scheduler.GameTime);
 
     protected BattleElementDescriptionComponent? Description { get; set; }
 
@@ -70,7 +71,7 @@ public abstract class FlickedSkillComponent : Component
     protected override void OnUpdate()
     {
         WatchForFlick();
-        if (BattlePause.IsOn || waiting is not { } direction || IsInputDue)
+        if (BattlePause.IsOn || waiting is not { } direction || IsSkillDue)
             return;
         waiting = null;
         if (CanFlick(direction))
@@ -124,7 +125,7 @@ public abstract class FlickedSkillComponent : Component
         }
         if (Description.Exists())
             Description.Hide();
-        UseSkill();
+        waiting = direction;
     }
 
     private void EndHold()
