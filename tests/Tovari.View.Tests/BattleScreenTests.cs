@@ -151,6 +151,27 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Empty(Battle.GetUsedSpells());
     }
 
+    /// <summary>On a slow machine no frame sees the field free between them.</summary>
+    [Fact]
+    public void A_tap_casts_the_spell_also_right_after_a_zoom()
+    {
+        MakeSpell();
+        StartBattle();
+        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        var (devices, place) = (World.Module<InputDevices>(), GetPixel(FindFreePlace()));
+        devices.PressFinger(0, place);
+        devices.PressFinger(1, place + new Vector2(100, 0));
+        World.Step(0.2f);
+        devices.LiftFinger(0);
+        devices.LiftFinger(1);
+        World.Step(0.2f);
+        devices.PressFinger(0, place);
+        World.Step(0.2f);
+        devices.LiftFinger(0);
+        Step(0.5f);
+        Assert.Single(Battle.GetUsedSpells());
+    }
+
     [Fact]
     public void A_finger_that_has_strayed_casts_no_spell_though_another_one_taps_meanwhile()
     {

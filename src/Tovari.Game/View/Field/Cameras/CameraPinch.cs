@@ -101,7 +101,8 @@ public class CameraPinch : Component
             return;
         }
         var count = TouchSystem.TouchCount;
-        if (count == 0)
+        // On a slow machine the next touch begins before any frame has seen the screen free.
+        if (count == 0 || !TouchSystem.IsAnyDown)
             WasPinching = false;
         if (count == 2 && pinchStatus == PINCH_STATUS.UP && !IsOnInterface)
         {

@@ -126,6 +126,9 @@ public sealed partial class TouchSystem
     /// </summary>
     public static bool IsDown(int touchId) => Own.Instances[touchId].firstTouchStarted;
 
+    /// <summary>Whether any touch lasts that began before this frame.</summary>
+    public static bool IsAnyDown => Array.Exists(Own.Instances, static touch => touch.firstTouchStarted);
+
     /// <summary>Claims the touch until it is over: nobody after the caller hears of it, not of its end either.</summary>
     public static void Invalidate(int touchId) => Own.Instances[touchId].invalidated = true;
 
