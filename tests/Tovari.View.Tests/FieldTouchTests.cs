@@ -62,6 +62,23 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal(!isPull, castle.IsSelected());
     }
 
+    /// <summary>On a slow machine no frame sees the field free between them.</summary>
+    [Fact]
+    public void Of_two_quick_taps_each_chooses_its_building()
+    {
+        var view = session.FieldComponent!;
+        Hand.FrameTime = 0.1f;
+        foreach (var type in new[] { VKBuildingType.Castle, VKBuildingType.GoldStorage })
+        {
+            var building = view.GetMapElementComponent(view.Field.GetBuildingByBuildingType(type)!)!;
+            Hand.Press(FindPixel(building));
+            Hand.Rest(0.07f);
+            Hand.Lift();
+            Hand.Rest(0.13f);
+            Assert.Equal([building], view.SelectedMapElements);
+        }
+    }
+
     /// <summary>Quick hands are on their way to the next thing when the button comes up.</summary>
     [Theory]
     [InlineData(Tool.Mouse, 35, true)]

@@ -100,10 +100,9 @@ public class CameraPinch : Component
                 TouchSystem.Invalidate(0);
             return;
         }
-        var count = TouchSystem.TouchCount;
-        // On a slow machine the next touch begins before any frame has seen the screen free.
-        if (count == 0 || !TouchSystem.IsAnyDown)
+        if (TouchSystem.IsFree)
             WasPinching = false;
+        var count = TouchSystem.TouchCount;
         if (count == 2 && pinchStatus == PINCH_STATUS.UP && !IsOnInterface)
         {
             var isLongTap = cameraSwipe is { IsLongTap: true };

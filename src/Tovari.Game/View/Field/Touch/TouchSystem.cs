@@ -126,8 +126,11 @@ public sealed partial class TouchSystem
     /// </summary>
     public static bool IsDown(int touchId) => Own.Instances[touchId].firstTouchStarted;
 
-    /// <summary>Whether any touch lasts that began before this frame.</summary>
-    public static bool IsAnyDown => Array.Exists(Own.Instances, static touch => touch.firstTouchStarted);
+    /// <summary>
+    /// Whether no touch lasts from the frame before: what begins now begins anew. On a slow machine the next touch comes before any frame
+    /// has counted none.
+    /// </summary>
+    public static bool IsFree => !Array.Exists(Own.Instances, static touch => touch.firstTouchStarted);
 
     /// <summary>Claims the touch until it is over: nobody after the caller hears of it, not of its end either.</summary>
     public static void Invalidate(int touchId) => Own.Instances[touchId].invalidated = true;
@@ -184,7 +187,7 @@ public sealed partial class TouchSystem
                 touch.invalidated = true;
             return;
         }
-        if (own.TouchCount == 0)
+        if (IsFree)
             own.TouchAvailable = true;
         foreach (var touch in own.Instances)
             touch.Locate(camera, own.FieldComponent);
