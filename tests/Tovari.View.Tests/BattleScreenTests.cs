@@ -151,6 +151,19 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Empty(Battle.GetUsedSpells());
     }
 
+    /// <summary>In raids and score events the general calls nobody, and has no button there either.</summary>
+    [Fact]
+    public void A_spell_works_also_where_the_button_of_the_camp_was()
+    {
+        MakeSpell();
+        Player.Instance!.SelectedTeam.GetGeneral(Player.Instance).EquipmentAbilityIds.Clear();
+        StartBattle();
+        Hand.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        Hand.Tap(GetPixel(Find<HQDragDropCardComponent>(static _ => true)));
+        Step(0.5f);
+        Assert.Single(Battle.GetUsedSpells());
+    }
+
     /// <summary>On a slow machine no frame sees the field free between them.</summary>
     [Fact]
     public void A_tap_casts_the_spell_also_right_after_a_zoom()
@@ -338,7 +351,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Hand.Press(ToPixel(GameEnvironment.GetNGUICamera()!, Find<HQDragDropCardComponent>(static _ => true).Transform.Position));
+        Hand.Press(GetPixel(Find<HQDragDropCardComponent>(static _ => true)));
         Hand.Move(GetPixel(FindFreePlace()), 0.2f);
         Loader.AwaitedAnswers++;
         Hand.Lift();
@@ -938,7 +951,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Snatch(ToPixel(GameEnvironment.GetNGUICamera()!, Find<HQDragDropCardComponent>(static _ => true).Transform.Position), GetPixel(FindFreePlace()));
+        Snatch(GetPixel(Find<HQDragDropCardComponent>(static _ => true)), GetPixel(FindFreePlace()));
         Assert.True(Field.IsHQPurchased(true));
         var (card, place) = (Battle.Team.CardList[0], FindFreePlace());
         Snatch(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(place));
@@ -1359,7 +1372,7 @@ public sealed class BattleScreenTests : SessionTest
     private static T Find<T>(Predicate<T> match) where T : Component
         => GameEnvironment.GetUITarget()!.GetComponentsInChildren<T>(includeInactive: true).Find(match)!;
 
-    private static Vector2 GetPixel(BattleElementComponent element)
+    private static Vector2 GetPixel(Component element)
         => ToPixel(GameEnvironment.GetNGUICamera()!, element.Transform.Position);
 
     private Vector2 GetPixel(VectorFixedPoint2 place)

@@ -13,7 +13,6 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
 
     private FieldComponent? fieldComp;
     private Field? field;
-    private List<BoxCollider> myColliders = [];
     private HQMapElementComponent? hqComp;
     private SceneObject? rim;
     private int touchId = -1;
@@ -41,9 +40,8 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             return;
         (fieldComp, field) = (view, view.Field);
         rim = Resources2.LoadAndInstantiatePrefab(GameEnvironment.BattlefieldRimPath);
-        // Touches on the button count as touches on the field.
-        myColliders = SceneObject.GetComponentsInChildren<BoxCollider>(includeInactive: true);
-        myColliders.ForEach(static collider => collider.Enabled = false);
+        // Touches on the button count as touches on the field, and still do so where it was.
+        SceneObject.GetComponentsInChildren<BoxCollider>(includeInactive: true).ForEach(static collider => collider.Enabled = false);
         TouchSystem.AddBeginTouchObserver(TouchPriority.Highest, OnStartTouch, 0);
         TouchSystem.AddEndTouchObserver(TouchPriority.Highest, OnEndTouch, 0);
         field.OnAssaultFirstObservers += OnAssault;
@@ -307,7 +305,6 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         field.DestroyObservers -= Disable;
         if (IsDragging)
             Release();
-        myColliders.FindAll(static collider => collider.Exists()).ForEach(static collider => collider.Enabled = true);
         (field, fieldComp, hqComp, rim) = (null, null, null, null);
     }
 
