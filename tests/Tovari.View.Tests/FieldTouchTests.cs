@@ -258,13 +258,18 @@ public sealed class FieldTouchTests : SessionTest
         }
     }
 
-    [Fact]
-    public void Two_fingers_that_zoom_slowly_choose_nothing()
+    [Theory]
+    [InlineData(60, 2.4f)]
+    [InlineData(31, 0.2f)]
+    public void Two_fingers_that_zoom_slowly_or_hardly_leave_the_choice_as_it_is(float to, float seconds)
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         GameEnvironment.GetCameraSwipe()!.CenterOn(castle.Transform.Position);
-        Hand.Pinch(Middle, 30, 60, 2.4f);
+        Hand.Pinch(Middle, 30, to, seconds);
         Assert.Empty(session.FieldComponent.SelectedMapElements);
+        castle.BuildModeSelect();
+        Hand.Pinch(Middle + new Vector2(0, 250), 30, to, seconds);
+        Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
     }
 
     [Theory]

@@ -188,7 +188,7 @@ public partial class MapElementComponent
 
     private void OnEndTouch(TouchWrapper touch)
     {
-        if (!GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !FieldComponent.Exists() || !Session.CanSelectBuildings
+        if (TouchMeaning.IsZooming || !GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !FieldComponent.Exists() || !Session.CanSelectBuildings
             || FieldComponent.SelectedMapElements.Exists(static view => view.MapElement!.RequiresPurchase()))
             return;
         if (!IsSelected())
