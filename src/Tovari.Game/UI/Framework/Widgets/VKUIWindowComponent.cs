@@ -61,7 +61,7 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
         if (!wasEnterFree || !Input.IsKeyPressed(Key.Enter) || Loader.IsActiveEffect || TextInput.Active is { IsMultiline: true })
             return;
         // Many hands press twice on what they mean once.
-        if (View is not GUIPopupView { IsActiveBoxCollider: true } || IsUnread && CreatedTime - Last.Time < ReadingSeconds)
+        if (View is not GUIPopupView { IsActiveBoxCollider: true, IsDestroying: false } || IsUnread && CreatedTime - Last.Time < ReadingSeconds)
             return;
         Last.Time = Time.SeenNow;
         (Button("OkButton") ?? Button("OKButton") ?? Button("Button"))?.Click();
