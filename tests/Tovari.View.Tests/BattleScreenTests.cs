@@ -151,6 +151,28 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Empty(Battle.GetUsedSpells());
     }
 
+    /// <summary>Two fingers that pull from the bar don't zoom.</summary>
+    [Fact]
+    public void A_spell_and_a_platoon_can_be_pulled_with_both_hands()
+    {
+        MakeSpell();
+        StartBattle();
+        var (devices, card, place) = (World.Module<InputDevices>(), Battle.Team.CardList[0], GetPixel(FindFreePlace()));
+        devices.PressFinger(0, GetPixel(Find<BattleCardComponent>(it => it.Card == card)));
+        devices.PressFinger(1, GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        Step(0.1f);
+        // The platoon stands above the finger.
+        devices.MoveFinger(0, place - new Vector2(0, 60));
+        devices.MoveFinger(1, place);
+        Step(0.1f);
+        foreach (var finger in (int[])[0, 1])
+        {
+            devices.LiftFinger(finger);
+            Step(0.2f);
+        }
+        Assert.Equal((false, 1), (Battle.CanSummon(card), Battle.GetUsedSpells().Count));
+    }
+
     /// <summary>In raids and score events the general calls nobody, and has no button there either.</summary>
     [Fact]
     public void A_spell_works_also_where_the_button_of_the_camp_was()

@@ -258,11 +258,17 @@ public sealed class FieldTouchTests : SessionTest
         }
     }
 
+    /// <summary>Also while somebody speaks, though the view stands still then.</summary>
     [Theory]
-    [InlineData(60, 2.4f)]
-    [InlineData(31, 0.2f)]
-    public void Two_fingers_that_zoom_slowly_or_hardly_leave_the_choice_as_it_is(float to, float seconds)
+    [InlineData(60, 2.4f, false)]
+    [InlineData(31, 0.2f, false)]
+    [InlineData(31, 0.2f, true)]
+    [InlineData(60, 0.02f, true)]
+    public void Two_fingers_that_zoom_slowly_or_hardly_leave_the_choice_as_it_is(float to, float seconds, bool isSpoken)
     {
+        if (isSpoken)
+            new NavigationUIAction(default(NavigationTextInfo), null).Perform();
+        Step(0.1f);
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         GameEnvironment.GetCameraSwipe()!.CenterOn(castle.Transform.Position);
         Hand.Pinch(Middle, 30, to, seconds);

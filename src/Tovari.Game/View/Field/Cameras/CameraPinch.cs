@@ -91,18 +91,17 @@ public class CameraPinch : Component
     {
         if (!IsEnabled || GameEnvironment.GetMainCamera() is not { } camera)
             return;
-        if (BackgroundMode.IsEnabled || TargetMode || cameraSwipe is { TargetMode: true } || !TouchSystem.SwipeEnabled)
-        {
-            Release();
-            WasPinching = false;
-            // Two fingers that come before the view stands still mean to zoom it, not to choose what lies under them.
-            if (TargetMode && TouchSystem.TouchCount == 2)
-                TouchSystem.Invalidate(0);
-            return;
-        }
         if (TouchSystem.IsFree)
             WasPinching = false;
         var count = TouchSystem.TouchCount;
+        if (BackgroundMode.IsEnabled || TargetMode || cameraSwipe is { TargetMode: true } || !TouchSystem.SwipeEnabled)
+        {
+            Release();
+            // Two fingers mean to zoom the view also while it doesn't follow them, and not to choose what lies under them.
+            // A finger on the interface means what is there: the other hand may hold a card.
+            WasPinching = (WasPinching || count == 2) && !IsAnyOnInterface;
+            return;
+        }
         if (count == 2 && pinchStatus == PINCH_STATUS.UP && !IsOnInterface)
         {
             var isLongTap = cameraSwipe is { IsLongTap: true };
@@ -149,6 +148,8 @@ public class CameraPinch : Component
 
     /// <summary>Two fingers on a dialog don't mean the field behind it.</summary>
     private static bool IsOnInterface => World.Current.Module<InterfaceTouches>() is var touches && touches.IsOnInterface(0) && touches.IsOnInterface(1);
+
+    private static bool IsAnyOnInterface => World.Current.Module<InterfaceTouches>() is var touches && (touches.IsOnInterface(0) || touches.IsOnInterface(1));
 
     private static bool IsEnded(int id) => TouchSystem.GetSafeTouchFromId(id).phase == TouchPhase.Ended;
 
