@@ -403,6 +403,24 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal((gold, 0), (Player.Instance.Resources.Gold.Amount, session.FieldComponent.SelectedMapElements.Count));
     }
 
+    /// <summary>Answers of a server come between the press and the field, and a message switches the button off.</summary>
+    [Fact]
+    public void Whoever_pulls_at_a_button_just_as_a_message_opens_leaves_the_field_alone()
+    {
+        var (place, button) = (camera.Transform.Position, GameEnvironment.GetNGUICamera()!.WorldToScreen(Scene.Find("AttackButton")!.Transform.Position));
+        var message = new MessageBoxUIAction("", "?");
+        World.At(FrameStage.Start, () =>
+        {
+            if (!message.View.IsCreated)
+                message.Perform();
+        });
+        Hand.Press(new Vector2(button.X, button.Y));
+        Hand.Rest(Frame);
+        Hand.Move(Middle, 0.2f);
+        Hand.Rest(Frame);
+        Assert.Equal(place, camera.Transform.Position);
+    }
+
     /// <summary>Home comes near from afar, and a player needn't wait for that.</summary>
     [Fact]
     public void A_tap_means_what_lay_under_the_finger_though_the_view_moves_on()

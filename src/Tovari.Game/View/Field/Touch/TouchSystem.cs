@@ -244,6 +244,8 @@ public sealed partial class TouchSystem
         // The wheel's fingers zoom and touch nothing.
         if (touch.phase == TouchPhase.Began && (IsFromWheel(touchId) || IsOnInterface(touch.position)))
             invalidated = true;
+        // A message may have switched off what took the press in this very frame.
+        invalidated |= touch.phase == TouchPhase.Began && World.Current.Module<InterfaceTouches>().IsOnInterface(touchId);
         if (touch.phase == TouchPhase.Began)
             startPoint = camera.ScreenToWorld(new Vector3(touch.position, 0));
         var (finger, start) = (InterfaceTouch.Of(touchId), camera.WorldToScreen(startPoint));
