@@ -588,6 +588,41 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal(camp, Field.HQ.Position);
     }
 
+    /// <summary>On a slow machine two fingers come down in one frame, and have moved by the next.</summary>
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(1, 0)]
+    [InlineData(3, 60)]
+    public void Two_fingers_zoom_before_the_assault_unless_the_first_one_has_pulled_at_the_camp_or_a_platoon(int framesBetween, int pulled)
+    {
+        PrepareStage(101);
+        Step(3);
+        Hand.Tap(GetPixel(FindFreePlace() + new VectorFixedPoint2(-14, 2)));
+        Hand.Pull(GetPixel(Find<BattleCardComponent>(static _ => true)), GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        Step(0.5f);
+        var devices = World.Module<InputDevices>();
+        foreach (var find in (Func<VectorFixedPoint2>[])[() => UnitDragDropCardComponent.DroppedPoses.Values.Single(), () => Field.HQ!.Position])
+        {
+            var (stand, size, pixel) = (find(), Camera.Main!.Size, GetPixel(find()));
+            devices.PressFinger(0, pixel);
+            for (var frame = 1; frame <= framesBetween; frame++)
+            {
+                World.Step(0.07f);
+                devices.MoveFinger(0, pixel - new Vector2(pulled * frame / framesBetween, 0));
+            }
+            devices.PressFinger(1, pixel + new Vector2(150, 0));
+            for (var frame = 1; frame <= 4; frame++)
+            {
+                World.Step(0.07f);
+                devices.MoveFinger(0, pixel - new Vector2(pulled + 10 * frame, 0));
+            }
+            devices.LiftFinger(0);
+            devices.LiftFinger(1);
+            Step(0.5f);
+            Assert.Equal((pulled == 0, pulled > 0), (Camera.Main.Size < size, find() != stand));
+        }
+    }
+
     [Fact]
     public void A_platoon_goes_back_into_the_bar_over_any_card()
     {

@@ -20,6 +20,9 @@ internal static class DeploymentTouch
     public static bool IsTap(TouchWrapper touch)
         => !TouchMeaning.IsZooming && !GameEnvironment.IsPinchingOrSwiping() && InterfaceTouch.Of(touch.fingerId) is { MayBeTap: true, IsGivenUp: false };
 
+    /// <summary>Whether a finger on something that stands there means to zoom: another one has joined it before it pulled.</summary>
+    public static bool IsZoom(int touchId) => TouchMeaning.IsZooming && !InterfaceTouch.Of(touchId).WasBeyondTap;
+
     public static VectorFixedPoint2 GetOffsetPosition(int touchId)
     {
         if (!Input.Touches.Any(touch => touch.Id == touchId))

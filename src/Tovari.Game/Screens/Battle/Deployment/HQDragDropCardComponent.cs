@@ -80,7 +80,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (field == null)
             return;
-        if (IsDragging && !TouchSystem.IsDown(touchId))
+        if (IsDragging && (!TouchSystem.IsDown(touchId) || !isRemoveable && DeploymentTouch.IsZoom(touchId)))
         {
             TutorialScenes.ShowEffects(true);
             Release();

@@ -87,7 +87,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 
     public override void FastUpdate()
     {
-        if (IsPressed && !TouchSystem.IsDown(touchId))
+        if (IsPressed && (!TouchSystem.IsDown(touchId) || !isRemoveable && DeploymentTouch.IsZoom(touchId)))
         {
             TutorialScenes.ShowEffects(true);
             if (isDragging)

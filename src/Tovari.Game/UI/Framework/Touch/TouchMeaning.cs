@@ -51,6 +51,9 @@ public static class TouchMeaning
 
         public bool IsBeyondTap => touch.Way.Length() > LongestTap;
 
+        /// <summary>The same, also for one that has come back since.</summary>
+        public bool WasBeyondTap => touch.Farthest > LongestTap;
+
         /// <summary>Whether it was quick all the way, and not just in this frame, which may be long because the machine stood still.</summary>
         public bool WasQuick => touch.Way.Length() > SwipeSpeed * (touch.Age - Time.UnscaledDelta);
 
