@@ -562,6 +562,32 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
+    public void A_pull_leaves_the_choice_as_it_is_also_while_the_game_waits_for_its_server_or_somebody_speaks()
+    {
+        var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
+        (Hand.Tool, Hand.FrameTime) = (Tool.Finger, 1 / 15f);
+        var pixel = FindPixel(castle);
+        Hand.Press(pixel + new Vector2(0, 250));
+        Hand.Rest(0.05f);
+        Loader.AwaitedAnswers++;
+        Hand.Move(pixel, 0.2f);
+        Loader.AwaitedAnswers--;
+        Hand.Lift();
+        Hand.Rest(0.5f);
+        Assert.Empty(session.FieldComponent.SelectedMapElements);
+
+        Hand.Tap(pixel);
+        Step(0.5f);
+        Hand.Press(pixel + new Vector2(0, 250));
+        Hand.Rest(0.05f);
+        TouchSystem.Lock(this);
+        Hand.Move(pixel + new Vector2(200, 250), 0.2f);
+        Hand.Lift();
+        Hand.Rest(0.5f);
+        Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
+    }
+
+    [Fact]
     public void A_click_counts_also_right_after_a_zoom_with_the_wheel()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;

@@ -188,7 +188,9 @@ public partial class MapElementComponent
 
     private void OnEndTouch(TouchWrapper touch)
     {
-        if (TouchMeaning.IsZooming || !GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !FieldComponent.Exists() || !Session.CanSelectBuildings
+        // A pull is one also where the view didn't follow it, as somebody spoke or the game waited for an answer.
+        var isPull = TouchSystem.FieldMode != TouchSystem.TFieldMode.MOVE && InterfaceTouch.Of(touch.fingerId).IsPull;
+        if (isPull || TouchMeaning.IsZooming || !GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !FieldComponent.Exists() || !Session.CanSelectBuildings
             || FieldComponent.SelectedMapElements.Exists(static view => view.MapElement!.RequiresPurchase()))
             return;
         if (!IsSelected())
