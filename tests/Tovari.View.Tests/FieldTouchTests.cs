@@ -588,6 +588,19 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
+    public void A_pull_that_comes_back_to_a_building_chooses_it_no_more_while_somebody_speaks()
+    {
+        var pixel = FindPixel(session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!);
+        TouchSystem.Lock(this);
+        Hand.Press(pixel);
+        Hand.Move(pixel + new Vector2(200, 0), 0.2f);
+        Hand.Move(pixel, 0.2f);
+        Hand.Lift();
+        Hand.Rest(0.1f);
+        Assert.Empty(session.FieldComponent.SelectedMapElements);
+    }
+
+    [Fact]
     public void A_click_counts_also_right_after_a_zoom_with_the_wheel()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;

@@ -189,8 +189,9 @@ public partial class MapElementComponent
     private void OnEndTouch(TouchWrapper touch)
     {
         // A pull is one also where the view didn't follow it, as somebody spoke or the game waited for an answer.
-        var isPull = TouchSystem.FieldMode != TouchSystem.TFieldMode.MOVE && InterfaceTouch.Of(touch.fingerId).IsPull;
-        if (isPull || TouchMeaning.IsZooming || !GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !FieldComponent.Exists() || !Session.CanSelectBuildings
+        if (InterfaceTouch.Of(touch.fingerId) is { IsPull: true } or { WasBeyondTap: true } || TouchMeaning.IsZooming)
+            return;
+        if (!GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !FieldComponent.Exists() || !Session.CanSelectBuildings
             || FieldComponent.SelectedMapElements.Exists(static view => view.MapElement!.RequiresPurchase()))
             return;
         if (!IsSelected())
