@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Net.Sockets;
+using Tovari.Engine.Tests;
 
 namespace Tovari.Walkthrough.Tests;
 
@@ -51,6 +52,36 @@ public class GameWalkTests
             var (exitCode, output, errors) = Run("Tovari.Walkthrough.dll", [walk, "--pictures", folder],
                 new() { ["DBUS_SESSION_BUS_ADDRESS"] = address, ["DBUS_SYSTEM_BUS_ADDRESS"] = address });
             Assert.True(exitCode == 0, errors + output);
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    /// <summary>Also where a button follows, which may change anything.</summary>
+    [WindowTheory]
+    [InlineData("nothing else")]
+    [InlineData("gesture tap 640,360")]
+    public void What_changes_though_no_gesture_means_it_ends_the_walk(string next)
+    {
+        var folder = Directory.CreateTempSubdirectory("tovari-game").FullName;
+        var walk = Path.Combine(folder, "town.walk");
+        File.WriteAllText(walk, $"""
+            wait for "画面をクリック"
+            tap StartButton
+            wait for AttackButton 30
+            wait 1
+            watch
+            gesture wheel 640,300
+            press Escape
+            {next}
+            """);
+        try
+        {
+            var (exitCode, _, errors) = Run("Tovari.Walkthrough.dll", [walk, "--pictures", folder], []);
+            Assert.Equal(1, exitCode);
+            Assert.Contains($"town.walk:8: {next}\n  Nobody means that Window ", errors);
         }
         finally
         {

@@ -15,6 +15,8 @@ public class StepLanguageTests
     [InlineData("speed 100", "between 0.1 and 6")]
     [InlineData("player 9", "players 1 to 4")]
     [InlineData("give 3 Apples", "\"Apples\" is no resource")]
+    [InlineData("gesture wave 640,360", "There is no wave")]
+    [InlineData("soon 1 jump", "There is no step \"jump\"")]
     public void A_slip_is_told_with_its_line_before_anything_runs(string line, string reason)
     {
         var error = Assert.Throws<WalkException>(() => Walk.Parse($"# The shop.\n\n{line}\n", "shop.walk"));
@@ -55,6 +57,13 @@ public class StepLanguageTests
             roam 7 50
             sleep 20
             reboot killed
+            hand Finger trembling
+            luck 5
+            watch
+            soon 0.2 happen message
+            gesture zoom-in 640,360 to 10,20 0.3
+            happen end
+            nothing else
             gallery town
             sheets buildings FieldElements/Levels/ FieldElements/Textures/Buildings
             """, "all.walk");

@@ -9,9 +9,9 @@ internal sealed class Ear(World world)
     private const float LongestCrossfade = 1;
 
     /// <summary>
-    /// Soldiers and houses fall, works are done and stars are won together. How many of them are heard, the tables of sounds say.
+    /// Soldiers and houses fall, works are done, stars and cards are won together. How many of them are heard, the tables of sounds say.
     /// </summary>
-    private static readonly string[] Shared = ["built", "crash_stone", "crash_wood", "energy", "fall", "star"];
+    private static readonly string[] Shared = ["built", "card", "crash_stone", "crash_wood", "energy", "fall", "star"];
 
     private readonly AudioMixer mixer = world.Module<Sound>().Mixer;
     private List<Voice> known = [];
@@ -23,7 +23,10 @@ internal sealed class Ear(World world)
         var sounding = mixer.FindSounding();
         var heard = sounding.FindAll(static voice => voice.Source.Gain > 0);
         var session = GameEnvironment.GetGameLogicComponent();
-        if (heard.Except(known).Where(voice => voice.IsOneShot && !IsShared(voice, session)).GroupBy(static voice => voice.Clip).FirstOrDefault(static it => it.Count() > 1) is { } twice)
+        // Two of them can press two buttons at once.
+        var fingers = Math.Max(1, Input.Touches.Count(static it => it.Phase is TouchPhase.Began or TouchPhase.Ended));
+        var begun = heard.Except(known).Where(voice => voice.IsOneShot && !IsShared(voice, session)).GroupBy(static voice => voice.Clip);
+        if (begun.FirstOrDefault(it => it.Count() > fingers) is { } twice)
             throw new StepException($"The sound \"{twice.Key.Name}\" begins twice in one frame");
         known = sounding;
 

@@ -22,9 +22,12 @@ public static class Program
             new WalkQueue(folder).Serve();
             return 0;
         }
+        Seeds? seeds = null;
+        if (args is [var played, Seeds.Option, var first, var count, .. var rest] && int.TryParse(first, out var from) && int.TryParse(count, out var most))
+            (seeds, args) = (new Seeds(from, most), [played, .. rest]);
         if (args[0].StartsWith("--", StringComparison.Ordinal) || args is not ([_] or [_, "--pictures", _] or [_, "--pictures", _, Follower.Option, _]))
         {
-            Console.Error.WriteLine("Usage: FILE [--pictures FOLDER]; --help tells more");
+            Console.Error.WriteLine($"Usage: FILE [{Seeds.Option} FIRST COUNT] [--pictures FOLDER]; --help tells more");
             return 2;
         }
         var pictures = args.Length >= 3 ? args[2] : Path.Combine("artifacts", "pictures");
@@ -32,10 +35,12 @@ public static class Program
         {
             using var screen = VirtualScreen.StartWhereNeeded();
             using var data = new TemporaryData();
-            if (args.Length == 5)
+            if (seeds != null)
+                seeds.Play(args[0], pictures, data);
+            else if (args.Length == 5)
                 Follow(Walk.Read(args[0]), pictures, bool.Parse(args[4]));
             else
-                Run(Walk.Read(args[0]), pictures, isWatched: screen == null);
+                ShortestWay.Play(Walk.Read(args[0]), pictures, isWatched: screen == null, data);
         }) ? 0 : 1;
     }
 
@@ -54,7 +59,7 @@ public static class Program
         }
     }
 
-    internal static void Run(Walk walk, string pictures, bool isWatched)
+    internal static void Run(Walk walk, string pictures, bool isWatched, TextWriter output)
     {
         Eye.Forget(walk, pictures);
         var clock = new WalkClock();
@@ -63,14 +68,14 @@ public static class Program
         try
         {
             foreach (var steps in walk.Games)
-                Play(walk, pictures, isWatched, clock, server, game => walk.Run(game, steps, others));
+                Play(walk, pictures, isWatched, clock, server, output, game => walk.Run(game, steps, others));
         }
         finally
         {
             others.ForEach(static other => other.Dispose());
         }
         Eye.Judge(walk, pictures);
-        Console.WriteLine($"{walk.File}: all {walk.Steps.Count} steps done");
+        output.WriteLine($"{walk.File}: all {walk.Steps.Count} steps done");
     }
 
     /// <summary>Plays what the process of the first player asks for.</summary>
@@ -79,15 +84,15 @@ public static class Program
         var clock = new WalkClock();
         var follower = new Follower(walk, clock);
         for (var goesOn = true; goesOn;)
-            Play(walk, pictures, isWatched, clock, follower, game => goesOn = follower.Play(game));
+            Play(walk, pictures, isWatched, clock, follower, Console.Out, game => goesOn = follower.Play(game));
     }
 
-    private static void Play(Walk walk, string pictures, bool isWatched, WalkClock clock, IWalkServer? server, Action<WalkGame> play)
+    private static void Play(Walk walk, string pictures, bool isWatched, WalkClock clock, IWalkServer? server, TextWriter output, Action<WalkGame> play)
     {
         TimeService.Clock = clock;
         using var desktop = new DesktopGame();
         using var eye = Eye.IsOpen ? new Eye(desktop.World, desktop.Window, walk, pictures) : null;
-        using var game = new WalkGame(desktop.World, desktop.Window, pictures, Console.Out, isWatched && eye == null, clock, server) { Eye = eye };
+        using var game = new WalkGame(desktop.World, desktop.Window, pictures, output, isWatched && eye == null, clock, server) { Eye = eye };
         GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
         // News come from where nobody answers, and not from whatever serves pages on this machine.
         ServerInfo.Settings.StaticServer = "http://localhost:9";

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using System.Text.RegularExpressions;
 using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
@@ -20,6 +19,12 @@ internal sealed partial class RandomPlayer(int seed)
 
     private static readonly TimeSpan LongestPause = TimeSpan.FromHours(12);
 
+    /// <summary>With 60, 30 and 15 frames a second.</summary>
+    private static readonly int[] speeds = [1, 2, 4];
+
+    /// <summary>Every other player gets morale from nowhere. He can't see his battles again: a replay knows nothing of it.</summary>
+    private readonly bool givesMorale = seed % 2 == 1;
+
     private readonly Random random = new(seed);
     private readonly Dictionary<string, int> uses = [];
     private readonly List<string> told = [];
@@ -27,6 +32,10 @@ internal sealed partial class RandomPlayer(int seed)
     private (int Width, int Height)? window;
     private string? error;
     private int actions;
+    private int gestures;
+    private int gesturesInBattle;
+
+    private static bool IsInBattle => GameEnvironment.GetGameLogicComponent() is { IsPrebattleMode: true } or { IsBattleMode: true };
 
     /// <summary>Between the parts he closes the game and opens it again.</summary>
     public static IEnumerable<Step> Read(Step step)
@@ -62,24 +71,35 @@ internal sealed partial class RandomPlayer(int seed)
         }
         catch (StepException fault)
         {
-            throw new StepException($"{fault.Message}\n  After {actions} actions. The last steps:\n    {string.Join("\n    ", told.TakeLast(StepsTold))}");
+            var last = string.Join("\n    ", told.TakeLast(StepsTold));
+            throw new StepException($"{fault.Message}\n  After {actions} actions. The last steps:\n    {last}") { Way = fault.Way };
         }
         finally
         {
             DebugLog.Received -= Note;
-            File.WriteAllLines(game.NameFile($"roam-{seed}.steps"), [.. told, .. finder.Visits.OrderBy(static it => it.Key, StringComparer.Ordinal).Select(static it => $"# {it.Key} {it.Value}")]);
+            var visits = finder.Visits.OrderBy(static it => it.Key, StringComparer.Ordinal).Select(static it => $"# {it.Key} {it.Value}");
+            File.WriteAllLines(game.NameFile($"roam-{seed}.steps"), [.. told, .. visits]);
         }
         told.Add(Step.Restart);
         if (isLast)
-            game.Output.WriteLine($"Seed {seed}: {actions} actions on {uses.Count} things of {finder.Visits.Count} screens");
+        {
+            game.Output.WriteLine($"Seed {seed}: {actions} actions with {gestures} gestures, {gesturesInBattle} of them in battles, "
+                + $"on {uses.Count} things of {finder.Visits.Count} screens");
+        }
     }
 
     private void Act(WalkGame game)
     {
         // What the game leaves to chance goes the same way again, too. A new session has new luck.
-        RandomUtils.RandomNonSync.SetSeed(random.Next());
-        var touchable = Touchable.FindAll();
-        Do(game, Choose(game, touchable));
+        Do(game, $"luck {random.Next()}");
+        var touchable = Touchable.FindAll().FindAll(it => !givesMorale || !Replay().IsMatch(it.Name));
+        // He would be gone.
+        if (game.WhyHidden(new Target.ShownText("ゲームを終了しますか")) == null)
+            Do(game, "press Escape");
+        else if (random.Next(100) < 5)
+            Do(game, PickErrand(game));
+        else
+            Play(game, touchable);
         if (random.Next(3) > 0)
             Do(game, Invariant($"wait {PickPause():F2}"));
         finder.Look(touchable.Count, () => Do(game, "wait 3 frames"));
@@ -87,63 +107,68 @@ internal sealed partial class RandomPlayer(int seed)
             Compare(game);
     }
 
+    /// <summary>Quick hands don't wait between two things, and for nothing that comes between.</summary>
+    private void Play(WalkGame game, List<Touchable> touchable)
+    {
+        if (random.Next(12) == 0)
+            Do(game, $"hand {Pick(Enum.GetValues<Tool>())}{(random.Next(4) == 0 ? " trembling" : "")}");
+        if (random.Next(12) == 0)
+            Do(game, $"speed {Pick(speeds)}");
+        Do(game, "watch");
+        var comes = random.Next(3) == 0 ? PickHappening(game) : "";
+        if (comes.Length > 0)
+            Do(game, Invariant($"soon {random.NextDouble() * 0.5:F2} {comes}"));
+        for (var left = random.Next(3) == 0 ? random.Next(2, 5) : 1; left > 0; left--)
+        {
+            var thing = FindLeast(touchable);
+            // In a battle the cards are what matters.
+            if (IsInBattle && random.Next(2) == 0 && touchable.FindAll(static it => Carried().IsMatch(it.Name)) is { Count: > 0 } cards)
+                thing = Pick(cards);
+            if (random.Next(8) == 0)
+                thing = null;
+            else if (thing != null)
+                uses[thing.Name] = uses.GetValueOrDefault(thing.Name) + 1;
+            var from = thing?.Place ?? PickPoint();
+            var to = PickEnd(from, touchable);
+            var gesture = random.Next(2) == 0 || thing == null ? Pick(Gesture.All) : Carried().IsMatch(thing.Name) ? Gesture.Pull : Gesture.Tap;
+            // Whoever gives up his battles sees nothing of them. And an Escape may mean what has just come up.
+            if (gesture.IsRetreat && (comes.Length > 0 || GameEnvironment.GetGameLogicComponent() is { IsPrebattleMode: true } && random.Next(20) > 0))
+                gesture = Gesture.Tap;
+            var line = Invariant($"gesture {gesture.Name} {Write(from)} to {Write(to)} {0.05 + random.NextDouble() * 0.4:F2}  # {thing?.Name}");
+            Do(game, line);
+            // Many hands do twice what they mean once.
+            if (random.Next(4) == 0)
+            {
+                Do(game, Invariant($"wait {random.NextDouble() * 0.15:F2}"));
+                Do(game, line);
+            }
+            // The next one could answer whether the game shall end.
+            if (gesture.IsRetreat)
+                break;
+        }
+        Do(game, "nothing else");
+    }
+
     /// <summary>Nothing but steps, so that whoever looks for the cause can write them into a walk.</summary>
     private void Do(WalkGame game, string line)
     {
         told.Add(line);
-        StepKinds.Read(new StepWords(line))(game);
+        if (line.StartsWith("gesture ", StringComparison.Ordinal))
+        {
+            gestures++;
+            gesturesInBattle += IsInBattle ? 1 : 0;
+        }
+        try
+        {
+            StepKinds.Read(new StepWords(line))(game);
+        }
+        catch (StepException fault)
+        {
+            throw new StepException(fault.Message) { Way = told };
+        }
         if (error != null)
             throw new StepException($"The game logged an error: {error}");
     }
-
-    private string Choose(WalkGame game, List<Touchable> touchable)
-    {
-        // He would be gone.
-        if (game.WhyHidden(new Target.ShownText("ゲームを終了しますか")) == null)
-            return "press Escape";
-        var least = touchable.MinBy(it => (uses.GetValueOrDefault(it.Name) + 1) * (WayBack().IsMatch(it.Name) ? 5 : 1) + 3 * random.NextDouble());
-        var dice = random.Next(100);
-        if (least == null && dice >= 12)
-            return $"hold {AnyPoint()} 0.05";
-        if (dice >= 12)
-            uses[least!.Name] = uses.GetValueOrDefault(least.Name) + 1;
-        return dice switch
-        {
-            < 4 => "press Escape",
-            < 6 => $"type \"{(random.Next(2) == 0 ? "あ a1" : new string('長', 40))}\"",
-            // A server would miss what it is told while something else is on its way.
-            < 7 when !game.HasServer && FaultFinder.PlayerAtHome is { } player && random.Next(2) == 0 => Luck.Draw(random, player),
-            < 7 when !game.HasServer => Invariant($"later {random.NextDouble() * 2:F2}"),
-            < 7 when random.Next(2) == 0 => PickTrouble(game),
-            < 8 when random.Next(5) == 0 => $"window {random.Next(16, 40) * 40}x{random.Next(15, 28) * 40}",
-            < 8 => $"scroll {random.Next(-5, 6)} at {AnyPoint()}",
-            < 9 => $"pinch {(random.Next(2) == 0 ? "0.5" : "2")} at {AnyPoint()}",
-            < 12 => $"tap {AnyPoint()}",
-            // Battles want some patience.
-            < 45 when GameEnvironment.GetGameLogicComponent() is { IsBattleMode: true } => "wait 15",
-            _ when dice < 20 || Carried().IsMatch(least!.Name) => $"drag {Write(least!.Place)} to {AnyPoint()} 0.4  # {least.Name}",
-            < 24 => $"hold {Write(least!.Place)} 0.8  # {least.Name}",
-            // Sooner than a patient player, who waits until nothing is loading.
-            < 40 => $"hold {Write(least!.Place)} 0.03  # {least.Name}",
-            _ => $"tap {Write(least!.Place)}  # {least.Name}",
-        };
-    }
-
-    /// <summary>What comes between a player and his server. Where others play there, the line alone is his.</summary>
-    private string PickTrouble(WalkGame game) => random.Next(game.Server.IsShared ? 2 : 6) switch
-    {
-        < 2 => $"cut {random.Next(2, 60)}",
-        // The line outlives a nap.
-        2 => $"sleep 0.{random.Next(1, 6)}",
-        3 => $"sleep {random.Next(1, 90)}",
-        4 => "reboot",
-        _ => "reboot killed",
-    };
-
-    /// <summary>Mostly too short for whatever has begun.</summary>
-    private float PickPause() => random.Next(6) switch { 0 => 0.02f, 1 => 0.1f, 2 => 0.3f, 3 => 0.8f, 4 => 1.5f, _ => random.Next(8) == 0 ? 20 : 0.5f };
-
-    private string AnyPoint() => Write(new Vector2(random.Next(Screen.Width), random.Next(1, Screen.Height)));
 
     private static string Write(Vector2 pixel)
         => Invariant($"{Math.Clamp((int)pixel.X, 0, Screen.Width - 1)},{Math.Clamp((int)(Screen.Height - pixel.Y), 0, Screen.Height - 1)}");
@@ -168,12 +193,4 @@ internal sealed partial class RandomPlayer(int seed)
     }
 
     private static string Invariant(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
-
-    /// <summary>What comes to the field by hand: the camp, soldiers, spells.</summary>
-    [GeneratedRegex(@"/(PutHQButton|Card\(|Spell:)")]
-    private static partial Regex Carried();
-
-    /// <summary>Whoever always turns back sees the end of nothing.</summary>
-    [GeneratedRegex("/(Back|Cancel|Close|StopBattle|SkipTutorial)Button")]
-    private static partial Regex WayBack();
 }

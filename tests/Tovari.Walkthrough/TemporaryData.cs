@@ -19,6 +19,9 @@ internal sealed class TemporaryData : IDisposable
         Environment.SetEnvironmentVariable("XDG_CACHE_HOME", folder.FullName);
     }
 
+    /// <summary>Else a walk goes on from what the last one has left.</summary>
+    public bool IsTemporary => folder != null;
+
     /// <summary>The next walk starts like a new player, too.</summary>
     public void Clear()
     {

@@ -84,7 +84,7 @@ public sealed class Walk
             catch (StepException error)
             {
                 var picture = game.TakePicture($"{Path.GetFileNameWithoutExtension(File)}-failed.png");
-                throw new WalkException($"{Line}\n  {error.Message}\n  Picture: {picture}");
+                throw new WalkException($"{Line}\n  {error.Message}\n  Picture: {picture}", error);
             }
         }
     }

@@ -22,6 +22,12 @@ public sealed class WalkGame : IDisposable
     /// <summary>Between those, cameras still gather what they see this often, so that nobody who shows for a moment goes unasked.</summary>
     private const int FramesToGathered = 10;
 
+    /// <summary>The desktop takes its time. With as many frames each time, the same walk goes the same way all the same.</summary>
+    private const int FramesToResize = 120;
+
+    /// <summary>Of the real clock, by which the desktop answers.</summary>
+    private static readonly TimeSpan TimeToResize = TimeSpan.FromSeconds(2);
+
     /// <summary>A server needs its time to answer: a game that ran away from it would ask for what isn't there yet.</summary>
     private static readonly TimeSpan ShortestFrameOnServer = TimeSpan.FromMilliseconds(2);
 
@@ -34,6 +40,7 @@ public sealed class WalkGame : IDisposable
     private readonly List<string> errors = [];
     private readonly Shutter? shutter;
     private readonly Ear ear;
+    private readonly List<(double At, Action Do)> plans = [];
     private long lastFrame;
 
     /// <summary>Ends once a thread beside the frames has had its turn since the last one.</summary>
@@ -56,7 +63,10 @@ public sealed class WalkGame : IDisposable
         touches = new Touches(world);
         ear = new Ear(world);
         Hand = new WalkHand(this, world);
+        Witness = new Witness(this);
         DebugLog.Received += Note;
+        // What comes by itself comes in the middle of a frame, as answers of a server do.
+        world.At(FrameStage.Start, DoPlans);
         world.Clock.IsSteady = !isWatched;
         if (!isWatched)
         {
@@ -82,6 +92,10 @@ public sealed class WalkGame : IDisposable
 
     internal WalkHand Hand { get; }
 
+    internal Witness Witness { get; }
+
+    internal bool HasPlans => plans.Count > 0;
+
     /// <summary>That of the game and, if there is one, of the server.</summary>
     internal WalkClock Clock { get; }
 
@@ -106,10 +120,12 @@ public sealed class WalkGame : IDisposable
             Step();
     }
 
-    internal void Step()
+    internal void Step() => Step(FrameTime);
+
+    internal void Step(float seconds)
     {
         WaitForWork();
-        Clock.Move(TimeSpan.FromSeconds(FrameTime));
+        Clock.Move(TimeSpan.FromSeconds(seconds));
         if (shutter != null)
         {
             shutter.Opening = Eye != null || world.Clock.FrameCount % FramesToDrawn == 0 ? Opening.Small : Opening.Closed;
@@ -121,14 +137,27 @@ public sealed class WalkGame : IDisposable
                 KeepPace();
             server.PassFrame();
         }
-        if (!(shutter == null ? window.Step(FrameTime) : window.StepUnseen(FrameTime)))
+        if (!(shutter == null ? window.Step(seconds) : window.StepUnseen(seconds)))
             throw new StepException("The game has ended");
-        ear.Listen(FrameTime);
+        ear.Listen(seconds);
         if (errors.Count > 0)
             throw new StepException($"The game logged an error: {errors[0]}");
         if (server?.TakeError() is { } error)
             throw new StepException($"The server had an error: {error}");
         Eye?.Look(Speed);
+    }
+
+    /// <summary>Does it in so many seconds, whatever the walk does then.</summary>
+    internal void Plan(float seconds, Action action) => plans.Add((Time.SeenNow + seconds, action));
+
+    private void DoPlans()
+    {
+        while (plans.FindIndex(static plan => plan.At <= Time.SeenNow) is var due and >= 0)
+        {
+            var action = plans[due].Do;
+            plans.RemoveAt(due);
+            action();
+        }
     }
 
     /// <summary>The machine stands still for so long while the world and its servers go on.</summary>
@@ -268,7 +297,16 @@ public sealed class WalkGame : IDisposable
     internal void Resize(int width, int height)
     {
         window.Resize(width, height);
-        WaitUntilFree(Patience, () => (Screen.Width, Screen.Height) == (width, height) ? null : $"The window stays {Screen.Width}x{Screen.Height}");
+        var end = world.Clock.FrameCount + FramesToResize;
+        WaitUntilFree(Patience, () =>
+        {
+            if ((Screen.Width, Screen.Height) == (width, height))
+                return null;
+            Thread.Sleep(TimeToResize / FramesToResize);
+            return $"The window stays {Screen.Width}x{Screen.Height}";
+        });
+        while (world.Clock.FrameCount < end)
+            Step();
         // Only a picture that is shown gives the window's memory its new size, and the next ones were cut off without it.
         if (shutter != null)
             window.Step(FrameTime);

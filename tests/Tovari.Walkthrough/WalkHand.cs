@@ -17,6 +17,10 @@ internal sealed class WalkHand(WalkGame game, World world)
 
     private readonly InputDevices devices = world.Module<InputDevices>();
 
+    public Tool Tool { get; set; }
+
+    public bool Trembles { get; set; }
+
     private static bool IsCovered => !Loader.IsDisableLoader && (Loader.IsLoading || GameLogicComponent.IsWaitingFuture);
 
     /// <summary>
@@ -57,6 +61,9 @@ internal sealed class WalkHand(WalkGame game, World world)
         Take().Pull(from, to, seconds);
     }
 
+    /// <summary>For a gesture that is done at once, whatever the game does just now.</summary>
+    public Motion Prepare(Vector2 from, Vector2 to, float seconds) => new(Take(), devices, from, to, seconds);
+
     public void Pinch(Vector2 middle, float factor)
     {
         var start = Span / Math.Max(factor, 1) / 2;
@@ -94,5 +101,5 @@ internal sealed class WalkHand(WalkGame game, World world)
         => game.WaitUntilFree(LongestLoad, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
 
     /// <summary>A walk may change its speed between two gestures.</summary>
-    private Hand Take() => new(world, _ => game.Step()) { FrameTime = game.FrameTime };
+    private Hand Take() => new(world, game.Step) { FrameTime = game.FrameTime, Tool = Tool, Trembles = Trembles };
 }

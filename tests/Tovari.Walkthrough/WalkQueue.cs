@@ -20,7 +20,7 @@ internal sealed class WalkQueue(string pictures)
     {
         using var screen = VirtualScreen.StartWhereNeeded();
         using var data = new TemporaryData();
-        while (Console.In.ReadLine() is { } file && Play(file, isWatched: screen == null))
+        while (Console.In.ReadLine() is { } file && Play(file, isWatched: screen == null, data))
         {
             data.Clear();
             Console.Out.WriteLine(Done);
@@ -28,7 +28,7 @@ internal sealed class WalkQueue(string pictures)
         }
     }
 
-    private bool Play(string file, bool isWatched)
+    private bool Play(string file, bool isWatched, TemporaryData data)
     {
         // Several play at once, and two walks may call a picture alike.
         var folder = Path.Combine(pictures, Path.GetFileNameWithoutExtension(file));
@@ -36,7 +36,7 @@ internal sealed class WalkQueue(string pictures)
         {
             var walk = Walk.Read(file);
             using var pulse = new System.Threading.Timer(_ => Console.Out.WriteLine(At + walk.Place), null, Round, Round);
-            Program.Run(walk, folder, isWatched);
+            ShortestWay.Play(walk, folder, isWatched, data);
         });
     }
 }

@@ -11,8 +11,11 @@ internal sealed record Touchable(string Name, Vector2 Place)
     /// <summary>In the order of the scene, with the town's buildings behind its buttons.</summary>
     public static List<Touchable> FindAll()
     {
-        var found = new List<Touchable>();
-        Collect(World.Current.RootTransforms, "", new Sight(World.Current), found);
+        var (found, sight) = (new List<Touchable>(), new Sight(World.Current));
+        Collect(World.Current.RootTransforms, "", sight, found);
+        // Its own colliders are off, so that its touches count as touches on the field.
+        if (GameEnvironment.GetUITarget()?.GetComponentInChildren<HQDragDropCardComponent>() is { } camp && sight.Look(camp.SceneObject) is { Hidden: null } shown)
+            found.Add(new Touchable("/" + Sight.NameOf(camp.SceneObject), shown.Box.Middle));
         if (GameEnvironment.GetFieldComponent() is { } view && GameEnvironment.GetMainCamera() is { } camera)
         {
             foreach (var element in view.Field.AliveMapElements)

@@ -53,10 +53,16 @@ internal static class Help
           give 1 Town 72
           restart
           roam 1 2000               # another seed goes another way, the same one the same way to the letter
-        He taps what he has tapped least, drags, types, fights, pulls at the window, lets hours pass, finds gifts, and closes the game
-        and opens it again. He ends with an error in the log, a text or a wallet that can't be, texts over each other, a screen that
-        opens twice or lets nobody out, objects that pile up, or a record that isn't kept. All that he did stands in roam-1.steps beside
-        the pictures, as steps for a walk that repeats it, and below it each screen with how often he opened it.
+        He reaches for what he has reached for least, quickly, with every tool and at 60 to 15 frames a second, while messages,
+        sentences and the end of a battle come by themselves. He also types, pulls at the window, lets hours pass, finds gifts, and
+        closes the game and opens it again. Before and after his gestures he looks at all that the player owns and sees, and ends with
+        the first thing that is otherwise though none of them means it. He also ends with an error in the log, a text or a wallet that
+        can't be, texts over each other, a screen that opens twice or lets nobody out, objects that pile up, or a record that isn't kept.
+        Then he tries how few of his steps lead there, and tells them, unless only he would notice that fault. All that he did stands in
+        roam-1.steps beside the pictures, as steps for a walk that repeats it, and below it each screen with how often he opened it.
+        The tests play a few seeds. For more of them, here the 200 from 1001 on, each with the same walk, also after a fault:
+          tools/dotnet run -c Release --project tests/Tovari.Walkthrough -- FILE {Seeds.Option} 1001 200
+        What a gesture may change, and where, says the table in Gestures/Gesture.cs.
 
         What flashes up for a few frames shows in no picture. Set {Eye.Variable}=1, and each drawn frame is compared with its neighbours,
         which takes three times as long: what comes and goes, is gone for a moment, comes at full before it fades in, or stutters while it

@@ -192,8 +192,13 @@ internal static class StepKinds
         new("later HOURS", "moves the time of day on: buildings finish and storages fill; on a server \"restart\" must follow, as only a login tells the game what happened meanwhile", words =>
         {
             var span = TimeSpan.FromHours(words.Number("The number of hours"));
-            return game => game.Clock.Move(span);
+            return game =>
+            {
+                game.Clock.Move(span);
+                game.Witness.Expect(Change.Owned | Change.Window);
+            };
         }),
+        .. GestureSteps.All,
     ];
 
     /// <summary>Reads a whole line.</summary>

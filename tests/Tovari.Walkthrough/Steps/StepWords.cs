@@ -40,6 +40,14 @@ internal sealed partial class StepWords
             throw new StepException(IsAtEnd ? $"\"{word}\" is missing" : $"\"{word}\" is expected before {words[next]}");
     }
 
+    /// <summary>All that is left, as a line of its own.</summary>
+    public string Rest()
+    {
+        var rest = string.Join(' ', words[next..]);
+        next = words.Length;
+        return rest;
+    }
+
     public float Number(string what)
     {
         var word = Next(what);

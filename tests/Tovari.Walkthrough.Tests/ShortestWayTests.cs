@@ -1,0 +1,25 @@
+namespace Tovari.Walkthrough.Tests;
+
+public class ShortestWayTests
+{
+    [Fact]
+    public void Only_the_steps_that_lead_to_the_fault_are_left()
+    {
+        var steps = Enumerable.Range(0, 300).Select(static i => i % 8 == 0 ? $"luck {i}" : $"tap {i}").ToList();
+        (steps[20], steps[201]) = ("hand Finger", "hand Pen");
+        Assert.Equal(["hand Pen", "tap 230", "tap 290"], new ShortestWay(LeadsThere).Find(steps));
+        Assert.Null(new ShortestWay(static _ => false).Find(steps));
+
+        static bool LeadsThere(List<string> way)
+            => way.FindLast(static it => it.StartsWith("hand", StringComparison.Ordinal)) == "hand Pen" && way.Contains("tap 230") && way.Contains("tap 290");
+    }
+
+    /// <summary>Else the way that is told could lead to another one.</summary>
+    [Theory]
+    [InlineData("Nobody means that Payment Gems changes\n  30, then 29", "Nobody means that Payment Gems changes\n  7, then 5", true)]
+    [InlineData("Nobody means that Payment Gems changes\n  30, then 29", "Nobody means that Payment Gold changes\n  30, then 29", false)]
+    [InlineData("The game logged an error: No card 5\n  at Team", "The game logged an error: No card 17\n  at Field", true)]
+    [InlineData("The game logged an error: No card 5", "The game logged an error: No team 5", false)]
+    public void Numbers_don_t_make_it_another_fault(string one, string other, bool isSame)
+        => Assert.Equal(isSame, new StepException(one).Fault == new StepException(other).Fault);
+}

@@ -1,0 +1,99 @@
+using System.Numerics;
+using Tovari.Engine;
+using static Tovari.Walkthrough.Change;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>
+/// What a hand can do, and what that means: a column for each <see cref="Ground"/> on which it can begin. All that changes beside it is a fault.
+/// </summary>
+/// <param name="Fingers">Where two of them come down that do one thing.</param>
+/// <param name="Second">What a second finger does meanwhile, at the other place.</param>
+internal sealed record Gesture(
+    string Name,
+    Action<Motion> Do,
+    Change Town = None,
+    Change Held = None,
+    Change Field = None,
+    Change Placed = None,
+    Change Waiting = None,
+    Change Sent = None,
+    Change Spell = None,
+    Change Horn = None,
+    Change Button = None,
+    Func<Motion, Vector2[]>? Fingers = null,
+    Gesture? Second = null)
+{
+    public static readonly Gesture Tap = new("tap", static it => it.Hand.Tap(it.From),
+        Town: Chosen | Gain | Record, Held: Chosen | Record, Field: Platoon | Chosen | Change.Spell, Placed: Platoon | Chosen, Waiting: Chosen,
+        Spell: Chosen, Button: Anything);
+
+    public static readonly Gesture Pull = new("pull", static it => it.Hand.Pull(it.From, it.To, it.Seconds),
+        Town: View, Held: Chosen | Record, Field: View, Placed: Platoon | Chosen, Waiting: Platoon | Chosen, Sent: Change.Skill,
+        Spell: Change.Spell | Chosen, Horn: Call, Button: Record);
+
+    private static readonly Gesture zoomIn = new("zoom-in", static it => it.Zoom(2),
+        Town: View, Held: View, Field: View, Placed: View, Waiting: View | Platoon | Chosen, Sent: View, Spell: Chosen, Horn: View, Button: Anything,
+        Fingers: static it => it.FindFingers(2));
+
+    /// <summary>A new gesture is a new row: the random player does it by itself.</summary>
+    public static readonly IReadOnlyList<Gesture> All =
+    [
+        Tap,
+        Tap with { Name = "hold", Do = static it => it.Hand.Hold(it.From, 0.3f + it.Seconds) },
+        Pull,
+        Pull with { Name = "flick", Do = static it => it.Hand.Flick(it.From, it.To, it.Seconds / 2) },
+        new("pull-and-return", static it => it.PullAndReturn(),
+            Town: View, Field: View, Placed: Platoon | Chosen, Waiting: Chosen, Spell: Chosen, Button: Anything),
+        new("pull-and-Escape", static it => it.PullAnd(() => it.Strike(Key.Escape)),
+            Town: View | Window | Chosen, Held: Window | Chosen, Field: View, Placed: Chosen, Waiting: Chosen, Spell: Chosen, Button: Anything),
+        zoomIn,
+        zoomIn with { Name = "zoom-out", Do = static it => it.Zoom(0.5f), Fingers = static it => it.FindFingers(0.5f) },
+        new("wheel", static it => it.Hand.Wheel(it.From, it.To.Y > it.From.Y ? 2 : -2),
+            Town: View, Held: View, Field: View, Placed: View, Waiting: View, Sent: View, Spell: View, Horn: View),
+        new("tap-beside", static it => it.TapBeside(), Town: View, Field: View, Waiting: Chosen, Spell: Chosen, Button: Anything, Second: Tap),
+        new("other-button", static it => it.PullWithOtherButton(), Town: View, Field: View),
+        new("Escape", static it => it.Strike(Key.Escape),
+            Town: Window | Chosen, Held: Window | Chosen, Field: Anything, Placed: Anything, Waiting: Anything, Sent: Window, Spell: Window,
+            Horn: Window, Button: Anything),
+        new("Enter", static it => it.Strike(Key.Enter), Button: Anything),
+    ];
+
+    public bool IsRetreat => Name.EndsWith(nameof(Key.Escape), StringComparison.Ordinal);
+
+    public IEnumerable<Meaning> FindMeanings(Motion motion)
+    {
+        foreach (var place in Fingers?.Invoke(motion) ?? [motion.From])
+            yield return GetMeaning(place);
+        if (Second != null)
+            yield return Second.GetMeaning(motion.To);
+    }
+
+    private Meaning GetMeaning(Vector2 place)
+    {
+        var touched = Touched.At(place);
+        return new Meaning(touched.Ground switch
+        {
+            Ground.Town => Town,
+            Ground.Held => Held,
+            Ground.Field => Field,
+            Ground.Placed => Placed,
+            Ground.Waiting => Waiting,
+            Ground.Sent => Sent,
+            Ground.Spell => Spell,
+            Ground.Horn => Horn,
+            Ground.Bubble => Town | Button,
+            _ => Button,
+        }, touched);
+    }
+}
+
+/// <summary>What may change because of a gesture.</summary>
+internal sealed record Meaning(Change Means, Touched Touched)
+{
+    /// <summary>Who pulls at one card doesn't mean another. Who leaves the battle means them all.</summary>
+    private const Change OfOneCard = Platoon | Change.Skill;
+
+    public bool Explains(Difference difference) => Means.HasFlag(difference.Change)
+        && (Means.HasFlag(Window) || !OfOneCard.HasFlag(difference.Change) || Touched.Which.Length == 0 || Touched.Which.Contains(difference.Which));
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>What a walk says of quick hands, and of what comes while they are at work.</summary>
+internal static class GestureSteps
+{
+    public static readonly IReadOnlyList<StepKind> All =
+    [
+        new("hand TOOL [trembling]", "what the player plays with from here on: " + string.Join(", ", Enum.GetNames<Tool>()), static words =>
+        {
+            var tool = ReadName(words, Enum.GetValues<Tool>(), static it => it.ToString());
+            var trembles = words.Skip("trembling");
+            return game => (game.Hand.Tool, game.Hand.Trembles) = (tool, trembles);
+        }),
+        new("luck SEED", "what the game leaves to chance goes another way, and always the same one", static words =>
+        {
+            var seed = words.Whole("The seed");
+            return _ => RandomUtils.RandomNonSync.SetSeed(seed);
+        }),
+        new("watch", "remembers all that the player owns and sees", static _ => static game => game.Witness.Begin()),
+        new("gesture NAME POINT [to POINT] [SECONDS]", $"waits for nothing, and is one of {string.Join(", ", Gesture.All.Select(static it => it.Name))}", static words =>
+        {
+            var gesture = ReadName(words, Gesture.All, static it => it.Name);
+            var from = ReadPoint(words);
+            var (to, seconds) = (words.Skip("to") ? ReadPoint(words) : from, words.Seconds() ?? 0.2f);
+            return game => game.Witness.Do(gesture, game.Hand.Prepare(Flip(from), Flip(to), seconds));
+        }),
+        new("nothing else", "ends the walk if more has changed since \"watch\" than the gestures mean", static words =>
+        {
+            words.Expect("else");
+            return static game => game.Witness.End();
+        }),
+        new("soon SECONDS STEP", "does a step that takes no time in the middle of what follows", static words =>
+        {
+            var (seconds, step) = (words.Number("The number of seconds"), StepKinds.Read(new StepWords(words.Rest())));
+            return game => game.Plan(seconds, () => step(game));
+        }),
+        new("happen NAME", $"comes by itself: {string.Join(", ", Happening.All.Select(static it => it.Name))}", static words =>
+        {
+            var happening = ReadName(words, Happening.All, static it => it.Name);
+            return game =>
+            {
+                // Nothing of it comes while the game loads.
+                if (!Witness.IsAtPlay)
+                    return;
+                game.Witness.Expect(happening.Changes);
+                happening.Begin(game);
+            };
+        }),
+    ];
+
+    private static T ReadName<T>(StepWords words, IReadOnlyList<T> all, Func<T, string> nameOf)
+    {
+        var name = words.Next("The name");
+        foreach (var it in all)
+        {
+            if (nameOf(it) == name)
+                return it;
+        }
+        throw new StepException($"There is no {name}, only {string.Join(", ", all.Select(nameOf))}");
+    }
+
+    private static Vector2 ReadPoint(StepWords words)
+        => words.Target() is Target.Pixel pixel ? pixel.Place : throw new StepException("A point such as 640,360 is expected");
+
+    private static Vector2 Flip(Vector2 pixel) => new(pixel.X, Screen.Height - pixel.Y);
+}

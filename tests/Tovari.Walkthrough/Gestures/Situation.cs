@@ -1,0 +1,126 @@
+using System.Numerics;
+using Tovari.Engine;
+using Tovari.Server;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>One thing that is otherwise than before.</summary>
+/// <param name="Which">The card, the window or the resource.</param>
+/// <param name="Times">How many gestures it takes.</param>
+internal sealed record Difference(Change Change, string Which, string Text, int Times = 1);
+
+/// <summary>All that a player owns and sees at one moment.</summary>
+internal sealed class Situation
+{
+    /// <summary>Of half its height: thirty pixels of a small window. A tap may nudge it, and it swings a little as it comes to rest.</summary>
+    private const float SameView = 0.085f;
+
+    private readonly Dictionary<(Change Change, string Which), object> parts = [];
+    private readonly Dictionary<ResourceType, int> wallet = [];
+    private readonly byte[]? record;
+
+    public Situation()
+    {
+        foreach (var view in GUIView.CreatedViews)
+        {
+            if (view is not (NotificationLabelUIView or GUIHoverView or GUIGroupButtonView))
+                parts[(Change.Window, view.GetType().Name)] = "open";
+        }
+        if (GameEnvironment.GetMainCamera() is { } camera)
+            View = new Vector3(camera.Transform.Position.X, camera.Transform.Position.Z, camera.Size);
+        if (GameEnvironment.GetGameLogicComponent() is not { IsFinishedBuildMainUI: true, IsVisibledRestartDialog: false } session || Player.Instance is not { } player)
+            return;
+        Session = session;
+        Works = player.Field.MapElements.Count(static it => it.GetBuildingState() is BuildingState.UnderConstruction or BuildingState.Upgrading);
+        foreach (var resource in player.Resources.GetBaseResources())
+            wallet[resource.Type] = resource.Amount;
+        if (session.Field is { BattlePlayer: { } battle } field && !session.IsBuildMode)
+        {
+            Phase = (session.currentMode, field.IsAssaulted, battle.BattleStatus.IsBattleOver);
+            if (session.currentMode != GameMode.REPLAY)
+                Look(field, battle);
+        }
+        else if (session.IsBuildMode)
+            record = SerializeUtils.GetByteArray(player);
+        if (GameEnvironment.GetFieldComponent() is { } town)
+        {
+            var chosen = town.SelectedMapElements;
+            if (chosen.Exists(static it => !it.Exists()))
+            {
+                parts[(Change.Fault, "what is chosen")] = "gone";
+                return;
+            }
+            var shown = chosen.Where(static it => it.SceneObject.ActiveSelf).Select(Describe);
+            parts[(Change.Chosen, "on the field")] = string.Join(", ", shown.DefaultIfEmpty("nothing"));
+        }
+    }
+
+    /// <summary>Its place and size; null where no field shows.</summary>
+    public Vector3? View { get; }
+
+    /// <summary>Null while the game loads, and once its line to the server is dead.</summary>
+    public GameLogicComponent? Session { get; }
+
+    /// <summary>How many buildings are being built or improved.</summary>
+    public int Works { get; }
+
+    /// <summary>Of a battle; null elsewhere.</summary>
+    public (GameMode Mode, bool IsAssaulted, bool IsOver)? Phase { get; }
+
+    public IEnumerable<string> Windows => parts.Keys.Where(static it => it.Change == Change.Window).Select(static it => it.Which);
+
+    public bool LooksLike(Situation other) => View == other.View && Windows.SequenceEqual(other.Windows);
+
+    public IEnumerable<Difference> FindDifferences(Situation later)
+    {
+        foreach (var key in parts.Keys.Union(later.parts.Keys))
+        {
+            var (then, now) = (parts.GetValueOrDefault(key), later.parts.GetValueOrDefault(key));
+            if (Equals(then, now))
+                continue;
+            var times = key.Change >= Change.Skill && now is int count ? count - (then as int? ?? 0) : 1;
+            yield return new Difference(key.Change, key.Which, $"{then ?? "nothing"}, then {now ?? "nothing"}", times);
+        }
+        foreach (var (type, then) in wallet)
+        {
+            if (later.wallet.TryGetValue(type, out var now) && now != then)
+                yield return new Difference(now > then ? Change.Gain : Change.Payment, type.ToString(), $"{then}, then {now}");
+        }
+        if (View is { } from && later.View is { } to && Vector3.Distance(from, to) > SameView * from.Z)
+            yield return new Difference(Change.View, "", $"{from}, then {to}");
+        if (record != null && later.record != null && !record.AsSpan().SequenceEqual(later.record)
+            && RecordComparison.FindDifference(record, later.record) is { } difference)
+            yield return new Difference(Change.Record, "", difference);
+    }
+
+    private static string Describe(MapElementComponent building) => $"{building.MapElement!.GetPrefabBaseName()} at {building.TemporaryOrRealPos}";
+
+    private void Look(Field field, BattlePlayer battle)
+    {
+        parts[(Change.Chosen, "in the bar")] = BattleElementComponent.SelectedElement switch
+        {
+            Card card => Touched.NameOf(card.Id, battle),
+            { } it => it.GetType().Name,
+            _ => "nothing",
+        };
+        if (battle.SkillPower < 0)
+            parts[(Change.Fault, "morale")] = "below zero";
+        if (!field.IsAssaulted)
+        {
+            if (field.IsHQPurchased(true))
+                parts[(Change.Platoon, Touched.Camp)] = field.HQ!.MapPosition;
+            foreach (var (card, place) in UnitDragDropCardComponent.DroppedPoses)
+                parts[(Change.Platoon, Touched.NameOf(card, battle))] = place.ToString();
+        }
+        foreach (var group in battle.EventRecorder.Events<ControlEvent>().GroupBy(it => it switch
+        {
+            SummonEvent summon => (Change.Platoon, Touched.NameOf(summon.GetData().longParam!.Value, battle)),
+            SkillEvent skill => (Change.Skill, Touched.NameOf(skill.CardId, battle)),
+            HQCreationEvent => (Change.Platoon, Touched.Camp),
+            SpellEvent => (Change.Spell, ""),
+            GeneralAbilityEvent => (Change.Call, ""),
+            _ => (Change.Assault, it.GetType().Name),
+        }))
+            parts[group.Key] = group.Count();
+    }
+}
