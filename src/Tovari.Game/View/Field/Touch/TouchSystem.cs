@@ -241,13 +241,14 @@ public sealed partial class TouchSystem
         var touch = GetRawTouch(touchId);
         if (touch.phase == TouchPhase.Ended && !firstTouchStarted)
             return;
-        // The wheel's fingers zoom and touch nothing.
-        if (touch.phase == TouchPhase.Began && (IsFromWheel(touchId) || IsOnInterface(touch.position)))
-            invalidated = true;
-        // A message may have switched off what took the press in this very frame.
-        invalidated |= touch.phase == TouchPhase.Began && World.Current.Module<InterfaceTouches>().IsOnInterface(touchId);
         if (touch.phase == TouchPhase.Began)
+        {
+            // The wheel's fingers zoom and touch nothing.
+            invalidated |= IsFromWheel(touchId) || IsOnInterface(touch.position);
+            // A message may have switched off what took the press in this very frame.
+            invalidated |= World.Current.Module<InterfaceTouches>().IsOnInterface(touchId);
             startPoint = camera.ScreenToWorld(new Vector3(touch.position, 0));
+        }
         var (finger, start) = (InterfaceTouch.Of(touchId), camera.WorldToScreen(startPoint));
         meantPixel = finger.MayBeTap ? new Vector2(start.X, start.Y) : touch.position;
         // What has come up under the finger meanwhile takes the tap, though it gets no click of it.
