@@ -11,6 +11,9 @@ internal sealed record Motion(Hand Hand, InputDevices Devices, Vector2 From, Vec
     /// <summary>In pixels, between the middle and each finger where they are farthest apart.</summary>
     private const float Span = 60;
 
+    /// <summary>Between two fingers, where both find room on the screen.</summary>
+    private Vector2 Middle => From with { X = Math.Clamp(From.X, Span, Screen.Width - Span) };
+
     public void Strike(Key key)
     {
         Devices.PressKey(key);
@@ -26,9 +29,7 @@ internal sealed record Motion(Hand Hand, InputDevices Devices, Vector2 From, Vec
         Hand.Move(Vector2.Lerp(From, To, 0.5f), Seconds / 2);
         halfway();
         Hand.Move(To, Seconds / 2);
-        Hand.Rest(0.1f);
-        Hand.Lift();
-        Hand.Rest(0.1f);
+        LetGo();
     }
 
     public void PullAndReturn()
@@ -38,13 +39,8 @@ internal sealed record Motion(Hand Hand, InputDevices Devices, Vector2 From, Vec
         Hand.Press(From);
         Hand.Move(To, least + Seconds);
         Hand.Move(From, least + Seconds);
-        Hand.Rest(0.1f);
-        Hand.Lift();
-        Hand.Rest(0.1f);
+        LetGo();
     }
-
-    /// <summary>Both find room on the screen.</summary>
-    private Vector2 Middle => From with { X = Math.Clamp(From.X, Span, Screen.Width - Span) };
 
     public void Zoom(float factor)
     {
@@ -81,6 +77,13 @@ internal sealed record Motion(Hand Hand, InputDevices Devices, Vector2 From, Vec
         Devices.MoveMouse(To);
         Hand.Rest(Seconds);
         Devices.ReleaseButton(1);
+        Hand.Rest(0.1f);
+    }
+
+    private void LetGo()
+    {
+        Hand.Rest(0.1f);
+        Hand.Lift();
         Hand.Rest(0.1f);
     }
 }

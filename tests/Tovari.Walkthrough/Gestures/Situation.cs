@@ -21,13 +21,8 @@ internal sealed class Situation
 
     public Situation()
     {
-        foreach (var view in GUIView.CreatedViews)
-        {
-            if (view is not (NotificationLabelUIView or GUIHoverView or GUIGroupButtonView))
-                parts[(Change.Window, view.GetType().Name)] = "open";
-        }
-        if (GameEnvironment.GetMainCamera() is { } camera)
-            View = new Vector3(camera.Transform.Position.X, camera.Transform.Position.Z, camera.Size);
+        foreach (var window in FindWindows())
+            parts[(Change.Window, window)] = "open";
         if (GameEnvironment.GetGameLogicComponent() is not { IsFinishedBuildMainUI: true, IsVisibledRestartDialog: false } session || Player.Instance is not { } player)
             return;
         Session = session;
@@ -56,7 +51,7 @@ internal sealed class Situation
     }
 
     /// <summary>Its place and size; null where no field shows.</summary>
-    public Vector3? View { get; }
+    private Vector3? View { get; } = FindView();
 
     /// <summary>Null while the game loads, and once its line to the server is dead.</summary>
     public GameLogicComponent? Session { get; }
@@ -67,9 +62,11 @@ internal sealed class Situation
     /// <summary>Of a battle; null elsewhere.</summary>
     public (GameMode Mode, bool IsAssaulted, bool IsOver)? Phase { get; }
 
-    public IEnumerable<string> Windows => parts.Keys.Where(static it => it.Change == Change.Window).Select(static it => it.Which);
+    /// <summary>Enough to tell whether the screen has come to rest. A whole situation takes far longer to learn.</summary>
+    public static (Vector3? View, string Windows) Looks => (FindView(), string.Join(", ", FindWindows()));
 
-    public bool LooksLike(Situation other) => View == other.View && Windows.SequenceEqual(other.Windows);
+    public static IEnumerable<string> FindWindows() => GUIView.CreatedViews
+        .Where(static it => it is not (NotificationLabelUIView or GUIHoverView or GUIGroupButtonView)).Select(static it => it.GetType().Name).Distinct();
 
     public IEnumerable<Difference> FindDifferences(Situation later)
     {
@@ -92,6 +89,9 @@ internal sealed class Situation
             && RecordComparison.FindDifference(record, later.record) is { } difference)
             yield return new Difference(Change.Record, "", difference);
     }
+
+    private static Vector3? FindView()
+        => GameEnvironment.GetMainCamera() is { } camera ? new Vector3(camera.Transform.Position.X, camera.Transform.Position.Z, camera.Size) : null;
 
     private static string Describe(MapElementComponent building) => $"{building.MapElement!.GetPrefabBaseName()} at {building.TemporaryOrRealPos}";
 

@@ -36,8 +36,9 @@ internal sealed class Witness(WalkGame game)
         // What has begun already goes on.
         if (Loader.IsLoading || !IsAtPlay)
             Expect(Change.Anything);
+        var looks = Situation.Looks;
         game.Step();
-        if (!new Situation().LooksLike(before))
+        if (Situation.Looks != looks)
             Expect(Change.View);
         Notice();
     }
@@ -67,12 +68,12 @@ internal sealed class Witness(WalkGame game)
     /// <summary>Once all has come to rest.</summary>
     public void End()
     {
-        var last = new Situation();
+        var last = Situation.Looks;
         for (var (still, left) = (0f, LongestEffect); left > 0 && still < Rest; left -= 0.1f)
         {
             game.Wait(0.1f);
-            var now = new Situation();
-            still = game.HasPlans || BattlePause.IsOn || Loader.IsLoading || !now.LooksLike(last) ? 0 : still + 0.1f;
+            var now = Situation.Looks;
+            still = game.HasPlans || BattlePause.IsOn || Loader.IsLoading || now != last ? 0 : still + 0.1f;
             last = now;
         }
         Judge(before ?? throw new StepException("Nobody has looked what there was before"));
@@ -105,7 +106,7 @@ internal sealed class Witness(WalkGame game)
 
     /// <summary>Quick hands know where things will be, but nobody goes on at the same place so soon.</summary>
     private bool IsUnread(Vector2 place) => IsAtPlay && Time.SeenNow - lastStart < Glance && TouchMeaning.IsOnePlace(lastPlace, place)
-        && new Situation().Windows.Except(windows).Any();
+        && Situation.FindWindows().Except(windows).Any();
 
-    private void Notice() => (windows, lastStart) = ([.. new Situation().Windows], Time.SeenNow);
+    private void Notice() => (windows, lastStart) = ([.. Situation.FindWindows()], Time.SeenNow);
 }
