@@ -588,12 +588,14 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal(camp, Field.HQ.Position);
     }
 
-    /// <summary>On a slow machine two fingers come down in one frame, and have moved by the next.</summary>
+    /// <summary>On a slow machine two fingers come down in one frame, and have moved by the next, quick ones far.</summary>
     [Theory]
-    [InlineData(0, 0)]
-    [InlineData(1, 0)]
-    [InlineData(3, 60)]
-    public void Two_fingers_zoom_before_the_assault_unless_the_first_one_has_pulled_at_the_camp_or_a_platoon(int framesBetween, int pulled)
+    [InlineData(0, 0, 10)]
+    [InlineData(1, 0, 10)]
+    [InlineData(1, 0, 50)]
+    [InlineData(1, 60, 10)]
+    [InlineData(3, 60, 10)]
+    public void Two_fingers_zoom_before_the_assault_unless_the_first_one_has_pulled_at_the_camp_or_a_platoon(int framesBetween, int pulled, int nextWay)
     {
         PrepareStage(101);
         Step(3);
@@ -614,7 +616,7 @@ public sealed class BattleScreenTests : SessionTest
             for (var frame = 1; frame <= 4; frame++)
             {
                 World.Step(0.07f);
-                devices.MoveFinger(0, pixel - new Vector2(pulled + 10 * frame, 0));
+                devices.MoveFinger(0, pixel - new Vector2(pulled + nextWay + 10 * (frame - 1), 0));
             }
             devices.LiftFinger(0);
             devices.LiftFinger(1);

@@ -21,7 +21,7 @@ internal static class DeploymentTouch
         => !TouchMeaning.IsZooming && !GameEnvironment.IsPinchingOrSwiping() && InterfaceTouch.Of(touch.fingerId) is { MayBeTap: true, IsGivenUp: false };
 
     /// <summary>Whether a finger on something that stands there means to zoom: another one has joined it before it pulled.</summary>
-    public static bool IsZoom(int touchId) => TouchMeaning.IsZooming && !InterfaceTouch.Of(touchId).WasBeyondTap;
+    public static bool IsZoom(int touchId) => TouchMeaning.IsZooming && !InterfaceTouch.Of(touchId).HadPulledBefore(InterfaceTouch.Of(1));
 
     public static VectorFixedPoint2 GetOffsetPosition(int touchId)
     {

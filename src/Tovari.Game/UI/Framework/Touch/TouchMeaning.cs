@@ -54,6 +54,14 @@ public static class TouchMeaning
         /// <summary>The same, also for one that has come back since.</summary>
         public bool WasBeyondTap => touch.Farthest > LongestTap;
 
+        /// <summary>Whether it had left for a pull when the other one came down. On a slow machine both have come far by the next frame.</summary>
+        public bool HadPulledBefore(InterfaceTouch other)
+        {
+            // Its time away doesn't count the frame in which it lifts.
+            var awayFor = touch.IsDown ? touch.AwayFor : touch.AwayFor + Time.UnscaledDelta;
+            return touch.WasBeyondTap && awayFor > other.Age;
+        }
+
         /// <summary>Whether it was quick all the way, and not just in this frame, which may be long because the machine stood still.</summary>
         public bool WasQuick => touch.Way.Length() > SwipeSpeed * (touch.Age - Time.UnscaledDelta);
 
