@@ -92,14 +92,22 @@ public sealed class SecondClickTests : InterfaceTest
         Assert.Equal(expected, lost);
     }
 
-    [Fact]
-    public void A_second_Enter_answers_no_question_that_only_the_first_has_brought()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_Enter_answers_no_question_that_the_answer_just_before_has_brought(bool isClick)
     {
         var payments = 0;
         var payment = new MessageBoxUIAction("", "90?", () => payments++, MessageBoxType.OkCancel);
         new MessageBoxUIAction("", "?", () => payment.Perform(), MessageBoxType.OkCancel).Perform();
         Step(1);
-        Strike();
+        if (isClick)
+        {
+            Click<MessageBoxUIView>("OkButton");
+            Step(0.05f);
+        }
+        else
+            Strike();
         Strike();
         Assert.Equal((true, 0), (payment.View.IsCreated, payments));
         Step(0.6f);

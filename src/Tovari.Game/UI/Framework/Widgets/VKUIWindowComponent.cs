@@ -61,10 +61,12 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
         if (!wasEnterFree || !Input.IsKeyPressed(Key.Enter) || Loader.IsActiveEffect || TextInput.Active is { IsMultiline: true })
             return;
         // Many hands press twice on what they mean once.
-        if (View is not GUIPopupView { IsActiveBoxCollider: true, IsDestroying: false } || IsUnread && CreatedTime - Last.Time < ReadingSeconds)
+        if (View is not GUIPopupView { IsActiveBoxCollider: true } popup || IsUnread && CreatedTime - Last.Time < ReadingSeconds)
             return;
+        // One that closes has its answer, perhaps by a click. It still takes the Enter, or that would answer what has come up since.
         Last.Time = Time.SeenNow;
-        (Button("OkButton") ?? Button("OKButton") ?? Button("Button"))?.Click();
+        if (!popup.IsDestroying)
+            (Button("OkButton") ?? Button("OKButton") ?? Button("Button"))?.Click();
 
         VKUIButtonComponent? Button([ObjectName] string name) => SceneObject.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>(name);
     }
