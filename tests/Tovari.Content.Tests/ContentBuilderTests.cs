@@ -345,6 +345,7 @@ public sealed class ContentBuilderTests : IDisposable
     [InlineData("UI/a.png", "PNG", "UI/a.png(1,1): error CNT04: The file is damaged: a is no picture")]
     [InlineData("UI/a.wav", "RIFF", "UI/a.wav(1,1): error CNT04: The file is damaged: neither WAV nor Ogg")]
     [InlineData("UI/a.sound", "<SoundRecipe\nvolume=\"1.5\"><tones><item/></tones></SoundRecipe>", "UI/a.sound(2,1): error SND03: The volume goes from 0 to 1")]
+    [InlineData("UI/Icons.atlas/Hut.building", "<Building levels=\"2\">\n<Bix/></Building>", "UI/Icons.atlas/Hut.building(2,2): error BLD01: There is no part Bix; did you mean Box?")]
     public void One_mistake_gives_one_line_that_helps(string file, string text, string message)
     {
         Write(file, text);

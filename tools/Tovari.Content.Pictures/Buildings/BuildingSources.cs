@@ -44,7 +44,15 @@ internal sealed class BuildingSources
     public List<DrawnPicture> Draw(ContentFile file, AtlasSettings settings, Range? levels = null, bool isWinter = false)
     {
         var (building, pictures) = (Read(file), Names(file).Select(static (name, i) => (Name: name, Level: i + 1)).Take(levels ?? Range.All).ToArray());
-        return [.. pictures.AsParallel().AsOrdered().Select(p => SvgDrawing.Draw(p.Name, building.Place, ToSvg(building, p.Level, isWinter), settings))];
+        try
+        {
+            return [.. pictures.AsParallel().AsOrdered().Select(p => SvgDrawing.Draw(p.Name, building.Place, ToSvg(building, p.Level, isWinter), settings))];
+        }
+        catch (AggregateException several) when (several.InnerExceptions.All(static error => error is ContentException))
+        {
+            // Mostly it is one mistake, which each level has.
+            throw new ContentException([.. several.InnerExceptions.SelectMany(static error => ((ContentException)error).Mistakes).Distinct()]);
+        }
     }
 
     public string ToSvg(ContentFile file, int level) => ToSvg(Read(file), level);
