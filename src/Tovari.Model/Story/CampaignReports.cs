@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>The same while the battle goes on, in case this client never sees its end.</summary>
+/// <summary>A <see cref="ReportCampaignResultCommand"/> while the battle goes on, in case this client never sees its end.</summary>
 [WireType]
 public class MidstreamReportCampaignResultCommand : ServiceFunctionCommand<int, CampaignService>
 {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The same with a bar.</summary>
+/// <summary>A <see cref="ManaLabelUIViewComponent"/> with a bar.</summary>
 public class ManaGaugeUIViewComponent : ManaLabelUIViewComponent
 {
     [TemplateField] private ProgressBar slider;
