@@ -1,0 +1,43 @@
+using System.Xml.Linq;
+using Tovari.Engine;
+
+namespace Tovari.Content.Tests;
+
+public sealed class SpriteTests
+{
+    /// <summary>What a sprite may lose all around, in its own units: nobody misses the rim of a contour.</summary>
+    private const int Rim = 2;
+
+    [Fact]
+    public void No_sprite_is_cut_off_at_its_edge()
+    {
+        var drawings = Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "Sprites"), "*.svg", SearchOption.AllDirectories);
+        Assert.NotEmpty(drawings);
+        // The streaks of an assault rush by.
+        Assert.Empty(drawings.AsParallel().Where(IsCut).Select(Path.GetFileName).Where(static name => name != "rush.svg"));
+    }
+
+    /// <summary>Whether something goes on beyond an edge. Where that is full, the picture is meant to end there, as backgrounds do.</summary>
+    private static bool IsCut(string file)
+    {
+        const int room = Rim + 1;
+        var drawing = XElement.Load(file);
+        var area = drawing.Attribute("viewBox")?.Value.Split(' ').Select(float.Parse).ToArray() ?? [0, 0, (float)drawing.Attribute("width")!, (float)drawing.Attribute("height")!];
+        drawing.SetAttributeValue("viewBox", $"{area[0] - room} {area[1] - room} {area[2] + 2 * room} {area[3] + 2 * room}");
+        drawing.SetAttributeValue("width", area[2] + 2 * room);
+        drawing.SetAttributeValue("height", area[3] + 2 * room);
+        drawing.SetAttributeValue("data-density", 1);
+        var picture = SvgDrawing.Draw(file, new SourcePlace(file, 1, 1), drawing.ToString(), new AtlasSettings());
+        var (right, bottom) = (picture.Width - 1, picture.Height - 1);
+        return IsCutAt(bottom, static (along, depth) => (depth, along)) || IsCutAt(bottom, (along, depth) => (right - depth, along))
+            || IsCutAt(right, static (along, depth) => (along, depth)) || IsCutAt(right, (along, depth) => (along, bottom - depth));
+
+        bool IsCutAt(int length, Func<int, int, (int X, int Y)> place) => Count(length, place, 0) > 0 && Count(length, place, room) < length * 9 / 10;
+
+        int Count(int length, Func<int, int, (int X, int Y)> place, int depth) => Enumerable.Range(0, length).Count(along =>
+        {
+            var (x, y) = place(along, depth);
+            return picture.Pixels[(y * picture.Width + x) * 4 + 3] > 128;
+        });
+    }
+}
