@@ -1,0 +1,29 @@
+namespace Tovari;
+
+public sealed class ProportionTests : InterfaceTest
+{
+    [Fact]
+    public void No_picture_of_a_screen_is_squashed()
+    {
+        var squashed = new List<string>();
+        foreach (var template in GetTemplates())
+        {
+            var screen = Resources2.LoadAndInstantiatePrefab(template)!;
+            squashed.AddRange(screen.GetComponentsInChildren<SpriteWidget>(includeInactive: true).Where(IsSquashed).Select(widget => $"{template}: {widget.SpriteName}"));
+            Scene.Destroy(screen);
+            Step(0.01f);
+        }
+        Assert.True(squashed.Count == 0, string.Join("\n", squashed.Distinct()));
+    }
+
+    /// <summary>Those with borders are made for it, and a glow has no shape.</summary>
+    private static bool IsSquashed(SpriteWidget widget)
+        => widget is { Sprite: { Border: { X: 0, Y: 0, Z: 0, W: 0 } } sprite, Mode: null, SpriteName: not "light" }
+            && widget.Size.X / widget.Size.Y / (sprite.Size.X / sprite.Size.Y) is < 0.9f or > 1.1f;
+
+    private static List<string> GetTemplates() => [.. Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "content"), "*.pack").SelectMany(static file =>
+    {
+        using var pack = AssetPack.Open(file);
+        return pack.Names.Where(static name => name.Contains("UI/Prefabs/") && name.EndsWith(".prefab")).Select(static name => Path.ChangeExtension(name, null)).ToList();
+    })];
+}
