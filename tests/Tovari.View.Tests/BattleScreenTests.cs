@@ -294,18 +294,24 @@ public sealed class BattleScreenTests : SessionTest
         }
     }
 
-    /// <summary>On a slow machine both come in one frame.</summary>
-    [Fact]
-    public void Whoever_calls_it_off_and_lets_go_at_once_does_not_leave_the_battle()
+    /// <summary>On a slow machine he lets go in the same frame, or the press still waits for the end of a zoom.</summary>
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 0.1f)]
+    public void Whoever_calls_a_press_off_neither_leaves_the_battle_nor_puts_anything_there(bool hasZoomed, float seconds)
     {
         PrepareStage(101);
         Step(3);
-        Hand.Press(GetPixel(FindFreePlace()));
-        Hand.Rest(0.05f);
+        var place = GetPixel(FindFreePlace());
+        if (hasZoomed)
+            Hand.Wheel(place, 1);
+        Hand.Press(place);
+        Hand.Rest(0.03f);
         World.Module<InputDevices>().PressKey(Key.Escape);
+        Hand.Rest(seconds);
         Hand.Lift();
         Step(2);
-        Assert.True(session.IsPrebattleMode);
+        Assert.Equal((true, false), (session.IsPrebattleMode, Field.IsHQPurchased(true)));
     }
 
     /// <summary>A window that goes leaves the touch areas behind it as it found them.</summary>

@@ -52,9 +52,6 @@ public static class Input
     /// <summary>0 is the left button, 1 the right one, 2 the wheel.</summary>
     public static bool IsButtonHeld(int button) => Devices.Button(button).IsHeld;
 
-    /// <summary>Whether a finger or the left button is down, or was so until this frame.</summary>
-    public static bool IsTouched => Touches.Count > 0 || Devices.Button(0).IsActive;
-
     public static bool IsKeyHeld(Key key) => Devices.Keys.IsHeld(key);
 
     /// <summary>Whether the key went down in this frame, or the system repeats it while it is held.</summary>

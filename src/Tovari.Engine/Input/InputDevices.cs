@@ -89,6 +89,18 @@ public sealed class InputDevices : WorldModule
     /// <summary>The system took the finger away from the program.</summary>
     public void CancelFinger(int id) => fingers[id].Cancel();
 
+    /// <summary>Calls off what fingers and the left button do.</summary>
+    /// <returns>False when none is down, nor was until this frame.</returns>
+    public bool CancelTouches()
+    {
+        // A press may still wait for the wheel's fingers to lift.
+        if (!buttons[0].IsBusy && !Array.Exists(fingers, static finger => finger.IsBusy))
+            return false;
+        CancelButton(0);
+        Array.ForEach(fingers, static finger => finger.Cancel());
+        return true;
+    }
+
     public void PressKey(Key key)
     {
         keys.Press(key);

@@ -76,6 +76,9 @@ public sealed class InterfaceTouch
     /// <summary>The camera through which the finger was put on the object.</summary>
     public Camera? Camera { get; internal set; }
 
+    /// <summary>Calls it off also where the finger lifts in this very frame.</summary>
+    public void GiveUp() => IsGivenUp = true;
+
     /// <summary>For a finger that goes on with something else, because another one has left it.</summary>
     public void BeginAnew() => (Start, since) = (Position, Time.RealNow);
 

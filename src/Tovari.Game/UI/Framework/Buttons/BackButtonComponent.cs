@@ -8,12 +8,9 @@ public class BackButtonComponent : Component, IBackHandler
     bool IBackHandler.OnBack()
     {
         // Whoever still pulls something wants to call that off, and not the whole battle. Behind its question he would let it go onto the field.
-        if (Input.IsTouched)
+        if (World.Module<InputDevices>().CancelTouches())
         {
-            var devices = World.Module<InputDevices>();
-            devices.CancelButton(0);
-            foreach (var finger in Input.Touches)
-                devices.CancelFinger(finger.Id);
+            InterfaceTouch.Of(0).GiveUp();
             return true;
         }
         var takesTouches = !Loader.IsLoading && GameEnvironment.GetVKUICameraComponent()?.UIEventCamera is { Enabled: true };
