@@ -874,14 +874,17 @@ public sealed class BattleScreenTests : SessionTest
 
     /// <summary>A quick hand is done between two frames of a slow machine. Who brings the card back has thought better of it.</summary>
     [Theory]
-    [InlineData(0.2f, false)]
-    [InlineData(0, false)]
-    [InlineData(0.2f, true)]
-    public void A_skill_that_is_flicked_while_something_plays_is_used_right_after_it(float seconds, bool comesBack)
+    [InlineData(0.2f, false, false)]
+    [InlineData(0, false, false)]
+    [InlineData(0.2f, true, false)]
+    [InlineData(0.2f, false, true)]
+    public void A_skill_that_is_flicked_while_something_plays_is_used_right_after_it(float seconds, bool comesBack, bool isCovered)
     {
         StartBattle();
         var (card, start) = SendPlatoon(0);
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
+        if (isCovered)
+            new StopBattleButtonUIAction(GUIViewNGUI.GetFirstView<BattleScreenUIView>()!).Perform(null);
         BattlePause.Begin();
         Step(0.2f);
         Hand.Press(start);
@@ -895,7 +898,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.False(Battle.GetSkill(card)!.IsUsed);
         BattlePause.End();
         Step(0.5f);
-        Assert.Equal(!comesBack, Battle.GetSkill(card)!.IsUsed);
+        Assert.Equal(!comesBack && !isCovered, Battle.GetSkill(card)!.IsUsed);
     }
 
     /// <summary>Nobody knows when exactly that ends.</summary>

@@ -94,7 +94,8 @@ public abstract class FlickedSkillComponent : Component
         wasDown = touch.IsDown;
         if (wasDown)
         {
-            isUnheard = BattlePause.IsOn && !subElemComp.pressed
+            // A window that covers the card has switched its collider off.
+            isUnheard = BattlePause.IsOn && !subElemComp.pressed && subElemComp.SceneObject.GetComponent<BoxCollider>() is { IsRunning: true }
                 && DeploymentTouch.IsOver(subElemComp.SceneObject.GetComponentInChildren<Widget>(), touch.Start);
         }
         else if (isUnheard && subElemComp.TryGetFlick(touch, out var direction))
