@@ -505,12 +505,20 @@ public sealed class FieldTouchTests : SessionTest
         }
     }
 
-    [Fact]
-    public void A_building_stands_where_a_quick_hand_lets_it_go()
+    /// <summary>Also when the other button is clicked on the way.</summary>
+    [Theory]
+    [InlineData(Tool.Finger)]
+    [InlineData(Tool.Mouse)]
+    public void A_building_stands_where_a_quick_hand_lets_it_go(Tool tool)
     {
+        Hand.Tool = tool;
         var (storage, pixel) = ChooseStorage();
         var (stood, way) = (storage.Transform.Position, new Vector2(0, 150));
         Hand.Press(pixel);
+        Hand.Rest(2 * Frame);
+        Devices.PressButton(1);
+        Hand.Rest(2 * Frame);
+        Devices.ReleaseButton(1);
         Hand.Rest(2 * Frame);
         Hand.Move(pixel + way, 0);
         Hand.Lift();

@@ -175,7 +175,8 @@ public sealed partial class TouchSystem
     {
         var own = Own;
         own.TouchCount = Math.Max(Input.Touches.Count, Input.MousePinch.Count);
-        for (var button = 0; button < 2 && Input.Touches.Count + Input.MousePinch.Count == 0; button++)
+        // A right click beside the left button is no second finger, which would zoom and let go of what is held.
+        for (var button = 0; button < 2 && own.TouchCount == 0; button++)
         {
             if (Input.GetTouch(button).Phase is not (TouchPhase.Ended or TouchPhase.Canceled))
                 own.TouchCount++;
