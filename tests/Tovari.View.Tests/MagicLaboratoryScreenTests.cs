@@ -90,6 +90,14 @@ public sealed class MagicLaboratoryScreenTests : SessionTest, IDisposable
         Click<MessageBoxUIView>("OkButton");
         Assert.Equal(1, queue.TotalProduceNum);
 
+        // The last one is ready since the last step.
+        wheat.SetAmount(0);
+        var step = clock.UtcNow;
+        clock.UtcNow += queue.TotalTime;
+        TimeService.CommandTime = step;
+        Remove();
+        Assert.Equal((0, 0, 1), (wheat.Amount, queue.TotalProduceNum, laboratory.CompletedSpellNum));
+
         static void Remove() => Find("InProgressGrid").GetComponentsInChildren<MagicScrollItemComponent>()[^1].SceneObject
             .FindInChildren("RemoveButton")!.GetComponent<VKUIButtonComponent>()!.Click();
 

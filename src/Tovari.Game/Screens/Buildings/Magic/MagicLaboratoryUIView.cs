@@ -226,7 +226,8 @@ public class MagicLaboratoryUIView : GUIStackableView
 
     private void Remove(SpellLogicType kind)
     {
-        labo!.Synchronize();
+        // The command counts the time up to now, and not just to the last step: the spell may be ready by then.
+        TimeService.RunAt(GameLogicComponent.GetCommandTime(), labo!.Synchronize);
         if (Queue.IsWorking)
             Execute(new RemoveProduceSpellCommand { Building = labo, Type = kind });
         Refresh();
