@@ -1013,6 +1013,24 @@ public sealed class BattleScreenTests : SessionTest
         Assert.True(Battle.GetSkill(Battle.Team.CardList[1])!.AnyAlive());
     }
 
+    /// <summary>Its card stands lower meanwhile.</summary>
+    [Fact]
+    public void Who_brings_a_platoon_back_to_the_upper_edge_of_its_card_has_sent_nobody()
+    {
+        StartBattle();
+        var card = Find<BattleCardComponent>(static _ => true);
+        var top = card.SceneObject.GetComponent<Widget>()!.Max.Y - 5;
+        var edge = ToPixel(GameEnvironment.GetNGUICamera()!, card.Transform.TransformPoint(new Vector3(0, top, 0)));
+        Hand.Press(edge);
+        Hand.Move(GetPixel(FindFreePlace()), 0.2f);
+        Step(0.3f);
+        Hand.Move(edge, 0.2f);
+        Hand.Rest(0.1f);
+        Hand.Lift();
+        Step(0.5f);
+        Assert.True(Battle.CanSummon(card.Card));
+    }
+
     /// <summary>The whole movement came while one frame was on its way.</summary>
     [Fact]
     public void What_is_pulled_from_the_bar_during_a_stutter_stands_where_it_was_let_go()

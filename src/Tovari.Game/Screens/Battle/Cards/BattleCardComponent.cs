@@ -6,7 +6,9 @@ namespace Tovari;
 /// <summary>A card of the team in the bar. It stands raised as long as there is something to do with it.</summary>
 public class BattleCardComponent : BattleElementComponent
 {
-    private const float MOVE_OFFSET = 23;
+    /// <summary>How much higher a raised card stands.</summary>
+    public const float MOVE_OFFSET = 23;
+
     private const float MOVE_ARROW_OFFSET = -11.5f;
     private const float MOVE_DURATION = 0.2f;
 

@@ -38,12 +38,13 @@ internal static class DeploymentTouch
         => widget.Exists() && GameEnvironment.GetNGUICamera() is { } camera && pixel.Y > camera.WorldToScreen(widget.Transform.TransformPoint(new Vector3(widget.Max, 0))).Y;
 
     /// <summary>Whether a point of the screen lies on a widget, wherever that has moved by now.</summary>
-    public static bool IsOver(Widget? widget, Vector2 pixel)
+    /// <param name="margin">How far above and below it still counts.</param>
+    public static bool IsOver(Widget? widget, Vector2 pixel, float margin = 0)
     {
         if (!widget.Exists() || GameEnvironment.GetNGUICamera() is not { } camera)
             return false;
-        var low = camera.WorldToScreen(widget.Transform.TransformPoint(new Vector3(widget.Min, 0)));
-        var high = camera.WorldToScreen(widget.Transform.TransformPoint(new Vector3(widget.Max, 0)));
+        var low = camera.WorldToScreen(widget.Transform.TransformPoint(new Vector3(widget.Min.X, widget.Min.Y - margin, 0)));
+        var high = camera.WorldToScreen(widget.Transform.TransformPoint(new Vector3(widget.Max.X, widget.Max.Y + margin, 0)));
         return pixel.X >= low.X && pixel.X <= high.X && pixel.Y >= low.Y && pixel.Y <= high.Y;
     }
 }

@@ -205,7 +205,9 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         return Placement.IsPlaceable(place) ? place : Placement.FindNearest(wanted, maxDisplacement, MAX_DISP_DIST_SQR_TAP);
     }
 
-    private bool IsOnMyArea(Vector2 pixel) => DeploymentTouch.IsOver(SceneObject.GetComponentInChildren<Widget>(), pixel);
+    /// <summary>The card stands lower while its platoon is in the player's hand, who may bring it back to where he took it.</summary>
+    private bool IsOnMyArea(Vector2 pixel) => DeploymentTouch.IsOver(
+        SceneObject.GetComponentInChildren<Widget>(), pixel, IsPressed && isRemoveable && !battleCardComponent!.IsUpped ? BattleCardComponent.MOVE_OFFSET : 0);
 
     /// <summary>Nobody sends a platoon where he can't see it. Whoever brings it back needn't find its own card among the others.</summary>
     private bool IsBehindBar(VectorFixedPoint2 pos) => BattleElementsSubview?.IsOnBar(GetPixel(pos)) == true;
