@@ -33,7 +33,7 @@ internal sealed record Gesture(
         Spell: Change.Spell | Chosen, Horn: Call, Button: Record);
 
     private static readonly Gesture zoomIn = new("zoom-in", static it => it.Zoom(2),
-        Town: View, Held: View, Field: View, Placed: View, Waiting: View | Platoon | Chosen, Sent: View, Spell: Chosen, Horn: View, Button: Anything,
+        Town: View, Held: View, Field: View, Placed: View, Waiting: View | Platoon | Chosen, Sent: View, Spell: View | Chosen, Horn: View, Button: Anything,
         Fingers: static it => it.FindFingers(2));
 
     /// <summary>A new gesture is a new row: the random player does it by itself.</summary>

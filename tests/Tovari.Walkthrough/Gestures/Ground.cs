@@ -45,17 +45,18 @@ internal sealed record Touched(Ground Ground, params string[] Which)
     public static Touched At(Vector2 pixel)
     {
         var it = World.Current.Module<InterfaceTouches>().Find(pixel);
-        var session = GameEnvironment.GetGameLogicComponent();
-        if (session is { IsPrebattleMode: true } or { currentMode: GameMode.BATTLE } && session.Field is { BattlePlayer: { } battle } field)
-            return AtBattle(field, battle, pixel, it);
         for (var above = it?.Transform; above != null; above = above.Parent)
         {
             if (above.SceneObject.Tag?.StartsWith("HoverView", StringComparison.Ordinal) == true)
                 return new(Ground.Bubble);
         }
+        var session = GameEnvironment.GetGameLogicComponent();
+        if (session is { IsPrebattleMode: true } or { currentMode: GameMode.BATTLE } && session.Field is { BattlePlayer: { } battle } field)
+            return AtBattle(field, battle, pixel, it);
         if (it != null || session?.Field == null)
             return new(Ground.Button);
-        return new(GameEnvironment.GetFieldComponent()?.SelectedMapElements.Exists(view => IsOn(view, pixel)) == true ? Ground.Held : Ground.Town);
+        var isHeld = session.IsBuildMode && GameEnvironment.GetFieldComponent()?.SelectedMapElements.Exists(view => IsOn(view, pixel)) == true;
+        return new(isHeld ? Ground.Held : Ground.Town);
     }
 
     public override string ToString() => string.Join(' ', [Ground.ToString(), .. Which]);

@@ -33,8 +33,8 @@ internal sealed class Witness(WalkGame game)
         meant.Clear();
         done.Clear();
         before = new Situation();
-        // What has begun already goes on.
-        if (Loader.IsLoading || !IsAtPlay)
+        // What has begun already goes on, also a story that turns its pages itself.
+        if (Loader.IsLoading || !IsAtPlay || GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.AutomaticSign is { ActiveInHierarchy: true })
             Expect(Change.Anything);
         var looks = Situation.Looks;
         game.Step();
@@ -87,9 +87,12 @@ internal sealed class Witness(WalkGame game)
     private void Judge(Situation then)
     {
         before = new Situation();
-        // The time to prepare runs out, battles end, and a line that was dead brings a new session. But nobody leaves a battle by himself.
-        if (then.Phase is { } phase && (phase.IsOver || before.Phase != null && phase != before.Phase) || then.Session != before.Session)
+        // The time to prepare runs out, battles end, and a line that was dead brings a new session. But only a replay leads home by itself.
+        if (then.Phase is { } phase && (phase.IsOver || (before.Phase is { } now ? now != phase : phase.Mode == GameMode.REPLAY)) || then.Session != before.Session)
             Expect(Change.Anything);
+        // News open by themselves.
+        if (GUIView.CreatedViews.Any(static it => it.IsAutoPerformOnBuildMainUI))
+            Expect(Change.Window);
         // A stone that is cleared away may have a gem below it.
         if (before.Works < then.Works)
             Expect(Change.Owned);
