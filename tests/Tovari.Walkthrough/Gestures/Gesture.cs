@@ -43,6 +43,7 @@ internal sealed record Gesture(
         Tap with { Name = "hold", Do = static it => it.Hand.Hold(it.From, 0.3f + it.Seconds) },
         Pull,
         Pull with { Name = "flick", Do = static it => it.Hand.Flick(it.From, it.To, it.Seconds / 2) },
+        Pull with { Name = "pull-and-other-button", Do = static it => it.PullAnd(it.ClickOtherButton) },
         new("pull-and-return", static it => it.PullAndReturn(),
             Town: View, Field: View, Placed: Platoon | Chosen, Waiting: Chosen, Spell: Chosen, Button: Anything),
         new("pull-and-Escape", static it => it.PullAnd(() => it.Strike(Key.Escape)),

@@ -83,6 +83,9 @@ internal sealed record Touched(Ground Ground, params string[] Which)
 
     private static Touched AtBattle(Field field, BattlePlayer battle, Vector2 pixel, SceneObject? it)
     {
+        // While a skill plays nothing is found, neither the card nor the window that covers it.
+        if (GUIViewNGUI.GetFirstView<BattleScreenUIView>() is { IsActiveBoxCollider: false })
+            return new(Ground.Button);
         var screen = GameEnvironment.GetUITarget()!;
         var place = screen.GetComponentsInChildren<BattleElementComponent>().Find(IsOver);
         // A window may cover the bar.

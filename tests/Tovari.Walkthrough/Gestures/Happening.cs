@@ -34,7 +34,7 @@ internal sealed record Happening(string Name, Change Changes, Action<WalkGame> B
             if (Battle == null)
                 return;
             BattlePause.Begin();
-            game.Plan(0.4f, BattlePause.End);
+            game.Plan(1.1f, BattlePause.End);
         }),
         // As from many fallen houses. Neither a server nor a replay knows of it.
         new(Morale, Change.None, static _ =>

@@ -22,6 +22,14 @@ internal sealed record Motion(Hand Hand, InputDevices Devices, Vector2 From, Vec
         Hand.Rest(0.05f);
     }
 
+    public void ClickOtherButton()
+    {
+        Devices.PressButton(1);
+        Hand.Rest(0.05f);
+        Devices.ReleaseButton(1);
+        Hand.Rest(0.05f);
+    }
+
     /// <param name="halfway">Done before the hand moves on to the end.</param>
     public void PullAnd(Action halfway)
     {
