@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Steps animators and clip players, in the order in which they were switched on.</summary>
+/// <summary>Advances animators and clip players each frame, in the order in which they were enabled.</summary>
 internal sealed class AnimationRunner : WorldModule
 {
     private readonly UpdateList<Animator> animators;
@@ -8,7 +8,7 @@ internal sealed class AnimationRunner : WorldModule
 
     public AnimationRunner()
     {
-        // What one of them switches on would else be drawn once as its template has it, before its own first moment.
+        // Animators that are enabled during the loop enter their first state right after it, so that this frame already shows it.
         animators = new UpdateList<Animator>(a => a.Step(World.Clock), static a => a.Enter());
         players = new UpdateList<ClipPlayer>(p => p.Step(World.Clock));
     }

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A value over time by its keys. Between two keys it runs smoothly, or straight where the later key says so. Written
-/// as "0:0 0.3:1.2 1:1", with "~" for a straight way to a key: "0:0 ~1:1", and "=" for a jump at it: "0:0 =1:1".
+/// A number over time, interpolated between keys. Written as "time:value", for example "0:0 0.3:1.2 1:1". The transition to a key is smooth by
+/// default, linear with "~" ("0:0 ~1:1") and a jump with "=" ("0:0 =1:1").
 /// </summary>
 public sealed class Curve
 {
@@ -30,7 +30,7 @@ public sealed class Curve
 
     public static Curve Parse(string text) => new(text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ParseKey).ToArray());
 
-    /// <summary>Before the first and after the last key their values hold.</summary>
+    /// <summary>Returns the value at a time. It is constant before the first key and after the last one.</summary>
     public float At(float time)
     {
         if (time <= keys[0].Time)
@@ -46,7 +46,7 @@ public sealed class Curve
     public override string ToString() => string.Join(' ', keys.Select(k =>
         string.Create(CultureInfo.InvariantCulture, $"{(k.Approach == Approach.Straight ? "~" : k.Approach == Approach.Jump ? "=" : "")}{k.Time}:{k.Value}")));
 
-    /// <summary>How a written key is reached.</summary>
+    /// <summary>Reads the prefix of a written key.</summary>
     internal static Approach ApproachOf(string key)
         => key.StartsWith('~') ? Approach.Straight : key.StartsWith('=') ? Approach.Jump : Approach.Smooth;
 

@@ -2,7 +2,7 @@ namespace Tovari.Engine;
 
 public static class Easing
 {
-    /// <summary>0 gives 0 and 1 gives 1; in between some curves leave that range.</summary>
+    /// <summary>Maps 0 to 0 and 1 to 1. In between, some curves leave that range.</summary>
     public static float Apply(this Ease ease, float t) => ease switch
     {
         Ease.SineIn => 1 - MathF.Cos(t * MathF.PI / 2),

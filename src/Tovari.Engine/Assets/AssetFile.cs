@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
-/// <summary>What a loader gets: one file of a pack.</summary>
-/// <param name="Name">With its folders and ending.</param>
+/// <summary>One file of a pack, as passed to an <see cref="AssetLoader"/>.</summary>
+/// <param name="Name">With folders and extension.</param>
 public sealed record AssetFile(string Name, AssetPack Pack, AssetStore Store)
 {
     private byte[]? bytes;
@@ -10,12 +10,10 @@ public sealed record AssetFile(string Name, AssetPack Pack, AssetStore Store)
 
     public byte[] Bytes => bytes ??= Read();
 
-    /// <summary>For assets that read the file again later, and don't want its bytes to stay in memory until then.</summary>
+    /// <summary>Reads the file without keeping its bytes in memory, for assets that read it again later.</summary>
     public byte[] Read() => Pack.Read(Name);
 
-    /// <summary>
-    /// Loads what this file is made of. It comes from the same pack: that of a newer one might not fit.
-    /// </summary>
+    /// <summary>Loads another file that this one needs. Searches only the same pack, because the file of a newer pack might not fit.</summary>
     public T LoadBeside<T>(string name) where T : class
         => Store.LoadFrom<T>(Pack, name) ?? throw new FileNotFoundException($"{Name} needs {name}, but the pack {Pack.Name} doesn't hold it");
 }

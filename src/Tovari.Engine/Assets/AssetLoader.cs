@@ -1,13 +1,13 @@
 namespace Tovari.Engine;
 
-/// <summary>How one kind of asset is read. Register it with <see cref="AssetLoaders.Register"/>.</summary>
-/// <param name="Type">What <see cref="AssetStore.Load{T}"/> is asked for.</param>
-/// <param name="Endings">The files it can read, with their dots; these endings needn't be named in paths.</param>
+/// <summary>Loads assets of one type. Register it with <see cref="AssetLoaders.Register"/>.</summary>
+/// <param name="Type">The type that callers pass to <see cref="AssetStore.Load{T}"/>.</param>
+/// <param name="Endings">Extensions of the files that it can read, with dots. Paths can leave these extensions out.</param>
 public sealed record AssetLoader(Type Type, string[] Endings, Func<AssetFile, object> Load)
 {
-    /// <summary>Stands in for every missing asset of the kind. Without one a missing asset is an error.</summary>
+    /// <summary>Creates the asset that replaces missing ones of this type. If null, a missing asset is an error.</summary>
     public Func<object>? Placeholder { get; init; }
 
-    /// <summary>Takes a file of any ending when its full name is given.</summary>
+    /// <summary>Whether it also reads files with other extensions if their full name is given.</summary>
     public bool TakesAll { get; init; }
 }

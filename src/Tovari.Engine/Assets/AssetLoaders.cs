@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Tovari.Engine;
 
-/// <summary>The kinds of assets that the program knows.</summary>
+/// <summary>The loaders of all types of assets.</summary>
 public static class AssetLoaders
 {
     private static readonly ConcurrentDictionary<Type, AssetLoader> Known = new();
@@ -33,10 +33,12 @@ public static class AssetLoaders
         Register(new AssetLoader(typeof(TextAsset), [".txt", ".csv", ".json", ".bytes", ".xml", ".wav", ".ogg"], f => new TextAsset(f.ShortName, f.Bytes)) { TakesAll = true });
     }
 
-    /// <summary>A later loader for the same type replaces the earlier one.</summary>
+    /// <summary>Replaces an earlier loader for the same type.</summary>
     public static void Register(AssetLoader loader) => Known[loader.Type] = loader;
 
-    /// <summary>Null for what can't be loaded. Every class marked as a template record can: from a settings file.</summary>
+    /// <summary>
+    /// Returns null for types that can't be loaded. Classes with <see cref="TemplateRecordAttribute"/> are loaded from .asset files.
+    /// </summary>
     public static AssetLoader? Find(Type type)
     {
         if (Known.TryGetValue(type, out var loader))
@@ -46,7 +48,7 @@ public static class AssetLoaders
         return Known.GetOrAdd(type, static t => new AssetLoader(t, [".asset"], f => RecordBinder.Bind(SourceFormat.FromBytes(f.Bytes)).Make([])!));
     }
 
-    /// <summary>What a file is by itself. A picture is a texture then, though it can be loaded as a sprite.</summary>
+    /// <summary>Returns the default type of a file. For pictures that is <see cref="Texture"/>, though they can also be loaded as sprites.</summary>
     public static Type GetTypeOf(string name)
         => Known.Values.FirstOrDefault(loader => !loader.TakesAll && loader.Type != typeof(Sprite) && loader.Endings.Contains(Path.GetExtension(name)))?.Type
             ?? typeof(TextAsset);
@@ -60,7 +62,7 @@ public static class AssetLoaders
         return texture;
     }
 
-    /// <summary>Pictures are named with their atlas, or come from the atlas of the font's own name.</summary>
+    /// <summary>A font file refers to pictures as "atlas:name", or by name only if they are in the atlas that is named like the font.</summary>
     private static Font LoadFont(AssetFile file)
     {
         var own = file.Store.LoadFrom<SpriteAtlas>(file.Pack, Path.ChangeExtension(file.Name, null));

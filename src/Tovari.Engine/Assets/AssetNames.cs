@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari.Engine;
 
-/// <summary>Names of assets with their endings, in ordinal order, and the rules by which a path finds one of them.</summary>
+/// <summary>Names of assets with their extensions, in ordinal order. Finds the name that a path refers to.</summary>
 public sealed class AssetNames : IReadOnlyList<string>
 {
     private readonly List<string> names;
@@ -20,7 +20,7 @@ public sealed class AssetNames : IReadOnlyList<string>
 
     public string this[int index] => names[index];
 
-    /// <summary>Whether there is this very name, but for upper and lower case.</summary>
+    /// <summary>Whether this exact name exists, ignoring case.</summary>
     public bool Contains(string name) => all.Contains(name);
 
     public IEnumerator<string> GetEnumerator() => names.GetEnumerator();
@@ -28,8 +28,8 @@ public sealed class AssetNames : IReadOnlyList<string>
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
     /// <summary>
-    /// What the path means to a loader: the name itself, else the name with one of the loader's endings, behind the path
-    /// or in place of its own ending. Upper and lower case are the same.
+    /// Returns the name that a path refers to, or null. It is either the path itself, or the path with one of the loader's extensions, which is
+    /// appended or replaces that of the path. Ignores case.
     /// </summary>
     internal string? Find(string path, AssetLoader loader)
     {

@@ -2,16 +2,14 @@ using System.IO.Compression;
 
 namespace Tovari.Engine;
 
-/// <summary>
-/// An archive of assets by name. It may come from outside, so every size in it is checked before it is believed.
-/// </summary>
+/// <summary>An archive of assets by name. It may come from a server, so all sizes in it are checked before they are used.</summary>
 public sealed class AssetPack : IDisposable
 {
     internal const ulong Magic = 0x0a314b4341505654;
 
     private const int MaxAssetLength = 512 << 20;
 
-    /// <summary>No data shrink further than this: a larger claim would only waste memory.</summary>
+    /// <summary>Deflate can't compress better than this. A larger size is wrong and would only waste memory.</summary>
     private const long MaxRatio = 1100;
 
     private readonly Stream stream;
@@ -39,17 +37,17 @@ public sealed class AssetPack : IDisposable
 
     public AssetNames Names { get; }
 
-    /// <summary>Bytes that aren't a pack give an <see cref="InvalidDataException"/>.</summary>
+    /// <summary>Throws an <see cref="InvalidDataException"/> if the file isn't a pack.</summary>
     public static AssetPack Open(string file) => Open(Path.GetFileNameWithoutExtension(file), File.OpenRead(file));
 
-    /// <summary>Takes over the stream.</summary>
+    /// <summary>The pack disposes of the stream.</summary>
     public static AssetPack Open(string name, Stream stream) => new(name, stream);
 
     public static AssetPack Open(string name, byte[] bytes) => new(name, new MemoryStream(bytes, writable: false));
 
     public void Dispose() => stream.Dispose();
 
-    /// <summary>Any thread may ask.</summary>
+    /// <summary>Thread-safe.</summary>
     public byte[] Read(string name)
     {
         if (!entries.TryGetValue(name, out var entry))

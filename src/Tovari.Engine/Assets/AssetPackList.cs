@@ -3,8 +3,8 @@ using System.Security.Cryptography;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Names all packs of a folder with their checksums, in a file beside them. Without it a program would first miss a pack, or find
-/// it damaged, in the middle of the game.
+/// A file with the names and checksums of all packs in its folder. It lets a program find missing and damaged packs when it starts, instead of in the
+/// middle of the game.
 /// </summary>
 public static class AssetPackList
 {
@@ -13,7 +13,7 @@ public static class AssetPackList
     public static void Write(string folder)
         => File.WriteAllLines(Path.Combine(folder, Filename), Directory.GetFiles(folder, "*.pack").Order(StringComparer.Ordinal).Select(Describe));
 
-    /// <returns>What is missing or isn't as it was written; null for a folder that is whole.</returns>
+    /// <returns>The name of the first file that is missing or damaged; null if there is none.</returns>
     public static string? FindFault(string folder)
     {
         var list = Path.Combine(folder, Filename);

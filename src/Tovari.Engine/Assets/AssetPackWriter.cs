@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Tovari.Engine;
 
-/// <summary>Writes what <see cref="AssetPack"/> reads. The same assets give the same bytes, whatever their order.</summary>
+/// <summary>Writes files for <see cref="AssetPack"/>. The same assets always result in the same bytes, in whatever order they are passed.</summary>
 public static class AssetPackWriter
 {
     private const int Beginning = 4096;
@@ -35,7 +35,9 @@ public static class AssetPackWriter
         return text + (text < 0x80 ? 1 : text < 0x4000 ? 2 : 3) + sizeof(long) + 2 * sizeof(int);
     }
 
-    /// <summary>Pictures and sounds come packed already: what hardly shrinks is stored as it is. Of large ones the beginning tells.</summary>
+    /// <summary>
+    /// Returns the bytes unchanged if compression saves less than a tenth, as for pictures and sounds. Tests large assets by their first bytes.
+    /// </summary>
     private static byte[] Compress(byte[] bytes)
         => (bytes.Length < 4 * Beginning || TryCompress(bytes.AsSpan(0, Beginning)) != null) && TryCompress(bytes) is { } stored ? stored : bytes;
 

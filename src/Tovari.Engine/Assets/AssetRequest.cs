@@ -1,9 +1,9 @@
 namespace Tovari.Engine;
 
-/// <summary>An asset that is loaded at the start of the next frame, so that whoever asks for it isn't held up. A routine can wait for it.</summary>
+/// <summary>Loads an asset at the start of the next frame instead of blocking the caller. Routines can wait for it.</summary>
 public sealed class AssetRequest : WaitCondition
 {
-    /// <param name="load">Gives null for a missing asset.</param>
+    /// <param name="load">Returns null for a missing asset.</param>
     public AssetRequest(Func<object?> load) => World.Current.Post(() =>
     {
         try
@@ -21,7 +21,7 @@ public sealed class AssetRequest : WaitCondition
     /// <summary>From 0 to 1.</summary>
     public float Progress => IsDone ? 1 : 0;
 
-    /// <summary>Null until it is there, and for a missing or damaged one for good.</summary>
+    /// <summary>Null until the asset is loaded. Stays null if it is missing or damaged.</summary>
     public object? Asset { get; private set; }
 
     public override bool keepWaiting => !IsDone;

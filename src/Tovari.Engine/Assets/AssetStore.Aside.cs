@@ -1,14 +1,18 @@
 namespace Tovari.Engine;
 
-/// <summary>Packs beside the program's own, such as newer ones from a server. Their owner says what they stand in for.</summary>
+/// <summary>
+/// Additional packs, such as newer ones from a server. Their assets are only used through <see cref="Newer"/> and <see cref="LoadFrom{T}"/>.
+/// </summary>
 public sealed partial class AssetStore
 {
     private readonly List<AssetPack> aside = [];
 
-    /// <summary>Asked first for what assets refer to, such as the pictures of a template. Null for what only the program's own packs hold.</summary>
+    /// <summary>
+    /// Called first for assets that other assets refer to, such as the pictures of a template. Returns null to use the program's own packs.
+    /// </summary>
     public Func<Type, string, object?>? Newer { get; set; }
 
-    /// <summary>Takes over a pack into which only <see cref="LoadFrom{T}"/> looks.</summary>
+    /// <summary>Adds a pack that only <see cref="LoadFrom{T}"/> searches. The store disposes of it.</summary>
     public void OpenAside(AssetPack pack) => aside.Add(pack);
 
     internal object? LoadReferenced(Type type, string path, bool allowNull = false) => Newer?.Invoke(type, path) ?? Load(type, path, allowNull);

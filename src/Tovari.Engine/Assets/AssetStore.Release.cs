@@ -5,8 +5,8 @@ namespace Tovari.Engine;
 public sealed partial class AssetStore
 {
     /// <summary>
-    /// Gives one use back; that of a sprite is one of its atlas. After the last one the store forgets the asset and what
-    /// only this one was made of. Whoever still shows it can go on.
+    /// Ends one use of an asset; for a sprite, one of its atlas. After the last use the store forgets the asset, and the parts that only this asset
+    /// used. Objects that still show it aren't affected.
     /// </summary>
     public void Release(object? asset)
     {
@@ -19,12 +19,12 @@ public sealed partial class AssetStore
     }
 
     /// <summary>
-    /// Forgets every asset that no living object refers to, whatever was counted, and pictures that were prepared before the
-    /// last call and never needed. It takes a full memory collection: call it between scenes, or while nobody plays.
+    /// Forgets all assets that no object refers to, whatever their number of uses, and pictures that were prepared before the previous call and not
+    /// loaded since. Runs a full garbage collection, so call it between scenes or while the player is idle.
     /// </summary>
     public void ReleaseUnused() => ReleaseUnused(GiveBackMemory);
 
-    /// <summary>The same before much is loaded: the program keeps the memory for that, instead of taking it anew page by page.</summary>
+    /// <summary>Like <see cref="ReleaseUnused()"/>, but the process keeps the freed memory, because much is loaded next.</summary>
     public void MakeRoom() => ReleaseUnused(GC.Collect);
 
     private void ReleaseUnused(Action collectMemory)
@@ -41,7 +41,7 @@ public sealed partial class AssetStore
                 continue;
             }
             loaded.Remove(item.Key);
-            // A part may live on with others, even if nobody counted them.
+            // Not Release: other objects may refer to the part even if its number of uses is 0.
             foreach (var part in item.Parts)
                 part.Uses--;
         }
@@ -49,15 +49,15 @@ public sealed partial class AssetStore
 
     private void GiveBackMemory()
     {
-        // Without a picture nobody plays for minutes, and what is given back has to be taken again at once.
+        // Without a window, the next scene is loaded almost immediately and would need the returned memory again.
         if (!World.Module<Drawing>().Device.DrawsAll)
             GC.Collect();
-        // Loading leaves much room between what lives. Plain collections keep it, and its size, for minutes of play.
+        // Loading leaves large gaps in the heap. A normal collection would return them to the system only after minutes.
         else
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 
-    /// <summary>On its own, so that no reference is left on the stack during the collection.</summary>
+    /// <summary>Replaces all references to assets by weak ones. Not inlined, so that none is left on the stack during the collection.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private List<(Loaded Item, WeakReference Asset)> LetGo()
     {
@@ -76,7 +76,7 @@ public sealed partial class AssetStore
 
     private void Forget(Loaded item)
     {
-        // What a newer load of the same name brought stays.
+        // The key may already belong to a newer load of the same asset.
         if (loaded.GetValueOrDefault(item.Key) == item)
             loaded.Remove(item.Key);
         if (item.Asset != null)

@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Typed assets by path from the open packs. Paths ignore case and need no ending. Each load of a path counts as one
-/// use; the same object is handed out until as many were released.
+/// Loads assets from the open packs by type and path. Paths ignore case and need no extension. Each load counts as one use; until all uses are
+/// released, every load returns the same object.
 /// </summary>
 public sealed partial class AssetStore : WorldModule
 {
@@ -22,10 +22,10 @@ public sealed partial class AssetStore : WorldModule
 
         public int Uses { get; set; }
 
-        /// <summary>What was loaded to make it, one entry for each use: an atlas holds its pages.</summary>
+        /// <summary>Assets that were loaded for this one, such as the pages of an atlas. One entry for each use.</summary>
         public List<Loaded> Parts { get; } = [];
 
-        /// <summary>Whether someone destroyed it or a part of it.</summary>
+        /// <summary>Whether the asset or one of its parts was destroyed.</summary>
         public bool IsBroken => IsGone(Asset) || Parts.Exists(p => p.IsBroken);
     }
 
@@ -44,7 +44,7 @@ public sealed partial class AssetStore : WorldModule
         prepared.Clear();
     }
 
-    /// <summary>Takes over a pack. Where several hold the same name, the one opened last goes first.</summary>
+    /// <summary>Adds a pack, which the store disposes of. If several packs hold the same name, the one that was opened last is used.</summary>
     public void Open(AssetPack pack) => packs.Add(pack);
 
     /// <summary>Opens all packs of a folder, such as "content" beside the program.</summary>
@@ -54,7 +54,7 @@ public sealed partial class AssetStore : WorldModule
             Open(AssetPack.Open(file));
     }
 
-    /// <summary>Everything loaded from the pack is destroyed with it.</summary>
+    /// <summary>Also destroys everything that was loaded from the pack.</summary>
     public void Close(AssetPack pack)
     {
         if (!packs.Remove(pack) && !aside.Remove(pack))
@@ -69,8 +69,8 @@ public sealed partial class AssetStore : WorldModule
     }
 
     /// <summary>
-    /// A sprite of an atlas is written "path of the atlas:name". A missing asset gives null when that is allowed, else
-    /// the shared placeholder of its kind with one line in the log, else a <see cref="FileNotFoundException"/>.
+    /// The path of a sprite in an atlas is "path of the atlas:name". For a missing asset, returns null if that is allowed, otherwise the placeholder
+    /// of the type, and logs the path once. Without a placeholder, throws a <see cref="FileNotFoundException"/>.
     /// </summary>
     public T? Load<T>(string path, bool allowNull = false) where T : class => (T?)Load(typeof(T), path, allowNull);
 
@@ -89,19 +89,16 @@ public sealed partial class AssetStore : WorldModule
         return placeholder;
     }
 
-    /// <summary>Looks into one open pack only; null when it doesn't hold the asset.</summary>
+    /// <summary>Searches only one open pack. Returns null if it doesn't hold the asset.</summary>
     public T? LoadFrom<T>(AssetPack pack, string path) where T : class => (T?)LoadFrom(pack, typeof(T), path);
 
     public object? LoadFrom(AssetPack pack, Type type, string path)
         => AssetLoaders.Find(type) is { } loader ? LoadFrom([pack], loader, path) : null;
 
-    /// <summary>Whether a load of the path would find something.</summary>
     public bool Has<T>(string path) where T : class => AssetLoaders.Find(typeof(T)) is { } loader && Find(packs, loader, path) != null;
 
-    /// <summary>
-    /// Reads all pictures whose path begins so, beside the frames: the loads that need them find them ready and don't stop
-    /// the game.
-    /// </summary>
+    /// <summary>Decodes pictures on background threads, so that loading them later doesn't block the game.</summary>
+    /// <param name="path">The beginning of the pictures' paths.</param>
     public void Prepare(string path)
     {
         foreach (var key in packs.SelectMany(pack => pack.Names, static (pack, name) => (typeof(Texture), pack, name)))
@@ -113,8 +110,8 @@ public sealed partial class AssetStore : WorldModule
     }
 
     /// <summary>
-    /// Whether pictures are still on their way to the graphics device. Those that are drawn sooner hold up their frame. Never in a world
-    /// whose frames don't follow the clock.
+    /// Whether pictures are still to be sent to the graphics device. Drawing one of them before that delays the frame. Always false if frames don't
+    /// depend on real time, see <see cref="Clock.IsSteady"/>.
     /// </summary>
     public bool IsSending => prepared.IsSending && !World.Clock.IsSteady;
 
@@ -136,7 +133,7 @@ public sealed partial class AssetStore : WorldModule
         if (Find(from, loader, path) is not var (pack, name))
             return null;
         var key = (loader.Type, pack, name);
-        // What someone destroyed is read anew.
+        // Destroyed assets are loaded again.
         if (loaded.TryGetValue(key, out var known) && known.IsBroken)
         {
             Forget(known);

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>An atlas without its pages as bytes. The pages lie beside it as pictures named by <see cref="PageName"/>.</summary>
+/// <summary>The file format of an atlas. Its pages are separate pictures, named by <see cref="PageName"/>.</summary>
 public static class AtlasFormat
 {
-    /// <summary>Raise it with every change of the format: the content is then built anew.</summary>
+    /// <summary>Increment it with every change of the format, so that the content is built again.</summary>
     public const int Version = 1;
 
     public sealed record SpriteEntry(string Name, int Page, int X, int Y, int Width, int Height, Vector2 Pivot, Vector4 Border, float PixelsPerUnit);
@@ -40,7 +40,7 @@ public static class AtlasFormat
         for (var i = 0; i < pages.Length; i++)
         {
             pages[i] = loadPage(PageName(name, i));
-            // Who sorts by texture tells them apart by name.
+            // Code that sorts by texture distinguishes the pages by name.
             pages[i].Name = i == 0 ? title : $"{title} {i}";
         }
         var sprites = new List<Sprite>();

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Tovari.Engine;
 
-/// <summary>Pictures that are no assets of their own, but bytes that somebody has.</summary>
+/// <summary>Decodes pictures that aren't assets.</summary>
 public static class EncodedPicture
 {
-    /// <summary>Stretches the picture to that size.</summary>
+    /// <summary>Scales the picture to the given size.</summary>
     public static unsafe Texture Decode(string name, byte[] bytes, int width, int height, bool hasMipMaps)
     {
         using var picture = Pictures.Decode(name, bytes);

@@ -3,21 +3,21 @@ using SkiaSharp;
 
 namespace Tovari.Engine;
 
-/// <summary>Encoded pictures to textures.</summary>
+/// <summary>Decodes pictures to textures.</summary>
 internal static class Pictures
 {
-    /// <summary>As many as the largest sheet may have. A picture of one colour takes a kilobyte, and gigabytes once it is read.</summary>
+    /// <summary>Enough for the largest page of an atlas. Without a limit, a file of one kilobyte could decode to gigabytes.</summary>
     private const long MaxPixels = 4096 * 4096;
 
-    /// <summary>Until the width.</summary>
+    /// <summary>The start of a PNG file, up to the width.</summary>
     private static readonly byte[] PngStart = [0x89, .. "PNG\r\n\u001a\n\0\0\0\rIHDR"u8];
 
-    /// <summary>Half of the cores: the frames go on meanwhile.</summary>
+    /// <summary>Runs on half of the cores, so that the game can draw frames meanwhile.</summary>
     public static TaskFactory Workers { get; } =
         new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(Environment.ProcessorCount / 2, 1)).ConcurrentScheduler);
 
-    /// <summary>Reads its size only: the pixels come from another thread, and whoever needs them sooner waits for it.</summary>
-    /// <param name="read">Gives the file's bytes. They may be asked for again as long as the texture is used.</param>
+    /// <summary>Reads only the size. A background thread decodes the pixels; code that needs them earlier waits for it.</summary>
+    /// <param name="read">Returns the bytes of the file. Can be called again while the texture is in use.</param>
     public static Texture Load(string name, Func<byte[]> read)
     {
         var bytes = read();
@@ -25,11 +25,13 @@ internal static class Pictures
         return new Texture(name, width, height, () => Decode(name, read()), Begin(name, bytes, width, height));
     }
 
-    /// <summary>Apart from its caller, whose function stays with the texture and would keep the bytes.</summary>
+    /// <summary>
+    /// A separate method, because all lambdas of a method share their variables: in <see cref="Load"/>, the texture would keep the bytes in memory.
+    /// </summary>
     private static Task<FinishedPixels> Begin(string name, byte[] bytes, int width, int height)
         => Workers.StartNew(() => DecodeOrBlank(name, bytes, width, height));
 
-    /// <summary>The same where its pixels may never be asked for.</summary>
+    /// <summary>Like <see cref="Load"/>, but decodes the pixels only when they are needed.</summary>
     public static Texture LoadLater(string name, Func<byte[]> read)
     {
         var (width, height) = ReadSize(name, read());
@@ -50,12 +52,14 @@ internal static class Pictures
             }
         }
         MipMaps.Make(picture);
-        // Else the first touch would have to go through all pixels.
+        // Computed in advance: otherwise the first hit test would have to go through all pixels.
         _ = picture.Solid;
         return picture;
     }
 
-    /// <summary>Whoever loaded the picture has gone on, and only the one who draws it would meet the error, in every frame.</summary>
+    /// <summary>
+    /// Returns an empty picture if the file is damaged. Otherwise the code that draws the picture would get the exception, in every frame.
+    /// </summary>
     private static FinishedPixels DecodeOrBlank(string name, byte[] bytes, int width, int height)
     {
         try
@@ -73,7 +77,7 @@ internal static class Pictures
 
     private static (int Width, int Height) ReadSize(string name, byte[] bytes)
     {
-        // It stands at the beginning, and a codec takes a copy of all that follows.
+        // Read directly, because a codec would copy the whole file.
         if (bytes.AsSpan().StartsWith(PngStart) && bytes.Length >= PngStart.Length + 8)
         {
             var size = bytes.AsSpan(PngStart.Length);
@@ -95,7 +99,7 @@ internal static class Pictures
         throw new InvalidDataException($"{name} is too large: {info.Width} × {info.Height}");
     }
 
-    /// <summary>A chequered square that nobody takes for art.</summary>
+    /// <summary>Creates a chequered square that can't be mistaken for a real picture.</summary>
     public static Texture MakePlaceholder()
     {
         const int side = 32, field = 8;

@@ -1,12 +1,11 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Pictures on their way to the graphics device, a few in each frame and most of them before they are first drawn, and those that are read
-/// before anyone loads them.
+/// Decodes pictures before they are loaded, and sends loaded ones to the graphics device, a few per frame and usually before they are first drawn.
 /// </summary>
 internal sealed class PreparedPictures
 {
-    /// <summary>About four megabytes.</summary>
+    /// <summary>Limit for one frame, about four megabytes.</summary>
     private const int PixelsInFrame = 1 << 20;
 
     private readonly FrameShare share = new(33);
@@ -26,10 +25,10 @@ internal sealed class PreparedPictures
         unsent.Enqueue(task);
     }
 
-    /// <summary>Hands it over as soon as it is decoded and those before it have gone.</summary>
+    /// <summary>Queues a texture. It is sent once it is decoded and all textures before it are sent.</summary>
     public void Send(Texture texture) => unsent.Enqueue(Task.FromResult(texture));
 
-    /// <summary>Waits for one that is still being read; null for one that nobody prepared.</summary>
+    /// <summary>Returns a prepared picture, or null if it wasn't prepared. Waits if it is still being read.</summary>
     public Texture? Take((Type Type, AssetPack Pack, string Name) key)
         => tasks.Remove(key, out var task) ? task.GetAwaiter().GetResult() : null;
 
@@ -37,7 +36,7 @@ internal sealed class PreparedPictures
     {
         for (var pixels = 0; (pixels == 0 || pixels < PixelsInFrame && !share.IsSpent) && unsent.TryPeek(out var next) && next.IsCompleted;)
         {
-            // A damaged one throws where it is loaded.
+            // A damaged picture throws its exception when it is loaded.
             var texture = next.IsCompletedSuccessfully ? next.Result : null;
             if (texture?.Coming is { IsCompleted: false })
                 return;
@@ -49,7 +48,7 @@ internal sealed class PreparedPictures
         }
     }
 
-    /// <summary>Lets go of those that were there at the last call already: nobody came for them.</summary>
+    /// <summary>Forgets pictures that were already there at the previous call and haven't been loaded since.</summary>
     public void ForgetOld()
     {
         foreach (var (key, task) in tasks)

@@ -15,10 +15,10 @@ public sealed class SpriteAtlas : EngineObject
 
     public override string Name { get; set; }
 
-    /// <summary>In the ordinal order of their names.</summary>
+    /// <summary>Sorted by name, in ordinal order.</summary>
     public IReadOnlyList<Sprite> Sprites => sprites;
 
-    /// <summary>Upper and lower case differ; null for an unknown name.</summary>
+    /// <summary>Case-sensitive. Returns null for an unknown name.</summary>
     public Sprite? Find(string name)
     {
         var (low, high) = (0, sprites.Length - 1);

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tovari.Engine;
 
-/// <summary>A file of the content as it is: tables, texts, records, and sounds that nobody has decoded yet.</summary>
+/// <summary>An unprocessed file: a table, a text, a record, or a sound that isn't decoded yet.</summary>
 public sealed class TextAsset(string name, byte[] bytes) : EngineObject
 {
     private string? text;

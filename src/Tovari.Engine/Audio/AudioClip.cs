@@ -1,24 +1,23 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// A sound. It may be played at once after loading began: what plays it waits for the samples. A clip that can't be read says
-/// so once in the log and is silent.
+/// A sound. It can be played while it is still loading, and then starts as soon as it is decoded. A damaged file is logged once and is silent.
 /// </summary>
 public sealed class AudioClip : EngineObject
 {
-    /// <summary>An Ogg file tells with this comment how many takes of a sound it holds, and how many frames each has.</summary>
+    /// <summary>The comment of an Ogg file with the number of takes (variants of the sound) in it, and the frames of each: "3 12000".</summary>
     public const string TakesTag = "TAKES";
 
-    /// <summary>The frames after which it begins anew without a gap.</summary>
+    /// <summary>The comment of an Ogg file with the number of frames after which the sound repeats without a gap.</summary>
     public const string LoopTag = "LOOP";
 
     private volatile AudioData? data;
     private int starts;
 
-    /// <summary>Has nothing to play yet.</summary>
+    /// <summary>Creates a clip that isn't decoded yet.</summary>
     internal AudioClip(string name) => Name = name;
 
-    /// <summary>A sound from interleaved samples, -1 to 1.</summary>
+    /// <summary>Creates a clip from interleaved samples from -1 to 1.</summary>
     public AudioClip(string name, float[] samples, int channels, int sampleRate) : this(name)
         => data = new AudioData(AudioData.Pack(samples), channels, sampleRate);
 
@@ -31,10 +30,10 @@ public sealed class AudioClip : EngineObject
 
     internal AudioData? Data => data;
 
-    /// <summary>Counts the starts, so that the takes are heard in turn.</summary>
+    /// <summary>Returns the number of earlier starts, which determines the take that is played.</summary>
     internal int CountStart() => Interlocked.Increment(ref starts) - 1;
 
-    /// <summary>Decodes WAV or Ogg Vorbis in the background.</summary>
+    /// <summary>Decodes WAV or Ogg Vorbis on a background thread.</summary>
     public static AudioClip Load(string name, byte[] file)
     {
         var clip = new AudioClip(name);
@@ -42,7 +41,7 @@ public sealed class AudioClip : EngineObject
         return clip;
     }
 
-    /// <summary>The stand-in for a missing sound.</summary>
+    /// <summary>Creates the placeholder for a missing sound.</summary>
     public static AudioClip Silence(string name) => new(name, [], 1, AudioMixer.SampleRate);
 
     private void Decode(byte[] file)

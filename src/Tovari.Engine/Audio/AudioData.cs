@@ -1,27 +1,26 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Interleaved samples, half as large as those that are mixed. Of a long clip there is only the file, from which each voice reads
-/// on its own.
+/// Interleaved samples, as 16-bit integers to save memory. Long clips have no samples here: each voice decodes <see cref="File"/> while it plays.
 /// </summary>
-/// <param name="Takes">So many sounds lie behind each other, equally long. Each start plays the next.</param>
+/// <param name="Takes">Number of equally long variants of the sound, one after the other. Each start plays the next one.</param>
 internal sealed record AudioData(short[] Samples, int Channels, int SampleRate, int Takes = 1)
 {
-    /// <summary>What a sample of 1 is stored as.</summary>
+    /// <summary>The stored value of a sample of 1.</summary>
     public const float Full = short.MaxValue;
 
     private ClipReader? ready;
 
-    /// <summary>Of one take.</summary>
+    /// <summary>Length of one take.</summary>
     public int Frames { get; private init; } = Samples.Length / Channels / Takes;
 
     public byte[]? File { get; private init; }
 
-    /// <summary>The first piece is there at once: the device, which asks for it, has no time to wait.</summary>
+    /// <summary>Decodes the beginning immediately, because the audio thread, which needs it later, must not wait.</summary>
     public static AudioData Long(byte[] file, int channels, int sampleRate, int frames)
         => new([], channels, sampleRate) { Frames = frames, File = file, ready = new ClipReader(file, frames) };
 
-    /// <param name="samples">-1 to 1.</param>
+    /// <param name="samples">From -1 to 1.</param>
     public static short[] Pack(ReadOnlySpan<float> samples)
     {
         var packed = new short[samples.Length];

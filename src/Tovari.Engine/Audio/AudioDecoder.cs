@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 /// <summary>Reads sound files into samples.</summary>
 internal static class AudioDecoder
 {
-    /// <summary>Seconds. Music is longer, and read while it plays.</summary>
+    /// <summary>In seconds. Longer clips, such as music, are decoded while they play.</summary>
     private const int LongestInMemory = 12;
 
     private const int MostTakes = 16;
@@ -48,7 +48,7 @@ internal static class AudioDecoder
         return new AudioData(AudioData.Pack(samples), channels, rate, takes);
     }
 
-    /// <summary>The format smears a blow over the moment before it, where silence would crack.</summary>
+    /// <summary>Fades both ends of a take. They could click, because Vorbis spreads a sudden sound over the moment before it.</summary>
     private static void SilenceEdges(Span<float> take, int channels)
     {
         for (var i = 0; i < Math.Min(EdgeFrames * channels, take.Length / 2); i++)
@@ -74,7 +74,7 @@ internal static class AudioDecoder
                 channels = BinaryPrimitives.ReadUInt16LittleEndian(chunk[2..]);
                 rate = BinaryPrimitives.ReadInt32LittleEndian(chunk[4..]);
                 bits = BinaryPrimitives.ReadUInt16LittleEndian(chunk[14..]);
-                // The extensible form names the real one at the start of its identifier.
+                // WAVE_FORMAT_EXTENSIBLE: the actual format is at the start of the GUID.
                 if (format == 0xfffe && length >= 26)
                     format = BinaryPrimitives.ReadUInt16LittleEndian(chunk[24..]);
             }

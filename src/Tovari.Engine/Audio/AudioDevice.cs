@@ -3,36 +3,35 @@ using System.Diagnostics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Brings what a mixer makes to the player's ears. There is one for the whole program, kept by a thread of its own: a sound server may
-/// answer late, die, and come back. Only that thread ever calls the system's sound libraries.
+/// Plays the output of a mixer on the player's sound device. Runs on a separate thread, because a sound server may answer late, die and come back.
+/// Only that thread calls the system's sound libraries.
 /// </summary>
 public static class AudioDevice
 {
     /// <summary>
-    /// Milliseconds of sound that wait at the device. With less there would be gaps while all processors are busy, as when a town loads;
-    /// with more, sounds would come late.
+    /// Buffered sound, in milliseconds. Less would cause gaps while all cores are busy, for example when a town loads; more would delay the sounds.
     /// </summary>
     internal const uint Reserve = 64;
 
-    /// <summary>Players have set their volume for a game this loud.</summary>
+    /// <summary>Overall volume. Don't change it: players have adjusted the volume of their device to it.</summary>
     private const float Gain = 0.6875f;
 
-    /// <summary>Seconds of sound that no device has room for when it begins.</summary>
+    /// <summary>More sound, in seconds, than any device can buffer.</summary>
     private const int TooMuch = 3;
 
     private static readonly TimeSpan BetweenLooks = TimeSpan.FromSeconds(3);
     private static readonly TimeSpan LongestGoodbye = TimeSpan.FromSeconds(1);
     private static Thread? keeper;
 
-    /// <summary>Each keeper has its own: one that outlives its goodbye must not take the next opening for its own.</summary>
+    /// <summary>Set to end the thread. Each thread has its own, so that a blocked one doesn't continue after the next start.</summary>
     private static ManualResetEventSlim closing = new();
 
     private static bool hadServer;
 
-    /// <summary>Returns at once; the device follows as soon as there is one. A mixer that had it before loses it.</summary>
+    /// <summary>Returns immediately and plays the sound as soon as there is a device. Stops the one that was played before.</summary>
     public static void Open(Sound of) => Open(of, Find);
 
-    /// <param name="find">Asked again and again until it has an output.</param>
+    /// <param name="find">Called repeatedly until it returns an output.</param>
     internal static void Open(Sound of, Func<ISoundOutput?> find)
     {
         Close();
@@ -41,11 +40,11 @@ public static class AudioDevice
         keeper.Start();
     }
 
-    /// <summary>When it returns, the mixer is asked no more; its sounds go on unheard.</summary>
+    /// <summary>Stops playing. The mixer's sounds continue silently.</summary>
     public static void Close()
     {
         closing.Set();
-        // A sound server that has yet to answer would hold up the end of the game.
+        // With a time limit, because a sound server that doesn't answer would keep the game from closing.
         keeper?.Join(LongestGoodbye);
     }
 
@@ -66,13 +65,13 @@ public static class AudioDevice
         }
         catch (Exception error)
         {
-            // It would end the program. The game goes on without sound.
+            // An unhandled exception would end the program. The game can go on without sound.
             of.HasDevice = false;
             DebugLog.LogException(error, "Sound");
         }
     }
 
-    /// <summary>Returns when the device is gone or no longer wanted.</summary>
+    /// <summary>Returns when the device is gone or <paramref name="until"/> is set.</summary>
     private static void Play(AudioMixer mixer, ISoundOutput output, ManualResetEventSlim until)
     {
         const int frames = 512;
@@ -85,8 +84,8 @@ public static class AudioDevice
                 sample *= Gain;
             if (!output.Play(stereo))
                 return;
-            // ALSA's "null", by which some keep their machine silent, takes all at once: sounds would end as they begin, and this thread
-            // never rest.
+            // ALSA's "null" device, which some players use to mute their machine, accepts all sound immediately. Sounds would end as they begin, and
+            // this loop would use all of a core.
             if (seconds > TooMuch && Stopwatch.GetElapsedTime(began).TotalSeconds < seconds / 2)
                 until.Wait();
         }
@@ -94,7 +93,7 @@ public static class AudioDevice
 
     private static ISoundOutput? Find()
     {
-        // On Linux the game ended with the library's sound when devices went.
+        // Not SDL on Linux, where the game ended when a device was removed.
         if (!OperatingSystem.IsLinux())
             return SoundStream.Open();
         if (SoundServer.Open() is { } server)
@@ -102,7 +101,7 @@ public static class AudioDevice
             hadServer = true;
             return server;
         }
-        // One that has died comes back, and must not find its card taken.
+        // A sound server that has died will come back, and must not find its card in use.
         return hadServer ? null : SoundCard.Open();
     }
 }

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>A bus of the mixer: its volume counts for its sources and for the groups below it.</summary>
+/// <summary>A bus of the mixer. Its volume applies to its sources and to the groups below it.</summary>
 public sealed class AudioGroup
 {
     internal AudioGroup(string name, AudioGroup? parent)

@@ -24,7 +24,7 @@ public sealed class AudioMix
 
     public IReadOnlyList<AudioGroup> Groups { get; }
 
-    /// <summary>A mistake gives a <see cref="ContentException"/> that names file and line.</summary>
+    /// <summary>Throws a <see cref="ContentException"/> with file and line for a mistake.</summary>
     public static AudioMix Parse(string text, string file = "") => AudioMixReader.Read(SourceReader.Read(file, text));
 
     /// <summary>The first group whose path contains the text.</summary>
@@ -32,7 +32,7 @@ public sealed class AudioMix
 
     public AudioSnapshot? FindSnapshot(string name) => snapshots.GetValueOrDefault(name);
 
-    /// <summary>Fades all groups to the snapshot's volumes in so many real seconds.</summary>
+    /// <summary>Fades all groups to the volumes of a snapshot. The time is in real seconds.</summary>
     public void TransitionTo(AudioSnapshot snapshot, float seconds)
     {
         lock (gate)

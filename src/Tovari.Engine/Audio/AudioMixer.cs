@@ -1,17 +1,17 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Mixes all voices into stereo samples and counts them: that count is the clock by which sounds start exactly. The
-/// device asks it for samples from its own thread; without a device time alone moves it on.
+/// Mixes all voices to stereo. The number of samples so far is the clock by which sounds are started precisely. <see cref="AudioDevice"/> requests
+/// the samples from its own thread; without a device, <see cref="Sound"/> advances the clock.
 /// </summary>
 public sealed class AudioMixer
 {
     public const int SampleRate = 48000;
 
-    /// <summary>Group volumes and glides are brought up to date this often.</summary>
+    /// <summary>Number of frames after which volumes are updated.</summary>
     private const int BlockFrames = 256;
 
-    /// <summary>A start that the device has overtaken by no more than this still keeps its place in time.</summary>
+    /// <summary>If a sound is started late by at most this many frames, the missed part is skipped, so that it stays in time.</summary>
     private const int OvertakenFrames = SampleRate / 20;
 
     private readonly Lock gate = new();
@@ -29,12 +29,12 @@ public sealed class AudioMixer
     }
 
     /// <summary>
-    /// The mix whose fades go on. It may be exchanged while sounds play; each source keeps its old group, at the volume that
-    /// it had, until it gets another one.
+    /// The mix whose fades are advanced. It can be replaced while sounds play: sources keep their old group, with its current volume, until they are
+    /// assigned to a new one.
     /// </summary>
     public AudioMix? Mix { get; set; }
 
-    /// <summary>Fills the buffer with the next frames, left and right in turn.</summary>
+    /// <summary>Fills the buffer with the next frames, left and right samples in turn.</summary>
     public void Render(Span<float> stereo)
     {
         stereo.Clear();
@@ -47,7 +47,7 @@ public sealed class AudioMixer
             sample = Math.Clamp(sample, -1, 1);
     }
 
-    /// <summary>Moves on without making a sound.</summary>
+    /// <summary>Advances all sounds without mixing them.</summary>
     public void Skip(double seconds)
     {
         lock (gate)
@@ -63,7 +63,7 @@ public sealed class AudioMixer
         lock (gate)
         {
             var (start, isInside) = ((long)Math.Round(at * SampleRate), from > 0);
-            // The device goes on while the caller plans: an intro that began late would run into its loop.
+            // The clock may have passed the planned start, as it runs on another thread. Skips the missed part: a late intro would overlap its loop.
             if (start > 0 && clock > start && clock - start <= OvertakenFrames)
                 from += (double)(clock - start) / SampleRate * source.Pitch;
             var voice = new Voice(source, clip, scale, Math.Max(clock, start), isOneShot, isInside) { Seconds = from };
@@ -96,7 +96,7 @@ public sealed class AudioMixer
             return voice.IsSounding ? voice.Seconds : 0;
     }
 
-    /// <summary>Also what nobody hears, or only later.</summary>
+    /// <summary>Includes muted voices and those that are scheduled for later.</summary>
     internal List<Voice> FindSounding()
     {
         lock (gate)

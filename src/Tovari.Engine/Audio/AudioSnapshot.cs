@@ -1,4 +1,4 @@
 namespace Tovari.Engine;
 
-/// <summary>Volumes of groups that belong together; groups that it doesn't name return to 1.</summary>
+/// <summary>A set of volumes for groups. Groups that aren't in it return to 1.</summary>
 public sealed record AudioSnapshot(string Name, IReadOnlyDictionary<AudioGroup, float> Volumes);

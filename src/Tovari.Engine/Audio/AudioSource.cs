@@ -1,12 +1,12 @@
 namespace Tovari.Engine;
 
-/// <summary>Plays one clip of its own and any number of one-shots over it. The speed of the game never changes its pitch.</summary>
+/// <summary>Plays one clip, and any number of one-shots at the same time. The time scale of the game doesn't affect the pitch.</summary>
 public sealed class AudioSource : Component
 {
     private readonly AudioSourceState state = new();
     private Voice? own;
 
-    /// <summary>Another clip, or none, ends the one that plays; one-shots go on.</summary>
+    /// <summary>Setting another clip, or null, stops the current one. One-shots continue.</summary>
     public AudioClip? Clip
     {
         get;
@@ -29,7 +29,7 @@ public sealed class AudioSource : Component
         set => state.Loop = value;
     }
 
-    /// <summary>Counts for one-shots too, also while they sound. Kept as written, also outside 0 to 1.</summary>
+    /// <summary>Also applies to one-shots, even while they play. Not limited to 0 to 1.</summary>
     [TemplateField]
     public float Volume
     {
@@ -37,7 +37,7 @@ public sealed class AudioSource : Component
         set => state.Volume = value;
     }
 
-    /// <summary>Silent, but it goes on.</summary>
+    /// <summary>Whether the source plays silently.</summary>
     [TemplateField]
     public bool Mute
     {
@@ -59,10 +59,10 @@ public sealed class AudioSource : Component
         set => state.Group = value;
     }
 
-    /// <summary>Seconds into the clip that plays; 0 while none does. To begin elsewhere, tell <see cref="PlayScheduled"/>.</summary>
+    /// <summary>Position in the clip, in seconds; 0 while it isn't playing. To start at another position, use <see cref="PlayScheduled"/>.</summary>
     public double Position => own == null ? 0 : Mixer.PositionOf(own);
 
-    /// <summary>True for one-shots, and for a start that is still to come.</summary>
+    /// <summary>Also true for one-shots and for scheduled starts.</summary>
     public bool IsPlaying => Mixer.IsPlaying(state);
 
     private AudioMixer Mixer => World.Module<Sound>().Mixer;
@@ -70,9 +70,10 @@ public sealed class AudioSource : Component
     public void Play() => PlayScheduled(0);
 
     /// <summary>
-    /// Starts the clip exactly then on the mixer's clock, so many seconds into the clip. A time that has passed means now;
-    /// one that has only just passed leaves out the moment that was missed.
+    /// Starts the clip at an exact time. If that time has passed, starts it immediately; if it has only just passed, skips the missed part.
     /// </summary>
+    /// <param name="at">Time on the mixer's clock, in seconds, see <see cref="AudioMixer.Now"/>.</param>
+    /// <param name="from">Position in the clip, in seconds.</param>
     public void PlayScheduled(double at, double from = 0)
     {
         Mixer.Stop(state, oneShotsToo: false);
@@ -81,7 +82,7 @@ public sealed class AudioSource : Component
 
     public void PlayOneShot(AudioClip clip, float volumeScale = 1) => Mixer.Start(state, clip, volumeScale, 0, isOneShot: true);
 
-    /// <summary>Ends the one-shots as well.</summary>
+    /// <summary>Also stops the one-shots.</summary>
     public void Stop()
     {
         Mixer.Stop(state, oneShotsToo: true);

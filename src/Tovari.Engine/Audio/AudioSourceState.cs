@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>What the mixing thread reads of a source.</summary>
+/// <summary>The settings of a source that the audio thread reads.</summary>
 internal sealed class AudioSourceState
 {
     public volatile float Volume = 1;
@@ -9,6 +9,6 @@ internal sealed class AudioSourceState
     public volatile bool Loop;
     public volatile AudioGroup? Group;
 
-    /// <summary>A volume that is no number must not reach anybody's ears.</summary>
+    /// <summary>0 for a volume of NaN, which would spoil the whole mix.</summary>
     public float Gain => !Mute && Volume > 0 ? Volume * (Group?.Gain ?? 1) : 0;
 }

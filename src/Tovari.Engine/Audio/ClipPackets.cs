@@ -3,8 +3,8 @@ using NVorbis.Contracts;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Lets the decoder begin with whole packets. Where short ones follow long ones it misjudges how many frames a packet has, and one that
-/// it had to enter behind its end would keep it for ever.
+/// Makes the decoder start with whole packets after a seek. Where short packets follow long ones, it miscalculates their length, and would loop
+/// forever if the target was after the end of a packet.
 /// </summary>
 internal sealed class ClipPackets(IPacketProvider all) : IPacketProvider
 {
@@ -12,7 +12,7 @@ internal sealed class ClipPackets(IPacketProvider all) : IPacketProvider
 
     public int StreamSerial => all.StreamSerial;
 
-    /// <summary>Those between the start of the packet and the frame that was last sought.</summary>
+    /// <summary>Frames between the start of the packet and the position of the last seek, which the caller has to skip.</summary>
     public int FramesBefore { get; private set; }
 
     public IPacket GetNextPacket() => all.GetNextPacket();

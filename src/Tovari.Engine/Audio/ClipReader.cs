@@ -3,12 +3,14 @@ using NVorbis.Ogg;
 
 namespace Tovari.Engine;
 
-/// <summary>Reads a long clip piece by piece, so that minutes of music don't lie in memory.</summary>
+/// <summary>Decodes a long clip piece by piece, so that minutes of music needn't be in memory.</summary>
 internal sealed class ClipReader
 {
     private const int PieceFrames = 4096;
 
-    /// <summary>More than the last page of a file holds. The decoder finds no places in there.</summary>
+    /// <summary>
+    /// Frames that are decoded before the target of a seek. More than the last page of a file holds, in which the decoder can't seek.
+    /// </summary>
     private const int LeadFrames = AudioMixer.SampleRate;
 
     private readonly byte[] file;
@@ -27,16 +29,16 @@ internal sealed class ClipReader
         Read(0, 0);
     }
 
-    /// <summary>The piece, interleaved.</summary>
+    /// <summary>The samples of the current piece, interleaved.</summary>
     public short[] Samples { get; }
 
-    /// <summary>The clip's frame with which the piece begins.</summary>
+    /// <summary>First frame of the piece, counted from the start of the clip.</summary>
     public int First { get; private set; }
 
-    /// <summary>The last one in it.</summary>
+    /// <summary>Last frame of the piece, counted from the start of the clip.</summary>
     public int Last { get; private set; }
 
-    /// <summary>Afterwards the piece holds this frame and, unless the clip is over, the one behind it.</summary>
+    /// <summary>Decodes another piece if needed, so that the piece contains this frame and the next one, if there is one.</summary>
     public void MoveTo(int frame)
     {
         if (frame >= First && (frame < Last || Last == frames - 1 && frame == Last))
@@ -65,7 +67,7 @@ internal sealed class ClipReader
         return (found, new StreamDecoder(found));
     }
 
-    /// <summary>The beginning is met exactly, as music goes round there. Other places may be missed by a hundredth of a second.</summary>
+    /// <summary>Exact near the beginning, to which music loops back. Elsewhere the position may be wrong by a hundredth of a second.</summary>
     private void Seek(int frame)
     {
         var left = frame;
@@ -83,7 +85,7 @@ internal sealed class ClipReader
             read = decoder.Read(decoded, 0, Math.Min(left, PieceFrames) * channels) / channels;
     }
 
-    /// <param name="kept">Frames at the start of the piece that are there already.</param>
+    /// <param name="kept">Number of frames at the start of the piece that are already decoded.</param>
     private void Read(int first, int kept)
     {
         var (start, until) = (kept * channels, Math.Min(PieceFrames, frames - first) * channels);

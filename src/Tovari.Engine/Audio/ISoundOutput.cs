@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
-/// <summary>An open way to the player's ears. One thread opens, uses and closes it.</summary>
+/// <summary>An open connection to a sound device. It is opened, used and closed on the same thread.</summary>
 internal interface ISoundOutput : IDisposable
 {
-    /// <summary>Returns once all of it has found room, so that the device sets the pace; false when the device is gone.</summary>
+    /// <summary>Blocks until the device has accepted all samples, which limits the caller's speed. Returns false if the device is gone.</summary>
     bool Play(ReadOnlySpan<float> stereo);
 }

@@ -1,12 +1,11 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// The sound of a world. While no device takes the samples, the mixer moves on by real time, so sources end when
-/// they should also where nobody can hear them.
+/// The sound of a world. Without a device, the mixer advances in real time, so that sources end on time even if they can't be heard.
 /// </summary>
 public sealed class Sound : WorldModule
 {
-    /// <summary>A device that asks for nothing so long is gone: its headphones were pulled out, or the system took it.</summary>
+    /// <summary>In seconds. A device that requests no samples for longer is gone, for example because headphones were unplugged.</summary>
     private const float Patience = 0.5f;
 
     private double heard;
@@ -14,7 +13,7 @@ public sealed class Sound : WorldModule
 
     public AudioMixer Mixer { get; } = new();
 
-    /// <summary>Set by the device that asks the mixer for samples.</summary>
+    /// <summary>Whether a device requests samples from the mixer. Set by <see cref="AudioDevice"/>.</summary>
     public bool HasDevice { get; set; }
 
     protected internal override void Attach() => World.At(FrameStage.Sound, Step);

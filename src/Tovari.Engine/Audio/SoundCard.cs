@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Tovari.Engine;
 
-/// <summary>What ALSA takes for the player's device, for desktops without a sound server.</summary>
+/// <summary>ALSA's default device, for desktops without a sound server.</summary>
 internal sealed unsafe partial class SoundCard : ISoundOutput
 {
     private const string Library = "libasound.so.2";
@@ -11,23 +11,23 @@ internal sealed unsafe partial class SoundCard : ISoundOutput
     private const int Float32 = 14;
     private const int Interleaved = 3;
 
-    /// <summary>Of one piece. A card that wakes up may first have slept, and then have a gap.</summary>
+    /// <summary>Errors that are allowed for one piece: a card can report that the machine was suspended, and then a gap.</summary>
     private const int MostFailures = 3;
 
     private readonly nint line;
 
     private SoundCard(nint line) => this.line = line;
 
-    /// <summary>Null where there is none, or another program has it to itself.</summary>
+    /// <summary>Returns null if there is no device or another program uses it exclusively.</summary>
     public static SoundCard? Open()
     {
         if (!NativeLibrary.TryLoad(Library, out var library))
             return null;
-        // A missing card would be worth up to forty lines on the terminal.
+        // Without a card, ALSA would print up to forty lines to the terminal.
         if (NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var set))
             ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)set)(&Ignore);
         nint line;
-        // Some players name their card itself as the default, and most cards know no such samples: "plug" converts them.
+        // Some players configure their card itself as the default, and most cards don't support floating-point samples: "plug" converts them.
         if (Connect(&line, "plug:default", Playback, 0) < 0)
             return null;
         var card = new SoundCard(line);
@@ -49,7 +49,7 @@ internal sealed unsafe partial class SoundCard : ISoundOutput
             for (int played = 0, failed = 0; played < stereo.Length;)
             {
                 var frames = Write(line, samples + played, (nuint)(stereo.Length - played) / 2);
-                // After a gap, or the machine's sleep, it has to be told to go on. Where that never helps, a server behind ALSA has died.
+                // The device must be restarted after a gap or a suspension of the machine. If that keeps failing, a server behind ALSA has died.
                 if (frames < 0 && (++failed > MostFailures || Recover(line, (int)frames, 1) < 0))
                     return false;
                 played += Math.Max((int)frames, 0) * 2;

@@ -3,8 +3,7 @@ using System.Runtime.InteropServices;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The desktop's sound server: PulseAudio, or PipeWire, which answers to the same. It takes the sound along by itself when the player
-/// chooses another device.
+/// The desktop's sound server: PulseAudio, or PipeWire with the same protocol. Switches automatically when the player selects another device.
 /// </summary>
 internal sealed unsafe partial class SoundServer : ISoundOutput
 {
@@ -12,21 +11,21 @@ internal sealed unsafe partial class SoundServer : ISoundOutput
     private const int Playback = 1;
     private const int Float32 = 5;
 
-    /// <summary>The server finds what suits its device.</summary>
+    /// <summary>Lets the server select the value.</summary>
     private const uint Usual = uint.MaxValue;
 
     private readonly nint line;
 
     private SoundServer(nint line) => this.line = line;
 
-    /// <summary>Null where no server answers.</summary>
+    /// <summary>Returns null if no server answers.</summary>
     public static SoundServer? Open()
     {
         if (!NativeLibrary.TryLoad(Library, out _))
             return null;
         var format = new Format(Float32, AudioMixer.SampleRate, 2);
         var room = new Room(Usual, AudioDevice.Reserve * AudioMixer.SampleRate / 1000 * 2 * sizeof(float), Usual, Usual, Usual);
-        // Volume mixers list both names.
+        // Both names are shown by the desktop's volume control.
         var line = Connect(null, AppInfo.ProductName, Playback, null, AppInfo.ProductName, &format, null, &room, null);
         return line == 0 ? null : new SoundServer(line);
     }
@@ -50,6 +49,6 @@ internal sealed unsafe partial class SoundServer : ISoundOutput
 
     private readonly record struct Format(int Samples, uint Rate, byte Channels);
 
-    /// <summary>How many bytes wait at the server.</summary>
+    /// <summary>Sizes of the server's buffer, in bytes.</summary>
     private readonly record struct Room(uint Most, uint Wanted, uint BeforeStart, uint LeastRequest, uint Recorded);
 }

@@ -3,10 +3,7 @@ using static SDL.SDL3;
 
 namespace Tovari.Engine;
 
-/// <summary>
-/// The player's device on Windows and macOS, through the library that also opens the window. It follows by itself when the player chooses
-/// another device.
-/// </summary>
+/// <summary>The player's device on Windows and macOS, through SDL. Switches automatically when the player selects another device.</summary>
 internal sealed unsafe class SoundStream : ISoundOutput
 {
     private const int Reserve = (int)AudioDevice.Reserve * AudioMixer.SampleRate / 1000 * 2 * sizeof(float);
@@ -15,7 +12,7 @@ internal sealed unsafe class SoundStream : ISoundOutput
 
     private SoundStream(SDL_AudioStream* stream) => this.stream = stream;
 
-    /// <summary>Null where there is no device.</summary>
+    /// <summary>Returns null if there is no device.</summary>
     public static SoundStream? Open()
     {
         if (SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) == 0 && !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))

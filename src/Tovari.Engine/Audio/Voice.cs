@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
-/// <summary>One sounding of a clip: the source's own, or one of its one-shots.</summary>
-/// <param name="isInside">It begins in the middle of the clip. Clips themselves begin near silence.</param>
+/// <summary>A clip that is being played: the source's own, or one of its one-shots.</summary>
+/// <param name="isInside">Whether it starts in the middle of the clip and must be faded in. Clips themselves begin almost silently.</param>
 internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale, long startsAt, bool isOneShot, bool isInside)
 {
     private const float EdgePerFrame = 1 / (AudioMixer.SampleRate * 0.005f);
@@ -15,7 +15,9 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
 
     private float gain = -1;
 
-    /// <summary>Rises from 0 where the voice begins in the middle of a wave, and falls where it ends in one: either would click.</summary>
+    /// <summary>
+    /// Volume of the short fades that prevent clicks: at the start if that is in the middle of the clip, and when the voice is stopped.
+    /// </summary>
     private float edge = isInside ? 0 : 1;
 
     private bool released;
@@ -23,7 +25,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     /// <summary>In frames of the clip.</summary>
     private double position;
 
-    /// <summary>Seconds to go to as soon as there are samples; negative for none.</summary>
+    /// <summary>Position to start from once the clip is decoded, in seconds; negative for none.</summary>
     private double seek = -1;
 
     public AudioSourceState Source => source;
@@ -34,10 +36,10 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
 
     public bool IsOver { get; private set; }
 
-    /// <summary>Whether it still counts as playing; a released voice only fades so that it ends without a click.</summary>
+    /// <summary>Whether it counts as playing. A released voice doesn't: it only fades out.</summary>
     public bool IsSounding => !IsOver && !released;
 
-    /// <summary>Where in the clip it is. It may be set before the clip is loaded.</summary>
+    /// <summary>Position in the clip. Can be set before the clip is decoded.</summary>
     public double Seconds
     {
         get => clip.Data is { } data && seek < 0 ? position / data.SampleRate : Math.Max(seek, 0);
@@ -50,7 +52,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         IsOver |= startsAt > clock || gain < 0;
     }
 
-    /// <summary>Adds its sound to the buffer, or without one only moves on.</summary>
+    /// <summary>Adds the next frames to the buffer. If the buffer is empty, only the position advances.</summary>
     public void Render(long clock, int frames, Span<float> stereo)
     {
         if (IsOver || clip.Data is not { } data)
@@ -75,7 +77,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         }
 
         var target = source.Gain * scale;
-        // A voice begins at its full loudness; later changes glide over one buffer.
+        // A voice starts at full volume. Later changes are spread over one buffer.
         if (gain < 0)
             gain = target;
         var glide = (target - gain) / frames;
@@ -84,17 +86,17 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         gain = target;
     }
 
-    /// <summary>Adds frames up to the end of the buffer or of the clip, and answers how many.</summary>
+    /// <summary>Adds frames up to the end of the buffer or of the available samples. Returns their number.</summary>
     private int Mix(AudioData data, bool loop, double step, float glide, Span<float> stereo)
     {
         var (channels, volume) = (data.Channels, gain);
         var right = channels > 1 ? 1 : 0;
         var (samples, first, last) = Locate(data);
-        // The last frame leads over to the first one, or holds; all others have their neighbour behind them.
+        // Frames are interpolated with the next one: the last one with the first if the clip loops, otherwise with itself.
         var inside = position < last;
         var run = inside ? (int)Math.Min(stereo.Length / 2, Math.Ceiling((last - position) / step)) : 1;
         var toNext = inside ? channels : loop && reader == null ? -last * channels : 0;
-        // Whole frames in the upper half, the way to the next one in the lower.
+        // Fixed-point numbers: whole frames in the upper half, the fraction in the lower.
         var (place, stride) = ((long)(position * One), (long)(step * One));
         var slope = released ? -EdgePerFrame : edge < 1 ? EdgePerFrame : 0;
         for (var i = 0; i < run; i++)
@@ -118,7 +120,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         return run;
     }
 
-    /// <summary>The samples that lie around the position, the clip's frame with which they begin, and the last one that they hold.</summary>
+    /// <summary>Returns the samples around the position, the frame with which they begin, and the last frame in them.</summary>
     private (short[] Samples, int First, int Last) Locate(AudioData data)
     {
         if (data.File == null)

@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 namespace Tovari.Engine;
 
 /// <summary>
-/// An axis-aligned box by centre and half-size. A negative half-size stays negative: growing by such a box still
-/// takes in both its corners, and callers rely on that.
+/// An axis-aligned box, stored as centre and half-size. Negative sizes are allowed: <see cref="Encapsulate(Bounds)"/> still includes both corners of
+/// such a box, and callers rely on that.
 /// </summary>
 public struct Bounds(Vector3 center, Vector3 size) : IEquatable<Bounds>
 {
@@ -41,7 +41,7 @@ public struct Bounds(Vector3 center, Vector3 size) : IEquatable<Bounds>
 
     public override readonly string ToString() => $"Center: {Center}, Extents: {Extents}";
 
-    /// <summary>The middle of a sphere around the box where the matrix takes it, its radius as fourth value.</summary>
+    /// <summary>Returns a sphere around the transformed box: its centre in X, Y and Z, its radius in W.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal readonly Vector4 SphereAt(in Matrix4x4 matrix)
     {

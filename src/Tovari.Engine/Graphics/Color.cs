@@ -9,10 +9,12 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static readonly Color Black = new(0, 0, 0);
     public static readonly Color Clear = new(0, 0, 0, 0);
 
-    /// <summary>What leaves pictures of the interface as they are.</summary>
+    /// <summary>
+    /// Leaves pictures of the user interface unchanged. Their shaders double the colour, so that lighter ones can brighten a picture.
+    /// </summary>
     public static readonly Color Neutral = new(0.5f, 0.5f, 0.5f);
 
-    /// <summary>Channel by channel.</summary>
+    /// <summary>Multiplies each channel.</summary>
     public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 
     public Color WithAlpha(float alpha) => this with { A = alpha };
@@ -23,7 +25,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         from.B + (to.B - from.B) * t,
         from.A + (to.A - from.A) * t);
 
-    /// <summary>One byte a channel, red lowest: the form in vertices and pixels.</summary>
+    /// <summary>Returns the format of vertices and pixels: one byte per channel, red in the lowest.</summary>
     public uint ToRgba32() => Channel(R) | Channel(G) << 8 | Channel(B) << 16 | Channel(A) << 24;
 
     /// <summary>Reads "rrggbb" or "rrggbbaa", with or without a leading "#".</summary>

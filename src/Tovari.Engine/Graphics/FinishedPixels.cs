@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A finished picture with its <see cref="MipMaps"/> behind it, on its way to the graphics device. It lies outside of the
-/// collected memory, which would keep the room long after the picture has gone.
+/// A decoded picture, followed by its <see cref="MipMaps"/>, until the graphics device has taken it. It is in native memory, because the managed heap
+/// would stay large long after the picture is gone.
 /// </summary>
 internal sealed unsafe class FinishedPixels : IDisposable
 {
@@ -26,7 +26,7 @@ internal sealed unsafe class FinishedPixels : IDisposable
 
     public int Height { get; }
 
-    /// <summary>In bytes, with all smaller copies.</summary>
+    /// <summary>In bytes, including the mipmaps.</summary>
     public int Length { get; }
 
     /// <summary>Valid until this is disposed.</summary>
@@ -34,10 +34,10 @@ internal sealed unsafe class FinishedPixels : IDisposable
 
     public Span<uint> All => new(Start, Length / 4);
 
-    /// <summary>The picture alone.</summary>
+    /// <summary>The picture without its mipmaps.</summary>
     public Span<uint> Picture => All[..(Width * Height)];
 
-    /// <summary>Found while it is decoded, beside the frames.</summary>
+    /// <summary>Computed while the picture is decoded, usually on a background thread.</summary>
     public SolidPixels Solid => solid ??= new SolidPixels(Picture);
 
     public void Dispose()

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tovari.Engine;
 
-/// <summary>A colour over time by its keys, straight from one to the next. Written as "0:ffcc00 0.5:ff6600 1:ff660000".</summary>
+/// <summary>A colour over time, linearly interpolated between keys. Written as "0:ffcc00 0.5:ff6600 1:ff660000".</summary>
 public sealed class Gradient
 {
     private readonly (float Time, Color Color)[] keys;
@@ -17,7 +17,7 @@ public sealed class Gradient
     public static Gradient Parse(string text)
         => new([.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ParseKey)]);
 
-    /// <summary>Before the first and after the last key their colours hold.</summary>
+    /// <summary>Returns the colour at a time. It is constant before the first key and after the last one.</summary>
     public Color At(float time)
     {
         if (time <= keys[0].Time)

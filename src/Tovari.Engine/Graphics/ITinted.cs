@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>What has a colour that it multiplies into its looks: widgets and renderers.</summary>
+/// <summary>A widget or renderer whose picture is multiplied by a colour.</summary>
 public interface ITinted
 {
     Color Color { get; set; }

@@ -1,12 +1,12 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// The smaller copies of a picture, each half as wide and high as the one before, down to one pixel. A graphics card makes
-/// them in no time; where the processor draws, they cost more than all else about a picture.
+/// Creates the smaller copies of a picture, each half as wide and high as the one before, down to one pixel. A graphics card could do this quickly,
+/// but software rendering would need more time for it than for everything else about a picture.
 /// </summary>
 internal static class MipMaps
 {
-    /// <summary>Writes them behind the picture.</summary>
+    /// <summary>Writes the mipmaps after the picture.</summary>
     public static void Make(FinishedPixels picture)
     {
         var (width, height) = (picture.Width, picture.Height);
@@ -21,7 +21,7 @@ internal static class MipMaps
         }
     }
 
-    /// <summary>How many pictures there are, the first one included.</summary>
+    /// <summary>Returns the number of mipmaps, including the picture itself.</summary>
     public static int CountLevels(int width, int height) => int.Log2(Math.Max(width, height)) + 1;
 
     public static int CountBytes(int width, int height)
@@ -52,7 +52,7 @@ internal static class MipMaps
         }
     }
 
-    /// <summary>What can't be seen doesn't tint its neighbours, or edges would turn dark.</summary>
+    /// <summary>Weights the colours by their alpha. Otherwise transparent pixels would darken the edges.</summary>
     private static uint Mix(uint a, uint b, uint c, uint d)
     {
         if (a == b && b == c && c == d)
@@ -69,7 +69,7 @@ internal static class MipMaps
             => ((a >> shift & 255) * aAlpha + (b >> shift & 255) * bAlpha + (c >> shift & 255) * cAlpha + (d >> shift & 255) * dAlpha + alpha / 2) / alpha;
     }
 
-    /// <summary>Two channels at once: all count the same here.</summary>
+    /// <summary>For opaque pixels, which have the same weight. Calculates two channels at once.</summary>
     private static uint MixSolid(uint a, uint b, uint c, uint d)
     {
         const uint every = 0x00ff00ff, half = 0x00020002;

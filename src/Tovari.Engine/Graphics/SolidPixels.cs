@@ -2,7 +2,7 @@ using System.Runtime.Intrinsics;
 
 namespace Tovari.Engine;
 
-/// <summary>Which pixels of a picture are at least half solid: a bit for each, all that is needed to touch it.</summary>
+/// <summary>One bit for each pixel of a picture: whether it is at least half opaque. That is enough for hit tests.</summary>
 internal sealed class SolidPixels
 {
     private const int Step = 8;
@@ -13,7 +13,7 @@ internal sealed class SolidPixels
     {
         bits = new byte[(pixels.Length + Step - 1) / Step];
         var whole = pixels.Length / Step;
-        // Half solid means that the highest bit of a pixel is set.
+        // Half opaque means that the highest bit of a pixel is set.
         for (var i = 0; i < whole; i++)
             bits[i] = (byte)Vector256.Create(pixels.Slice(i * Step, Step)).ExtractMostSignificantBits();
         for (var i = whole * Step; i < pixels.Length; i++)

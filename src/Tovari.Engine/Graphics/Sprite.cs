@@ -9,7 +9,7 @@ public sealed class Sprite(string name, Texture texture, int x, int y, int width
 
     public Texture Texture { get; } = texture;
 
-    /// <summary>The atlas that holds it, if any: there are its neighbours.</summary>
+    /// <summary>The atlas that contains the sprite, if any.</summary>
     public SpriteAtlas? Atlas { get; internal set; }
 
     /// <summary>Texels from the texture's top left corner.</summary>
@@ -18,22 +18,22 @@ public sealed class Sprite(string name, Texture texture, int x, int y, int width
     public int Width { get; } = width;
     public int Height { get; } = height;
 
-    /// <summary>The point that lies on the object's place: 0,0 bottom left, 1,1 top right.</summary>
+    /// <summary>The point at the object's position: 0,0 is bottom left, 1,1 top right.</summary>
     public Vector2 Pivot { get; init; } = new(0.5f, 0.5f);
 
     /// <summary>Texels at left, bottom, right and top that keep their size when the sprite is sliced.</summary>
     public Vector4 Border { get; init; }
 
-    /// <summary>Texels that make one unit of the world.</summary>
+    /// <summary>Texels per world unit.</summary>
     public float PixelsPerUnit { get; init; } = 100;
 
-    /// <summary>In units of the world.</summary>
+    /// <summary>In world units.</summary>
     public Vector2 Size => new Vector2(Width, Height) / PixelsPerUnit;
 
-    /// <summary>The sprite's box around its pivot, in units of the world.</summary>
+    /// <summary>The sprite's box around its pivot, in world units.</summary>
     public Bounds Bounds => new(new Vector3((new Vector2(0.5f) - Pivot) * Size, 0), new Vector3(Size, 0));
 
-    /// <summary>The corners around the pivot with their places on the texture, for those who draw it themselves.</summary>
+    /// <summary>Creates a mesh around the pivot, for code that draws the sprite itself.</summary>
     public Mesh CreateMesh()
     {
         var min = -Size * Pivot;

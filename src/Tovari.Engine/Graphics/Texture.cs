@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A picture as rows of RGBA bytes from the top, straight alpha. The graphics device takes the pixels when the texture
-/// is first drawn and again after they changed; without a device it is all the same to callers.
+/// A picture as rows of RGBA bytes from top to bottom, with straight alpha. The graphics device takes the pixels when the texture is first drawn, and
+/// again after they have changed.
 /// </summary>
 public sealed class Texture : EngineObject
 {
@@ -27,8 +27,10 @@ public sealed class Texture : EngineObject
         changedUntil = height;
     }
 
-    /// <summary>Once the device has the picture, there is no second copy of it: who asks for its pixels has it decoded again.</summary>
-    /// <param name="coming">The picture on its way; without it nothing is decoded before anyone needs its pixels.</param>
+    /// <summary>
+    /// Creates a texture that keeps no pixels after the graphics device has taken them. The picture is decoded again if they are needed.
+    /// </summary>
+    /// <param name="coming">The picture that is being decoded; null to decode it when its pixels are first needed.</param>
     internal Texture(string name, int width, int height, Func<FinishedPixels> decode, Task<FinishedPixels>? coming = null)
     {
         this.decode = decode;
@@ -45,7 +47,7 @@ public sealed class Texture : EngineObject
     public int Height { get; }
 
     /// <summary>
-    /// Call <see cref="Touch()"/> after writing to them. Those of a loaded picture take time and stay in memory from then on.
+    /// Call <see cref="Touch()"/> after writing to them. The first access to those of a loaded picture is slow, and keeps them in memory.
     /// </summary>
     public byte[] Pixels
     {
@@ -62,18 +64,20 @@ public sealed class Texture : EngineObject
     public int Version { get; private set; } = 1;
 
     /// <summary>
-    /// Whether the picture stays smooth when it is drawn much smaller. At first only finished pictures do: each change
-    /// of the pixels costs more with it.
+    /// Whether the picture has mipmaps and stays smooth when it is drawn much smaller. By default only if the pixels are known from the start,
+    /// because mipmaps make every change of the pixels slower.
     /// </summary>
     public bool HasMipMaps { get; init; }
 
-    /// <summary>The picture until the device, or who wanted its pixels, has taken it.</summary>
+    /// <summary>
+    /// The task that decodes the picture. Null after the graphics device, or a caller of <see cref="Pixels"/>, has taken the result.
+    /// </summary>
     internal Task? Coming => coming;
 
-    /// <summary>What the graphics device keeps for this texture.</summary>
+    /// <summary>Data that the graphics device stores for this texture.</summary>
     internal object? DeviceData { get; set; }
 
-    /// <summary>Whether the pixel is at least half solid; counted from the top left.</summary>
+    /// <summary>Whether the pixel is at least half opaque. Coordinates start at the top left.</summary>
     public bool IsSolidAt(int x, int y)
     {
         var index = y * Width + x;
@@ -84,7 +88,7 @@ public sealed class Texture : EngineObject
 
     public void Touch() => Touch(0, Height);
 
-    /// <summary>Tells that only those rows changed.</summary>
+    /// <summary>Marks only these rows as changed.</summary>
     public void Touch(int firstRow, int rows)
     {
         Version++;
@@ -95,7 +99,7 @@ public sealed class Texture : EngineObject
             (changedFrom, changedUntil) = (Math.Min(changedFrom, firstRow), Math.Max(changedUntil, until));
     }
 
-    /// <summary>The rows that changed since the last call; the caller brings the device up to date.</summary>
+    /// <summary>Returns the rows that have changed since the last call. The caller must send them to the graphics device.</summary>
     internal (int First, int Count) TakeChangedRows()
     {
         var rows = (changedFrom, changedUntil - changedFrom);
@@ -103,7 +107,7 @@ public sealed class Texture : EngineObject
         return rows;
     }
 
-    /// <summary>A loaded picture as it is in its file, for the caller to dispose. Null when only <see cref="Pixels"/> tell how it looks.</summary>
+    /// <summary>Returns the decoded picture, which the caller must dispose of. Null if <see cref="Pixels"/> holds the current one.</summary>
     internal FinishedPixels? TakeFinished()
     {
         if (pixels != null)

@@ -8,10 +8,12 @@ public sealed partial class Animator
     private static readonly Action<StateBehaviour, Animator, AnimatorState> Exited = static (b, a, s) => b.OnStateExit(a, s);
     private static readonly Action<StateBehaviour, Animator, AnimatorState> MachineExited = static (b, a, _) => b.OnMachineExit(a);
 
-    /// <summary>Those of the machine first, then a list for each state.</summary>
+    /// <summary>The behaviours of the whole machine at index 0, then those of each state.</summary>
     private StateBehaviour[][]? behaviours;
 
-    /// <summary>Runs a hook of the machine's behaviours and those of the state; false once one of them ended what plays.</summary>
+    /// <summary>
+    /// Calls a hook of the machine's and the state's behaviours. Returns false once one of them has ended the state, see <see cref="IsStill"/>.
+    /// </summary>
     private bool Tell(Action<StateBehaviour, Animator, AnimatorState> hook, PlannedState? state, int at)
     {
         behaviours ??= [Make(plan!.Behaviours), .. plan.States.Select(s => Make(s.Behaviours))];

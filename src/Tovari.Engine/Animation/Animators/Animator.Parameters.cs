@@ -1,8 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>
-/// Parameters are set by name at any time, whatever their written kind. One that the plan lacks is remarked on once.
-/// </summary>
+/// <summary>Parameters can be set at any time and with any of the setters, whatever their declared type. An unknown name is logged once.</summary>
 public sealed partial class Animator
 {
     private double[] values = [];

@@ -2,22 +2,22 @@ namespace Tovari.Engine;
 
 public sealed partial class Animator
 {
-    // Bound when a state is first entered, so that states never seen cost nothing.
+    // One per state. Created when the state is first entered, so that unused states cost nothing.
     private ClipRun?[] runs = [];
     private PlannedState? current;
     private double startTime;
 
-    // What the behaviours haven't been told yet.
+    // Hooks of the behaviours that are still to be called.
     private PlannedState? leaving;
     private bool entersMachine;
     private bool entersState;
 
     private bool hasLeft;
 
-    /// <summary>Rises whenever another state begins: a step that finds it changed has nothing left to do.</summary>
+    /// <summary>Incremented whenever a state begins, so that a step notices when a hook has started another state.</summary>
     private int version;
 
-    /// <summary>Where it stands, at once after <see cref="Play"/>; nothing without a plan.</summary>
+    /// <summary>The current state, which <see cref="Play"/> changes immediately. The default value without a plan.</summary>
     public AnimatorState CurrentState
     {
         get
@@ -28,8 +28,8 @@ public sealed partial class Animator
     }
 
     /// <summary>
-    /// Goes to a state. That counts at once for whoever asks; hooks and calls follow in the next animation stage, except
-    /// the calls that lie before the normalised time.
+    /// Switches to a state. <see cref="CurrentState"/> changes immediately; hooks and the clip's method calls follow in the next animation stage.
+    /// Calls before the normalized time are skipped.
     /// </summary>
     public void Play(string state, float normalizedTime = 0)
     {
@@ -46,7 +46,7 @@ public sealed partial class Animator
         Begin(next, normalizedTime * (double)next.Clip.Length);
     }
 
-    /// <summary>Jumps to the end of the present state's clip without leaving the state. Calls before the end are left out.</summary>
+    /// <summary>Jumps to the end of the current state's clip without leaving the state. Method calls before the end are skipped.</summary>
     public void SkipToEnd()
     {
         CatchUp();
@@ -56,7 +56,7 @@ public sealed partial class Animator
             runs[current.Index]!.Seek(current.Clip.Length);
     }
 
-    /// <summary>Shows the first moment of a state that has yet to begin; false without one. What has begun doesn't move on.</summary>
+    /// <summary>Enters a pending state and shows the start of its clip. Returns false if no state is pending.</summary>
     internal bool Enter()
     {
         CatchUp();
@@ -77,7 +77,7 @@ public sealed partial class Animator
         run.Show();
         if (!Call(run, at) || !Tell(Updated, current, at))
             return;
-        // Entry hooks come after this, so a parameter that they reset moves the machine on by one state only.
+        // One transition per step: the enter hooks run afterwards and can reset its parameter before the next step.
         if (FindTransition(current, run.Time / run.Clip.Length) is not { } transition)
             return;
         UseTriggers(transition);
@@ -108,7 +108,7 @@ public sealed partial class Animator
     {
         foreach (var transition in plan!.FromAnyState)
         {
-            // A flag that stays set must not begin its state again and again.
+            // A bool that stays true must not restart its state in every frame.
             if ((transition.To != from || transition.UsesTrigger) && transition.IsOpen(values, normalizedTime))
                 return transition;
         }
@@ -120,7 +120,7 @@ public sealed partial class Animator
         return null;
     }
 
-    /// <summary>Tells what is still to be told, and shows the first moment of a new state.</summary>
+    /// <summary>Calls the pending hooks and shows the start of the new state's clip.</summary>
     private void Settle()
     {
         var (at, old, enters) = (version, leaving, entersMachine);
@@ -134,13 +134,13 @@ public sealed partial class Animator
         if (!IsStill(at))
             return;
         Tell(Entered, current, at);
-        // Who counts the states that are on, and rests at none, must not come to none on the way from one to the next.
+        // After the enter hook of the new state: code that counts active states must not see zero in between.
         if (old != null && IsStill(version))
             Tell(Exited, old, version);
         Call(run, at);
     }
 
-    /// <summary>Makes the calls that are due; false when one of them ended what plays.</summary>
+    /// <summary>Makes the clip's method calls that are due. Returns false once one of them has ended the state, see <see cref="IsStill"/>.</summary>
     private bool Call(ClipRun run, int at)
     {
         while (IsStill(at))
@@ -152,7 +152,7 @@ public sealed partial class Animator
         return false;
     }
 
-    /// <summary>False once a hook or a call has closed the object or begun something else.</summary>
+    /// <summary>Returns false if a hook or a method call has deactivated or destroyed the object, or started another state.</summary>
     private bool IsStill(int at)
     {
         if (!this.Exists() || !SceneObject.ActiveInHierarchy)

@@ -3,17 +3,17 @@ using System.Text;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Plays the states of its plan. Switched off it keeps its state and parameters; after its object was inactive it begins
-/// anew. Its first step comes in the animation stage after the code that made it, or at the end of the one in which that runs.
+/// A state machine that plays the clips of its plan. Disabling it keeps its state and parameters; deactivating its object resets them. A new animator
+/// enters its first state in the next animation stage, or at the end of the current one.
 /// </summary>
 public sealed partial class Animator : Component
 {
-    /// <summary>There is one layer; code names states with it.</summary>
+    /// <summary>The only layer. Names of states can be written with it: "Base Layer.Name".</summary>
     public const string LayerName = "Base Layer";
 
     private AnimatorPlan? plan;
 
-    /// <summary>How often the object had rested when the machine was last made ready; below 0 asks for it anew.</summary>
+    /// <summary>Value of <see cref="SceneObject.Rests"/> at the last <see cref="Rebind"/>; -1 to rebind before the next use.</summary>
     private int seenRests = -1;
 
     public AnimatorPlan? Plan
@@ -26,7 +26,7 @@ public sealed partial class Animator : Component
 
     public bool IgnoreTimeScale { get; set; }
 
-    /// <summary>A number for a state's name that is the same in every run.</summary>
+    /// <summary>Returns a hash of a state's name that is the same in every run of the program.</summary>
     public static int HashOf(string name)
     {
         var hash = 2166136261u;
@@ -35,7 +35,7 @@ public sealed partial class Animator : Component
         return (int)hash;
     }
 
-    /// <summary>Goes back to the first state and the parameters' first values, and looks for its objects anew.</summary>
+    /// <summary>Resets state and parameters, and searches for the animated objects again.</summary>
     public void Rebind()
     {
         seenRests = SceneObject.Rests;
@@ -47,7 +47,7 @@ public sealed partial class Animator : Component
     }
 
     /// <summary>
-    /// Calls every component on the animator's object that has the interface, is switched on and still exists at its turn.
+    /// Calls all enabled components of the animator's object that implement the interface, except those that an earlier call has destroyed.
     /// </summary>
     public void Send<T>(Action<T> message) where T : class
     {
@@ -63,8 +63,8 @@ public sealed partial class Animator : Component
     protected override void OnDisable() => World.Module<AnimationRunner>().Remove(this);
 
     /// <summary>
-    /// A component that is switched off hears nothing of its object, so the object's rests are counted and made up for
-    /// before the next use. What is set on an inactive animator thus counts for its next life.
+    /// Resets the animator if its object was deactivated since the last use. Disabled components aren't notified of that, so the object counts it.
+    /// Parameters that are set while the object is inactive are kept when it becomes active.
     /// </summary>
     private void CatchUp()
     {

@@ -25,7 +25,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
 
     private void BindAll(SourceElement root)
     {
-        // Transitions name states and parameters that may stand further down, so they come last.
+        // Transitions are read last, because they can refer to states and parameters further down.
         foreach (var element in root.Children)
         {
             switch (element.Name)

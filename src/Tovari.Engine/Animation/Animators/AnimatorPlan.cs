@@ -1,8 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>
-/// States, transitions, parameters and clips as written in one file. Any number of animators and clip players share it.
-/// </summary>
+/// <summary>The states, transitions, parameters and clips of one animator file. Shared by all animators and clip players that use it.</summary>
 public sealed class AnimatorPlan
 {
     private readonly HashSet<string> reported = [];
@@ -13,28 +11,28 @@ public sealed class AnimatorPlan
 
     internal List<AnimatorParameter> Parameters { get; } = [];
 
-    /// <summary>The first one is where the machine begins.</summary>
+    /// <summary>The machine starts in the first one.</summary>
     internal List<PlannedState> States { get; } = [];
 
-    /// <summary>Looked at in every state, before its own.</summary>
+    /// <summary>Transitions from every state. Tested before the state's own.</summary>
     internal List<PlannedTransition> FromAnyState { get; } = [];
 
-    /// <summary>What hears of all states.</summary>
+    /// <summary>Behaviours that are called for all states.</summary>
     internal List<TemplateValue> Behaviours { get; } = [];
 
     internal Dictionary<string, AnimationClip> Clips { get; } = new(StringComparer.Ordinal);
 
-    /// <summary>Reads a plan from its text; mistakes come as a <see cref="ContentException"/> with file and line.</summary>
+    /// <summary>Parses an animator file. Throws a <see cref="ContentException"/> with file and line for mistakes.</summary>
     public static AnimatorPlan Parse(string text, string file = "animator") => AnimatorBinder.Bind(SourceReader.Read(file, text), file);
 
     public AnimationClip? FindClip(string name) => Clips.GetValueOrDefault(name);
 
     internal int FindParameter(string name) => Parameters.FindIndex(p => p.Name == name);
 
-    /// <summary>By the state's name, or that with the layer before it.</summary>
+    /// <summary>Finds a state by its name, with or without the layer.</summary>
     internal PlannedState? FindState(string name) => States.Find(s => s.Name == name || s.FullName == name);
 
-    /// <summary>Templates may lack what code asks for; one line for each such name is enough.</summary>
+    /// <summary>Logs each text only once. Code may use an unknown name in every frame.</summary>
     internal void RemarkOnce(string text)
     {
         if (reported.Add(text))

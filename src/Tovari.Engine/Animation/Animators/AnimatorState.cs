@@ -1,10 +1,10 @@
 namespace Tovari.Engine;
 
-/// <summary>Where an animator stands.</summary>
+/// <summary>The state in which an animator is.</summary>
 /// <param name="NameHash"><see cref="Animator.HashOf"/> of the state's name alone.</param>
-/// <param name="FullNameHash">The same with the layer: "Base Layer.Name".</param>
-/// <param name="Length">Seconds that the state's clip takes at the state's speed.</param>
-/// <param name="NormalizedTime">1 when the clip has played once; goes on past it, whether it loops or not.</param>
+/// <param name="FullNameHash">The hash of the name with the layer: "Base Layer.Name".</param>
+/// <param name="Length">Duration of the clip at the state's speed, in seconds.</param>
+/// <param name="NormalizedTime">1 after the clip has played once. Rises further after that, even if the clip doesn't loop.</param>
 public readonly record struct AnimatorState(int NameHash, int FullNameHash, float Length, float NormalizedTime)
 {
     /// <summary>Takes the state's name with or without its layer.</summary>

@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed class AnimatorUse : ValueBinder
 {
-    /// <param name="findPlan">Gives null for a plan with mistakes of its own, which are reported elsewhere.</param>
+    /// <param name="findPlan">Returns null for a plan that has mistakes itself; these are reported elsewhere.</param>
     public static void Check(Template template, Func<string, AnimatorPlan?> findPlan, IAssetCatalog assets)
     {
         var check = new AnimatorUse { Assets = assets };
@@ -48,7 +48,7 @@ internal sealed class AnimatorUse : ValueBinder
 
     private static List<Type> TypesOn(TemplateObject it) => [typeof(Transform), .. it.Components.Select(c => c.Type)];
 
-    /// <summary>As <see cref="SceneObject.FindInChildren"/> finds it later.</summary>
+    /// <summary>Searches in the same order as <see cref="SceneObject.FindInChildren"/>, which is used in the game.</summary>
     private static TemplateObject? Find(TemplateObject? at, string name)
         => at == null || at.Name == name ? at : at.Children.Select(c => Find(c, name)).FirstOrDefault(c => c != null);
 }

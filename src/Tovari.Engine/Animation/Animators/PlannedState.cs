@@ -6,7 +6,7 @@ internal sealed class PlannedState(string name, int index, float speed)
 
     public string FullName { get; } = $"{Animator.LayerName}.{name}";
 
-    /// <summary>Its place in the plan.</summary>
+    /// <summary>Index in <see cref="AnimatorPlan.States"/>.</summary>
     public int Index { get; } = index;
 
     public float Speed { get; } = speed;

@@ -1,13 +1,13 @@
 namespace Tovari.Engine;
 
-/// <summary>A way out of a state.</summary>
-/// <param name="To">Null leaves the machine.</param>
-/// <param name="After">How many times the clip must have played, if that matters.</param>
+/// <summary>A transition from one state to another.</summary>
+/// <param name="To">Null to exit the machine.</param>
+/// <param name="After">Normalized time from which the transition is possible: 1 after the clip has played once. Null for any time.</param>
 internal sealed record PlannedTransition(PlannedState? To, List<AnimatorCondition> Conditions, float? After, bool UsesTrigger)
 {
     public bool IsOpen(double[] parameters, double normalizedTime)
     {
-        // A frame that ends exactly with the clip must count, whatever rounding says.
+        // Tolerance for rounding errors: a frame that ends exactly with the clip counts.
         if (After is { } least && normalizedTime < least - 1e-6)
             return false;
         foreach (var condition in Conditions)

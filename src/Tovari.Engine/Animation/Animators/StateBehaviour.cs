@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Code that follows an animator, named in its plan. Directly in the plan it hears of every state, inside a state of that
-/// one only. Each animator has its own. Hooks may close or destroy the animator's object: nothing is called after that.
+/// Code that an animator calls when it enters, updates and exits states. An animator file lists a behaviour either at the top, for all states, or
+/// inside one state. Each animator has its own instance. Hooks may deactivate or destroy the animator's object; no further hooks are called then.
 /// </summary>
 public abstract class StateBehaviour
 {
@@ -10,22 +10,22 @@ public abstract class StateBehaviour
     {
     }
 
-    /// <summary>The transitions of this frame are done, so a parameter that is reset here can't be used twice.</summary>
+    /// <summary>Called after this frame's transition, so a parameter that is reset here can't trigger another one.</summary>
     public virtual void OnStateEnter(Animator animator, AnimatorState state)
     {
     }
 
-    /// <summary>Once in every frame after the one of the entry.</summary>
+    /// <summary>Called in every frame after the one in which the state was entered.</summary>
     public virtual void OnStateUpdate(Animator animator, AnimatorState state)
     {
     }
 
-    /// <summary>The next state has been entered by then.</summary>
+    /// <summary>Called after the next state has been entered.</summary>
     public virtual void OnStateExit(Animator animator, AnimatorState state)
     {
     }
 
-    /// <summary>The machine was left through an exit. It stays left until someone plays a state.</summary>
+    /// <summary>Called when a transition exits the machine, which then stands still until <see cref="Animator.Play"/>.</summary>
     public virtual void OnMachineExit(Animator animator)
     {
     }

@@ -1,9 +1,9 @@
 namespace Tovari.Engine;
 
-/// <summary>What moves on an object and its branch during a stretch of time, and which methods are called.</summary>
+/// <summary>Changes fields of an object and its children over time, and calls methods at certain times.</summary>
 public sealed class AnimationClip
 {
-    /// <summary>No clip is shorter, so that even an empty state lasts one frame and then counts as played.</summary>
+    /// <summary>Minimum length in seconds, so that even an empty state lasts one frame and then counts as played.</summary>
     private const float Shortest = 1 / 60f;
 
     internal AnimationClip(string name, List<ClipTrack> tracks, List<ClipCall> calls, float? length, bool loop)
@@ -16,13 +16,13 @@ public sealed class AnimationClip
 
     public string Name { get; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float Length { get; }
 
     public bool Loop { get; }
 
     internal IReadOnlyList<ClipTrack> Tracks { get; }
 
-    /// <summary>In the order of their times.</summary>
+    /// <summary>Sorted by time.</summary>
     internal IReadOnlyList<ClipCall> Calls { get; }
 }

@@ -3,12 +3,12 @@ using System.Reflection;
 
 namespace Tovari.Engine;
 
-/// <summary>A moment of a clip at which a method of a component is called by its name, with one value or none.</summary>
+/// <summary>Calls a method of a component by name at a certain time of a clip, with one argument or none.</summary>
 internal sealed record ClipCall(float Time, string Method, string? Value, SourcePlace Place)
 {
     private static readonly ConcurrentDictionary<(Type Type, string Name, int Parameters), MethodInfo?> Known = new();
 
-    /// <summary>Calls the first component of the object that has the method. An error in it is logged.</summary>
+    /// <summary>Calls the method on the first component that has it. Exceptions are logged.</summary>
     public void Run(SceneObject on) => Guard.Run((Call: this, on), static x => x.Call.Invoke(x.on));
 
     private void Invoke(SceneObject on)
@@ -27,7 +27,7 @@ internal sealed record ClipCall(float Time, string Method, string? Value, Source
         key.Type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
             .FirstOrDefault(m => m.Name == key.Name && !m.IsGenericMethod && m.GetParameters().Length == key.Parameters));
 
-    /// <summary>Whether the written value is one that the method takes.</summary>
+    /// <summary>Whether the value can be converted to the type of the method's parameter.</summary>
     public bool Fits(MethodInfo method) => Value == null || TextValues.TryParse(method.GetParameters()[0].ParameterType, Value, out _);
 
     private object?[]? Arguments(MethodInfo method)

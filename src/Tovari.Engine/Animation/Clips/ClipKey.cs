@@ -3,12 +3,12 @@ using System.Text.RegularExpressions;
 
 namespace Tovari.Engine;
 
-/// <summary>A value in its written form and when it is reached.</summary>
+/// <summary>A keyframe: a value, still as text, and the time at which it is reached.</summary>
 internal readonly partial record struct ClipKey(float Time, string Text, Curve.Approach Approach)
 {
     /// <summary>
-    /// Keys are written as those of a <see cref="Curve"/>, with any value in place of the number; one with blanks stands
-    /// in single quotes. A value alone holds from the beginning. Null when the text is neither.
+    /// Parses the format of <see cref="Curve"/>, but with values of any type in place of the numbers. Values with blanks are in single quotes. A
+    /// value without a time applies from the beginning. Returns null if the keys are invalid or not in order.
     /// </summary>
     public static List<ClipKey>? ParseAll(string text)
     {

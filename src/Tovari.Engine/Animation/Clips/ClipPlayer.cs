@@ -1,8 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Plays single clips of a plan by name, forwards or backwards, whether the object's animator is switched on or not. The
-/// first moment shows inside the call.
+/// Plays single clips of a plan by name, forwards or backwards, even while the object's animator is disabled. Shows their first frame immediately.
 /// </summary>
 public sealed class ClipPlayer : Component
 {
@@ -14,14 +13,14 @@ public sealed class ClipPlayer : Component
     private bool isFresh;
     private int version;
 
-    /// <summary>Without one of its own, that of the animator on the object.</summary>
+    /// <summary>By default the plan of the animator on the same object.</summary>
     public AnimatorPlan? Plan
     {
         get => plan ?? SceneObject.GetComponent<Animator>()?.Plan;
         set => plan = value;
     }
 
-    /// <summary>A clip that plays by itself whenever the player becomes active; empty for none.</summary>
+    /// <summary>Name of a clip that starts automatically whenever the player becomes active; empty for none.</summary>
     public string Clip { get; set; } = "";
 
     public ClipWrap Wrap { get; set; }
@@ -32,19 +31,17 @@ public sealed class ClipPlayer : Component
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>The object's player, made when it has none.</summary>
+    /// <summary>Returns the object's player. Adds one if there is none.</summary>
     public static ClipPlayer Of(SceneObject it) => it.GetComponent<ClipPlayer>() ?? it.AddComponent<ClipPlayer>();
 
-    /// <summary>
-    /// A clip that is still playing goes on from where it is. Whoever waits is told once at the end, or at once in the
-    /// next step when there is no such clip; another play makes the player forget them.
-    /// </summary>
+    /// <summary>Plays a clip from the beginning, or from the current position if it is already playing.</summary>
+    /// <param name="finished">Called at the end, or in the next step if there is no such clip. Not called if another clip is played first.</param>
     public void Play(string clip, Action? finished = null) => Play(clip, 1, finished);
 
-    /// <summary>The same towards the clip's beginning. Methods are called on the way forwards only.</summary>
+    /// <summary>Plays a clip from its end, or from the current position, to its beginning. Its method calls are skipped.</summary>
     public void PlayBackwards(string clip, Action? finished = null) => Play(clip, -1, finished);
 
-    /// <summary>Leaves everything where it is; nobody is told.</summary>
+    /// <summary>Stops at the current position. Callers that wait for the end aren't notified.</summary>
     public void Stop()
     {
         version++;
@@ -54,7 +51,7 @@ public sealed class ClipPlayer : Component
     protected override void OnEnable()
     {
         World.Module<AnimationRunner>().Add(this);
-        // An effect that is used again begins anew, but nobody waits in vain for an end.
+        // Effects that are reused start again, unless a caller still waits for the end of a clip.
         if (Clip.Length == 0 || finished != null)
             return;
         Stop();
@@ -92,7 +89,7 @@ public sealed class ClipPlayer : Component
         if (run == null)
             return;
         run.Loop = Loops(run.Clip);
-        // What was called before the clip turned round comes again on the way forwards.
+        // Needed even at the same position: after playing backwards, the method calls ahead are due again.
         run.Seek(run == before ? run.Time : towards > 0 ? 0 : run.Clip.Length);
         run.Show();
     }
@@ -115,7 +112,7 @@ public sealed class ClipPlayer : Component
     {
         it.Loop = Loops(it.Clip);
         it.Advance(seconds);
-        // Backwards a loop begins again at its end.
+        // A loop that plays backwards continues at its end.
         if (it.Time < 0)
             it.Seek(it.Loop ? it.Clip.Length + it.Time % it.Clip.Length : 0);
         it.Show();

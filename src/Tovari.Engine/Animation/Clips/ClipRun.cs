@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>A clip on one object: its fields bound, and how far it has come.</summary>
+/// <summary>A clip that plays on one object, with its current position.</summary>
 internal sealed class ClipRun
 {
     private readonly Bound[] tracks;
@@ -35,14 +35,14 @@ internal sealed class ClipRun
 
     public bool Loop { get; set; }
 
-    /// <summary>Seconds of the clip since its start. They go on when it has ended.</summary>
+    /// <summary>Position in seconds. Rises further after the end of the clip, also in a loop.</summary>
     public double Time { get; private set; }
 
     public bool AtEnd => Time >= Clip.Length;
 
     private double CallTime => (double)passes * Clip.Length + Clip.Calls[nextCall].Time;
 
-    /// <summary>Goes to a place; calls that lie before it are left out.</summary>
+    /// <summary>Jumps to a time in seconds. Method calls before it are skipped.</summary>
     public void Seek(double time)
     {
         Time = time;
@@ -57,7 +57,7 @@ internal sealed class ClipRun
 
     public void Advance(double seconds) => Time += seconds;
 
-    /// <summary>Writes the fields as they stand at this time. Once the end of a single pass has shown, others may change them.</summary>
+    /// <summary>Writes the current values to the fields. Stops after the end of a single pass, so that other code can change them.</summary>
     public void Show() => Guard.Run(this, static r => r.Write());
 
     private void Write()
@@ -74,7 +74,7 @@ internal sealed class ClipRun
         }
     }
 
-    /// <summary>The next call whose time has come, once for each pass; null when there is none left.</summary>
+    /// <summary>Returns the next method call that is due, or null. In a loop, each call is due once per pass.</summary>
     public ClipCall? TakeCall()
     {
         if (Clip.Calls.Count == 0)

@@ -1,15 +1,15 @@
 namespace Tovari.Engine;
 
-/// <summary>One field of one object over time, as written. Only the object tells the field's type.</summary>
+/// <summary>The keys for one field of one object, still as text, because the field's type depends on the object.</summary>
 internal sealed class ClipTrack(string target, string field, List<ClipKey> keys, SourcePlace place)
 {
     private readonly record struct Meaning(Type Owner, string Field);
 
-    // Instances of one template give the same answer, and most clips serve one template.
+    // A cache for one type: most clips are only used by instances of the same template.
     private Meaning knownFor;
     private TrackValues? known;
 
-    /// <summary>The object's path below the animator's, empty for that itself.</summary>
+    /// <summary>Path of the object below that of the animator; empty for the animator's object itself.</summary>
     public string Target { get; } = target;
 
     public IReadOnlyList<ClipKey> Keys { get; } = keys;
@@ -17,9 +17,9 @@ internal sealed class ClipTrack(string target, string field, List<ClipKey> keys,
     public SourcePlace Place { get; } = place;
 
     /// <summary>
-    /// Finds the component that has the field, -1 for the object itself, and reads the keys as values of the field.
-    /// Null with a mistake noted when that isn't possible.
+    /// Finds the component that has the field and converts the keys to its type. On failure, adds a mistake to the binder and returns null.
     /// </summary>
+    /// <param name="component">Index of the component; -1 for the object itself.</param>
     public TrackValues? Read(IReadOnlyList<Type> components, ValueBinder binder, out int component)
     {
         component = -1;
@@ -75,7 +75,7 @@ internal sealed class ClipTrack(string target, string field, List<ClipKey> keys,
         for (var i = 0; i < values.Length; i++)
         {
             var text = Keys[i].Text;
-            // As in templates, one number scales all sides.
+            // As in templates, a single number applies to all axes.
             if (member.Path == nameof(Transform.LocalScale) && !text.Contains(','))
                 text = $"{text},{text},{text}";
             if (binder.BindText(member.ValueType, text, Place) is not { } value)

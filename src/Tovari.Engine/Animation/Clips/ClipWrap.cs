@@ -2,7 +2,7 @@ namespace Tovari.Engine;
 
 public enum ClipWrap
 {
-    /// <summary>As the clip says.</summary>
+    /// <summary>As defined by <see cref="AnimationClip.Loop"/>.</summary>
     Default,
     Once,
     Loop,

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Numbers, and values made of numbers, that move between their keys.</summary>
+/// <summary>Numbers, vectors or colours that are interpolated between their keys.</summary>
 internal abstract class CurveValues : TrackValues
 {
     public static bool CanMove(MemberAccess member)

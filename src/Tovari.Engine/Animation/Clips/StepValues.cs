@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Values that change at their keys and are left alone before and between them: texts, pictures, switches.</summary>
+/// <summary>Values that can't be interpolated, such as texts, sprites and bools. Each is written once, when its key is reached.</summary>
 internal sealed class StepValues(float[] times, List<TemplateValue> values, Action<EngineObject, object?> write) : TrackValues
 {
     public override void Write(EngineObject owner, float time, ref int shown)

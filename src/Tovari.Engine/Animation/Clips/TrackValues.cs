@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
-/// <summary>The values of a field over time, ready to be written to any number of owners.</summary>
+/// <summary>The values of a field over time. Shared by all objects on which the clip plays.</summary>
 internal abstract class TrackValues
 {
-    /// <param name="shown">Kept by the caller for each owner; below 0 when the clip has just begun.</param>
+    /// <param name="shown">Index of the key that was last written, stored by the caller for each owner; -1 after a jump.</param>
     public abstract void Write(EngineObject owner, float time, ref int shown);
 }

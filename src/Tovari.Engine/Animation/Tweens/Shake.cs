@@ -3,8 +3,7 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Shakes an object about its resting place. A later shake takes over from the same resting place, so that nothing
-/// drifts however many follow each other.
+/// Shakes an object around its position. A shake that replaces another one starts from the original position, so the object doesn't drift.
 /// </summary>
 public sealed class Shake : Component
 {
@@ -17,7 +16,7 @@ public sealed class Shake : Component
 
     public bool IgnoreTimeScale { get; set; }
 
-    /// <param name="swings">How often it goes there and back.</param>
+    /// <param name="swings">Number of oscillations.</param>
     public static Shake Begin(SceneObject it, Vector3 amplitude, float swings, float seconds, float delay = 0)
     {
         var shake = it.GetComponent<Shake>() ?? it.AddComponent<Shake>();
@@ -51,7 +50,7 @@ public sealed class Shake : Component
 
     private void Settle()
     {
-        // Whoever moved the object meanwhile keeps that movement; nobody did: it returns to the exact place.
+        // If other code has moved the object meanwhile, that movement is kept. Otherwise the exact position is restored, without rounding errors.
         var place = Transform.LocalPosition;
         Transform.LocalPosition = place == rest + offset ? rest : place - offset;
         (rest, offset) = (Transform.LocalPosition, Vector3.Zero);

@@ -1,23 +1,23 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Moves one value of its object from a start to an end. There is one of a kind on an object: beginning again goes on
-/// from the present value. When it is done it stays, switched off; switching it on replays it from where it stands.
+/// Changes one value of its object from a start to an end. An object has at most one tween of each type; starting it again continues from the current
+/// value. A finished tween stays on the object, disabled. Enabling it continues from its current <see cref="Factor"/>.
 /// </summary>
 public abstract class Tween : Component
 {
     private float waited;
     private float direction = 1;
 
-    /// <summary>Seconds; 0 lands at once.</summary>
+    /// <summary>In seconds; 0 jumps to the end.</summary>
     public float Duration { get; set; } = 1;
 
-    /// <summary>Seconds before the first step.</summary>
+    /// <summary>In seconds, before the value begins to change.</summary>
     public float Delay { get; set; }
 
     public Ease Ease { get; set; } = Ease.Linear;
 
-    /// <summary>Bends what the ease gives; read from 0 to 1.</summary>
+    /// <summary>Applied after the ease, to its result from 0 to 1. Null for none.</summary>
     public Curve? Curve { get; set; }
 
     public TweenLoop Loop { get; set; } = TweenLoop.Once;
@@ -27,34 +27,33 @@ public abstract class Tween : Component
     /// <summary>Tweens that are played together carry the same number.</summary>
     public int Group { get; set; }
 
-    /// <summary>How far it has come, 0 to 1, before easing.</summary>
+    /// <summary>Progress from 0 to 1, before easing.</summary>
     public float Factor { get; private set; }
 
     /// <summary>
-    /// Raised at the end of every way, after the value has landed and the tween is switched off, but not for a way that took
-    /// no time. Handlers stay when it begins anew: who waits for one way only calls <see cref="ClearFinished"/> first or
-    /// leaves again.
+    /// Raised when the tween has reached its end and is disabled, but not if it was started without duration and delay. Handlers stay when the tween
+    /// is started again. To be notified of one run only, call <see cref="ClearFinished"/> first, or unsubscribe in the handler.
     /// </summary>
     public event Action? Finished;
 
-    /// <summary>Forgets all who wait for the end.</summary>
+    /// <summary>Removes all handlers of <see cref="Finished"/>.</summary>
     public void ClearFinished() => Finished = null;
 
     public void PlayForward() => Play(1);
 
     public void PlayReverse() => Play(-1);
 
-    /// <summary>Turns round, or goes back from the end it has reached.</summary>
+    /// <summary>Reverses the direction. At the start it plays forward.</summary>
     public void Toggle() => Play(Factor > 0 ? -direction : 1);
 
-    /// <summary>Puts the value back to the start of the way without playing.</summary>
+    /// <summary>Resets the value to the start of the current direction, and the delay. Doesn't start the tween.</summary>
     public void ResetToBeginning()
     {
         waited = 0;
         Sample(direction > 0 ? 0 : 1);
     }
 
-    /// <summary>Shows the value at that factor; nobody is told.</summary>
+    /// <summary>Sets the value for a factor from 0 to 1. Doesn't raise <see cref="Finished"/>.</summary>
     public void Sample(float factor)
     {
         Factor = Math.Clamp(factor, 0, 1);
@@ -62,7 +61,7 @@ public abstract class Tween : Component
         Apply(Curve?.At(eased) ?? eased);
     }
 
-    /// <summary>Lands at the end now, also on an inactive object, and tells those who wait.</summary>
+    /// <summary>Jumps to the end, even on an inactive object, and raises <see cref="Finished"/>.</summary>
     public void Finish()
     {
         Sample(direction > 0 ? 1 : 0);
@@ -111,8 +110,8 @@ public abstract class Tween : Component
     }
 
     /// <summary>
-    /// Goes a new way once from its beginning; a length of 0 lands inside the call. Ease, delay and loop of the last one are
-    /// forgotten: a window that leaps open would turn over when it closes.
+    /// Plays once from the start. Without duration and delay the value is set immediately. Resets ease, curve and loop: with the ease of its opening,
+    /// a window could shrink below zero when it closes, and appear mirrored.
     /// </summary>
     protected void Restart(float duration, float delay = 0)
     {
@@ -122,7 +121,7 @@ public abstract class Tween : Component
         direction = 1;
         Factor = 0;
         Enabled = duration > 0 || delay > 0;
-        // Who still waits here waited for an earlier way: the caller had no chance to clear them yet.
+        // Doesn't raise Finished, because its handlers are still those of an earlier run.
         if (!Enabled)
             Sample(1);
     }

@@ -7,7 +7,7 @@ public class TweenAlpha : Tween
 
     public float To { get; set; } = 1;
 
-    /// <summary>The alpha that shows now.</summary>
+    /// <summary>The current alpha.</summary>
     public float Value
     {
         get => SceneObject.GetComponent<Area>()?.Alpha ?? SceneObject.GetComponent<ITinted>()?.Color.A ?? 1;

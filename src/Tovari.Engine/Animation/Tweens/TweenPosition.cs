@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Moves the object in its parent's frame.</summary>
+/// <summary>Moves the object relative to its parent.</summary>
 public sealed class TweenPosition : VectorTween
 {
     public override Vector3 Value

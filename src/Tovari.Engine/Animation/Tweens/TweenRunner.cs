@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Steps the tweens that are switched on, in the order in which they were.</summary>
+/// <summary>Advances all enabled tweens each frame, in the order in which they were enabled.</summary>
 internal sealed class TweenRunner : WorldModule
 {
     private readonly UpdateList<Tween> tweens;

@@ -1,8 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Hands a number on its way from one value to another to a callback, once a frame. It ends without a word when its
-/// owner is destroyed.
+/// Calls a handler in each frame with a number that changes from one value to another. If the owner is destroyed, it stops without reporting the end.
 /// </summary>
 public sealed class ValueTween
 {
@@ -44,7 +43,7 @@ public sealed class ValueTween
         return tween;
     }
 
-    /// <summary>Leaves the value where it is; the end is not reported.</summary>
+    /// <summary>Stops at the current value, without reporting the end.</summary>
     public void Stop() => IsRunning = false;
 
     internal void Step(Clock clock)

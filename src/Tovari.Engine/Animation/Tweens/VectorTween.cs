@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Base of tweens along a straight line in space.</summary>
+/// <summary>Base class of tweens between two vectors.</summary>
 public abstract class VectorTween : Tween
 {
     public Vector3 From { get; set; }
 
     public Vector3 To { get; set; }
 
-    /// <summary>What shows now.</summary>
+    /// <summary>The current value.</summary>
     public abstract Vector3 Value { get; set; }
 
     protected static T Begin<T>(SceneObject it, float seconds, Vector3 to) where T : VectorTween, new()

@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Draws the objects of its layers to a part of the screen, straight along its z axis and without perspective. Nothing
-/// is too near or too far for it; what lies behind the camera is drawn as well.
+/// Draws the objects of its layers to a part of the screen, with an orthographic projection along its z axis. There is no near or far plane: objects
+/// behind the camera are drawn as well.
 /// </summary>
 public sealed class Camera : Component
 {
     private int depth;
 
-    /// <summary>Raised after each camera has drawn. What is drawn with <see cref="Immediate"/> then lies over its picture.</summary>
+    /// <summary>Raised after each camera has drawn. Handlers can draw over its picture with <see cref="Immediate"/>.</summary>
     public static event Action<Camera> Drawn
     {
         add => World.Current.Module<Drawing>().CameraDrawn.Add(value);
@@ -22,7 +22,7 @@ public sealed class Camera : Component
     {
         get
         {
-            // Asked many times a frame: an enumerator of the interface would be allocated each time.
+            // Not foreach, which would allocate an enumerator. This property is read many times per frame.
             var cameras = All;
             for (var i = 0; i < cameras.Count; i++)
             {
@@ -36,7 +36,7 @@ public sealed class Camera : Component
     /// <summary>The active cameras in the order in which they draw.</summary>
     public static IReadOnlyList<Camera> All => World.Current.Module<Drawing>().Cameras;
 
-    /// <summary>Cameras of lower depth draw first; equal ones go by creation.</summary>
+    /// <summary>Cameras with a lower depth draw first. Those with the same depth draw in the order of their creation.</summary>
     public int Depth
     {
         get => depth;
@@ -50,7 +50,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Half the height of the view in units of the world.</summary>
+    /// <summary>Half the height of the view, in world units.</summary>
     public float Size { get; set; } = 5;
 
     public Viewport Viewport { get; set; } = Viewport.Full;
@@ -58,16 +58,16 @@ public sealed class Camera : Component
     /// <summary>One bit for each render layer, see <see cref="RenderLayers.MaskOf"/>.</summary>
     public int LayerMask { get; set; } = -1;
 
-    /// <summary>Null draws to the screen.</summary>
+    /// <summary>The texture to which the camera draws; null for the screen.</summary>
     public Texture? Target { get; set; }
 
-    /// <summary>Null draws over what the cameras before have drawn.</summary>
+    /// <summary>The background; null to draw over the pictures of earlier cameras.</summary>
     public Color? ClearColor { get; set; }
 
-    /// <summary>Colours all that it shows, such as an evening; white shows it as it is.</summary>
+    /// <summary>Everything that the camera draws is multiplied by this colour, for example in the evening.</summary>
     public Color Light { get; set; } = Color.White;
 
-    /// <summary>Whether its picture hides the whole screen, so that the cameras before it needn't draw there.</summary>
+    /// <summary>Whether its picture covers the whole screen, so that earlier cameras needn't draw there.</summary>
     public bool HidesOthers { get; set; }
 
     internal DrawList List { get; } = new();
@@ -78,10 +78,10 @@ public sealed class Camera : Component
 
     protected override void OnDisable() => World.Module<Drawing>().Remove(this);
 
-    // From the world to the picture and back. Nothing is kept: a new place, size or window counts in the next call.
-    // Depths are distances before the camera along its view.
+    // Conversion between positions in the world and on the screen. Nothing is cached, so changes of the camera or the window take effect immediately.
+    // Depths are distances in front of the camera.
 
-    /// <summary>What lies so far behind the camera is drawn, so rays must meet it too.</summary>
+    /// <summary>Rays start this far behind the camera, because objects there are drawn as well.</summary>
     private const float RayLead = 1000;
 
     /// <summary>The camera's part of the screen or of its target, in pixels.</summary>
@@ -97,7 +97,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Width by height of the picture.</summary>
+    /// <summary>Width divided by height.</summary>
     public float Aspect => PixelArea is { Height: > 0 } area ? (float)area.Width / area.Height : 1;
 
     /// <summary>For row vectors; z is the depth.</summary>
@@ -110,7 +110,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>From 0,0 at the camera's bottom left corner to 1,1 at its top right; z is the depth.</summary>
+    /// <summary>Returns a position in the camera's picture, from 0,0 at the bottom left to 1,1 at the top right; z is the depth.</summary>
     public Vector3 WorldToViewport(Vector3 world)
     {
         var seen = Vector3.Transform(world, WorldToCamera);
@@ -123,7 +123,7 @@ public sealed class Camera : Component
         return Transform.Position + Vector3.Transform(seen, Transform.Rotation);
     }
 
-    /// <summary>Pixels from the bottom left of the screen; z is the depth.</summary>
+    /// <summary>Returns a position in pixels from the bottom left of the screen; z is the depth.</summary>
     public Vector3 WorldToScreen(Vector3 world)
     {
         var (point, area) = (WorldToViewport(world), PixelArea);
@@ -139,14 +139,14 @@ public sealed class Camera : Component
             pixel.Z));
     }
 
-    /// <summary>The line of everything that shows at that pixel.</summary>
+    /// <summary>Returns a ray through everything that is drawn at a pixel.</summary>
     public Ray ScreenRay(Vector2 pixel) => new(ScreenToWorld(new Vector3(pixel, -RayLead)), Transform.Forward);
 
     internal CameraView View
     {
         get
         {
-            // Rows of textures count from the top, those of the screen from the bottom.
+            // Textures count rows from the top, the screen from the bottom.
             var up = Target == null ? 1 : -1;
             var flat = Matrix4x4.CreateScale(1 / (Size * Aspect), up / Size, 0);
             return new CameraView(WorldToCamera * flat, Target, PixelArea, ClearColor, Light);

@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// <summary>A half-line; the direction has length 1.</summary>
 public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 {
-    /// <summary>Where the ray meets the plane; false when it runs beside it or away from it.</summary>
+    /// <summary>Calculates where the ray meets a plane. Returns false if it is parallel to the plane or points away from it.</summary>
     public bool TryHit(Plane plane, out Vector3 point)
     {
         var towards = Vector3.Dot(plane.Normal, Direction);

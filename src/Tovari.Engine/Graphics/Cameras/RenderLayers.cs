@@ -1,8 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Names for the render layers 0 to 31 of scene objects, by which cameras choose what they draw. A program names its
-/// own once.
+/// Names of the render layers 0 to 31. Each scene object is on one layer, and each camera draws certain layers. A program defines the names once.
 /// </summary>
 public static class RenderLayers
 {

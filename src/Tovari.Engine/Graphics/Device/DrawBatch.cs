@@ -1,4 +1,4 @@
 namespace Tovari.Engine;
 
-/// <summary>Neighbouring quads that are drawn in one go.</summary>
+/// <summary>Consecutive quads that are drawn with a single call.</summary>
 public readonly record struct DrawBatch(Material Material, Texture? Texture, MaterialValues? Values, int FirstQuad, int QuadCount);

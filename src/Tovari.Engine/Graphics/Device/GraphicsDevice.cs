@@ -1,27 +1,26 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// What turns finished pictures into pixels. Everything above it works the same without a window: then a
-/// <see cref="NullDevice"/> stands here.
+/// Draws quads to the screen or to a texture. Worlds without a window have a <see cref="NullDevice"/>, so that all other code works the same there.
 /// </summary>
 public abstract class GraphicsDevice : IDisposable
 {
-    /// <summary>Size in pixels of what the cameras draw to.</summary>
+    /// <summary>Size of the screen in pixels.</summary>
     public abstract int Width { get; }
 
     public abstract int Height { get; }
 
-    /// <summary>That of a usual screen where the system doesn't know better.</summary>
+    /// <summary>By default that of a usual screen, for systems that don't report it.</summary>
     public virtual float PixelsPerCentimetre => 96 / 2.54f;
 
-    /// <summary>False where hardly anything is drawn: pictures are then decoded when they are, not while they are loaded.</summary>
+    /// <summary>False if few frames are drawn. Pictures are then decoded when they are first needed instead of when they are loaded.</summary>
     public virtual bool DrawsAll => true;
 
     public virtual void BeginFrame()
     {
     }
 
-    /// <summary>Aims at the camera's part of the screen or of its target texture, and clears it where asked.</summary>
+    /// <summary>Selects the camera's part of the screen or of its target texture, and clears it if the camera has a background.</summary>
     public abstract void Begin(in CameraView view);
 
     /// <summary>Draws quads over what the camera has drawn so far.</summary>
@@ -31,7 +30,7 @@ public abstract class GraphicsDevice : IDisposable
     {
     }
 
-    /// <summary>Takes the pixels of a texture before it is first drawn.</summary>
+    /// <summary>Uploads a texture before it is first drawn.</summary>
     public virtual void Prepare(Texture texture)
     {
     }

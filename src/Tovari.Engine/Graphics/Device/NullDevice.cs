@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>A screen that nobody sees, for worlds without a window.</summary>
+/// <summary>Draws nothing, for worlds without a window.</summary>
 public sealed class NullDevice(int width = 1280, int height = 720, float scale = 1) : GraphicsDevice
 {
     public override int Width { get; } = width;

@@ -3,17 +3,17 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A rectangle in the frame of a panel, however the panel is turned and scaled, inside those around it. What is added
-/// with it to a <see cref="DrawList"/> is cut at its edges, so clipping never splits a batch.
+/// The visible rectangle of a panel, in the panel's local space, limited by the clips of the panels around it. Geometry is cut at its edges when it
+/// is added to a <see cref="DrawList"/>, so clipping never splits a batch.
 /// </summary>
 public sealed class Clip
 {
     private readonly List<Plane> edges = [];
 
-    /// <summary>The planes whose positive sides together are what can be seen.</summary>
+    /// <summary>Points are visible if they are on the positive side of all these planes.</summary>
     internal ReadOnlySpan<Plane> Edges => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(edges);
 
-    /// <summary>Sets the rectangle. The outer clip is copied: set the inner ones again after it changed.</summary>
+    /// <summary>Sets the rectangle. The outer clip is copied, so call this again after the outer clip has changed.</summary>
     public void Set(in Matrix4x4 localToWorld, Vector2 min, Vector2 max, Clip? outer = null)
     {
         edges.Clear();
@@ -36,7 +36,7 @@ public sealed class Clip
         return true;
     }
 
-    /// <summary>The two sides that face each other along one axis. A panel squeezed to nothing shows nothing.</summary>
+    /// <summary>Adds the two opposite edges of one axis. If the panel is scaled to 0, nothing is visible.</summary>
     private void AddEdge(Vector3 inwards, Vector3 min, Vector3 max, in Matrix4x4 localToWorld)
     {
         var length = inwards.Length();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Cuts geometry at the edges of a clip, into a buffer that is used again for the next.</summary>
+/// <summary>Cuts geometry at the edges of a clip, into a buffer that the next call reuses.</summary>
 internal sealed class ClippedQuads
 {
     private readonly Quads cut = new();
@@ -10,7 +10,7 @@ internal sealed class ClippedQuads
     private readonly List<Vertex> rest = [];
     private Vertex[] corners = [];
 
-    /// <summary>The quads themselves when they lie inside, else their visible part; good until the next call.</summary>
+    /// <summary>Returns the quads themselves if all of them are inside, otherwise their visible part. Valid until the next call.</summary>
     public Quads Cut(Quads quads, Clip clip)
     {
         if (corners.Length < quads.CornerCount)

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Where something stands in the order of drawing: sorting layer, order, panel depth, panel, widget depth, distance
-/// (far first). What is equal in all of them keeps the order of creation. Lower keys are drawn first and lie behind.
+/// A position in the drawing order. It compares sorting layer, order, panel depth, panel, widget depth and distance (far first). Equal keys are drawn
+/// in the order of creation. Lower keys are drawn first, so they are behind the others.
 /// </summary>
 public readonly record struct DrawKey : IComparable<DrawKey>
 {
@@ -18,12 +18,12 @@ public readonly record struct DrawKey : IComparable<DrawKey>
 
     internal ulong Low => low;
 
-    /// <summary>For what belongs to no panel. The order is cut to 16 bits with sign.</summary>
+    /// <summary>For objects that aren't in a panel. The order is limited to a signed 16-bit number.</summary>
     public static DrawKey Of(int sortingLayer, int order) => Of(sortingLayer, order, 0, 0, 0);
 
     /// <summary>
-    /// For a widget. Panels of one depth go by their ids, which rise with creation; 0 lets the widgets of such panels
-    /// mix by their own depths.
+    /// For widgets. Panels with the same depth are sorted by their ids, which rise with creation. With an id of 0, the widgets of these panels are
+    /// sorted together by their own depths.
     /// </summary>
     public static DrawKey Of(int sortingLayer, int order, int panelDepth, long panelId, int widgetDepth)
     {
@@ -35,11 +35,11 @@ public readonly record struct DrawKey : IComparable<DrawKey>
 
     public int CompareTo(DrawKey other) => high != other.high ? high.CompareTo(other.high) : low.CompareTo(other.low);
 
-    /// <summary>The same place at that distance along the camera's view.</summary>
+    /// <summary>Returns the key for an object at this distance along the camera's view.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal DrawKey At(float distance)
     {
-        // Floats compare like integers once negative ones are turned round; far must come first, hence the last step.
+        // The bits of floats sort like integers if those of negative numbers are inverted. Inverted again below, because far objects come first.
         var bits = BitConverter.SingleToInt32Bits(distance);
         var rising = (uint)(bits ^ bits >> 31 & int.MaxValue) ^ 0x80000000;
         return new DrawKey(high, low | ~rising);

@@ -6,8 +6,8 @@ using System.Runtime.Intrinsics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Everything that one camera draws in one frame, sorted and gathered into batches. Corners are first collected as they
-/// come, where those that are the same as in the last frame lie already, and then copied in the order of drawing.
+/// Everything that one camera draws in one frame, sorted and grouped into batches. Corners are first collected in the order in which they are added,
+/// and then copied in drawing order. Both steps skip corners that are unchanged since the last frame.
 /// </summary>
 public sealed class DrawList
 {
@@ -24,13 +24,13 @@ public sealed class DrawList
     private Vertex[] corners = [];
     private int cornerCount;
 
-    // Which corners lie where in the picture: most of it stays as it was.
+    // The copied pieces and their positions in the corners. Unchanged pieces at the same position aren't copied again.
     private (int Copy, int Start)[] drawn = [];
     private int drawnCount;
     private int lastCopy;
     private int lastLook;
 
-    // Columns of the matrix from the world to the camera, to bring all three axes about in one go.
+    // Columns of the world-to-camera matrix, arranged to transform all axes at once.
     private Vector4 fromX;
     private Vector4 fromY;
     private Vector4 fromZ;
@@ -40,13 +40,13 @@ public sealed class DrawList
 
     public Camera Camera { get; private set; } = null!;
 
-    /// <summary>Pixels of the picture that one unit of the world takes.</summary>
+    /// <summary>Pixels of the picture per world unit.</summary>
     internal float PixelsPerUnit { get; private set; }
 
-    /// <summary>The picture's middle in pixels from its bottom left corner; half a pixel in pictures of odd size.</summary>
+    /// <summary>The centre of the picture, in pixels from its bottom left corner. Not a whole number if the size is odd.</summary>
     internal Vector2 Middle { get; private set; }
 
-    /// <summary>That of the camera: who adds to the list leaves out what is on other layers.</summary>
+    /// <summary>The layers of the camera. Callers must not add objects of other layers.</summary>
     public int LayerMask { get; private set; }
 
     internal ReadOnlySpan<Vertex> Corners => corners.AsSpan(0, cornerCount);
@@ -54,8 +54,7 @@ public sealed class DrawList
     internal ReadOnlySpan<DrawBatch> Batches => CollectionsMarshal.AsSpan(batches);
 
     /// <summary>
-    /// Adds geometry at its place in the order; what lies outside the view is left out. The quads may change again
-    /// after the frame was drawn.
+    /// Adds geometry at the key's position in the drawing order, unless it is outside of the view. Don't change the quads before the frame is drawn.
     /// </summary>
     public void Add(in DrawKey key, Quads quads, Clip? clip = null)
     {
@@ -77,14 +76,14 @@ public sealed class DrawList
             Add(shape.Key, shape.Anchor, shape.Quads!, shape.Version);
     }
 
-    /// <summary>Where a point falls on the picture, in pixels from its middle.</summary>
+    /// <summary>Converts a world position to pixels from the centre of the picture.</summary>
     internal Vector2 ToPixels(Vector3 world)
     {
         var seen = fromX * world.X + fromY * world.Y + fromZ * world.Z + origin;
         return new Vector2(seen.X, seen.Y) * PixelsPerUnit;
     }
 
-    /// <summary>The way through the world that moves a point by so many pixels.</summary>
+    /// <summary>Converts a movement in pixels to one in the world.</summary>
     internal Vector3 FromPixels(Vector2 way)
         => new Vector3(fromX.X * way.X + fromX.Y * way.Y, fromY.X * way.X + fromY.Y * way.Y, fromZ.X * way.X + fromZ.Y * way.Y) / PixelsPerUnit;
 
@@ -109,7 +108,7 @@ public sealed class DrawList
     {
         if (count < lastCount)
         {
-            // What was drawn before and no longer is must not be kept alive.
+            // Releases the references to objects that are no longer drawn.
             Array.Clear(items, count, lastCount - count);
             Array.Clear(pieces, count, lastCount - count);
             changed = true;
@@ -133,7 +132,7 @@ public sealed class DrawList
             Array.Resize(ref keys, count * 2);
             Array.Resize(ref pieces, count * 2);
         }
-        // Without the camera's own place: moving it changes no order, and rounds nothing differently.
+        // Without the camera's position, so that moving the camera changes neither the order nor the rounding.
         var place = key.At(Vector3.Dot(anchor, forward));
         if (keys[count] != place)
         {
@@ -159,7 +158,7 @@ public sealed class DrawList
         if (item.Quads != quads)
             item.Quads = quads;
         var look = quads.Look;
-        // Values may have changed within.
+        // The content of the material values may have changed.
         if (look.Values != null || !item.Look.IsSame(look))
         {
             item.Look = look;
@@ -194,7 +193,7 @@ public sealed class DrawList
             end += piece.Length;
         }
         CloseBatch(items[last].Look, start, end);
-        // What lay behind the last one may be written over before as many are drawn again.
+        // The remaining entries are cleared, because their corners may be overwritten before they are used again.
         if (next < drawnCount)
             Array.Clear(drawn, next, drawnCount - next);
         drawnCount = next;
@@ -206,7 +205,7 @@ public sealed class DrawList
             batches.Add(new DrawBatch(look.Material ?? (look.Texture == null ? Material.Flat : Material.Plain), look.Texture, look.Values, start / 4, (end - start) / 4));
     }
 
-    /// <summary>What was added, to know it again in the next frame.</summary>
+    /// <summary>An added item, to detect in the next frame whether it has changed.</summary>
     private struct Item
     {
         public Quads Quads;
@@ -214,16 +213,18 @@ public sealed class DrawList
         public long Version;
     }
 
-    /// <summary>Where the corners of an item lie among the collected ones.</summary>
+    /// <summary>The position of an item's corners in <see cref="collected"/>.</summary>
     private struct Piece
     {
         public int Start;
         public int Length;
 
-        /// <summary>Another number whenever they were collected anew.</summary>
+        /// <summary>A new number whenever the corners are collected again.</summary>
         public int Copy;
 
-        /// <summary>Items of one number look alike, and those of different numbers may. 0 is the look without anything.</summary>
+        /// <summary>
+        /// Items with the same number have the same look; others may have, too. 0 is the look without material, texture and values.
+        /// </summary>
         public int Look;
     }
 }

@@ -1,8 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Sorts keys without mixing equal ones. It starts from the order of the last call, since from one frame to the next
-/// little changes places, even when everything moves.
+/// A stable sort for draw keys. Starts from the previous order, which changes little from frame to frame, even when everything moves.
 /// </summary>
 internal sealed class DrawOrder
 {
@@ -25,7 +24,7 @@ internal sealed class DrawOrder
         }
     }
 
-    /// <summary>The numbers of the keys in their order; good until the next call.</summary>
+    /// <summary>Returns the keys with their indices, in drawing order. Valid until the next call.</summary>
     public ReadOnlySpan<Entry> Sort(ReadOnlySpan<DrawKey> keys)
     {
         if (keys.Length != count || !TryRepair(keys))
@@ -33,7 +32,7 @@ internal sealed class DrawOrder
         return entries.AsSpan(0, count);
     }
 
-    /// <summary>Moves each key back to its place among those before it. False when sorting everything costs less.</summary>
+    /// <summary>An insertion sort of the previous order. Returns false if it takes too many steps, so that a complete sort is faster.</summary>
     private bool TryRepair(ReadOnlySpan<DrawKey> keys)
     {
         var all = entries.AsSpan(0, count);
@@ -49,7 +48,7 @@ internal sealed class DrawOrder
         return stepsLeft >= 0;
     }
 
-    /// <summary>Gives the number of those that it passed.</summary>
+    /// <summary>Moves an entry to its place among those before it. Returns how many entries it has passed.</summary>
     private static int MoveBack(Span<Entry> all, int from)
     {
         var entry = all[from];
@@ -61,8 +60,7 @@ internal sealed class DrawOrder
     }
 
     /// <summary>
-    /// Goes byte by byte through those bytes in which the keys differ, which are few: most of a scene shares its layer
-    /// and stands in no panel.
+    /// A radix sort that skips the bytes that are the same in all keys. Few remain, because most objects are on the same layer and in no panel.
     /// </summary>
     private void SortAnew(ReadOnlySpan<DrawKey> keys)
     {

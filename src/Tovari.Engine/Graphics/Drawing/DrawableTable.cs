@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// All drawables in order of creation, each with what it shows while it rests. Thousands of them are read in every
-/// frame, which costs little because everything needed lies side by side: no resting object is touched.
+/// All drawables in the order of their creation, with the cached geometry of those that haven't changed. Cameras read thousands of entries in every
+/// frame. That is fast because the entries are next to each other in memory, and unchanged objects aren't called.
 /// </summary>
 internal sealed class DrawableTable
 {
@@ -17,7 +17,7 @@ internal sealed class DrawableTable
         public IDrawable Drawable;
         public long Id;
 
-        /// <summary>Without a shape the drawable must be asked for its looks.</summary>
+        /// <summary>The cached geometry. If it has no quads, the drawable must be called.</summary>
         public RestingShape Shape;
     }
 
@@ -39,7 +39,7 @@ internal sealed class DrawableTable
         isOutdated = true;
     }
 
-    /// <summary>Those that are drawn now. Who comes or goes while they are drawn counts in the next call.</summary>
+    /// <summary>Returns the drawables to draw now. Changes that are made while they are drawn take effect in the next call.</summary>
     public Span<Entry> Read()
     {
         if (isOutdated)
@@ -49,8 +49,8 @@ internal sealed class DrawableTable
 
     public void Rest(int index, in RestingShape shape) => entries[index].Shape = shape;
 
-    /// <summary>Has a resting drawable asked again.</summary>
-    /// <param name="index">Where it last stood; searched for when others came or went since.</param>
+    /// <summary>Discards the cached geometry of a drawable, so that cameras call it again.</summary>
+    /// <param name="index">Last known index of the drawable. Corrected if others were added or removed since.</param>
     public void Wake(IDrawable drawable, ref int index)
     {
         if ((uint)index >= (uint)count || entries[index].Drawable != drawable)
@@ -59,7 +59,7 @@ internal sealed class DrawableTable
             entries[index].Shape.Quads = null;
     }
 
-    /// <summary>Goes through the old entries and the members side by side, since both stand in order of creation.</summary>
+    /// <summary>Merges the old entries with the members. Both are in the order of creation.</summary>
     private void Renew()
     {
         isOutdated = false;
@@ -82,17 +82,17 @@ internal sealed class DrawableTable
             }
             spare[i] = entries[old++];
         }
-        // What has left must not be kept alive.
+        // Releases the references to removed drawables.
         Array.Clear(entries, 0, count);
         (entries, spare, count) = (spare, entries, members.Count);
     }
 
-    /// <summary>The member's index, or the complement of the one it would get.</summary>
+    /// <summary>Returns the member's index, or the complement of the index at which to insert it.</summary>
     private int Find(IDrawable drawable)
     {
         var id = drawable.InstanceId;
         var (low, high) = (0, members.Count - 1);
-        // New ones mostly stand last.
+        // New drawables usually belong at the end.
         if (high >= 0 && members[high].InstanceId < id)
             return ~members.Count;
         while (low <= high)

@@ -5,30 +5,30 @@ public sealed class Drawing : WorldModule
 {
     private readonly DrawableTable drawables = new();
 
-    // By their depth, then in order of creation.
+    // Sorted by depth, then in the order of creation.
     private readonly List<Camera> cameras = [];
 
-    // The place of the drawable that is being asked.
+    // Index of the drawable that is being drawn.
     private int asked;
 
-    /// <summary>Whoever sets a device disposes of it.</summary>
+    /// <summary>The code that sets a device must also dispose of it.</summary>
     public GraphicsDevice Device { get; set; } = new NullDevice();
 
     public IReadOnlyList<Camera> Cameras => cameras;
 
     internal HandlerList<Camera> CameraDrawn { get; } = new();
 
-    /// <summary>The camera that is drawing, or has just drawn and is telling so.</summary>
+    /// <summary>The camera that is drawing, or for which <see cref="Camera.Drawn"/> is being raised.</summary>
     internal Camera? Current { get; private set; }
 
     public void Add(IDrawable drawable) => drawables.Add(drawable);
 
     public void Remove(IDrawable drawable) => drawables.Remove(drawable);
 
-    /// <summary>Frames needn't be drawn while nobody can see them.</summary>
+    /// <summary>Whether nobody can see the frames, so that they needn't be drawn.</summary>
     internal bool IsUnseen { get; set; }
 
-    /// <summary>A scene has gone, and the next one has drawn nothing yet.</summary>
+    /// <summary>Whether a scene was closed and the next one hasn't drawn anything yet.</summary>
     internal bool IsBetweenScenes { get; set; }
 
     protected internal override void Attach() => World.At(FrameStage.Draw, () =>
@@ -38,8 +38,7 @@ public sealed class Drawing : WorldModule
     });
 
     /// <summary>
-    /// For a drawable that is being asked: takes what it shows from now on, so that it needn't be asked again until it
-    /// calls <see cref="Wake"/>. Gives its index for that.
+    /// Caches the geometry of the drawable that is being drawn. Cameras don't call it again until <see cref="Wake"/>, which needs the returned index.
     /// </summary>
     internal int Rest(in RestingShape shape)
     {
@@ -47,7 +46,7 @@ public sealed class Drawing : WorldModule
         return asked;
     }
 
-    /// <summary>Has a drawable asked again that was told to rest.</summary>
+    /// <summary>Discards the geometry that was cached by <see cref="Rest"/>, so that cameras call the drawable again.</summary>
     internal void Wake(IDrawable drawable, ref int index) => drawables.Wake(drawable, ref index);
 
     internal void Add(Camera camera)
@@ -58,7 +57,7 @@ public sealed class Drawing : WorldModule
 
     internal void Remove(Camera camera) => cameras.Remove(camera);
 
-    /// <summary>Draws everything as it stands; nothing in the world moves on.</summary>
+    /// <summary>Draws a frame without advancing the world.</summary>
     internal void DrawFrame()
     {
         Device.BeginFrame();
@@ -91,7 +90,9 @@ public sealed class Drawing : WorldModule
         Device.Draw(list.Corners, list.Batches);
     }
 
-    /// <summary>One guard around them all, because thousands of guards would cost more than the work.</summary>
+    /// <summary>
+    /// Adds drawables until one throws, and returns the index of the next. A <c>try</c> for each drawable would cost more than the work.
+    /// </summary>
     private int Collect(DrawList list, Span<DrawableTable.Entry> all, int from)
     {
         asked = from;

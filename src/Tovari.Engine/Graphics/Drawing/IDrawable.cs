@@ -1,14 +1,16 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// What puts triangles into the pictures of the cameras: renderers, and panels for their widgets. Join with
-/// <see cref="Drawing.Add(IDrawable)"/>, leave with <see cref="Drawing.Remove(IDrawable)"/>.
+/// An object that cameras draw: a renderer, or a panel with its widgets. Register it with <see cref="Drawing.Add(IDrawable)"/>, unregister it with
+/// <see cref="Drawing.Remove(IDrawable)"/>.
 /// </summary>
 public interface IDrawable
 {
-    /// <summary>Rises with creation; decides where nothing else in the order does.</summary>
+    /// <summary>Rises with creation. Determines the order of drawables with equal keys.</summary>
     long InstanceId { get; }
 
-    /// <summary>Called once for every camera and frame. Adds kept geometry, so that a resting frame costs little.</summary>
+    /// <summary>
+    /// Adds the geometry to the list of a camera. Usually called for every camera and frame, so it should reuse the geometry until it changes.
+    /// </summary>
     void Draw(DrawList list);
 }

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Triangles drawn at once over the picture of a camera, from a handler of <see cref="Camera.Drawn"/>: for things too
-/// many to be objects. Corners are in world space.
+/// Draws triangles directly over the picture of a camera, in a handler of <see cref="Camera.Drawn"/>. For things that are too numerous to be objects.
+/// Positions are in world space.
 /// </summary>
 public static class Immediate
 {
-    // A world belongs to its thread, and what it draws too.
+    // One per thread, because each world runs on its own thread.
     [ThreadStatic]
     private static Vertex[]? corners;
 
@@ -32,10 +32,10 @@ public static class Immediate
         batch = new DrawBatch(material, texture, null, 0, 0);
     }
 
-    /// <summary>Colours the corners that follow.</summary>
+    /// <summary>Sets the colour of the following corners.</summary>
     public static void Color(Color value) => rgba = value.ToRgba32();
 
-    /// <summary>Three of them make a triangle.</summary>
+    /// <summary>Adds a corner. Three corners make a triangle.</summary>
     public static void Vertex(Vector3 world)
     {
         if (count + 2 > corners!.Length)
@@ -47,7 +47,7 @@ public static class Immediate
         count++;
     }
 
-    /// <summary>Adds the triangles of a mesh that stands there.</summary>
+    /// <summary>Adds the triangles of a mesh at a position.</summary>
     public static void Mesh(Mesh mesh, Vector3 place)
     {
         var quads = mesh.Triangles.Length / 3;
@@ -77,7 +77,7 @@ public static class Immediate
             drawing.Device.Draw(corners.AsSpan(0, batch.QuadCount * 4), new ReadOnlySpan<DrawBatch>(ref batch));
     }
 
-    /// <summary>Draws a text whose origin lies at that pixel, counted from the bottom left of the screen.</summary>
+    /// <summary>Draws a text. The pixel is the position of its origin, from the bottom left of the screen.</summary>
     public static void Text(Camera camera, TextLayout text, Vector2 pixel)
     {
         foreach (var letters in text.Batches)

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>What quads are drawn with. Neighbours that look alike are drawn in one go.</summary>
+/// <summary>The material, texture and values of quads. Consecutive quads with the same look are drawn in one batch.</summary>
 internal readonly struct Look(Material? material, Texture? texture, MaterialValues? values)
 {
     public readonly Material? Material = material;

@@ -15,7 +15,7 @@ public sealed class MeshRenderer : Renderer
         }
     }
 
-    /// <summary>Null takes the material's "_MainTex".</summary>
+    /// <summary>Null for the material's "_MainTex".</summary>
     public Texture? Texture
     {
         get;

@@ -4,9 +4,8 @@ using System.Runtime.CompilerServices;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Triangles and what they are drawn with. Its owner keeps it, fills it anew when something changed and adds it to the
-/// <see cref="DrawList"/> of every frame. Everything is made of quads, four corners each, going round; a triangle is a
-/// quad whose last corner stands twice.
+/// Geometry with its material and texture. The owner keeps it, fills it again after changes, and adds it to the <see cref="DrawList"/> of every
+/// frame. It consists of quads with four corners each, in circular order. A triangle is a quad whose last corner is repeated.
 /// </summary>
 public sealed class Quads
 {
@@ -19,7 +18,7 @@ public sealed class Quads
     private Texture? texture;
     private MaterialValues? values;
 
-    /// <summary>Null draws with the plain sprite material.</summary>
+    /// <summary>Null for the plain sprite material.</summary>
     public Material? Material
     {
         get => material;
@@ -30,7 +29,7 @@ public sealed class Quads
         }
     }
 
-    /// <summary>Null takes the material's own "_MainTex", or white.</summary>
+    /// <summary>Null for the material's own "_MainTex", or white.</summary>
     public Texture? Texture
     {
         get => texture;
@@ -41,7 +40,7 @@ public sealed class Quads
         }
     }
 
-    /// <summary>Values that stand before those of the material, for this geometry only.</summary>
+    /// <summary>Override the values of the material for this geometry only.</summary>
     public MaterialValues? Values
     {
         get => values;
@@ -52,7 +51,7 @@ public sealed class Quads
         }
     }
 
-    /// <summary>The point whose distance from the camera counts for the order.</summary>
+    /// <summary>The point whose distance from the camera determines the drawing order.</summary>
     public Vector3 Anchor
     {
         get => Frame == null ? anchor : Frame.ToWorld.Translation;
@@ -61,7 +60,7 @@ public sealed class Quads
 
     public int CornerCount { get; private set; }
 
-    /// <summary>All corners, to read or to change.</summary>
+    /// <summary>All corners. Counts as a change, because callers can write to them.</summary>
     public Span<Vertex> Corners
     {
         get
@@ -73,15 +72,13 @@ public sealed class Quads
 
     internal ReadOnlySpan<Vertex> Drawn => corners.AsSpan(0, CornerCount);
 
-    /// <summary>
-    /// The object in whose own space the corners are. They go where it goes, as the anchor does; null means the world.
-    /// </summary>
+    /// <summary>The object in whose local space the corners are. They move with it, and its position is the anchor. Null for world space.</summary>
     internal Transform? Frame { get; set; }
 
-    /// <summary>Another number after every change of anything but the anchor.</summary>
+    /// <summary>Changes whenever anything but the anchor changes.</summary>
     internal long Version => (long)version << 32 | (uint)((values?.Version ?? 0) + (Frame?.Version ?? 0));
 
-    /// <summary>The box around all corners in their own space.</summary>
+    /// <summary>The box around all corners, in their own space.</summary>
     internal Bounds Box
     {
         get
@@ -92,7 +89,7 @@ public sealed class Quads
         }
     }
 
-    /// <summary>The middle of a sphere around all corners in the world, its radius as fourth value.</summary>
+    /// <summary>A sphere around all corners, in world space: its centre in X, Y and Z, its radius in W.</summary>
     internal Vector4 Sphere => Frame == null ? new Vector4(Box.Center, Box.Extents.Length()) : Box.SphereAt(Frame.ToWorld);
 
     public void Clear()
@@ -101,7 +98,7 @@ public sealed class Quads
         Change();
     }
 
-    /// <summary>Room for so many more quads; the caller fills all corners, four for each quad.</summary>
+    /// <summary>Adds quads and returns their corners, four for each quad, which the caller must set.</summary>
     public Span<Vertex> Add(int quads)
     {
         var start = CornerCount;
@@ -118,10 +115,10 @@ public sealed class Quads
         (quad[0], quad[1], quad[2], quad[3]) = (a, b, c, c);
     }
 
-    /// <summary>Moves all corners, for example from an object's own space into the world.</summary>
+    /// <summary>Transforms all corners, for example from an object's local space to world space.</summary>
     public void Transform(in Matrix4x4 matrix) => Place(Corners, matrix, corners);
 
-    /// <summary>Writes the corners as they lie in the world.</summary>
+    /// <summary>Copies the corners in world space.</summary>
     internal void CopyTo(Span<Vertex> target)
     {
         if (Frame == null)
@@ -133,14 +130,14 @@ public sealed class Quads
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal static void Copy(ReadOnlySpan<Vertex> from, Span<Vertex> to)
     {
-        // Almost everything is a single quad, which is copied without a call.
+        // Most geometry is a single quad, which is copied without a call.
         if (from.Length == 4)
             Unsafe.As<Vertex, OneQuad>(ref to[..4][0]) = Unsafe.As<Vertex, OneQuad>(ref Unsafe.AsRef(in from[0]));
         else
             from.CopyTo(to);
     }
 
-    /// <summary>Takes what the other is drawn with, but none of its corners.</summary>
+    /// <summary>Copies everything but the corners.</summary>
     internal void TakeLook(Quads other)
         => (Material, Texture, Values, Anchor) = (other.Material, other.Texture, other.Values, other.Anchor);
 
@@ -167,7 +164,7 @@ public sealed class Quads
         version++;
     }
 
-    /// <summary>Without corners no number comes out, which fails every test of whether it can be seen.</summary>
+    /// <summary>Without corners the box is NaN, so that every visibility test fails.</summary>
     private void Measure()
     {
         var (min, max) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));

@@ -1,9 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// What shows an object. <see cref="Component.Enabled"/> hides the renderer alone, whatever the object's active flag.
-/// A kind of renderer builds its geometry in <see cref="Fill"/>, which runs again only after <see cref="Refresh"/> was
-/// called.
+/// Base class of components that draw an object. Subclasses build their geometry in <see cref="Fill"/>, which is called again only after
+/// <see cref="Refresh"/>. <see cref="Component.Enabled"/> hides the renderer but not the rest of the object.
 /// </summary>
 public abstract class Renderer : Component, IDrawable, ITinted
 {
@@ -48,7 +47,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         set => SortingLayer = SortingLayers.IdOf(value);
     }
 
-    /// <summary>The order within the layer: 16 bits with sign.</summary>
+    /// <summary>The order within the layer, a signed 16-bit number.</summary>
     public int SortingOrder
     {
         get => sortingOrder;
@@ -59,7 +58,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         }
     }
 
-    /// <summary>A place among the widgets of a panel instead of layer and order; null goes back to these.</summary>
+    /// <summary>A position among the widgets of a panel, used instead of layer and order. Null to use these.</summary>
     public DrawKey? KeyInPanel
     {
         get => keyInPanel;
@@ -70,10 +69,10 @@ public abstract class Renderer : Component, IDrawable, ITinted
         }
     }
 
-    /// <summary>The place in the order of drawing that counts now.</summary>
+    /// <summary>The current position in the drawing order.</summary>
     public DrawKey Key => key;
 
-    /// <summary>Null draws as a plain sprite. May be shared with others.</summary>
+    /// <summary>Null for the plain sprite material. Can be shared with other renderers.</summary>
     [TemplateField]
     public Material? Material
     {
@@ -85,7 +84,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         }
     }
 
-    /// <summary>Values for this renderer alone on a shared material. Equal values don't split a batch.</summary>
+    /// <summary>Override the values of the material for this renderer only. Equal values don't split a batch.</summary>
     [TemplateField]
     public MaterialValues? Values
     {
@@ -97,7 +96,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         }
     }
 
-    /// <summary>Cuts what it shows; null shows all.</summary>
+    /// <summary>Limits the visible part; null for no limit.</summary>
     public Clip? Clip
     {
         get => clip;
@@ -108,7 +107,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         }
     }
 
-    /// <summary>What a picture taken now would show of it, in world space.</summary>
+    /// <summary>The corners that would be drawn now, in world space.</summary>
     internal Vertex[] Drawn
     {
         get
@@ -121,13 +120,15 @@ public abstract class Renderer : Component, IDrawable, ITinted
         }
     }
 
-    /// <summary>True when <see cref="Fill"/> gives corners in world space, false in the object's own space.</summary>
+    /// <summary>
+    /// Whether <see cref="Fill"/> adds corners in world space instead of local space. It is then also called when the object has moved.
+    /// </summary>
     protected virtual bool FillsWorld => false;
 
     /// <summary>Adds the geometry to the empty quads and sets their texture.</summary>
     protected abstract void Fill(Quads to);
 
-    /// <summary>Has the geometry built anew before the next picture.</summary>
+    /// <summary>Causes the geometry to be built again before the next frame is drawn.</summary>
     protected void Refresh()
     {
         isOutdated = true;
@@ -138,7 +139,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
 
     protected override void OnDisable() => Vanish();
 
-    /// <summary>Takes part in drawing from now on.</summary>
+    /// <summary>Registers the renderer for drawing.</summary>
     private protected void Appear()
     {
         place = Transform;
@@ -175,8 +176,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         Fill(quads);
     }
 
-    // A renderer that shows the same as before isn't asked by the cameras, even when its object moves. So whatever changes
-    // its looks must call Wake.
+    // Cameras use the cached geometry of a renderer that hasn't changed, even if its object has moved. So every change of its look must call Wake.
 
     private Drawing? drawing;
     private bool isResting;
@@ -185,14 +185,14 @@ public abstract class Renderer : Component, IDrawable, ITinted
     void IDrawable.Draw(DrawList list)
     {
         DrawTo(list);
-        // Clips and values change without a word; some geometry asks to be built anew each time.
+        // Not cached: clips and values can change without notice, and some geometry must be built again in every frame.
         if (clip != null || quads.Values != null || isOutdated)
             return;
         isResting = true;
         restingPlace = drawing!.Rest(new RestingShape(quads, place, key));
     }
 
-    /// <summary>Has the cameras ask again.</summary>
+    /// <summary>Discards the cached geometry, so that cameras call the renderer again.</summary>
     private void Wake()
     {
         if (!isResting)

@@ -3,8 +3,7 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// What a renderer shows, and all that a camera must know to place it, good until the renderer changes. It goes where
-/// the object goes.
+/// The cached geometry of a renderer and everything that a camera needs to place it. Valid until the renderer changes. Moves with the object.
 /// </summary>
 internal struct RestingShape(Quads quads, Transform place, DrawKey key)
 {

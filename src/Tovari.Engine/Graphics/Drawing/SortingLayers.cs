@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// The named layers that come before everything else in the order of drawing. A program defines its own once, before
-/// its first renderer; without that there is only "Default", id 0.
+/// Named layers, the first criterion of the drawing order. A program defines them once, before its first renderer. The default is one layer,
+/// "Default", with id 0.
 /// </summary>
 public static class SortingLayers
 {
@@ -20,7 +20,7 @@ public static class SortingLayers
 
     internal static IReadOnlyCollection<string> Names => [.. layers.Select(static l => l.Name)];
 
-    /// <summary>The id of a layer; an unknown name is remarked on and gives the default layer.</summary>
+    /// <summary>Returns the id of a layer. An unknown name is logged and returns the default layer.</summary>
     public static int IdOf(string name)
     {
         foreach (var layer in layers)
@@ -34,7 +34,7 @@ public static class SortingLayers
 
     public static string NameOf(int id) => layers[PlaceOf(id)].Name;
 
-    /// <summary>The layer's place in the order of drawing, from 0. An unknown id stands with the default layer.</summary>
+    /// <summary>Returns the layer's index in the drawing order. An unknown id counts as the default layer.</summary>
     internal static int PlaceOf(int id)
     {
         var place = 0;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Shows a sprite with its pivot on the object's place.</summary>
+/// <summary>Shows a sprite with its pivot at the object's position.</summary>
 public sealed class SpriteRenderer : Renderer
 {
     private Sprite? sprite;
@@ -25,10 +25,10 @@ public sealed class SpriteRenderer : Renderer
 
     public SpriteMode Mode { get; set => Set(ref field, value); }
 
-    /// <summary>In units of the object's own space; null takes the sprite's natural size.</summary>
+    /// <summary>In local units; null for the sprite's own size.</summary>
     public Vector2? Size { get; set => Set(ref field, value); }
 
-    /// <summary>How much shows, 0 to 1, in the filled mode.</summary>
+    /// <summary>The visible share, 0 to 1, for <see cref="SpriteMode.Filled"/>.</summary>
     public float FillAmount { get; set => Set(ref field, value); } = 1;
 
     public SpriteFill FillSide { get; set => Set(ref field, value); }
@@ -41,7 +41,7 @@ public sealed class SpriteRenderer : Renderer
         var size = Size ?? sprite.Size;
         var min = -size * sprite.Pivot;
         var max = min + size;
-        // The picture turns over on the pivot, as the object would.
+        // Mirrored at the pivot, as the whole object would be.
         if (FlipX)
             (min.X, max.X) = (-min.X, -max.X);
         if (FlipY)

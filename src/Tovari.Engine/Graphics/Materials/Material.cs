@@ -1,24 +1,26 @@
 namespace Tovari.Engine;
 
-/// <summary>A shader with values for its properties, shared by all that are drawn with it.</summary>
+/// <summary>A shader with values for its properties. Shared by all objects that are drawn with it.</summary>
 public sealed class Material(Shader shader) : EngineObject
 {
-    /// <summary>An unknown shader name is remarked on once and draws as a plain sprite.</summary>
+    /// <summary>An unknown shader name is logged once, and the plain sprite shader is used instead.</summary>
     public Material(string shaderName) : this(Shader.FindOrPlain(shaderName))
     {
     }
 
-    /// <summary>For sprites without a material of their own: picture times colour.</summary>
+    /// <summary>For sprites without their own material: texture times colour.</summary>
     public static Material Plain { get; } = new(Shader.Plain);
 
-    /// <summary>The same for areas without a picture. Where the processor draws, looking one up takes most of the time.</summary>
+    /// <summary>
+    /// For areas without a texture. Faster than <see cref="Plain"/> with software rendering, where reading textures takes most of the time.
+    /// </summary>
     internal static Material Flat { get; } = new(Shader.Flat);
 
     public override string Name { get; set; } = shader.Name;
 
     public Shader Shader { get; set; } = shader;
 
-    /// <summary>Brightens what lies behind instead of covering it: fire, light, sparks.</summary>
+    /// <summary>Whether it brightens the picture behind it instead of covering it, for fire, light and sparks.</summary>
     public bool Additive { get; set; }
 
     public MaterialValues Values { get; } = new();

@@ -8,7 +8,7 @@ internal sealed class MaterialBinder : ValueBinder
     private readonly List<(string Property, TemplateValue Value)> values = [];
     private bool additive;
 
-    /// <summary>What makes the material; its textures are loaded only then.</summary>
+    /// <summary>Checks a file and returns a function that creates the material from its name. Textures are loaded only then.</summary>
     public static Func<string, Material> Bind(SourceElement source, IAssetCatalog? assets = null)
     {
         if (source.Name != "Material" || source.Children.Count > 0)

@@ -20,7 +20,7 @@ public sealed class MaterialValues
 
     public void SetColor(string name, Color value) => Set(new Entry(name, new Vector4(value.R, value.G, value.B, value.A), null));
 
-    /// <summary>Null takes the texture away again.</summary>
+    /// <summary>Null removes the texture.</summary>
     public void SetTexture(string name, Texture? value)
     {
         if (value == null)

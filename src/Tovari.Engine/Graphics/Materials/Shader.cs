@@ -4,8 +4,7 @@ using System.Text.RegularExpressions;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A way to colour triangles, found by name. Each is a text file in Shaders whose first line is the name; the device
-/// compiles it when it is first drawn with.
+/// A fragment shader, found by name. Each is a text file in Shaders with its name in the first line. The device compiles it when it is first used.
 /// </summary>
 public sealed partial class Shader
 {
@@ -25,7 +24,7 @@ public sealed partial class Shader
         });
     }
 
-    /// <summary>Picture times colour.</summary>
+    /// <summary>Texture times colour.</summary>
     public static Shader Plain { get; } = Known["Sprites/Default"];
 
     /// <summary>The colour alone.</summary>
@@ -33,12 +32,12 @@ public sealed partial class Shader
 
     public string Name { get; }
 
-    /// <summary>What materials can set, and the types of the values.</summary>
+    /// <summary>Names and types of the values that materials can set.</summary>
     internal IReadOnlyDictionary<string, Type> Properties { get; }
 
     internal static IEnumerable<string> Names => Known.Keys.Order(StringComparer.Ordinal);
 
-    /// <summary>The fragment shader without the common lines at its head.</summary>
+    /// <summary>The content of the file, without the common code that the device puts before it.</summary>
     internal string Source { get; }
 
     public static Shader? Find(string name) => Known.GetValueOrDefault(name);

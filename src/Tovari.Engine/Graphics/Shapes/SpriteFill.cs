@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>How a partly filled sprite grows: from a side, or round its middle like a clock from the top.</summary>
+/// <summary>The direction in which a partly filled sprite grows: from one side, or around its centre, starting at the top.</summary>
 public enum SpriteFill
 {
     FromLeft,

@@ -12,6 +12,6 @@ public enum SpriteMode
     /// <summary>Repeated.</summary>
     Tiled,
 
-    /// <summary>Cut off at an amount.</summary>
+    /// <summary>Only a share of the sprite is visible, see <see cref="SpriteFill"/>.</summary>
     Filled,
 }

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Builds the corners of a sprite that fills a rectangle of its object's own plane. Each quad goes bottom left, top
-/// left, top right, bottom right.
+/// Creates the quads of a sprite that fills a rectangle in the object's local x-y plane. Their corners are in the order bottom left, top left, top
+/// right, bottom right.
 /// </summary>
 public static class SpriteShapes
 {
-    /// <summary>More tiles than this are a mistake in the sprite's or the rectangle's size.</summary>
+    /// <summary>Nothing is drawn above this limit, because the size of the sprite or of the rectangle must be wrong.</summary>
     private const int MostTiles = 10_000;
 
     public static void Add(Quads to, in SpriteArea area, SpriteMode mode, SpriteFill side, float amount)
@@ -35,8 +35,8 @@ public static class SpriteShapes
             new Vector2(area.Sprite.UvBottomRight.X, area.Sprite.UvTopLeft.Y), area.Rgba);
 
     /// <summary>
-    /// Keeps the size of the sprite's borders and stretches what lies between. In a rectangle that is too small for
-    /// them all four shrink alike, so that round corners stay round.
+    /// Keeps the size of the sprite's borders and stretches the rest. If the rectangle is too small for the borders, all four shrink by the same
+    /// factor, so that round corners stay round.
     /// </summary>
     public static void AddSliced(Quads to, in SpriteArea area, float pixelsPerUnit)
     {
@@ -61,7 +61,7 @@ public static class SpriteShapes
         }
     }
 
-    /// <summary>Repeats the sprite in its own size from the bottom left; the last ones are cut.</summary>
+    /// <summary>Repeats the sprite at its own size, starting at the bottom left. The last tiles are cut off.</summary>
     public static void AddTiled(Quads to, in SpriteArea area, float pixelsPerUnit)
     {
         var tiles = Vector2.Abs(area.Max - area.Min) * pixelsPerUnit / new Vector2(area.Sprite.Width, area.Sprite.Height);
@@ -78,7 +78,7 @@ public static class SpriteShapes
         }
     }
 
-    /// <summary>Shows only a part of the sprite, 0 to 1. What is no number shows nothing.</summary>
+    /// <summary>Shows only a share of the sprite, 0 to 1. NaN counts as 0.</summary>
     public static void AddFilled(Quads to, in SpriteArea area, SpriteFill side, float amount)
     {
         amount = float.IsNaN(amount) ? 0 : Math.Clamp(amount, 0, 1);
@@ -99,10 +99,10 @@ public static class SpriteShapes
         AddPart(to, area, from, until, from, until);
     }
 
-    /// <summary>The share of the borders that fits into the length.</summary>
+    /// <summary>Returns the factor by which borders must shrink to fit into a length.</summary>
     private static float Room(float borders, float length) => borders > length ? length / borders : 1;
 
-    /// <summary>The four cuts along one side in parts of its length.</summary>
+    /// <summary>Calculates the four cuts along one side, as shares of its length.</summary>
     private static void Slice(Span<float> cuts, float first, float last, float length)
     {
         cuts[0] = 0;
@@ -111,7 +111,7 @@ public static class SpriteShapes
         cuts[3] = 1;
     }
 
-    /// <summary>One quad: a part of the rectangle that shows a part of the sprite, both from the bottom left in 0 to 1.</summary>
+    /// <summary>Adds one quad: a part of the rectangle that shows a part of the sprite. Both parts are from 0,0 at the bottom left to 1,1.</summary>
     private static void AddPart(Quads to, in SpriteArea area, Vector2 from, Vector2 until, Vector2 spriteFrom, Vector2 spriteUntil)
     {
         var (topLeft, bottomRight) = (area.Sprite.UvTopLeft, area.Sprite.UvBottomRight);
@@ -129,9 +129,11 @@ public static class SpriteShapes
         corners[0] = new Vertex(new Vector3(min, 0), uvMin, rgba);
     }
 
-    // A sprite that grows round its middle, as cool-downs do.
+    // Sprites that are filled around their centre, such as cool-downs.
 
-    /// <summary>From the middle of the top clockwise, with the share of the turn at which a ray from the middle meets them.</summary>
+    /// <summary>
+    /// Points on the edge of the sprite, clockwise from the middle of the top, with their angles around the centre. An angle of 1 is a full turn.
+    /// </summary>
     private static readonly (float Turn, Vector2 Point)[] Rim =
     [
         (0, new(0.5f, 1)), (0.125f, new(1, 1)), (0.375f, new(1, 0)), (0.625f, new(0, 0)), (0.875f, new(0, 1)), (1, new(0.5f, 1)),

@@ -4,8 +4,8 @@ using System.Text;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Letters of installed fonts, and perhaps pictures in place of some of them. A character that the font lacks comes
-/// from the next family that has it, else from any other installed font.
+/// Letters of installed fonts. Pictures can replace some of them. A character that the first family lacks is taken from the next one that has it,
+/// otherwise from any installed font.
 /// </summary>
 public sealed class Font
 {
@@ -22,13 +22,13 @@ public sealed class Font
         .. SansFamilies,
     ];
 
-    /// <summary>Letters with character, for titles, buttons and large numbers.</summary>
+    /// <summary>Decorative letters, for titles, buttons and large numbers.</summary>
     internal static readonly string[] DisplayFamilies = ["RocknRoll One", .. SansFamilies];
 
     private static readonly Lazy<Font> LazySans = new(() => new Font(SansFamilies));
     private static readonly Lazy<Font> LazySerif = new(() => new Font(SerifFamilies));
 
-    // Blocks of 256 characters, made when the first of them is asked for.
+    // Blocks of 256 characters, created when one of them is first needed.
     private readonly Glyph?[]?[] regular = new Glyph?[0x1100][];
     private readonly Glyph?[]?[] bold = new Glyph?[0x1100][];
     private readonly IReadOnlyList<string> families;
@@ -37,7 +37,7 @@ public sealed class Font
     private readonly bool alwaysBold;
     private readonly Dictionary<int, Glyph> pictures = [];
 
-    /// <summary>Takes the first family that is installed, else any font with Japanese letters.</summary>
+    /// <summary>Uses the first family that is installed, otherwise any font with Japanese letters.</summary>
     /// <exception cref="PlatformNotSupportedException">No installed font has Japanese letters.</exception>
     public Font(IReadOnlyList<string> families, bool bold = false)
     {
@@ -47,23 +47,23 @@ public sealed class Font
         alwaysBold = bold;
     }
 
-    /// <summary>Plain Japanese letters.</summary>
+    /// <summary>The Japanese sans-serif font.</summary>
     public static Font Sans => LazySans.Value;
 
-    /// <summary>Japanese letters with thin and thick strokes.</summary>
+    /// <summary>The Japanese serif font.</summary>
     public static Font Serif => LazySerif.Value;
 
     /// <summary>The family that was found.</summary>
     public string Family => regularFace.Family;
 
-    /// <summary>Reads which letters and pictures a font has; <see cref="FontDescription"/> tells the form.</summary>
+    /// <summary>Reads a font file, see <see cref="FontDescription"/>.</summary>
     /// <exception cref="FormatException">With the number of the faulty line.</exception>
     public static Font Parse(string description, Func<string, Sprite?> sprites) => FontDescription.Read(description, sprites);
 
     internal void SetPicture(Rune character, FontPicture picture, float advance)
         => pictures[character.Value] = new Glyph(regularFace, 0, advance, false, picture);
 
-    /// <summary>Safe on every thread: entries appear whole or not at all.</summary>
+    /// <summary>Thread-safe: glyphs are immutable, and references are written atomically.</summary>
     internal Glyph GlyphOf(int codePoint, bool isBold)
     {
         isBold |= alwaysBold;
@@ -92,7 +92,7 @@ public sealed class Font
         => families.Select(f => InstalledFonts.Find(f, isBold)).FirstOrDefault(f => f?.GlyphOf(codePoint) > 0)
             ?? InstalledFonts.FindWith(char.ConvertFromUtf32(codePoint), isBold);
 
-    /// <summary>Marks that tell how others are to be written; names typed on other machines hold them.</summary>
+    /// <summary>Whether it is a control character or a variation selector. Names that were typed on other devices can contain them.</summary>
     private static bool IsInvisible(Rune it)
         => it.Value is >= 0xFE00 and <= 0xFE0F || Rune.GetUnicodeCategory(it) is UnicodeCategory.Control or UnicodeCategory.Format;
 

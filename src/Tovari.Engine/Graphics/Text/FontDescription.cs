@@ -4,15 +4,15 @@ using System.Text;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Reads a font from text. One thing a line, "//" begins a remark:
+/// Reads a font file. Each line holds one setting; "//" starts a comment:
 /// <code>
 /// letters sans bold            // or serif, display, or installed families: letters Noto Serif CJK JP, IPAexMincho
-/// size 40                      // pixels of the pictures that are as high as a letter
-/// d font_icon_04 scale 0.9     // this picture stands for "d"
+/// size 40                      // height in pixels of a picture that is as high as a letter
+/// d font_icon_04 scale 0.9     // a picture that replaces "d"
 /// 7 digit_7 advance 22 offset 1 -2 tinted
 /// </code>
-/// Advance and offset count the picture's pixels; without an advance the pen moves on by the picture's width. Without a
-/// size every picture is as high as a letter. Tinted pictures take the colours of the text.
+/// Advance and offset are in pixels of the picture. By default the advance is the picture's width. Without a size every picture is as high as a
+/// letter. Tinted pictures take the colours of the text.
 /// </summary>
 internal sealed class FontDescription(Func<string, Sprite?> sprites)
 {
@@ -29,7 +29,7 @@ internal sealed class FontDescription(Func<string, Sprite?> sprites)
         return description.ToFont();
     }
 
-    /// <summary>All mistakes in a description, for which no font needs to be installed.</summary>
+    /// <summary>Returns all mistakes of a font file. Doesn't need any installed fonts.</summary>
     public static List<(int Line, string Text)> Check(string text, Func<string, Sprite?> sprites) => new FontDescription(sprites).ReadLines(text);
 
     private List<(int Line, string Text)> ReadLines(string text)
@@ -101,7 +101,7 @@ internal sealed class FontDescription(Func<string, Sprite?> sprites)
             }
         }
         var share = scale / (size > 0 ? size : sprite.Height);
-        // A smaller or larger picture stays in the middle of the line.
+        // Smaller and larger pictures are centred in the line.
         var bottom = y * share + (1 - sprite.Height * share) / 2;
         pictures.Add((character, new FontPicture(sprite, x * share, bottom, sprite.Width * share, sprite.Height * share, tinted), advance * share));
     }
@@ -112,7 +112,7 @@ internal sealed class FontDescription(Func<string, Sprite?> sprites)
         {
             "sans" => new Font(Font.SansFamilies, bold),
             "serif" => new Font(Font.SerifFamilies, bold),
-            // Plain letters in their place would be too thin for titles and buttons.
+            // Bold if the font isn't installed: plain letters would be too thin for titles and buttons.
             "display" => new Font(Font.DisplayFamilies, bold || InstalledFonts.Find(Font.DisplayFamilies[0], bold) == null),
             _ => new Font(letters.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries), bold),
         };

@@ -4,17 +4,17 @@ using SkiaSharp;
 namespace Tovari.Engine;
 
 /// <summary>
-/// One style of an installed font. Measures are shares of the font size. Its file is opened when the first letter is needed:
-/// one file may hold ten styles of tens of thousands of letters, and each of them takes megabytes.
+/// One style of an installed font. Measures are relative to the font size. The file is opened when the first letter is needed, because it may contain
+/// ten styles, each of which takes megabytes of memory.
 /// </summary>
-/// <param name="typeface">Tells about the style and may be closed then.</param>
+/// <param name="typeface">Describes the style. Can be disposed after this constructor.</param>
 /// <param name="open">Opens the file at this style.</param>
 internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
 {
     public const int Regular = (int)SKFontStyleWeight.Normal;
     public const int Bold = (int)SKFontStyleWeight.Bold;
 
-    /// <summary>All small alphabets together, or all pictures.</summary>
+    /// <summary>Number of characters that <see cref="Has"/> checks together. Enough for all small alphabets, or all emoji.</summary>
     private const int Neighbours = 0x1000;
 
     private static int lastNumber;
@@ -26,7 +26,7 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
     private readonly Dictionary<int, BitArray> known = [];
     private SKFont? opened;
 
-    /// <summary>Tells the faces apart in short keys.</summary>
+    /// <summary>Identifies the face in a <see cref="GlyphKey"/>.</summary>
     public ushort Number { get; } = (ushort)Interlocked.Increment(ref lastNumber);
 
     public string Family { get; } = typeface.FamilyName;
@@ -40,11 +40,11 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
 
     private SKFont Font => opened ??= Open();
 
-    /// <summary>Fonts of coloured pictures have letters without a shape.</summary>
+    /// <summary>Whether the letters have outlines. Those of colour emoji fonts don't.</summary>
     public static bool HasShapes(SKTypeface typeface)
         => typeface.GetTableTags().Any(t => t is 0x676c7966 /* glyf */ or 0x43464620 /* CFF */ or 0x43464632 /* CFF2 */);
 
-    /// <summary>0 when the face lacks the character.</summary>
+    /// <summary>Returns 0 if the face lacks the character.</summary>
     public ushort GlyphOf(int codePoint)
     {
         lock (gate)
@@ -52,8 +52,8 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
     }
 
     /// <summary>
-    /// Whether it has all the characters. Asking many faces leaves none of them open. To open them all takes half a second, so each notes
-    /// at once what it has of the neighbours: a name in another script has many letters.
+    /// Whether the face has all the characters. Closes the file again, because a search calls this for many faces. Opening them all takes half a
+    /// second, so the result is cached for all neighbouring characters, which a name in the same script will need.
     /// </summary>
     public bool Has(string characters)
     {
@@ -74,14 +74,14 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
     {
         lock (gate)
         {
-            // At this size an advance is a whole number; what the library adds to it is rounding.
+            // At this size advances are whole numbers. Fractions are rounding errors of the library.
             Font.Size = unitsPerEm;
             one[0] = glyph;
             return MathF.Round(Font.MeasureText(one)) / unitsPerEm;
         }
     }
 
-    /// <summary>The letter's shape with its origin on the base line at 0,0 and y downwards; null when it is blank.</summary>
+    /// <summary>Returns the outline of a letter, with its origin on the base line at 0,0 and y downwards. Null if it is blank.</summary>
     public SKPath? ShapeOf(ushort glyph, float size, bool embolden, bool slant)
     {
         lock (gate)
@@ -99,7 +99,7 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
         }
     }
 
-    /// <summary>Which characters it has among those that share all but the last digits of their number.</summary>
+    /// <summary>Returns which characters the face has in the range around this one, see <see cref="Neighbours"/>.</summary>
     private BitArray NeighboursOf(int codePoint)
     {
         var first = codePoint - codePoint % Neighbours;
@@ -111,7 +111,7 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
     private SKFont Open()
     {
         using var found = open() ?? SKTypeface.CreateDefault();
-        // Without hinting a letter has the same shape at every size, and its advance simply grows.
+        // Without hinting, the shape of a letter is the same at every size, and its advance is proportional to the size.
         return new SKFont(found) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
     }
 }

@@ -4,17 +4,17 @@ using SkiaSharp;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Draws letters when they are first needed and keeps them on shared pages. When there are too many pages the oldest
-/// are emptied; layouts then ask for their letters again.
+/// Draws letters when they are first needed and caches them on shared pages. If there are too many pages, the oldest are cleared, and layouts must
+/// request their letters again.
 /// </summary>
 internal sealed class GlyphAtlas : WorldModule
 {
-    /// <summary>Larger letters are enlarged from this size.</summary>
+    /// <summary>In pixels. Larger letters are scaled up from this size.</summary>
     public const int LargestSize = 256;
 
     private const int MostPages = 8;
 
-    // A screen that really shows more letters than fit gets more pages; emptying one every frame would be worse.
+    // If a screen shows more letters than fit, pages are added: clearing one in every frame would be worse.
     private const double SecondsBetweenDrops = 5;
 
     private const int SketchSide = 2 * LargestSize;
@@ -28,7 +28,7 @@ internal sealed class GlyphAtlas : WorldModule
     private SKCanvas canvas = null!;
     private double lastDrop = double.NegativeInfinity;
 
-    /// <summary>Rises when letters were dropped: texture places handed out before no longer hold.</summary>
+    /// <summary>Incremented when letters were removed. Earlier texture coordinates are then invalid.</summary>
     public int Generation { get; private set; }
 
     public int PageCount => pages.Count;
@@ -40,7 +40,7 @@ internal sealed class GlyphAtlas : WorldModule
         return image;
     }
 
-    /// <summary>Any page, for what needs no letters but only <see cref="GlyphPage.Dot"/>.</summary>
+    /// <summary>Returns any page, for callers that only need <see cref="GlyphPage.Dot"/>.</summary>
     public GlyphPage AnyPage()
     {
         if (pages.Count == 0)
@@ -49,8 +49,8 @@ internal sealed class GlyphAtlas : WorldModule
     }
 
     /// <summary>
-    /// Half pixels up to 64, whole ones to 128, then every other: a growing text takes a bounded number of sizes, and
-    /// none differs visibly from the one asked for.
+    /// Converts a size to half pixels. Rounds it to 0.5 pixels up to 64, to 1 up to 128 and to 2 above. That isn't visible, and limits the number of
+    /// sizes that a growing text needs.
     /// </summary>
     public static ushort ToHalfPixels(float size)
     {
@@ -76,7 +76,7 @@ internal sealed class GlyphAtlas : WorldModule
 
         var outline = key.OutlineQuarters / 4f;
         var bounds = shape.TightBounds;
-        // One clear pixel all around lets the edges fade when the text is moved or scaled.
+        // One transparent pixel on all sides, so that the edges stay smooth when the text is moved or scaled.
         var left = (int)MathF.Floor(bounds.Left - outline) - 1;
         var top = (int)MathF.Floor(bounds.Top - outline) - 1;
         var width = Math.Min((int)MathF.Ceiling(bounds.Right + outline) + 1 - left, SketchSide);
@@ -120,7 +120,7 @@ internal sealed class GlyphAtlas : WorldModule
         free.AddRange(dropped);
         dropped.Clear();
         var count = pages.Count - MostPages + 1;
-        // This frame's picture may already need them, so they are emptied after the next drop at the earliest.
+        // The current frame may still need these pages, so they are cleared after the next drop at the earliest.
         dropped.AddRange(pages[..count]);
         pages.RemoveRange(0, count);
         foreach (var (key, image) in images)

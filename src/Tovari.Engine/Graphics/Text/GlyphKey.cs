@@ -1,4 +1,4 @@
 namespace Tovari.Engine;
 
-/// <summary>A drawn letter: which, how large, how thick its outline, and how it was bent.</summary>
+/// <summary>Identifies a drawn letter by its glyph, size, outline and style.</summary>
 internal readonly record struct GlyphKey(ushort Face, ushort Id, ushort HalfPixels, byte OutlineQuarters, bool Embolden, bool Slant);

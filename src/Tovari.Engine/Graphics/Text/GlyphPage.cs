@@ -4,14 +4,13 @@ using System.Runtime.InteropServices;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A texture that letters share. They stand on shelves, each as high as the first letter put there, so letters of one
-/// size fill a shelf.
+/// A texture that letters share. It is divided into shelves, each as high as its first letter, so that letters of the same size fill a shelf.
 /// </summary>
 internal sealed class GlyphPage
 {
     public const int Side = 1024;
 
-    // White without opacity, so that filtering at a letter's edge never mixes in a dark colour.
+    // Transparent white, so that filtering doesn't darken the edges of letters.
     private const uint Blank = 0x00ffffff;
     private const int DotSide = 4;
 
@@ -22,7 +21,7 @@ internal sealed class GlyphPage
 
     public Texture Texture { get; } = new("letters", Side, Side);
 
-    /// <summary>A spot of full white, for lines under letters and through them.</summary>
+    /// <summary>Texture coordinates of an opaque white spot, for lines under letters and through them.</summary>
     public static Vector2 Dot => new(DotSide / 2f / Side);
 
     public void Clear()
@@ -40,11 +39,11 @@ internal sealed class GlyphPage
     {
         if (TryShelf(width, height, height * 5 / 4 + 2, out x, out y) || TryNewShelf(height) && TryShelf(width, height, Side, out x, out y))
             return true;
-        // The page is nearly full: now a letter may waste a part of a higher shelf.
+        // The page is nearly full, so the letter may also use a shelf that is much too high.
         return TryShelf(width, height, Side, out x, out y);
     }
 
-    /// <summary>Takes coverage, one byte a pixel.</summary>
+    /// <summary>Writes a letter. The coverage has one byte for each pixel.</summary>
     public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> coverage, int stride)
     {
         var pixels = MemoryMarshal.Cast<byte, uint>(Texture.Pixels.AsSpan());

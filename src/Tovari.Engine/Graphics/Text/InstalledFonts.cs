@@ -3,21 +3,21 @@ using SkiaSharp;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The fonts of the machine. On Linux the drawing library is built without a font service of its own, so the folders are read
-/// here; files are opened only as far as a search needs them.
+/// The fonts of the machine. On Linux this build of Skia doesn't use the system's font service, so this class searches the folders itself. It opens
+/// only the files that a search needs.
 /// </summary>
 internal static class InstalledFonts
 {
     private const int MostFacesInFile = 32;
 
-    /// <summary>Styles of one family may lie in so many files.</summary>
+    /// <summary>The styles of one family may be in this many files.</summary>
     private const int MostFilesOfFamily = 10;
 
     private static readonly Lock Gate = new();
     private static readonly Dictionary<string, FontFace[]> Opened = [];
     private static string[]? files;
 
-    /// <summary>The face of that family whose strokes come nearest to the asked ones, or null.</summary>
+    /// <summary>Returns the family's face with the nearest weight, or null.</summary>
     public static FontFace? Find(string family, bool bold)
     {
         lock (Gate)
@@ -26,12 +26,14 @@ internal static class InstalledFonts
                 return known;
             var weight = bold ? FontFace.Bold : FontFace.Regular;
             var faces = LikelyFiles(family).SelectMany(Open).Where(f => f.Family.Equals(family, StringComparison.OrdinalIgnoreCase) && !f.IsItalic);
-            // Mostly there is such a face, and the files after it, some of many megabytes, stay closed.
+            // Usually there is an exact match. The files after it, some of many megabytes, are then not opened.
             return faces.FirstOrDefault(f => f.Weight == weight) ?? faces.MinBy(f => Math.Abs(f.Weight - weight));
         }
     }
 
-    /// <summary>Any face that can draw all the characters, if possible with strokes as thick as asked; or null.</summary>
+    /// <summary>
+    /// Returns a face that has all the characters (on Windows and macOS: the first), if possible with the requested weight, or null.
+    /// </summary>
     public static FontFace? FindWith(string characters, bool bold)
     {
         lock (Gate)
@@ -52,7 +54,7 @@ internal static class InstalledFonts
     }
 
     /// <summary>
-    /// A family's files start like its name ("Noto Sans CJK JP": NotoSansCJK-Bold.ttc), so the others needn't be opened.
+    /// Returns the files whose names start like the family's ("Noto Sans CJK JP": NotoSansCJK-Bold.ttc), so that the others needn't be opened.
     /// </summary>
     private static IEnumerable<string> LikelyFiles(string family)
     {
@@ -102,7 +104,7 @@ internal static class InstalledFonts
         var shared = Environment.GetEnvironmentVariable("XDG_DATA_DIRS") is { Length: > 0 } set ? set : "/usr/local/share:/usr/share";
         return
         [
-            // What the game brings to systems that lack it.
+            // Fonts that are installed with the game, for systems that lack them.
             Path.Combine(AppContext.BaseDirectory, "fonts"),
             Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "fonts"),
             Path.Combine(home, ".fonts"),

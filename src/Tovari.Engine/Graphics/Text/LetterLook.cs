@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>What tags switch on and off.</summary>
+/// <summary>Styles that tags switch on and off.</summary>
 [Flags]
 internal enum LetterLook : byte
 {

@@ -2,7 +2,7 @@ using System.Buffers;
 
 namespace Tovari.Engine;
 
-/// <summary>Where a Japanese line may end. Words of Latin letters and numbers stay whole.</summary>
+/// <summary>The rules for line breaks in Japanese text. Latin words and numbers aren't broken.</summary>
 internal static class LineBreaking
 {
     private static readonly SearchValues<char> NeverFirst = SearchValues.Create(
@@ -19,7 +19,7 @@ internal static class LineBreaking
 
     public static bool MayBreakBetween(int left, int right)
     {
-        // Blanks hang over the end of a line and never begin one.
+        // Blanks stay at the end of a line, even if they don't fit, and never begin one.
         if (IsBlank(right))
             return false;
         if (IsBlank(left))
@@ -30,18 +30,18 @@ internal static class LineBreaking
         return !isLongDash && !(IsWord(left) && IsWord(right));
     }
 
-    /// <summary>Whether a phrase ends or a word begins there, as far as the two letters tell.</summary>
+    /// <summary>Guesses from two letters whether a phrase ends or a word begins between them.</summary>
     public static bool ReadsWellBetween(int left, int right)
     {
         if (IsBlank(left) || Contains(Closing, left) || Contains(NeverLast, right))
             return true;
-        // Inside of other words, or of endings such as "には", a particle's letter is followed by its like.
+        // A particle's letter that is followed by hiragana is probably part of another word, or of an ending such as "には".
         return IsKatakana(right) ? !IsKatakana(left) : Contains(Particles, left) && !IsHiragana(right);
     }
 
     /// <summary>
-    /// Less than a pause, and less sure, as there is no dictionary: what follows "を", kanji after hiragana, or an "お" before kanji. A single
-    /// letter between two kanji, as in "受け取る", belongs to a longer word.
+    /// Guesses, without a dictionary, whether a word begins between left and right: after "を", at a kanji after hiragana, or at an "お" before a
+    /// kanji. A single letter between two kanji, as in "受け取る", belongs to one word. Less reliable than <see cref="ReadsWellBetween"/>.
     /// </summary>
     public static bool MayBeginWord(int before, int left, int right, int next)
         => left == 'を' || (right == 'お' ? IsKanji(next) : IsHiragana(left) && left is not ('お' or 'ご') && IsKanji(right) && !IsKanji(before));

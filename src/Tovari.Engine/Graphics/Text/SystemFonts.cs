@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The fonts of Windows and macOS. There the drawing library has the system's own service: it knows each family by its names in all
-/// languages, also those that only this user has.
+/// The fonts of Windows and macOS. There Skia uses the system's font service, which finds a family by its name in any language, and also fonts that
+/// are only installed for this user.
 /// </summary>
 internal static class SystemFonts
 {
@@ -13,7 +13,7 @@ internal static class SystemFonts
     /// <summary>See <see cref="InstalledFonts.Find"/>.</summary>
     public static FontFace? Find(string family, bool bold) => Open(SKFontManager.Default.MatchFamily(family, Style(bold)));
 
-    /// <summary>The one that this system takes for such characters in a Japanese text, or null.</summary>
+    /// <summary>Returns the face that the system uses for the first of these characters in a Japanese text, or null.</summary>
     public static FontFace? FindWith(string characters, bool bold)
         => Open(SKFontManager.Default.MatchCharacter(null, Style(bold), ["ja"], char.ConvertToUtf32(characters, 0)));
 
@@ -24,7 +24,7 @@ internal static class SystemFonts
         if (typeface == null || !FontFace.HasShapes(typeface))
             return null;
         var name = $"{typeface.FamilyName} {typeface.FontWeight}";
-        // The service hands out the same typeface to all who ask, and lets nobody close it.
+        // All callers get the same typeface from the service, and can't dispose of it.
         return Opened.TryGetValue(name, out var known) ? known : Opened[name] = new FontFace(typeface, () => typeface);
     }
 }

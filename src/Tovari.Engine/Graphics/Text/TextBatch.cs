@@ -13,7 +13,7 @@ public sealed class TextBatch
 
     public ReadOnlySpan<Vertex> Vertices => vertices.AsSpan(0, count);
 
-    /// <summary>The pass that began this batch; passes lie above one another.</summary>
+    /// <summary>The pass that started the batch. Later passes are drawn over earlier ones.</summary>
     internal TextPass Pass { get; set; }
 
     internal void Clear() => count = 0;

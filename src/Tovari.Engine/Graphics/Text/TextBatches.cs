@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>The quads of one text, grouped by texture. Emptying keeps the buffers.</summary>
+/// <summary>The quads of one text, grouped by texture. Clearing them keeps the buffers.</summary>
 internal sealed class TextBatches
 {
     private TextBatch[] batches = [new TextBatch()];
@@ -11,8 +11,8 @@ internal sealed class TextBatches
     public void Clear() => count = 0;
 
     /// <summary>
-    /// Room for a quad above all of earlier passes. Within a pass the order is free, so it joins an earlier batch of the
-    /// same texture unless an earlier pass has drawn over that one.
+    /// Adds a quad that is drawn over those of earlier passes. The order within a pass doesn't matter, so the quad joins an existing batch with the
+    /// same texture, unless an earlier pass has started another batch after it.
     /// </summary>
     public Span<Vertex> AddQuad(Texture texture, TextPass pass)
     {

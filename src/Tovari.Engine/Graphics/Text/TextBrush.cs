@@ -3,12 +3,11 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Draws the letters of one pass. Letters are put on whole pixels, counted from the text's origin: then what was drawn
-/// for this size is shown as it is, without blur.
+/// Draws the letters of one pass. They are placed on whole pixels from the text's origin, so that their images, drawn for this size, aren't blurred.
 /// </summary>
 internal ref struct TextBrush
 {
-    /// <summary>The base line lies that far above the foot of a line, as Japanese fonts are drawn.</summary>
+    /// <summary>Height of the base line above the bottom of the line, as usual for Japanese fonts.</summary>
     private const float Descent = 0.12f;
 
     private const float SubRise = -0.08f;
@@ -23,7 +22,7 @@ internal ref struct TextBrush
     private readonly TextPass pass;
     private readonly float pixelsPerUnit;
 
-    /// <summary>All in pixels from here.</summary>
+    /// <summary>In pixels, like the next two fields.</summary>
     private readonly float lineHeight;
     private readonly float outline;
     private readonly Vector2 shift;
@@ -51,7 +50,7 @@ internal ref struct TextBrush
         Mix(uint.MaxValue);
     }
 
-    /// <summary>The pen is the letter's left end at the foot of its line, in units.</summary>
+    /// <summary>Draws a letter. The pen is at its left end, at the bottom of the line, in units.</summary>
     public void Paint(in Letter letter, Vector2 pen, float scale)
     {
         if (letter.Tint != tint)
@@ -95,7 +94,7 @@ internal ref struct TextBrush
         AddQuad(page.Texture, corner, new Vector2(image.Width, image.Height) * enlarged, image.UvTopLeft, image.UvBottomRight);
     }
 
-    /// <summary>A line under a letter or through it. It meets that of the next letter without a gap.</summary>
+    /// <summary>Draws the line under or through a letter. It connects to that of the next letter without a gap.</summary>
     private void PaintStroke(Vector2 pen, float advance, float rise)
     {
         var start = Round(pen + new Vector2(0, rise * lineHeight));
@@ -136,11 +135,11 @@ internal ref struct TextBrush
     {
         tint = newTint;
         var markup = new Color((tint & 0xff) / 255f, (tint >> 8 & 0xff) / 255f, (tint >> 16 & 0xff) / 255f, (tint >> 24) / 255f);
-        // A colour of the markup takes the place of the text's own, which may be dark, and fades with it.
+        // A colour from the markup replaces the colour of the text, which may be dark. Only the alpha values are multiplied.
         color = tint == uint.MaxValue ? text.Color : markup.WithAlpha(markup.A * text.Color.A);
         if (pass != TextPass.Letters)
         {
-            // Shadow and outline keep their colour but fade with their letter.
+            // Shadow and outline keep their colour, but become transparent with their letter.
             var own = pass == TextPass.Shadow ? text.ShadowColor : text.OutlineColor;
             color = own.WithAlpha(own.A * color.A);
         }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>From places in the text to points and back.</summary>
+/// <summary>Converts between indices in the text and points.</summary>
 public sealed partial class TextLayout
 {
-    /// <summary>Foot of the caret in front of that UTF-16 unit of the text. It is as high as <see cref="ShownFontSize"/>.</summary>
+    /// <summary>Returns the bottom of a caret before this UTF-16 unit of the text. The caret is as high as <see cref="ShownFontSize"/>.</summary>
     public Vector2 CaretAt(int index)
     {
         Flowed();
@@ -18,12 +18,12 @@ public sealed partial class TextLayout
         return new Vector2(lines[row].X + EdgeOf(rows[row], letter) * shownFontSize, lines[row].Bottom);
     }
 
-    /// <summary>The place in the text that is nearest to a point, for a caret set by a click.</summary>
+    /// <summary>Returns the index in the text that is nearest to a point, to place the caret after a tap.</summary>
     public int IndexAt(Vector2 point)
     {
         var row = RowAt(point.Y);
         var x = (point.X - lines[row].X) / shownFontSize;
-        // The end of a wrapped line is the start of the next one; a click here must not send the caret there.
+        // The index after a wrapped line is the start of the next one, to which a tap on this line must not move the caret.
         var last = rows[row].Wraps ? Math.Max(rows[row].First, rows[row].End - 1) : rows[row].End;
         var best = rows[row].First;
         while (best < last && Math.Abs(EdgeOf(rows[row], best + 1) - x) < Math.Abs(EdgeOf(rows[row], best) - x))
@@ -31,7 +31,7 @@ public sealed partial class TextLayout
         return best < letters.Count ? letters[best].Index : Text?.Length ?? 0;
     }
 
-    /// <summary>The address of the link under a point, or null.</summary>
+    /// <summary>Returns the address of the link at a point, or null.</summary>
     public string? LinkAt(Vector2 point)
     {
         var row = RowAt(point.Y);
@@ -46,7 +46,7 @@ public sealed partial class TextLayout
         return null;
     }
 
-    /// <summary>The line whose middle is nearest to that height.</summary>
+    /// <summary>Returns the line whose middle is nearest to this height.</summary>
     private int RowAt(float y)
     {
         Flowed();
@@ -56,7 +56,7 @@ public sealed partial class TextLayout
         return row;
     }
 
-    /// <summary>Left edge of a letter, or the right end of the line for the one after its last.</summary>
+    /// <summary>Returns the left edge of a letter. For the index after the last letter, returns the right end of the line.</summary>
     private float EdgeOf(in TextRow row, int letter)
     {
         if (letter < row.End)

@@ -3,13 +3,13 @@ using System.Text;
 
 namespace Tovari.Engine;
 
-/// <summary>From the text to letters with their advances.</summary>
+/// <summary>The first step: converts the text to letters with their advances.</summary>
 public sealed partial class TextLayout
 {
-    /// <summary>Size of letters set below or above the others.</summary>
+    /// <summary>Relative size of subscript and superscript letters.</summary>
     private const float SmallLetter = 0.6f;
 
-    /// <summary>No screen shows as many. A server may send millions, which would take seconds to place.</summary>
+    /// <summary>More than any screen can show. A text from a server could have millions of letters, whose layout would take seconds.</summary>
     private const int MostLetters = 20_000;
 
     private readonly List<Letter> letters = [];
@@ -36,7 +36,7 @@ public sealed partial class TextLayout
                 break;
             }
 
-            // Half a pair gives the sign for an unknown character.
+            // Half of a surrogate pair becomes the replacement character.
             Rune.DecodeFromUtf16(text[i..], out var rune, out var units);
             if (rune.Value != '\r' || i + 1 == text.Length || text[i + 1] != '\n')
                 Add(font, i, rune.Value == '\r' ? '\n' : rune.Value);

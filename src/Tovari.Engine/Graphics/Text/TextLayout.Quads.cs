@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>From lines to quads.</summary>
+/// <summary>The last step: converts lines to quads.</summary>
 public sealed partial class TextLayout
 {
     private readonly TextBatches batches = new();
@@ -10,8 +10,7 @@ public sealed partial class TextLayout
     private int atlasGeneration;
 
     /// <summary>
-    /// What to draw, in this order. Ask in every frame in which the text is drawn: letters move to other textures when
-    /// memory is short.
+    /// The batches to draw, in this order. Read this property in every frame, because letters move to other textures when there are too many.
     /// </summary>
     public ReadOnlySpan<TextBatch> Batches
     {
@@ -24,7 +23,7 @@ public sealed partial class TextLayout
         }
     }
 
-    /// <summary>Rises when <see cref="Batches"/> was filled anew.</summary>
+    /// <summary>Incremented when <see cref="Batches"/> was filled again.</summary>
     public int Version { get; private set; }
 
     private void Paint()
@@ -32,7 +31,7 @@ public sealed partial class TextLayout
         painted = true;
         Version++;
         atlas = World.Current.Module<GlyphAtlas>();
-        // Drawing letters may drop a page that this text has already used: then once more.
+        // Drawing new letters can clear a page that this text already uses. Then the quads are created again.
         do
         {
             atlasGeneration = atlas.Generation;

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>From letters to lines within the limits. Measures are shares of the font size.</summary>
+/// <summary>The second step: breaks the letters into lines within the limits. Measures are relative to the font size.</summary>
 public sealed partial class TextLayout
 {
     // A text that just fits must not wrap because of a rounding error.
@@ -8,7 +8,7 @@ public sealed partial class TextLayout
 
     private readonly List<TextRow> rows = [];
 
-    /// <summary>The largest size at which all letters lie within the limits, in half units.</summary>
+    /// <summary>Returns the largest font size, in steps of half a unit, at which the text fits into the limits.</summary>
     private float FitFontSize()
     {
         if (Overflow != TextOverflow.Shrink || Fits(FontSize))
@@ -43,14 +43,14 @@ public sealed partial class TextLayout
 
     private void BreakRows(float fontSize)
     {
-        // Rows that end well may take one row more than there is room for.
+        // Breaking lines at pauses can need more lines than there is room for.
         if (FillRows(fontSize, endsWell: true) && !HasRoomForRows(fontSize))
             FillRows(fontSize, endsWell: false);
         if (MaxLines > 0 && rows.Count > MaxLines && Overflow != TextOverflow.Shrink)
             rows.RemoveRange(MaxLines, rows.Count - MaxLines);
     }
 
-    /// <summary>Returns whether a row became shorter in order to end well.</summary>
+    /// <summary>Breaks the text into rows. Returns whether a row was broken earlier than necessary to end at a pause.</summary>
     private bool FillRows(float fontSize, bool endsWell)
     {
         rows.Clear();
@@ -75,7 +75,7 @@ public sealed partial class TextLayout
             {
                 if (formerBreak > first + 1 && LeavesLetter(all, lastBreak))
                     lastBreak = formerBreak;
-                // A word that is longer than the whole line is cut where the room ends.
+                // A word that is longer than a whole line is broken at the limit.
                 var end = lastBreak > first ? lastBreak : i;
                 if (endsWell && lastBreak > first)
                 {
@@ -95,8 +95,8 @@ public sealed partial class TextLayout
     }
 
     /// <summary>
-    /// The last place where a reader would pause, if that costs no more than a third of the row, or half of it for a comma. Else the last one
-    /// where a word may begin.
+    /// Returns the last position at which a reader would pause, if that shortens the row by at most a third, or by half for a comma or full stop.
+    /// Otherwise the last position at which a word may begin.
     /// </summary>
     private static int FindGoodEnd(ReadOnlySpan<Letter> all, int first, int end)
     {
@@ -129,7 +129,9 @@ public sealed partial class TextLayout
         return LineBreaking.MayBeginWord(all[at - 2].CodePoint, all[at - 1].CodePoint, all[at].CodePoint, next) && MayBreak(all, at);
     }
 
-    /// <summary>Whether the next row would hold only the last letter of a text, which looks lost there. After a blank it is a word.</summary>
+    /// <summary>
+    /// Whether only the last letter of a paragraph would be left for the next row, which looks bad. After a blank it is a whole word.
+    /// </summary>
     private static bool LeavesLetter(ReadOnlySpan<Letter> all, int at)
     {
         if (LineBreaking.IsBlank(all[at - 1].CodePoint))
@@ -149,7 +151,7 @@ public sealed partial class TextLayout
         rows.Add(new TextRow(first, end, width, wraps));
     }
 
-    /// <summary>Drops whole lines and letters: half a letter looks like a fault.</summary>
+    /// <summary>Removes lines and letters that don't fit completely: half a letter would look like a bug.</summary>
     private void ClipRows()
     {
         while (Height > 0 && rows.Count > 1 && HeightOf(rows.Count) * shownFontSize > Height + Tolerance)

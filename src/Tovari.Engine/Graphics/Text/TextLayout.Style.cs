@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>How the text looks. Colours cost no new lines, only new corners.</summary>
+/// <summary>The properties of the text. Changing a colour creates new quads, but doesn't break the lines again.</summary>
 public sealed partial class TextLayout
 {
     private const float SmallestScale = 0.01f;
@@ -10,7 +10,7 @@ public sealed partial class TextLayout
     /// <summary>Null is the empty text.</summary>
     public string? Text { get; set => Reflow(ref field, value); }
 
-    /// <summary>Null takes <see cref="Font.Sans"/>.</summary>
+    /// <summary>Null for <see cref="Font.Sans"/>.</summary>
     public Font? Font { get; set => Reflow(ref field, value); }
 
     /// <summary>Height of a line in units.</summary>
@@ -20,52 +20,52 @@ public sealed partial class TextLayout
 
     public bool Italic { get; set => Reflow(ref field, value); }
 
-    /// <summary>Off shows tags as they are written.</summary>
+    /// <summary>Whether tags are interpreted. Otherwise they are shown as text.</summary>
     public bool Markup { get; set => Reflow(ref field, value); } = true;
 
-    /// <summary>The widest a line may be; 0 sets no limit.</summary>
+    /// <summary>The maximum width of a line; 0 for no limit.</summary>
     public float Width { get; set => Reflow(ref field, value); }
 
-    /// <summary>0 sets no limit.</summary>
+    /// <summary>The maximum height of the text; 0 for no limit.</summary>
     public float Height { get; set => Reflow(ref field, value); }
 
-    /// <summary>0 sets no limit. With 1 lines never wrap.</summary>
+    /// <summary>0 for no limit. With 1, lines are never wrapped.</summary>
     public int MaxLines { get; set => Reflow(ref field, value); }
 
     public TextOverflow Overflow { get; set => Reflow(ref field, value); } = TextOverflow.Resize;
 
-    /// <summary>The point of the box that lies on 0,0.</summary>
+    /// <summary>The point of the box that is at 0,0.</summary>
     public Pivot Pivot { get; set => Reflow(ref field, value); }
 
-    /// <summary>Where the text stands in its box; null follows the pivot.</summary>
+    /// <summary>The position of the text in its box; null for that of the pivot.</summary>
     public Pivot? Alignment { get; set => Reflow(ref field, value); }
 
-    /// <summary>From line to line, as a share of the font size.</summary>
+    /// <summary>The distance from one line to the next, relative to the font size.</summary>
     public float LineSpacing { get; set => Reflow(ref field, value); } = 1.2f;
 
-    /// <summary>Added between letters, as a share of the font size.</summary>
+    /// <summary>Additional space between letters, relative to the font size.</summary>
     public float LetterSpacing { get; set => Reflow(ref field, value); }
 
     /// <summary>
-    /// Pixels on the screen that one unit takes: letters are drawn for just this scale, and look sharp when the origin
-    /// lies on a whole pixel. Sizes and lines don't depend on it. While an animation scales the text, leave it.
+    /// The number of screen pixels per unit. Letters are drawn for this scale, and are sharp if the origin is on a whole pixel. Doesn't affect sizes
+    /// and line breaks. Don't change it while an animation scales the text.
     /// </summary>
     public float PixelsPerUnit { get; set => Repaint(ref field, Math.Max(value, SmallestScale)); } = 1;
 
-    /// <summary>Colours of the markup are multiplied by it.</summary>
+    /// <summary>Colours of the markup replace it, but are multiplied by its alpha.</summary>
     public Color Color { get; set => Repaint(ref field, value); } = Color.White;
 
-    /// <summary>Multiplies the upper edge of every line; white leaves it as it is.</summary>
+    /// <summary>The upper edge of every line is multiplied by this colour; white for no change.</summary>
     public Color GradientTop { get; set => Repaint(ref field, value); } = Color.White;
 
     public Color GradientBottom { get; set => Repaint(ref field, value); } = Color.White;
 
     public Color OutlineColor { get; set => Repaint(ref field, value); } = Color.Black;
 
-    /// <summary>In units; 0 draws no outline.</summary>
+    /// <summary>In units; 0 for no outline.</summary>
     public float OutlineWidth { get; set => Repaint(ref field, value); }
 
-    /// <summary>Clear draws no shadow.</summary>
+    /// <summary>Transparent for no shadow.</summary>
     public Color ShadowColor { get; set => Repaint(ref field, value); } = Color.Clear;
 
     /// <summary>In units, y upwards.</summary>

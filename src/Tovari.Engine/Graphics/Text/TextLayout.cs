@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A text cut into lines and turned into quads. Set what you like, then read: sizes, lines and quads are always up to
-/// date, and a label that changes every frame reuses the buffers of the last one.
+/// Breaks a text into lines and creates their quads. The results are calculated when they are read, and always match the current properties. Buffers
+/// are reused, for labels that change in every frame.
 /// </summary>
 public sealed partial class TextLayout
 {
@@ -15,19 +15,18 @@ public sealed partial class TextLayout
     private Vector2 textSize;
     private float shownFontSize;
 
-    /// <summary>The box that the text takes, by its limits and <see cref="Overflow"/>.</summary>
+    /// <summary>The size of the box, which depends on the limits and <see cref="Overflow"/>.</summary>
     public Vector2 Size => Flowed().size;
 
     /// <summary>
-    /// Just the letters: the widest line, and all lines from the first top to the last foot. The empty text takes no
-    /// room.
+    /// The size of the text itself: the widest line, and the height from the top of the first line to the bottom of the last. 0 for an empty text.
     /// </summary>
     public Vector2 TextSize => Flowed().textSize;
 
-    /// <summary><see cref="FontSize"/>, or less when the text had to shrink.</summary>
+    /// <summary><see cref="FontSize"/>, or less if the text had to shrink.</summary>
     public float ShownFontSize => Flowed().shownFontSize;
 
-    /// <summary>At least one, also for the empty text: the caret stands there.</summary>
+    /// <summary>Even an empty text has one line, for the caret.</summary>
     public IReadOnlyList<TextLine> Lines => Flowed().lines;
 
     private TextLayout Flowed()
@@ -60,7 +59,7 @@ public sealed partial class TextLayout
 
         var corner = -Pivot.ToFraction() * size;
         var share = (Alignment ?? Pivot).ToFraction();
-        // The empty text has no size, but its caret is as high as that of any other.
+        // An empty text has no size, but its caret is as high as in any other text.
         var height = HeightOf(rows.Count) * shownFontSize;
         var top = corner.Y + (size.Y - height) * share.Y + height;
         lines.Clear();
@@ -75,6 +74,6 @@ public sealed partial class TextLayout
         }
     }
 
-    /// <summary>Height of so many lines as a share of the font size.</summary>
+    /// <summary>Returns the height of a number of lines, relative to the font size.</summary>
     private float HeightOf(int count) => 1 + (count - 1) * LineSpacing;
 }

@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Follows the tags of a text: [b] [i] [u] [s] [sub] [sup] with their ends, [url=address] [/url], [RRGGBB] and
-/// [RRGGBBAA], which [-] takes back. Whatever else stands in brackets is text.
+/// Reads the tags of a text: [b] [i] [u] [s] [sub] [sup] with their end tags, [url=address] [/url], and the colours [RRGGBB] and [RRGGBBAA], which
+/// end at [-]. Anything else in brackets is text.
 /// </summary>
 internal sealed class TextMarkup
 {
@@ -18,7 +18,7 @@ internal sealed class TextMarkup
 
     private const string UrlTag = "url=";
 
-    /// <summary>That of a long address. Else each open bracket would have the whole text searched for its end.</summary>
+    /// <summary>Enough for a long address. Without a limit, the whole text would be searched for the end of each open bracket.</summary>
     private const int LongestTag = 2000;
 
     private readonly List<uint> tints = [];
@@ -30,7 +30,7 @@ internal sealed class TextMarkup
 
     public short Link { get; private set; } = -1;
 
-    /// <summary>Where the addresses of the links stand in the text.</summary>
+    /// <summary>The positions of the links' addresses in the text.</summary>
     public IReadOnlyList<Range> Addresses => addresses;
 
     public void Reset()
@@ -41,7 +41,7 @@ internal sealed class TextMarkup
         Link = -1;
     }
 
-    /// <summary>Takes in the tag that starts there and returns its length; 0 when there is none.</summary>
+    /// <summary>Reads the tag that starts at an index. Returns its length, or 0 if there is none.</summary>
     public int Read(ReadOnlySpan<char> text, int start)
     {
         if (text[start] != '[')
@@ -57,7 +57,7 @@ internal sealed class TextMarkup
     {
         if (body is "-")
         {
-            // One [-] too many is normal.
+            // Many texts have one [-] too many.
             if (tints.Count > 0)
                 tints.RemoveAt(tints.Count - 1);
             return true;

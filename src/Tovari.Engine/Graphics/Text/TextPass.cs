@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>What lies over one another in a text, lowest first.</summary>
+/// <summary>The layers of a drawn text, lowest first.</summary>
 internal enum TextPass
 {
     Shadow,
