@@ -3,22 +3,22 @@ using Tovari.Engine;
 namespace Tovari.Desktop;
 
 /// <summary>
-/// The game as it stands on the desk: its window is open and its first scene is built. Whoever opened it runs the
-/// frames: <see cref="Program"/> until the player leaves, tools as they like.
+/// The game on a desktop computer: opens the window and builds the first scene. The caller runs the frames:
+/// <see cref="Program"/> until the player leaves, development tools as they need them.
 /// </summary>
 public sealed class DesktopGame : IDisposable
 {
     public const string Title = "トヴァリ戦記";
 
-    /// <summary>Names a server to play on, as host:port.</summary>
+    /// <summary>The environment variable with the server to play on, as host:port.</summary>
     public const string ServerVariable = "TOVARI_SERVER";
 
-    /// <summary>What the machine lacks is told by a <see cref="PlatformNotSupportedException"/> or an <see cref="IOException"/>.</summary>
+    /// <summary>Throws a <see cref="PlatformNotSupportedException"/> or an <see cref="IOException"/> if the game can't run on this machine.</summary>
     public DesktopGame()
     {
         if (!Storage.ClaimDataFolder())
             throw new RunningAlreadyException();
-        // To look through the machine's fonts takes as long as all that comes before the window.
+        // On a background thread: searching the system's fonts takes as long as everything else before the window opens.
         Task.Run(static () => Font.Sans);
         GameWindow.Prepare();
         SceneNames.Define();
@@ -26,10 +26,10 @@ public sealed class DesktopGame : IDisposable
         try
         {
             var folder = Path.Combine(AppContext.BaseDirectory, "content");
-            // Half a game would load for ever, or stop in a battle.
+            // With missing files, the game would load forever or stop in the middle of a battle.
             if (AssetPackList.FindFault(folder) is { } fault)
             {
-                // A machine without a display reads this at least.
+                // Printed first, because opening the window fails on a machine without a display.
                 Console.Error.WriteLine($"The game's content is missing or damaged: {Path.Combine(folder, fault)}");
                 Window = new GameWindow(World, Title);
                 NativeDialog.Show(Title, "ゲームデータが足りないか、壊れています。\nゲームを入れ直してください。", "終了", _ => World.RequestQuit());
@@ -40,15 +40,15 @@ public sealed class DesktopGame : IDisposable
             assets.OpenFolder(folder);
             if (Environment.GetEnvironmentVariable(ServerVariable) is { Length: > 0 } server)
                 GameEnvironment.UseServer(server);
-            // The title shows them, and the window takes its time.
+            // Reads the pictures of the title screen in the background while the window opens.
             assets.Prepare("LocalData/UI/Textures/Title/");
             assets.Prepare("UI/UIResource/Images/Atlases/Common");
-            // Better no window than one without a word in it.
+            // Throws if no installed font has Japanese letters, so that no window without text opens.
             _ = Font.Sans;
             Window = new GameWindow(World, Title);
             Window.SetIcon(assets.Load<Texture>("LocalData/App/Icon")!);
             AudioDevice.Open(World.Module<Sound>());
-            // The server keeps the player's switch for notices: without it nobody could turn them off.
+            // Only with a server: it stores the setting with which the player turns notifications off.
             if (GameEnvironment.GetVokSettings().UseNetWork)
                 LocalNotificationUtilities.Device = new DesktopNotices();
             World.LoadScene(static _ =>

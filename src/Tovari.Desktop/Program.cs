@@ -5,21 +5,21 @@ namespace Tovari.Desktop;
 
 public static class Program
 {
-    // Else no input method of Windows would write in the game: they only serve threads of this kind.
+    // Input methods on Windows only work on STA threads.
     [STAThread]
     public static int Main()
     {
         if (Open() is not { } game)
             return 1;
-        // Never given back: the last signal of several may come while the game closes.
+        // Never disposed: another signal that arrives while the game closes must not kill it.
         var signals = Array.ConvertAll(new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }, signal => PosixSignalRegistration.Create(signal, Leave));
         using (game)
             game.Window.Run();
         GC.KeepAlive(signals);
         return 0;
 
-        // Ctrl+C in the terminal and the end of a session save like a closed window. Who presses it twice won't wait for that, but a
-        // session that ends, or a terminal that is closed, sends several signals at once.
+        // Ctrl+C and the end of a session close the game like its window, so that it saves. A second Ctrl+C ends it immediately.
+        // Other signals never do, because the end of a session or a closed terminal sends several at once.
         void Leave(PosixSignalContext signal)
         {
             signal.Cancel = signal.Signal != PosixSignal.SIGINT || !game.World.QuitRequested;
@@ -27,7 +27,7 @@ public static class Program
         }
     }
 
-    /// <summary>Null after saying in one line what is missing: a player has no use for a stack trace.</summary>
+    /// <summary>Opens the game. Returns null after an error, which is reported without a stack trace because players have no use for it.</summary>
     private static DesktopGame? Open()
     {
         try
@@ -37,14 +37,14 @@ public static class Program
         catch (Exception error) when (error is PlatformNotSupportedException or IOException or InvalidDataException or UnauthorizedAccessException)
         {
             Console.Error.WriteLine(error.Message);
-            // Elsewhere players start their games without a terminal.
+            // On Windows and macOS, players start the game without a terminal and would see no message.
             if (!OperatingSystem.IsLinux())
                 GameWindow.ShowFault(DesktopGame.Title, ToWords(error));
             return null;
         }
     }
 
-    /// <summary>For players, who can help themselves with the usual ones.</summary>
+    /// <summary>Returns the message for the player, with an explanation of the most common errors.</summary>
     private static string ToWords(Exception error) => error switch
     {
         RunningAlreadyException => $"{DesktopGame.Title}は、もう開いています。",

@@ -2,6 +2,6 @@ using Tovari.Engine;
 
 namespace Tovari.Desktop;
 
-/// <summary>Another game has the player's saves.</summary>
+/// <summary>Thrown when another instance of the game is using the same data folder.</summary>
 public sealed class RunningAlreadyException()
     : IOException($"{DesktopGame.Title} is running already. Two games can't share the saves in {Storage.DataFolder}.");

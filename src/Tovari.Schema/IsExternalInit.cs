@@ -1,4 +1,4 @@
 namespace System.Runtime.CompilerServices;
 
-/// <summary>Lets records be written for the old library that the compiler loads generators with.</summary>
+/// <summary>Needed to compile records, because source generators must target an old version of .NET that lacks this type.</summary>
 internal static class IsExternalInit;

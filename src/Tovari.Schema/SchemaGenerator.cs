@@ -9,8 +9,8 @@ using Tovari.Schema.Writing;
 namespace Tovari.Schema;
 
 /// <summary>
-/// Makes a table accessor or an enumeration of every type that the project's ".fbs" files declare. The files stay
-/// readable for the FlatBuffers schema compiler, so that records can be opened with its tools.
+/// Generates an accessor class or an enumeration for each type in the ".fbs" files of a project. The FlatBuffers schema compiler can read
+/// the same files, so that its tools can open the records.
 /// </summary>
 [Generator]
 public sealed class SchemaGenerator : IIncrementalGenerator

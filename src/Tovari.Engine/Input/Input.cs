@@ -2,32 +2,32 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>What the player does with fingers, mouse and keys, as of this frame.</summary>
+/// <summary>The player's input by touch, mouse and keyboard, as of this frame.</summary>
 public static class Input
 {
     private static InputDevices Devices => World.Current.Module<InputDevices>();
 
     /// <summary>
-    /// The fingers on the screen, those that ended in this frame included. The mouse isn't among them, see
+    /// The touches on the screen, including those that ended in this frame. The mouse isn't one of them, see
     /// <see cref="GetTouch"/>.
     /// </summary>
     public static IReadOnlyList<Touch> Touches => Devices.Touches;
 
     /// <summary>
-    /// Two fingers that stand for the wheel, or for a drag with Control, over the open field; else none. They are for whoever
-    /// zooms the field by pinching, and for nobody else: they touch nothing.
+    /// Two simulated fingers while the player zooms the field with the mouse wheel, or by dragging with Control held; otherwise empty.
+    /// Only code that zooms by pinching may use them, because they don't touch anything.
     /// </summary>
     public static IReadOnlyList<Touch> MousePinch => Devices.Pinch.Touches;
 
     /// <summary>Pixels from the bottom left of the screen.</summary>
     public static Vector2 MousePosition => Devices.MousePosition;
 
-    /// <summary>Notches that the wheel turned; positive ones away from the user.</summary>
+    /// <summary>Notches that the wheel turned in this frame; positive away from the user.</summary>
     public static float Scroll => Devices.Scrolled;
 
     /// <summary>
-    /// Keys and texts since the last frame, by input methods too, in their order: a letter may come before or after the key that
-    /// deletes one.
+    /// Pressed keys and entered text since the last frame, including text from input methods. They are in the order in which they happened:
+    /// a letter may come before or after a Backspace.
     /// </summary>
     public static IReadOnlyList<Stroke> Strokes => Devices.Strokes;
 
@@ -44,8 +44,8 @@ public static class Input
     }
 
     /// <summary>
-    /// The finger of that id, 0 to 6; without one the mouse button of that number: moved as long as it is held, cancelled in the
-    /// frame in which it was called off, and else ended.
+    /// Returns the finger with this id (0 to 6) or, if there is none, the mouse button with this number. A button has the phase Began in
+    /// its first frame, then Moved while it is held, Canceled in the frame in which it was canceled, and otherwise Ended.
     /// </summary>
     public static Touch GetTouch(int id) => Devices.TouchOf(id);
 

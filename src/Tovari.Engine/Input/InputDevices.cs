@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Mouse, fingers and keys of one world. The window reports them here, and so may tests or anyone who plays by script;
-/// what was reported counts from the next frame on. Reading goes through <see cref="Input"/>.
+/// Mouse, touches and keyboard of one world. The window reports input here, and tests and scripts can do the same. It takes effect in
+/// the next frame. Game code reads it from <see cref="Input"/>.
 /// </summary>
 public sealed class InputDevices : WorldModule
 {
@@ -23,10 +23,10 @@ public sealed class InputDevices : WorldModule
 
     internal MousePinch Pinch { get; } = new();
 
-    /// <summary>Whether the interface takes what happens at that pixel; the field gets nothing of it then.</summary>
+    /// <summary>Returns whether the user interface covers this pixel, so that the field gets no input there.</summary>
     internal Predicate<Vector2> IsCovered { get; set; } = static _ => false;
 
-    /// <summary>In the frames in which its left button goes down and up, where that happened.</summary>
+    /// <summary>The position of the mouse. In frames in which the left button is pressed or released, the position where that happened.</summary>
     internal Vector2 MousePosition { get; private set; }
 
     internal float Scrolled { get; private set; }
@@ -35,7 +35,7 @@ public sealed class InputDevices : WorldModule
 
     internal KeyStates Keys => keys;
 
-    /// <summary>The text that programs exchange; a window puts the system's own in its place.</summary>
+    /// <summary>The clipboard. A window replaces it with that of the system.</summary>
     internal IClipboard Clipboard { get; set; } = new PrivateClipboard();
 
     /// <summary>Positions are pixels from the bottom left of the screen.</summary>
@@ -64,15 +64,15 @@ public sealed class InputDevices : WorldModule
         buttons[button].Lift();
     }
 
-    /// <summary>The player went elsewhere with the button held: that is no click.</summary>
+    /// <summary>Ends a press without a click, for example because the window has lost the focus.</summary>
     public void CancelButton(int button)
     {
         buttons[button].Cancel();
         ReleaseButton(button);
     }
 
-    /// <summary>Notches of the wheel; positive ones turn away from the user and zoom in.</summary>
-    /// <param name="aside">Those to the right, of a wheel that tilts or of two fingers on a touchpad: they lead to the end of a list.</param>
+    /// <summary>Turns the mouse wheel. Positive notches turn away from the user and zoom in.</summary>
+    /// <param name="aside">Notches to the right, by a wheel that tilts or by a touchpad. They scroll towards the end of a list.</param>
     public void Scroll(float notches, float aside = 0)
     {
         scrolling += new Vector2(aside, notches);
@@ -86,14 +86,14 @@ public sealed class InputDevices : WorldModule
 
     public void LiftFinger(int id) => fingers[id].Lift();
 
-    /// <summary>The system took the finger away from the program.</summary>
+    /// <summary>Ends a touch that the system has canceled.</summary>
     public void CancelFinger(int id) => fingers[id].Cancel();
 
-    /// <summary>Calls off what fingers and the left button do.</summary>
-    /// <returns>False when none is down, nor was until this frame.</returns>
+    /// <summary>Cancels all touches and the press of the left button.</summary>
+    /// <returns>Whether there was any, including those that ended in this frame.</returns>
     public bool CancelTouches()
     {
-        // A press may still wait for the wheel's fingers to lift.
+        // Also counts a press that still waits until the simulated fingers of the wheel have lifted.
         if (!buttons[0].IsBusy && !Array.Exists(fingers, static finger => finger.IsBusy))
             return false;
         CancelButton(0);
@@ -115,31 +115,31 @@ public sealed class InputDevices : WorldModule
             coming.Add(new Stroke(text));
     }
 
-    /// <summary>What the input method is still making of the last keys; empty once it is written or given up.</summary>
+    /// <summary>The text that the input method is still composing; empty when it is committed or discarded.</summary>
     public string Composition
     {
         get;
         set => (field, ComposedPart) = (value, (0, value.Length));
     } = "";
 
-    /// <summary>Where the next key works in it: a clause to convert, or else what lies before the caret.</summary>
+    /// <summary>The part of <see cref="Composition"/> that the next key changes: the clause to convert, or else the text before the caret.</summary>
     internal (int Start, int End) ComposedPart { get; private set; }
 
-    /// <summary>For a word that the input method will not finish.</summary>
+    /// <summary>Enters the composition as it is, because the input method won't commit it any more.</summary>
     public void TypeComposition()
     {
         Type(Composition);
         Composition = "";
     }
 
-    /// <summary>The word was taken as it stands, and the input method shall forget it.</summary>
+    /// <summary>Set when a text field has taken over the composition as it is: the input method must then discard it.</summary>
     internal bool EndsComposition { get; set; }
 
-    /// <param name="start">Of the clause, in whole characters; without a length the caret stands there.</param>
+    /// <param name="start">Start of the clause to convert, in Unicode characters. If the length is 0, the position of the caret.</param>
     public void Compose(string text, int start, int length)
     {
         Composition = text;
-        // Some methods always tell of a caret at the start.
+        // Position 0 is ignored, because some input methods always report the caret there.
         if (length > 0)
             ComposedPart = (UnitsOf(start), UnitsOf(start + length));
         else if (start > 0)
@@ -159,7 +159,7 @@ public sealed class InputDevices : WorldModule
                 return touch;
         }
         var button = buttons[id];
-        // Beside the left button the others have its place: two that seem to lie apart would zoom the field.
+        // While the left button is pressed, the others report its position: two different positions would zoom the field.
         var position = button.IsActive && !buttons[0].IsActive ? button.Position : MousePosition;
         if (!button.IsHeld)
             return new Touch(id, position, button is { IsActive: true, Phase: TouchPhase.Canceled } ? TouchPhase.Canceled : TouchPhase.Ended);
@@ -170,11 +170,11 @@ public sealed class InputDevices : WorldModule
 
     private void NextFrame()
     {
-        // Hardly any swipe is quite straight.
+        // Only the larger direction counts, because hardly any swipe on a touchpad is perfectly straight.
         Scrolled = MathF.Abs(scrolling.X) > MathF.Abs(scrolling.Y) ? -scrolling.X : scrolling.Y;
         scrolling = default;
         var isBusy = false;
-        // The fingers of the wheel share no frame with what is pressed: the field would take that for one of them, and hear of no click.
+        // New presses wait until the simulated fingers of the wheel have lifted: the field would take them for these fingers and miss the click.
         var mayBegin = Pinch.Touches.Count == 0 || Pinch.IsDragging;
         foreach (var button in buttons)
         {

@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Keys that mean something by themselves; letters and signs to write with come as <see cref="Input.Strokes"/>. Left and
-/// right modifiers count as one.
+/// Keys for commands. Typed text comes from <see cref="Input.Strokes"/>. Left and right modifier keys aren't
+/// distinguished.
 /// </summary>
 public enum Key
 {

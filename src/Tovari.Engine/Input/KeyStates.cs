@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Which keys are held, and which were struck since the last frame, by hand or by the system's repetition.</summary>
+/// <summary>Which keys are held, and which were pressed since the last frame, by the player or by the system's key repetition.</summary>
 internal sealed class KeyStates
 {
     private const int KeyCount = (int)Key.Alt + 1;
@@ -12,8 +12,8 @@ internal sealed class KeyStates
     private bool[] joined = new bool[KeyCount];
 
     /// <summary>
-    /// A key struck for less than a frame counts as held in that frame, and so does a modifier that was let go right after
-    /// another key was struck with it.
+    /// Returns whether the key is held. A key that was pressed and released within one frame still counts as held in it, and so does a
+    /// modifier that was released right after another key was pressed with it.
     /// </summary>
     public bool IsHeld(Key key) => down[(int)key] || struck[(int)key] || joined[(int)key];
 

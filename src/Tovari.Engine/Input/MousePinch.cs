@@ -3,22 +3,22 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Lets the wheel, or a drag with Control held, move two fingers, because fields are zoomed by pinching only.
+/// Simulates two fingers for the mouse wheel and for drags with Control held, because the field can only be zoomed by pinching.
 /// </summary>
 internal sealed class MousePinch
 {
-    /// <summary>What one notch of the wheel does to the distance of the fingers.</summary>
+    /// <summary>Change of the distance between the fingers by one notch of the wheel, as a natural logarithm.</summary>
     private const float NotchLog = 0.12f;
 
     /// <summary>
-    /// A pinch is taken as one only from a change of 2 % in a frame, else it would end as a tap. Smaller movements of
-    /// a touchpad gather until they reach this.
+    /// Smallest change in one frame, as a natural logarithm. The field recognises a pinch by a change of 2 % in one frame; a smaller one
+    /// could count as a tap. Smaller movements of a touchpad are added up until they reach this value.
     /// </summary>
     private const float LeastLog = 0.04f;
 
     private const float StartDistance = 200;
 
-    /// <summary>On one spot the fingers would have no distance that a pinch could compare with.</summary>
+    /// <summary>Smallest distance between the fingers, in pixels. A pinch is the ratio of two distances, so none of them may be 0.</summary>
     private const float LeastDistance = 20;
 
     private const int RestFrames = 8;
@@ -44,7 +44,7 @@ internal sealed class MousePinch
     {
         var change = notches * NotchLog;
         turnedBack = waiting * change < 0 ? turnedBack + change : 0;
-        // A wheel that spins freely is seconds ahead. Whoever turns it back sees that at once, but a hand that trembles means no turn.
+        // A freely spinning wheel can be seconds ahead of the zoom, so turning it back discards the rest. Tiny movements back don't count as that.
         waiting = MathF.Abs(turnedBack) >= LeastLog ? turnedBack : waiting + change;
     }
 
@@ -70,7 +70,7 @@ internal sealed class MousePinch
         Lift();
     }
 
-    /// <param name="isFree">Nothing is pressed: the hand has time for the wheel.</param>
+    /// <param name="isFree">Whether no finger and no mouse button is pressed, so that the wheel may zoom.</param>
     public void NextFrame(Vector2 mouse, bool isFree)
     {
         Wheel(mouse, isFree);
@@ -83,7 +83,7 @@ internal sealed class MousePinch
         touches.Add(new Touch(1, second.Position, second.Phase, second.Delta));
     }
 
-    /// <summary>Moves the wheel's fingers by one frame around the mouse.</summary>
+    /// <summary>Starts or moves the simulated fingers of the wheel, on both sides of the mouse.</summary>
     private void Wheel(Vector2 mouse, bool isFree)
     {
         if (!isFree)
@@ -102,9 +102,9 @@ internal sealed class MousePinch
 
     private void Spread(bool mayGoOn)
     {
-        // Where there are few frames, the zoom would else go on for seconds after the hand.
+        // Larger steps at low frame rates: otherwise the zoom would continue for seconds after the wheel has stopped.
         var most = LeastLog * Math.Max(1, Time.UnscaledDelta * 60);
-        // Fingers that came too close or ran far off lift as well, but a frame later: the field takes no pinch from fingers that lift.
+        // If the fingers are too close or too far apart, they lift without moving: the field ignores movement in the frame in which they lift.
         var isInReach = distance is > LeastDistance and < 4000;
         var step = isInReach ? Math.Clamp(waiting, -most, most) : 0;
         waiting -= step;
@@ -114,7 +114,7 @@ internal sealed class MousePinch
         second.Move(middle + new Vector2(distance / 2, 0));
         if (mayGoOn && rested < RestFrames && isInReach)
             return;
-        // What is left of the scroll starts anew.
+        // The rest of the scrolling continues with two new fingers.
         IsWheeling = false;
         Lift();
     }

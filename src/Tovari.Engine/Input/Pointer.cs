@@ -3,18 +3,18 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A finger or mouse button between its raw state and what a frame reads. A press shorter than a frame still begins
-/// in one frame and ends in the next, and each where it happened, however far the hand came by the time of a long frame.
+/// Converts the events of a finger or mouse button to one state per frame. A press shorter than a frame still begins in one frame and
+/// ends in the next, each at the position where it happened, even if the pointer has moved on since.
 /// </summary>
 internal sealed class Pointer
 {
     private Contact shown = new();
     private Contact latest = new() { End = TouchPhase.Ended };
 
-    /// <summary>No frame knows the latest press yet.</summary>
+    /// <summary>Whether the latest press hasn't begun in any frame yet.</summary>
     private bool isWaiting;
 
-    /// <summary>Whether the frame knows it: from the frame in which it began to the one in which it ended.</summary>
+    /// <summary>Whether there is a press in this frame, including the frames in which it begins and ends.</summary>
     public bool IsActive { get; private set; }
 
     public TouchPhase Phase { get; private set; } = TouchPhase.Ended;
@@ -25,10 +25,10 @@ internal sealed class Pointer
 
     public bool IsHeld => IsActive && Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
 
-    /// <summary>Also when it was pressed and no frame knows of it yet.</summary>
+    /// <summary>Whether there is a press in this frame or one that waits for the next.</summary>
     public bool IsBusy => IsActive || isWaiting;
 
-    /// <summary>Of several presses between two frames only the last counts: what the others meant may have gone by the time of their turn.</summary>
+    /// <summary>Begins a press. Of several between two frames only the last counts: reported one by one, they might hit the wrong targets.</summary>
     public void Press(Vector2 position)
     {
         Lift();
@@ -43,14 +43,14 @@ internal sealed class Pointer
 
     public void Lift() => latest.End ??= TouchPhase.Ended;
 
-    /// <summary>Ends where it began, so that whatever was pulled along lies where it came from and is used nowhere.</summary>
+    /// <summary>Ends the press at its start position, so that a dragged object returns there and isn't dropped on anything.</summary>
     public void Cancel()
     {
         if (latest.End == null)
             (latest.Place, latest.End) = (latest.Start, TouchPhase.Canceled);
     }
 
-    /// <param name="mayBegin">Else a press waits for a later frame.</param>
+    /// <param name="mayBegin">Whether a new press may begin; otherwise it waits for a later frame.</param>
     public void NextFrame(bool mayBegin = true)
     {
         if (!IsHeld)
@@ -66,14 +66,14 @@ internal sealed class Pointer
         Phase = shown.End ?? (Delta == default ? TouchPhase.Stationary : TouchPhase.Moved);
     }
 
-    /// <summary>From a press to its end.</summary>
+    /// <summary>One press, from its beginning to its end.</summary>
     private sealed class Contact
     {
         public Vector2 Start { get; init; }
 
         public Vector2 Place { get; set; }
 
-        /// <summary>Null as long as it lasts.</summary>
+        /// <summary>Null while the press lasts.</summary>
         public TouchPhase? End { get; set; }
     }
 }

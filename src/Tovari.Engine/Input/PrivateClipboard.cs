@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Stands in for the system's clipboard where there is no window.</summary>
+/// <summary>Replaces the system's clipboard when there is no window.</summary>
 internal sealed class PrivateClipboard : IClipboard
 {
     public string Text { get; set; } = "";

@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The engine's log. A program may switch its own entries off with <see cref="Enabled"/>; errors that nobody
-/// caught and the engine's own remarks are written all the same.
+/// The log. <see cref="Enabled"/> switches off the entries of the game; uncaught exceptions and warnings of the engine
+/// are always written.
 /// </summary>
 public static class DebugLog
 {
@@ -13,8 +13,8 @@ public static class DebugLog
     public static bool Enabled { get; set; } = true;
 
     /// <summary>
-    /// Raised on this world's thread, once for each of its entries, in the frame after it was written at the latest. What a thread without a
-    /// world writes goes to the newest one.
+    /// Raised on this world's thread for each entry, at the end of the same frame or of the next one. Threads without a world write to the
+    /// log of the newest world.
     /// </summary>
     public static event Action<LogEntry>? Received
     {
@@ -34,10 +34,10 @@ public static class DebugLog
     public static void LogException(Exception error, string where)
         => Write(new LogEntry(LogKind.Exception, $"{where}: {error.GetType().Name}: {error.Message}", error.StackTrace ?? ""));
 
-    /// <summary>A remark of the engine itself: a missing picture, an unknown parameter.</summary>
+    /// <summary>Writes a warning of the engine, for example about a missing picture or an unknown parameter.</summary>
     public static void Remark(string text) => Write(new LogEntry(LogKind.Warning, text, ""));
 
-    /// <summary>Hands the entries written since the last call to the receivers.</summary>
+    /// <summary>Raises <see cref="Received"/> for all entries since the last call.</summary>
     internal static void Deliver() => Own?.Deliver();
 
     private static void WriteIfEnabled(LogKind kind, string text)
@@ -60,11 +60,11 @@ public static class DebugLog
         }
         catch (IOException)
         {
-            // The terminal was closed, or the disk is full. Who tells of an error must not make another one of it.
+            // The terminal was closed, or the disk is full. Ignored, because reporting an error must not cause another one.
         }
     }
 
-    /// <summary>The entries of one world, and who wants them.</summary>
+    /// <summary>The log entries of one world that its receivers haven't got yet.</summary>
     private sealed class Journal
     {
         private readonly ConcurrentQueue<LogEntry> pending = new();
@@ -90,7 +90,7 @@ public static class DebugLog
                     }
                     catch (Exception error)
                     {
-                        // Not through the log: a receiver that always fails would feed itself.
+                        // Not written to the log: a receiver that always fails would get its own error, again and again.
                         Print($"log receiver: {error}");
                     }
                 }

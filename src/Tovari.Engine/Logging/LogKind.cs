@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>The kinds of log entries, numbered as receivers of <see cref="DebugLog.Received"/> expect them.</summary>
+/// <summary>The kind of a log entry. Receivers of <see cref="DebugLog.Received"/> depend on the numbers.</summary>
 public enum LogKind
 {
     Error = 0,

@@ -2,13 +2,13 @@ using System.Diagnostics;
 
 namespace Tovari.Engine;
 
-/// <summary>Time of one world, moved on by its frames.</summary>
+/// <summary>The time of one world in several forms. Each frame advances it.</summary>
 public sealed class Clock
 {
-    /// <summary>A longer frame counts as this long in scaled and in seen time, so a stall is never made up in one go.</summary>
+    /// <summary>In seconds. Longer frames count as this long, except in real time, so that the game doesn't jump ahead after a stall.</summary>
     private const float LongestFrame = 0.1f;
 
-    /// <summary>After so long without a sign of life the machine slept, and the world is told.</summary>
+    /// <summary>A longer gap between two frames means that the machine has slept. The components are then notified.</summary>
     internal static readonly TimeSpan Suspension = TimeSpan.FromSeconds(5);
 
     private double unspent;
@@ -18,23 +18,23 @@ public sealed class Clock
     public float Delta { get; private set; }
     public float UnscaledDelta { get; private set; }
 
-    /// <summary>This frame's share of <see cref="SeenNow"/>: for what the player shall see move at any time scale.</summary>
+    /// <summary>Length of this frame in <see cref="SeenNow"/>, for movements that ignore the time scale.</summary>
     public float SeenDelta { get; private set; }
 
     public double Now { get; private set; }
     public double RealNow { get; private set; }
 
-    /// <summary>Real time, in which a stall counts as one long frame: the player has seen nothing new meanwhile.</summary>
+    /// <summary>Real time, but a frame counts 0.1 s at most, because the player sees nothing new during a stall.</summary>
     public double SeenNow { get; private set; }
 
     public int FrameCount { get; private set; }
 
-    /// <summary>When this frame began, as <see cref="Stopwatch"/> counts.</summary>
+    /// <summary>When this frame began, as a timestamp of <see cref="Stopwatch"/>.</summary>
     internal long FrameStart { get; private set; }
 
     /// <summary>
-    /// When the last frame ended, by the system's clock in UTC; before the first one when the world was made. Where the machine slept in
-    /// the middle of a frame, when that began.
+    /// When the last frame ended, in UTC; before the first frame, when the world was created. If the machine slept during the frame, when
+    /// that frame began.
     /// </summary>
     public DateTime LastFrameEnd { get; internal set; } = DateTime.UtcNow;
 
@@ -50,13 +50,13 @@ public sealed class Clock
         set => targetFrameRate = Math.Clamp(value, 10, 240);
     }
 
-    /// <summary>What a frame does depends on the frames before it alone, not on how fast the machine is.</summary>
+    /// <summary>Whether a frame's result depends only on the frames before it, not on the speed of the machine.</summary>
     public bool IsSteady { get; set; }
 
-    /// <summary>Whether half the frames will do once nobody has touched anything for a while.</summary>
+    /// <summary>Whether the frame rate may drop after some seconds without input.</summary>
     public bool MayRest { get; set; }
 
-    /// <summary>This frame's length for something that may ignore the time scale; a stall is never made up for either way.</summary>
+    /// <summary>Returns the length of this frame, in seen time if the caller ignores the time scale, otherwise in scaled time.</summary>
     internal float DeltaFor(bool ignoresScale) => ignoresScale ? SeenDelta : Delta;
 
     internal void Advance(float seconds)
@@ -75,11 +75,11 @@ public sealed class Clock
     internal void EndFrame(DateTime began)
     {
         var now = DateTime.UtcNow;
-        // The first frame loads much.
+        // Not after the first frame, which takes long because it loads a lot.
         LastFrameEnd = FrameCount > 1 && now - began >= Suspension ? began : now;
     }
 
-    /// <summary>Whether another fixed step is due; a rounding error must not cost a step.</summary>
+    /// <summary>Returns whether another fixed step is due, and counts it. The tolerance prevents rounding errors from skipping a step.</summary>
     internal bool TakeFixedStep()
     {
         if (unspent < Time.FixedDelta - 1e-6)

@@ -3,13 +3,13 @@ using System.Diagnostics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The part of a frame that work in pieces may take, so that the game goes on meanwhile. All such work shares it, and half of the frame is
-/// left for its drawing.
+/// Limits the time that work spread over several frames takes in each of them, so that the game continues meanwhile. All such work
+/// together gets half of the frame; the other half is left for drawing.
 /// </summary>
-/// <param name="milliseconds">How long the frame may take.</param>
+/// <param name="milliseconds">How long the whole frame may take.</param>
 public sealed class FrameShare(long milliseconds)
 {
-    /// <summary>The rest of the work is for the next frame. Never in a world whose frames don't follow the clock.</summary>
+    /// <summary>Whether the rest of the work must wait for the next frame. Always false if <see cref="Clock.IsSteady"/> is set.</summary>
     public bool IsSpent
         => World.Current.Clock is { IsSteady: false } clock && Stopwatch.GetElapsedTime(clock.FrameStart).TotalMilliseconds > milliseconds / 2;
 }

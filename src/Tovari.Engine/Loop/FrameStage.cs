@@ -9,30 +9,30 @@ public enum FrameStage
     /// <summary>Touches go to the user interface.</summary>
     Touches,
 
-    /// <summary>Escape goes to what is in front after the touches.</summary>
+    /// <summary>Escape is passed to the frontmost view. After the touches, because they can change which one that is.</summary>
     BackKey,
 
-    /// <summary>After the hooks of new components, before the fixed steps.</summary>
+    /// <summary>After <c>OnStart</c> of new components, before the fixed steps.</summary>
     Start,
 
     /// <summary>Once each fixed step, after the components' fixed updates.</summary>
     FixedStep,
 
-    /// <summary>After the components' updates, before routines and delayed calls.</summary>
+    /// <summary>After the components' updates, before coroutines and delayed calls.</summary>
     Update,
 
-    /// <summary>Before animators: where both move one thing, the animator decides.</summary>
+    /// <summary>Before the animators, so that the animator wins if both change the same property.</summary>
     Tweens,
 
     /// <summary>Animators, clips and their events.</summary>
     Animation,
 
-    /// <summary>After all that moves emitters.</summary>
+    /// <summary>After everything that can move particle emitters.</summary>
     Particles,
 
     Sound,
 
-    /// <summary>After the components' late updates: layouts that follow what moved.</summary>
+    /// <summary>After the components' late updates, for layouts that depend on moved objects.</summary>
     LateUpdate,
 
     Draw,

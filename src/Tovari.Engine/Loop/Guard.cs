@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Runs what others wrote. An error ends that one call, is logged, and the loop goes on.</summary>
+/// <summary>Runs a callback and logs its exceptions, so that one failed call doesn't stop the others.</summary>
 public static class Guard
 {
     public static void Run(Action action)

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Handlers of one notice. They may come and go while it runs; an error ends only the handler that made it.</summary>
+/// <summary>The handlers of an event. They may be added and removed while it is raised. An exception in one doesn't stop the others.</summary>
 internal sealed class HandlerList<T>
 {
     private Action<T>[] handlers = [];

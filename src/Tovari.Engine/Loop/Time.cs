@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>The clocks of the current world. Seconds throughout.</summary>
+/// <summary>The time of the current world, in seconds.</summary>
 public static class Time
 {
     /// <summary>Length of one fixed step in scaled time.</summary>
@@ -23,7 +23,7 @@ public static class Time
     /// <inheritdoc cref="Clock.SeenNow"/>
     public static double SeenNow => World.Current.Clock.SeenNow;
 
-    /// <summary>Speed of scaled time; 0 stops fixed steps, timed waits and all that isn't set to unscaled time.</summary>
+    /// <summary>Speed of scaled time. 0 stops fixed steps, timed waits and everything else that doesn't use real time.</summary>
     public static float Scale
     {
         get => World.Current.Clock.Scale;
@@ -36,7 +36,7 @@ public static class Time
     /// <summary>See <see cref="Clock.LastFrameEnd"/>.</summary>
     public static DateTime LastFrameEnd => World.Current.Clock.LastFrameEnd;
 
-    /// <summary>The most frames a second that the window draws.</summary>
+    /// <summary>Maximum number of frames per second.</summary>
     public static int TargetFrameRate
     {
         get => World.Current.Clock.TargetFrameRate;

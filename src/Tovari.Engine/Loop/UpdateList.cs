@@ -1,10 +1,10 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// What is stepped once a pass, in the order in which it joined. Items may join and leave while it runs: who leaves is
-/// skipped, who joins waits for the next pass.
+/// Items that are updated once per pass, in the order in which they were added. Items may be added and removed during a pass: removed
+/// ones are skipped, new ones wait for the next pass.
 /// </summary>
-/// <param name="greet">Called at the end of the pass in which somebody joined. Who joins there waits all the same.</param>
+/// <param name="greet">Called at the end of a pass for each item that was added during it, but not for items added by this call.</param>
 internal sealed class UpdateList<T>(Action<T> step, Action<T>? greet = null) where T : class
 {
     private readonly List<T?> items = [];
@@ -28,7 +28,7 @@ internal sealed class UpdateList<T>(Action<T> step, Action<T>? greet = null) whe
         Run(step, 0, count);
         if (greet != null)
             Run(greet, count, items.Count);
-        // Closing the gaps costs a walk through everything: it waits until it halves the list.
+        // Closing the gaps visits every item, so it waits until more than half of the list are gaps.
         if (items.Count > 2 * places.Count)
             CloseGaps();
     }

@@ -4,7 +4,7 @@ public sealed partial class World
 {
     private readonly List<EngineObject> marked = [];
 
-    /// <summary>Marks an object or a single component: gone for everyone at once, its last hooks run at the end of the frame.</summary>
+    /// <summary>Marks an object or a component as destroyed. Its <c>OnDisable</c> and <c>OnDestroy</c> run at the end of the frame.</summary>
     internal void Destroy(EngineObject it)
     {
         if (it.Lifetime != Lifetime.Alive)
@@ -28,8 +28,8 @@ public sealed partial class World
     }
 
     /// <summary>
-    /// What is made on or below a destroyed object never wakes, so it counts as destroyed too. The log tells it once for
-    /// each such object.
+    /// Marks an object or component as destroyed if it was created on or below a destroyed object, where its hooks would never run. Logs
+    /// this once per destroyed object.
     /// </summary>
     internal void ShareEnd(EngineObject made, SceneObject owner)
     {
@@ -44,7 +44,7 @@ public sealed partial class World
         DebugLog.Remark($"{made} was made on {owner}, which is destroyed, and doesn't exist");
     }
 
-    /// <summary>Last hooks may create objects, which go as well; those that would do so for ever are left behind.</summary>
+    /// <summary>Destroys all matching root objects. <c>OnDestroy</c> may create new ones, so this is repeated, but at most 10 times.</summary>
     private void DestroyRoots(Predicate<SceneObject> which)
     {
         for (var round = 0; round < 10; round++)
@@ -60,7 +60,7 @@ public sealed partial class World
 
     private void DestroyMarked()
     {
-        // Destruction hooks mark further objects; they go in the same frame.
+        // OnDestroy may mark further objects, which are destroyed in the same frame.
         for (var i = 0; i < marked.Count; i++)
         {
             var it = marked[i];
@@ -83,7 +83,7 @@ public sealed partial class World
         }
         if (it is not SceneObject root)
         {
-            // Textures, sprites and materials stand outside the tree and have no hooks.
+            // Textures, sprites and materials aren't part of the scene tree and have no hooks.
             Mark(it, Lifetime.Destroyed);
             return;
         }
@@ -102,7 +102,7 @@ public sealed partial class World
         Coroutines.StopHomeless();
     }
 
-    /// <summary>What takes the place of a marked object may show in the same frame, and must show alone.</summary>
+    /// <summary>Stops drawing a marked object immediately, because its replacement may be visible in this frame already.</summary>
     private void Hide(EngineObject it)
     {
         if (it is IDrawable drawable)
@@ -117,7 +117,7 @@ public sealed partial class World
             Hide(child.SceneObject);
     }
 
-    /// <summary>A branch shares its root's fate in one moment, so that no hook meets a half-destroyed neighbour.</summary>
+    /// <summary>Marks the whole branch before any of its hooks run, so that none of them meets a partly destroyed branch.</summary>
     private static void Mark(EngineObject it, Lifetime lifetime)
     {
         if (it.Lifetime < lifetime)

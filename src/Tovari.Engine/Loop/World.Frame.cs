@@ -7,13 +7,13 @@ public sealed partial class World
     private readonly UpdateList<Component> lateUpdates = new(static c => c.LateUpdate());
     private readonly Queue<Component> toStart = new();
 
-    /// <summary>True between a pause and its resume; no frame may be stepped then.</summary>
+    /// <summary>Whether the program is suspended. <see cref="Step"/> must not be called then.</summary>
     public bool IsPaused { get; private set; }
 
     /// <summary>Set by <see cref="RequestQuit"/>; the window closes after the frame.</summary>
     public bool QuitRequested { get; private set; }
 
-    /// <summary>One frame that took so many real seconds.</summary>
+    /// <summary>Runs one frame that counts as this many seconds of real time.</summary>
     public void Step(float seconds = 1 / 60f)
     {
         current = this;
@@ -51,8 +51,8 @@ public sealed partial class World
     }
 
     /// <summary>
-    /// Tells all components, hidden ones too, that the program really stood still or goes on. After a sleep both come at
-    /// once: since when it stood still is <see cref="Clock.LastFrameEnd"/>.
+    /// Calls <c>OnPause</c> of all components, including inactive ones, when the program is suspended or continues. After the machine has
+    /// slept, both calls follow each other immediately; <see cref="Clock.LastFrameEnd"/> is the time when the pause began.
     /// </summary>
     public void SetPaused(bool paused)
     {
@@ -64,7 +64,7 @@ public sealed partial class World
 
     public void RequestQuit() => QuitRequested = true;
 
-    /// <summary>The last notice, with time to write files; objects are destroyed after it.</summary>
+    /// <summary>Calls <c>OnQuit</c> of all components, their last chance to write files. Objects are destroyed afterwards.</summary>
     public void Quit() => ForEachComponent(static c => c.Quit());
 
     internal void Register(Component component)
@@ -83,13 +83,13 @@ public sealed partial class World
 
     private void StartNew()
     {
-        // Start hooks create objects; theirs run in the same go, before anybody's next step.
+        // OnStart may create objects. Their OnStart runs in the same loop, before the next update of any component.
         while (toStart.TryDequeue(out var component))
         {
-            // Switched off and on again before its start, a component stands here twice.
+            // A component that was disabled and enabled again before its start is queued twice.
             if (!component.IsRunning || component.Started || component.Lifetime != Lifetime.Alive)
                 continue;
-            // First into the lists: the hook may switch the component off and on again.
+            // Added to the lists before OnStart, because that may disable the component or enable it again.
             Join(component);
             component.Start();
         }
@@ -97,7 +97,7 @@ public sealed partial class World
 
     private void Join(Component component) => ForEachList(component, static (list, c) => list.Add(c));
 
-    /// <summary>The lists of those updates that the component asks for.</summary>
+    /// <summary>Calls the action for the list of each update method that the component overrides.</summary>
     private void ForEachList(Component component, Action<UpdateList<Component>, Component> action)
     {
         if (component.Traits.FixedUpdates)

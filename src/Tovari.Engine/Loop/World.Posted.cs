@@ -6,12 +6,12 @@ public sealed partial class World
 {
     private readonly ConcurrentQueue<Action> posted = new();
 
-    /// <summary>Runs the action on this world's thread, at the start of its next frame. Any thread may ask for it.</summary>
+    /// <summary>Runs the action on this world's thread, at the start of its next frame. Can be called on any thread.</summary>
     public void Post(Action action) => posted.Enqueue(action);
 
     private void RunPosted()
     {
-        // What these actions post themselves waits for the next frame.
+        // Actions that are posted by these actions wait for the next frame.
         for (var left = posted.Count; left > 0 && posted.TryDequeue(out var action); left--)
             Guard.Run(action);
     }

@@ -5,7 +5,7 @@ public sealed partial class World
     private Action<World>? buildScene;
     private bool reloadRequested;
 
-    /// <summary>Builds the scene now and remembers how, for <see cref="RequestReload"/>.</summary>
+    /// <summary>Builds the scene now, and again after <see cref="RequestReload"/>.</summary>
     public void LoadScene(Action<World> build)
     {
         buildScene = build;
@@ -13,8 +13,8 @@ public sealed partial class World
     }
 
     /// <summary>
-    /// After this frame all objects but those that survive are destroyed, scaled time runs at speed 1 again, and the
-    /// scene is built anew. Static state of the program stays.
+    /// After this frame, destroys all objects except those with <see cref="SceneObject.SurvivesReload"/>, resets the time scale to 1 and
+    /// builds the scene again. Static fields keep their values.
     /// </summary>
     public void RequestReload() => reloadRequested = true;
 

@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Everything alive, and the frame that moves it. One world belongs to the thread that made it; it needs neither a
-/// window nor a sound device and can be stepped by hand.
+/// All objects of a running game, updated frame by frame. A world belongs to the thread that created it. It needs neither a window nor a
+/// sound device, so tests can run it, too.
 /// </summary>
 public sealed partial class World : IDisposable
 {
@@ -18,7 +18,7 @@ public sealed partial class World : IDisposable
     private readonly ConcurrentDictionary<Type, object> states = [];
     private readonly List<Action>[] stages = Enum.GetValues<FrameStage>().Select(_ => new List<Action>()).ToArray();
 
-    /// <param name="isAside">Threads without a world go on writing into the log of the one before.</param>
+    /// <param name="isAside">True for a secondary world: threads without a world keep writing to the log of the previous one.</param>
     public World(bool isAside = false)
     {
         current = this;
@@ -28,15 +28,15 @@ public sealed partial class World : IDisposable
         Calls = new DelayedCalls(this);
     }
 
-    /// <summary>The world of this thread; code outside the main thread has none.</summary>
+    /// <summary>The world of this thread. Background threads have none.</summary>
     public static World Current => current ?? throw new InvalidOperationException("This thread has no world");
 
     public static bool HasCurrent => current != null;
 
-    /// <summary>From now on this thread works for that world.</summary>
+    /// <summary>Sets the world of this thread.</summary>
     public static void Use(World? world) => current = world;
 
-    /// <summary>The world of this thread, or the newest one for threads without: those of connections write into its log.</summary>
+    /// <summary>The world of this thread; for threads without one, the newest world, so that network threads can write to its log.</summary>
     public static World? Nearest => current ?? newest;
 
     public Clock Clock { get; } = new();
@@ -60,8 +60,8 @@ public sealed partial class World : IDisposable
     }
 
     /// <summary>
-    /// What lives as long as the world and belongs to no scene, made when it is first asked for. Keep session state here
-    /// and not in static fields: two worlds in one process, as in tests, must not meet.
+    /// Returns the world's single instance of this type, created on first use. For state that outlives scenes: static fields would be
+    /// shared by several worlds in one process, as in tests.
     /// </summary>
     public T State<T>() where T : class, new() => (T)states.GetOrAdd(typeof(T), static _ => new T());
 

@@ -1,14 +1,14 @@
 namespace Tovari.Engine;
 
-/// <summary>A service of one world, such as tweens or sound. Ask for it with <see cref="World.Module{T}"/>.</summary>
+/// <summary>A service of one world, such as tweens or sound. Get it with <see cref="World.Module{T}"/>.</summary>
 public abstract class WorldModule
 {
     public World World { get; internal set; } = null!;
 
-    /// <summary>Called once, when the world first needs the module: hook into the frame here.</summary>
+    /// <summary>Called once, when the module is first used. Register work for each frame here, with <see cref="World.At"/>.</summary>
     protected internal abstract void Attach();
 
-    /// <summary>Called when the world ends.</summary>
+    /// <summary>Called when the world is disposed.</summary>
     protected internal virtual void Detach()
     {
     }

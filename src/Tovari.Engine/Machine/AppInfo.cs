@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// <summary>Name and version of the running program, as its project file states them.</summary>
 public static class AppInfo
 {
-    /// <summary>For what knows no other letters.</summary>
+    /// <summary>The name for programs that only support Latin letters.</summary>
     public const string LatinName = "Tovari";
 
     private static readonly Assembly Program = Assembly.GetEntryAssembly() ?? typeof(AppInfo).Assembly;

@@ -3,16 +3,16 @@ using System.Net.Sockets;
 
 namespace Tovari.Engine;
 
-/// <summary>What somebody wrote behind a tool's name, word by word. A <see cref="CommandLineException"/> tells what is wrong with it.</summary>
+/// <summary>Reads the arguments of a command-line tool one by one. Throws a <see cref="CommandLineException"/> for invalid ones.</summary>
 public sealed class CommandLine(string[] words)
 {
     private int next;
 
-    /// <summary>The one that was read last.</summary>
+    /// <summary>The option that was read last.</summary>
     public string Option { get; private set; } = "";
 
-    /// <summary>Does a tool's work. What its user can mend takes one line on the error output instead of a stack trace.</summary>
-    /// <returns>The exit code: that of the work, or 2.</returns>
+    /// <summary>Runs a tool. An error that its user can fix is reported in one line instead of a stack trace.</summary>
+    /// <returns>The exit code: the result of <paramref name="work"/>, or 2 after such an error.</returns>
     public static int Run(Func<int> work)
     {
         try
@@ -26,7 +26,7 @@ public sealed class CommandLine(string[] words)
         }
     }
 
-    /// <summary>False at the end.</summary>
+    /// <summary>Reads the next option. Returns false if there is none.</summary>
     public bool ReadOption()
     {
         if (next == words.Length)
@@ -35,7 +35,7 @@ public sealed class CommandLine(string[] words)
         return true;
     }
 
-    /// <summary>What belongs to the option.</summary>
+    /// <summary>Reads the value that follows the option.</summary>
     public string ReadValue() => next < words.Length && !words[next].StartsWith("--", StringComparison.Ordinal)
         ? words[next++]
         : throw new CommandLineException(Option + " needs a value");
@@ -54,9 +54,9 @@ public sealed class CommandLine(string[] words)
         throw new CommandLineException($"{Option} needs a whole number{range}, not {value}");
     }
 
-    /// <summary>For an option that the tool doesn't know.</summary>
+    /// <summary>Returns the exception for an unknown option.</summary>
     public CommandLineException Refuse() => new($"There is no option {Option}; --help lists them");
 }
 
-/// <summary>Its message is all that a tool's user has to know.</summary>
+/// <summary>An invalid argument of a tool. Its user gets only the message.</summary>
 public sealed class CommandLineException(string message) : Exception(message);

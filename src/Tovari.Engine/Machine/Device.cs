@@ -3,13 +3,13 @@ using System.Runtime.InteropServices;
 
 namespace Tovari.Engine;
 
-/// <summary>Facts about the machine, as texts for people and numbers for reports. Unknown texts are empty, numbers 0.</summary>
+/// <summary>Information about the machine, for people and for reports. Unknown texts are empty, unknown numbers 0.</summary>
 public static class Device
 {
     /// <summary>Name and version.</summary>
     public static string OperatingSystem { get; } = RuntimeInformation.OSDescription;
 
-    /// <summary>What the maker calls the machine.</summary>
+    /// <summary>The manufacturer's name for the machine.</summary>
     public static string Model { get; } = ReadFirstLine("/sys/devices/virtual/dmi/id/product_name") is { Length: > 0 } name ? name : "PC";
 
     public static string Processor { get; } = ReadValue("/proc/cpuinfo", "model name") is { Length: > 0 } name
@@ -22,16 +22,16 @@ public static class Device
 
     public static int MemoryMegabytes { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
-    /// <summary>Set by the window; without one there is no graphics device to describe.</summary>
+    /// <summary>Set by the window; without one, the texts are empty.</summary>
     public static GraphicsFacts Graphics { get; set; } = new("", "", 0, 0);
 
-    /// <summary>Whether any network is joined; it says nothing about a certain server.</summary>
+    /// <summary>Whether the machine is connected to any network. A server may still be unreachable.</summary>
     public static Reachability Reachability => Network.Reachability;
 
     private static double ReadNumber(string file, string key)
         => double.TryParse(ReadValue(file, key).Split(' ')[0], NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
-    /// <summary>From lines of the form "key : value".</summary>
+    /// <summary>Returns the value from a line of the form "key : value".</summary>
     private static string ReadValue(string file, string key)
     {
         var line = ReadLines(file).FirstOrDefault(l => l.StartsWith(key, StringComparison.Ordinal)) ?? "";

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Tovari.Engine;
 
-/// <summary>How the system's own memory, outside of the collected one, treats large blocks.</summary>
+/// <summary>Configures how the C library allocates large blocks of native memory.</summary>
 internal static partial class LargeBlocks
 {
     private const int TrimThreshold = -1;
@@ -10,14 +10,14 @@ internal static partial class LargeBlocks
     private const int Size = 256 << 10;
 
     /// <summary>
-    /// Far more than drawing a frame takes for a moment: above 8 MB in a large battle without a graphics card. If the system took that
-    /// back after each frame, the next one would get it anew page by page, for most of its time.
+    /// Free memory that the C library keeps for the next allocation. Drawing a frame briefly needs more than 8 MB in a large battle without
+    /// a graphics card; requesting that from the system again in each frame would take most of the frame's time.
     /// </summary>
     private const int Reserve = 64 << 20;
 
     /// <summary>
-    /// Lets the system have them back as soon as they are free. Else, after the first large one, it puts them between the small ones,
-    /// where the room of each picture that was ever decoded stays with the program.
+    /// Makes the C library return large blocks to the system as soon as they are freed. By default, it does so only for the first ones and then
+    /// places large blocks between small ones, so that the process keeps the memory of every picture that was ever decoded.
     /// </summary>
     public static void GiveBackAtOnce()
     {
@@ -26,12 +26,12 @@ internal static partial class LargeBlocks
         try
         {
             SetOption(MmapThreshold, Size);
-            // From then on the system no longer finds this out by itself, and would take back and give again the same room in each frame.
+            // Setting the first option ends the automatic adjustment of this one, so that the same memory would be returned and requested each frame.
             SetOption(TrimThreshold, Reserve);
         }
         catch (EntryPointNotFoundException)
         {
-            // Not every system's library has such an option, or needs it.
+            // Some C libraries lack this function, or don't need it.
         }
     }
 

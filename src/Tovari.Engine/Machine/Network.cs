@@ -2,7 +2,7 @@ using System.Net.NetworkInformation;
 
 namespace Tovari.Engine;
 
-/// <summary>Asking the system takes long, so that its answer is kept until the network changes.</summary>
+/// <summary>Whether there is a network. The answer is cached until the network changes, because querying the system takes long.</summary>
 internal static class Network
 {
     private static readonly Lock Gate = new();
@@ -22,7 +22,7 @@ internal static class Network
         }
     }
 
-    /// <summary>False where the system tells no program of changes.</summary>
+    /// <summary>Subscribes to changes of the network. Returns false if the system doesn't report any.</summary>
     private static bool Watch()
     {
         try

@@ -1,17 +1,17 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// The folders that the program may write to, on any thread. They exist once they have been asked for; an empty path
-/// says that the machine gives no room to write.
+/// The folders that the program may write to. They are created on first use; the path is empty if the program can't write there. Can be
+/// used on any thread.
 /// </summary>
 public static class Storage
 {
-    /// <summary>Set in the environment, it replaces the data folder: for tests, and to play with several saves.</summary>
+    /// <summary>The environment variable that replaces the data folder, for tests and to play with several saves.</summary>
     public const string DataVariable = "TOVARI_DATA";
 
     private const string Name = "tovari";
 
-    /// <summary>The file in the data folder that says whose it is.</summary>
+    /// <summary>The file in the data folder that a running game keeps locked.</summary>
     public const string ClaimName = "in use";
 
     private static FileStream? claim;
@@ -25,28 +25,28 @@ public static class Storage
 
     private static readonly Lazy<bool> LazyClaim = new(() => DataFolder.Length == 0 || Claim(DataFolder) != null);
 
-    /// <summary>What must last: one folder for each user of the machine.</summary>
+    /// <summary>The folder for permanent data, such as saves. Each user of the machine has his own.</summary>
     public static string DataFolder => LazyDataFolder.Value;
 
     /// <summary>
-    /// Keeps the data folder for this process until it ends; false when another one has it. Two games that save into one
-    /// folder would destroy each other's files.
+    /// Locks the data folder until this process ends, because two games that save to the same folder would destroy each other's files.
+    /// Returns false if another process has locked it.
     /// </summary>
     public static bool ClaimDataFolder() => LazyClaim.Value;
 
-    /// <summary>What can be made again; the user may empty it between two runs.</summary>
+    /// <summary>The folder for files that can be created again. The user may empty it while the game isn't running.</summary>
     public static string CacheFolder => LazyCacheFolder.Value;
 
-    /// <summary>Bytes left to this user where <see cref="CacheFolder"/> lies.</summary>
+    /// <summary>Free space for this user on the drive with <see cref="CacheFolder"/>, in bytes.</summary>
     public static long FreeCacheBytes => CacheFolder.Length == 0 ? 0 : new DriveInfo(CacheFolder).AvailableFreeSpace;
 
-    /// <summary>The open file is the claim. The system lets go of it with the process, however that ends.</summary>
+    /// <summary>Locks a folder with a file that stays open. The system closes it when the process ends, even after a crash.</summary>
     internal static FileStream? Claim(string folder)
     {
         var file = new FileInfo(Path.Combine(folder, ClaimName));
         try
         {
-            // As all are in a save that was copied from a disc.
+            // All files of a save that was copied from a disc are read-only.
             if (file is { Exists: true, IsReadOnly: true })
                 file.IsReadOnly = false;
             return claim = new FileStream(file.FullName, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
@@ -57,7 +57,10 @@ public static class Storage
         }
     }
 
-    /// <summary>The folder named by the variable; one that isn't absolute must be ignored. Other systems than Linux have one for both.</summary>
+    /// <summary>
+    /// Returns the folder from the environment variable, otherwise the usual one. Relative paths in the variable must be ignored. Windows and
+    /// macOS use the same folder for data and cache.
+    /// </summary>
     internal static string UserFolder(string variable, string usual)
     {
         var chosen = Environment.GetEnvironmentVariable(variable);
@@ -68,7 +71,7 @@ public static class Storage
             : Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData);
     }
 
-    /// <summary>Makes the folder for this user alone and proves that files can be written there.</summary>
+    /// <summary>Creates the folder for this user only and tests whether files can be written there. Returns an empty path if not.</summary>
     internal static string Prepare(string folder)
     {
         try

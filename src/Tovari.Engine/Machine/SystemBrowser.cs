@@ -3,12 +3,12 @@ using System.Diagnostics;
 
 namespace Tovari.Engine;
 
-/// <summary>Hands addresses to the programs that the user chose for them.</summary>
+/// <summary>Opens addresses in the user's default programs.</summary>
 public static class SystemBrowser
 {
     /// <summary>Opens http, https and mailto addresses.</summary>
     /// <param name="failed">
-    /// Told on this thread when the machine has no program for the address. It may notice that only after a while.
+    /// Called on this thread if the machine has no program for the address, possibly only after a while.
     /// </param>
     public static void Open(string address, Action? failed = null)
     {
@@ -19,7 +19,7 @@ public static class SystemBrowser
             return;
         }
         var world = World.Current;
-        // Windows fails at once or not at all, and may hand out the browser itself, which ends as it likes.
+        // Not on Windows: there, Start fails immediately if at all, and the process may be the browser itself, whose exit code means nothing.
         var process = new Process { StartInfo = start, EnableRaisingEvents = !start.UseShellExecute };
         process.Exited += (_, _) =>
         {
@@ -40,8 +40,8 @@ public static class SystemBrowser
     }
 
     /// <summary>
-    /// No command shell reads the address, and it always begins with its scheme, so no part of it can be taken for a command or
-    /// an option.
+    /// Returns how to open the address, null if it isn't one for a browser or mail program. No part of it can act as a command or an option,
+    /// because it isn't passed to a shell and always begins with its scheme.
     /// </summary>
     internal static ProcessStartInfo? ToStart(string address)
     {

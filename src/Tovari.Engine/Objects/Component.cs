@@ -3,8 +3,8 @@ using System.Collections;
 namespace Tovari.Engine;
 
 /// <summary>
-/// One behaviour of a scene object. Hooks come in this order: create, enable (both inside instantiation, or when the
-/// object first becomes active), start (once, before the first step), updates, disable, destroy.
+/// A component of a scene object. The engine calls its hooks in this order: OnCreate and OnEnable (during instantiation, or when the
+/// object first becomes active), OnStart (once, before the first update), the updates, OnDisable, OnDestroy.
 /// </summary>
 public abstract class Component : EngineObject
 {
@@ -23,7 +23,7 @@ public abstract class Component : EngineObject
         set => SceneObject.Name = value;
     }
 
-    /// <summary>The component's own switch; the object's active flag is another. A disabled component gets no updates.</summary>
+    /// <summary>Whether the component itself is enabled, regardless of its object. A disabled component gets no updates.</summary>
     public bool Enabled
     {
         get => enabled;
@@ -40,7 +40,7 @@ public abstract class Component : EngineObject
     /// <summary>Whether the component gets its updates: enabled, on an active object, not destroyed.</summary>
     public bool IsRunning { get; private set; }
 
-    /// <summary>Between its creation hook and its last one.</summary>
+    /// <summary>True from <see cref="OnCreate"/> until <see cref="OnDestroy"/>.</summary>
     internal bool Created { get; private set; }
 
     internal bool Started { get; private set; }
@@ -75,14 +75,14 @@ public abstract class Component : EngineObject
     {
     }
 
-    /// <summary>Runs for every component that was created, on hidden objects too. The component still exists in it.</summary>
+    /// <summary>Called if <see cref="OnCreate"/> was called, even on an inactive object. The component still counts as existing.</summary>
     protected virtual void OnDestroy()
     {
     }
 
     /// <summary>
-    /// The program really stands still between pause and resume; losing the focus is no pause. A machine that slept tells
-    /// both after it: the time that was missed began at <see cref="Clock.LastFrameEnd"/>.
+    /// Called when the program is suspended and when it continues, but not when the window loses the focus. After the machine has slept,
+    /// both calls follow each other immediately; the pause began at <see cref="Clock.LastFrameEnd"/>.
     /// </summary>
     protected virtual void OnPause(bool paused)
     {
@@ -98,10 +98,10 @@ public abstract class Component : EngineObject
         Traits = ComponentTraits.Of(GetType());
     }
 
-    /// <summary>Runs the hooks that lead from the component's last known state to the present one.</summary>
+    /// <summary>Calls the hooks that are due because the component or its object was created, enabled or disabled.</summary>
     internal void Sync()
     {
-        // On an object that runs its last hooks, or has run them, nothing wakes any more.
+        // Nothing is created or enabled on an object that is destroyed or running its last hooks.
         if (Lifetime != Lifetime.Alive || SceneObject.Lifetime >= Lifetime.Ending)
             return;
         if (!Created && SceneObject.ActiveInHierarchy)
@@ -109,7 +109,7 @@ public abstract class Component : EngineObject
             Created = true;
             Guard.Run(this, static c => c.OnCreate());
         }
-        // The creation hook may have switched the component or its object off, or destroyed it.
+        // OnCreate may have disabled or destroyed the component or its object.
         var run = Created && enabled && SceneObject.ActiveInHierarchy && Lifetime == Lifetime.Alive;
         if (run == IsRunning)
             return;
@@ -142,7 +142,7 @@ public abstract class Component : EngineObject
 
     internal void Quit() => OnQuit();
 
-    /// <summary>Runs the last hooks. The owner has set the lifetime so that the component counts as existing in them.</summary>
+    /// <summary>Calls the last hooks. The caller has set the lifetime so that the component counts as existing in them.</summary>
     internal void End()
     {
         if (IsRunning)
@@ -158,8 +158,8 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>
-    /// Runs the routine on this component: its first step inside this call, then one step a frame. It ends when the
-    /// object is switched off or destroyed; disabling the component alone doesn't stop it.
+    /// Starts a coroutine on this component. Its first step runs inside this call, then one per frame. It ends when the object becomes
+    /// inactive or is destroyed, but not if only the component is disabled.
     /// </summary>
     public Coroutine StartCoroutine(IEnumerator routine) => World.Coroutines.Start(this, routine);
 
@@ -167,7 +167,7 @@ public abstract class Component : EngineObject
 
     public void StopAllCoroutines() => World.Coroutines.StopAll(this);
 
-    /// <summary>Calls a method of this component in so many scaled seconds; cancel it by the method's name.</summary>
+    /// <summary>Calls a method of this component after a delay in scaled time. <see cref="CancelInvoke(string)"/> takes the method's name.</summary>
     public void Invoke(Action method, float seconds) => Invoke(method.Method.Name, method, seconds);
 
     public void Invoke(string name, Action action, float seconds) => World.Calls.Add(this, name, action, seconds, 0);

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Tovari.Engine;
 
-/// <summary>Which updates a component type asks for. What it doesn't override costs nothing in a frame.</summary>
+/// <summary>Which update methods a component type overrides. The others are never called, to save time.</summary>
 internal sealed record ComponentTraits(bool FixedUpdates, bool Updates, bool LateUpdates)
 {
     public static readonly ComponentTraits None = new(false, false, false);

@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// What can be destroyed while others still hold a reference to it. Ask <see cref="EngineObjectExtensions.Exists"/>
-/// before using a kept reference; a destroyed object can still be read without harm.
+/// An object that can be destroyed while others still refer to it. Check <see cref="EngineObjectExtensions.Exists"/>
+/// before using a stored reference. Reading a destroyed object does no harm.
 /// </summary>
 public abstract class EngineObject
 {

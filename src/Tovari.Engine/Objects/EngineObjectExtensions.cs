@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 public static class EngineObjectExtensions
 {
     /// <summary>
-    /// False for null and for what was destroyed or is marked for it. `?.`, `??` and `is null` don't see that.
+    /// Returns false for null and for objects that are destroyed or marked for destruction. `?.`, `??` and `is null` only check for null.
     /// </summary>
     public static bool Exists([NotNullWhen(true)] this EngineObject? it)
         => it is { Lifetime: Lifetime.Alive or Lifetime.Ending };

@@ -4,10 +4,10 @@ internal enum Lifetime : byte
 {
     Alive,
 
-    /// <summary>Marked for destruction at the end of the frame: gone for everyone who asks.</summary>
+    /// <summary>Marked for destruction at the end of the frame. Doesn't count as existing any more.</summary>
     Doomed,
 
-    /// <summary>Running its destruction hooks, during which it counts as existing once more.</summary>
+    /// <summary>Running its last hooks, in which it counts as existing again.</summary>
     Ending,
 
     Destroyed,

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Lists for the length of one call, so that walks over a changing tree cost no allocation.</summary>
+/// <summary>Reuses temporary lists, so that loops over a copy of the changing object tree don't allocate memory.</summary>
 internal static class ListPool<T>
 {
     [ThreadStatic]

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Rotations from and to angles in degrees and directions.</summary>
+/// <summary>Converts rotations to and from angles in degrees, and directions to rotations.</summary>
 public static class Rotations
 {
     private const float Degree = MathF.PI / 180;
@@ -29,7 +29,7 @@ public static class Rotations
         return new Vector3(Wrap(x), Wrap(y), Wrap(z));
     }
 
-    /// <summary>The rotation whose z points along the direction; false when the direction has no length.</summary>
+    /// <summary>Finds the rotation whose z axis points in the direction. Returns false if the direction has no length.</summary>
     public static bool TryLook(Vector3 direction, Vector3 up, out Quaternion rotation)
     {
         rotation = Quaternion.Identity;

@@ -1,9 +1,9 @@
 namespace Tovari.Engine;
 
-/// <summary>What code says about the scene as a whole: find, destroy, start again.</summary>
+/// <summary>Finds, creates and destroys objects of the current world, and reloads its scene.</summary>
 public static partial class Scene
 {
-    /// <summary>The first active object of that exact name, depth first from the first root.</summary>
+    /// <summary>Returns the first active object with exactly this name, searching depth-first from the first root.</summary>
     public static SceneObject? Find(string name)
     {
         foreach (var root in World.Current.Roots)
@@ -15,12 +15,12 @@ public static partial class Scene
         return null;
     }
 
-    /// <summary>The active object that has had the tag for the longest time.</summary>
+    /// <summary>Returns the active object that has had the tag for the longest time.</summary>
     public static SceneObject? FindWithTag(string tag) => World.Current.Tags.FindActive(tag);
 
     /// <summary>
-    /// An object or one component: from now on it doesn't exist for anyone who asks, at the end of the frame its
-    /// hooks run. Null and what is gone already are ignored.
+    /// Destroys an object or a single component. It counts as destroyed immediately, but its last hooks run at the end of the frame. Null
+    /// and destroyed objects are ignored.
     /// </summary>
     public static void Destroy(EngineObject? it)
     {
@@ -28,10 +28,10 @@ public static partial class Scene
             World.Current.Destroy(it);
     }
 
-    /// <summary>The same, in so many scaled seconds.</summary>
+    /// <summary>Destroys an object after a delay in scaled time.</summary>
     public static void Destroy(SceneObject? it, float seconds) => it?.Transform.Invoke("Destroy", () => Destroy(it), seconds);
 
-    /// <summary>Runs the destruction hooks before it returns.</summary>
+    /// <summary>Destroys an object or a single component and runs the last hooks before the call returns.</summary>
     public static void DestroyNow(EngineObject? it)
     {
         if (it != null)

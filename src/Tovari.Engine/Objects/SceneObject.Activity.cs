@@ -4,16 +4,16 @@ public sealed partial class SceneObject
 {
     private bool held;
 
-    /// <summary>The object's own flag, whatever its parents say.</summary>
+    /// <summary>The object's own flag, regardless of its parents.</summary>
     public bool ActiveSelf { get; private set; } = true;
 
     /// <summary>Whether the object and all its parents are active.</summary>
     public bool ActiveInHierarchy { get; private set; }
 
-    /// <summary>How often the object went from active to inactive, for those who must begin anew after it.</summary>
+    /// <summary>How often the object has become inactive, so that others can see whether they must start again.</summary>
     internal int Rests { get; private set; }
 
-    /// <summary>Changes the own flag only. Hooks of this branch run before the call returns.</summary>
+    /// <summary>Sets <see cref="ActiveSelf"/>. The hooks of the whole branch run before the call returns.</summary>
     public void SetActive(bool active)
     {
         if (ActiveSelf == active)
@@ -22,7 +22,7 @@ public sealed partial class SceneObject
         RefreshActivity();
     }
 
-    /// <summary>Brings the flags of the whole branch up to date, then runs the hooks that follow from them.</summary>
+    /// <summary>Updates <see cref="ActiveInHierarchy"/> in the whole branch, then calls the hooks that are due.</summary>
     internal void RefreshActivity()
     {
         if (Lifetime != Lifetime.Alive || !MarkActivity())
@@ -36,7 +36,7 @@ public sealed partial class SceneObject
             World.Coroutines.StopHomeless();
     }
 
-    /// <summary>Lets each component meet the object's present state; hooks may change it on the way.</summary>
+    /// <summary>Calls the hooks that are due on each component. Iterates over a copy, because hooks may add or remove components.</summary>
     private void WakeOrRest()
     {
         var all = ListPool<Component>.Take();

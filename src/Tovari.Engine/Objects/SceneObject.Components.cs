@@ -9,7 +9,7 @@ public sealed partial class SceneObject
 
     public T AddComponent<T>() where T : Component, new() => (T)AddComponent(new T());
 
-    /// <summary>On an active object the creation and enable hooks run before the call returns.</summary>
+    /// <summary>Adds a component. On an active object, its OnCreate and OnEnable run before the call returns.</summary>
     public Component AddComponent(Component component)
     {
         if (component is Transform)
@@ -21,7 +21,7 @@ public sealed partial class SceneObject
         return component;
     }
 
-    /// <summary>Code that closes its own view goes on after it: a marked object's components are found until the frame's end.</summary>
+    /// <summary>Also works on an object that is marked for destruction, because code that closes its own view still runs to its end.</summary>
     public T? GetComponent<T>() where T : class
     {
         foreach (var component in components)

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>All searches go through the object itself, then its branches depth first in child order.</summary>
+/// <summary>Searches in children begin with the object itself, then go depth-first through the children in their order.</summary>
 public sealed partial class SceneObject
 {
     public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class
@@ -48,7 +48,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>The first object of that exact name in this branch, the object itself included.</summary>
+    /// <summary>Returns the first object with exactly this name in this branch, including the object itself.</summary>
     public SceneObject? FindInChildren([ObjectName] string name, bool includeInactive = false)
     {
         if (!includeInactive && !ActiveInHierarchy)

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>A thing in the world: a name, a place, and components that give it looks and behaviour.</summary>
+/// <summary>An object of the scene. It has a name, a position, and components for its appearance and behaviour.</summary>
 public sealed partial class SceneObject : EngineObject
 {
     private string tag = "";
@@ -33,17 +33,17 @@ public sealed partial class SceneObject : EngineObject
 
     public Transform Transform { get; }
 
-    /// <summary>Whether the log knows that something was made on this object after its end.</summary>
+    /// <summary>Whether the log has reported that something was created on this object after its destruction.</summary>
     internal bool IsHaunted { get; set; }
 
-    /// <summary>The render layer: cameras choose what they draw by it.</summary>
+    /// <summary>The render layer, by which cameras select what they draw.</summary>
     public int Layer
     {
         get => Transform.Layer;
         set => Transform.Layer = value;
     }
 
-    /// <summary>True for an object that a reload of the scene leaves alone.</summary>
+    /// <summary>Whether the object stays when the scene is reloaded.</summary>
     public bool SurvivesReload { get; set; }
 
     public string Tag
@@ -57,12 +57,12 @@ public sealed partial class SceneObject : EngineObject
     }
 
     /// <summary>
-    /// An object outside the tree whose components don't wake. Whoever builds it sets its fields and children,
-    /// then calls <see cref="Release"/>.
+    /// Creates an object outside the scene tree, on which no hooks run. The caller adds components and children, then calls
+    /// <see cref="Release"/>.
     /// </summary>
     internal static SceneObject Hold(string name) => new(name, null, held: true);
 
-    /// <summary>Puts a held object under its parent and wakes it and its branch.</summary>
+    /// <summary>Adds a held object to the scene tree and activates it with its branch.</summary>
     internal void Release(Transform? parent)
     {
         held = false;
@@ -79,7 +79,7 @@ public sealed partial class SceneObject : EngineObject
             child.SceneObject.SetLayerRecursively(layer);
     }
 
-    /// <summary>The end of a destroyed object: nobody finds it by its tag, and it counts as inactive.</summary>
+    /// <summary>Makes a destroyed object inactive and removes its tag.</summary>
     internal void Leave()
     {
         World.Tags.Move(this, tag, "");

@@ -8,7 +8,7 @@ public sealed partial class Transform
 
     public Transform? Parent { get; private set; }
 
-    /// <summary>The children in their order. Those marked for destruction have left it already.</summary>
+    /// <summary>The children in their order, without those marked for destruction.</summary>
     public IReadOnlyList<Transform> Children => children;
 
     public Transform Root => Parent?.Root ?? this;
@@ -25,7 +25,7 @@ public sealed partial class Transform
         }
     }
 
-    /// <summary><see cref="WorldScale"/>, negative along the axes that show mirrored.</summary>
+    /// <summary><see cref="WorldScale"/>, but negative for mirrored axes.</summary>
     private Vector3 MirroredScale
     {
         get
@@ -51,8 +51,8 @@ public sealed partial class Transform
     }
 
     /// <summary>
-    /// Moves this object to the end of another parent's children; null makes it a root. What is destroyed or marked for
-    /// it stays where it is.
+    /// Makes this object the last child of another parent, or a root if the parent is null. Does nothing if this object is destroyed or
+    /// marked for destruction.
     /// </summary>
     public void SetParent(Transform? parent, Parenting keep = Parenting.KeepWorld)
     {
@@ -86,7 +86,7 @@ public sealed partial class Transform
         SceneObject.RefreshActivity();
     }
 
-    /// <summary>Puts a new or half-built object into its parent's list without waking it.</summary>
+    /// <summary>Adds a new object to its parent's children without calling hooks.</summary>
     internal void Link(Transform? parent)
     {
         Parent = parent;
@@ -94,7 +94,7 @@ public sealed partial class Transform
         Turn();
     }
 
-    /// <summary>Leaves the parent's list but remembers the parent, so that places can still be read.</summary>
+    /// <summary>Removes this object from its parent's children. <see cref="Parent"/> stays, so that the position can still be read.</summary>
     internal void Unlink() => Siblings.Remove(this);
 
     private static Vector3 Divide(Vector3 a, Vector3 b)

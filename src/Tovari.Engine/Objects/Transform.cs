@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Place of a scene object and its branch of the tree. The world is left-handed: x right, y up, z away.
-/// World values are computed when asked for, so a change counts in the very next read.
+/// Position, rotation and scale of a scene object, and its place in the scene tree. The world is left-handed: x points right, y up and
+/// z away from the viewer. World values are computed when they are read, so they include all changes.
 /// </summary>
 public sealed partial class Transform : Component
 {
@@ -13,13 +13,12 @@ public sealed partial class Transform : Component
     private Vector3 localScale = Vector3.One;
     private Matrix4x4 localToWorld = Matrix4x4.Identity;
 
-    // What must be found again of the matrix: its last row, or its axes as well.
+    // Which parts of the matrix are out of date: after a move only its last row, after a turn its axes as well.
     private bool isMoved = true;
     private bool isTurned = true;
 
     /// <summary>
-    /// Rises with every change of the place in the world or of the object's layer: what was computed from them can be
-    /// kept until then.
+    /// Increases whenever the object's place in the world or its layer changes. Values that are computed from these can be cached until then.
     /// </summary>
     public int Version { get; private set; }
 
@@ -82,7 +81,7 @@ public sealed partial class Transform : Component
         set => LocalRotation = Parent == null ? value : Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * value);
     }
 
-    /// <summary>The scale along the own axes as it shows in the world; exact where no rotated parent is scaled unevenly.</summary>
+    /// <summary>The scale along the object's own axes. Only approximate if an object is rotated below an unevenly scaled parent.</summary>
     public Vector3 WorldScale
     {
         get
@@ -103,7 +102,7 @@ public sealed partial class Transform : Component
 
     public Vector3 InverseTransformPoint(Vector3 world) => Vector3.Transform(world, WorldToLocal);
 
-    /// <summary>Turns z to the target with y up. A target at the own place leaves the rotation as it is.</summary>
+    /// <summary>Points the z axis to the target, with y up. Does nothing if the target is at the object's own position.</summary>
     public void LookAt(Vector3 target)
     {
         if (Rotations.TryLook(target - Position, Vector3.UnitY, out var rotation))
@@ -121,7 +120,7 @@ public sealed partial class Transform : Component
         }
     }
 
-    /// <summary>That of the object. It is kept here because who draws needs both.</summary>
+    /// <summary>The layer of the object. Stored here because drawing needs it together with the position.</summary>
     internal int Layer
     {
         get;
@@ -140,7 +139,7 @@ public sealed partial class Transform : Component
         (isMoved, isTurned) = (false, false);
     }
 
-    /// <summary>Scale times rotation, without the product of two whole matrices.</summary>
+    /// <summary>Computes scale times rotation directly, which is faster than multiplying two matrices.</summary>
     private void FindAxes()
     {
         var (x, y, z, w) = (localRotation.X, localRotation.Y, localRotation.Z, localRotation.W);
@@ -151,7 +150,7 @@ public sealed partial class Transform : Component
             localToWorld *= Parent.ToWorld;
     }
 
-    /// <summary>Most of what moves doesn't turn, nor does anything below it.</summary>
+    /// <summary>Like <see cref="Turn"/>, but keeps the axes of the whole branch: most objects that move don't turn.</summary>
     private void Move()
     {
         Version++;

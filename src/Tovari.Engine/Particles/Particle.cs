@@ -15,6 +15,6 @@ internal struct Particle
     public float Spin;
     public Color Color;
 
-    /// <summary>Which of the sprites it shows when it keeps one.</summary>
+    /// <summary>Index of its sprite if <see cref="ParticleEmitter.MixesSprites"/> is set.</summary>
     public int Sprite;
 }

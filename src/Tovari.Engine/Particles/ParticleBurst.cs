@@ -1,4 +1,4 @@
 namespace Tovari.Engine;
 
-/// <summary>So many particles at once, so many seconds after the beginning of each pass.</summary>
+/// <summary>Particles that are emitted at once, some seconds after the start of each pass.</summary>
 public readonly record struct ParticleBurst(float Time, int Count);

@@ -44,7 +44,7 @@ public sealed partial class ParticleEmitter
         }
     }
 
-    /// <summary>The angle at which the camera sees somebody fly.</summary>
+    /// <summary>Returns the direction in which a particle moves on the screen, in radians.</summary>
     private static float GetCourse(Vector3 velocity, in Matrix4x4 toWorld, Vector3 right, Vector3 up)
     {
         var way = Vector3.TransformNormal(velocity, toWorld);

@@ -1,9 +1,9 @@
 namespace Tovari.Engine;
 
-/// <summary>Play, stop, pause and clear take in the active emitters below this one.</summary>
+/// <summary>Play, Stop, Pause and Clear also apply to the active emitters below this one.</summary>
 public sealed partial class ParticleEmitter
 {
-    /// <summary>Long steps are taken in parts, so that particles end where they should.</summary>
+    /// <summary>In seconds. Longer times are simulated in several steps, so that particles end in the right place.</summary>
     private const float LongestStep = 1 / 30f;
 
     private bool serves;
@@ -17,10 +17,10 @@ public sealed partial class ParticleEmitter
 
     public bool IsStopped => !IsPlaying && !IsPaused;
 
-    /// <summary>Whether anything is to be seen or still to come, here or below.</summary>
+    /// <summary>Whether this emitter or one below it has particles or will still emit some.</summary>
     public bool IsAlive => Lives || HasLivingBelow(Transform);
 
-    /// <summary>Plays and stops this emitter alone: clips switch it.</summary>
+    /// <summary>Starts and stops this emitter without those below it. For animation clips.</summary>
     public bool Playing
     {
         get => IsPlaying;
@@ -42,10 +42,10 @@ public sealed partial class ParticleEmitter
 
     private bool Lives => count > 0 || IsPaused || IsPlaying && !IsOver;
 
-    /// <summary>Goes on after a pause, else begins a pass. While one is under way nothing changes.</summary>
+    /// <summary>Continues after a pause, otherwise starts a new pass. Does nothing during a pass.</summary>
     public void Play() => ForBranch(static e => e.PlayAlone());
 
-    /// <summary>No more particles; those that are there live on.</summary>
+    /// <summary>Stops emitting. Existing particles stay until the end of their life.</summary>
     public void Stop() => ForBranch(static e => e.StopAlone());
 
     public void Pause() => ForBranch(static e =>
@@ -54,12 +54,12 @@ public sealed partial class ParticleEmitter
             (e.IsPlaying, e.IsPaused) = (false, true);
     });
 
-    /// <summary>Takes all particles away; an emitter that plays goes on with new ones.</summary>
+    /// <summary>Removes all particles. An emitter that is playing continues with new ones.</summary>
     public void Clear() => ForBranch(static e => e.SetCount(0));
 
     /// <summary>
-    /// Moves on by so many seconds at once, also while time stands still or the emitter is paused. A restart first clears
-    /// everything and begins a pass.
+    /// Simulates this many seconds immediately, even if the time scale is 0 or the emitter is paused. A restart first removes all particles
+    /// and starts a new pass.
     /// </summary>
     public void Simulate(float seconds, bool withChildren = true, bool restart = true)
     {
@@ -74,7 +74,7 @@ public sealed partial class ParticleEmitter
             emitter.SetCount(0);
             emitter.PlayAlone();
         }
-        // Side by side, because they send particles to each other.
+        // All emitters advance together, because they emit particles for each other.
         for (var left = seconds; left > 0; left -= LongestStep)
         {
             foreach (var emitter in all)
@@ -83,10 +83,10 @@ public sealed partial class ParticleEmitter
         ListPool<ParticleEmitter>.Give(all);
     }
 
-    /// <summary>Drawn only while there are particles, see <see cref="SetCount"/>.</summary>
+    /// <summary>Doesn't call the base method, because an emitter is drawn only while it has particles, see <see cref="SetCount"/>.</summary>
     protected override void OnEnable()
     {
-        // One that serves another never begins a pass.
+        // Initialises the random numbers of sub-emitters, too, which never start a pass.
         Shuffle();
         if (PlayOnEnable)
             PlayAlone();
@@ -101,7 +101,7 @@ public sealed partial class ParticleEmitter
         SetCount(0);
     }
 
-    /// <summary>One frame; false when there is nothing left to do until the emitter wakes again.</summary>
+    /// <summary>Simulates one frame. Returns false if there is nothing to do until the next call of <see cref="Wake"/>.</summary>
     internal bool Step(Clock clock)
     {
         if (!IsRunning)
@@ -110,10 +110,10 @@ public sealed partial class ParticleEmitter
             Advance(clock.DeltaFor(IgnoreTimeScale));
         if (IsPlaying && IsOver && count == 0)
             IsPlaying = false;
-        // Every building has a fire that waits for its damage: such an emitter sleeps until it is switched on.
+        // For example, every building has an emitter for fire, which plays but emits nothing until the building is damaged.
         if (IsPlaying && Loop && !Emitting && count == 0)
             return isAwake = false;
-        // What children still show belongs to the effect.
+        // The effect hasn't ended while emitters below still have particles.
         isAwake = IsPlaying || Lives || awaitsEnd && AtEnd != ParticleEnd.Stay && HasLivingBelow(Transform);
         if (isAwake || !awaitsEnd)
             return isAwake;
@@ -131,7 +131,7 @@ public sealed partial class ParticleEmitter
             return;
         if (!IsPaused && (!IsPlaying || IsOver))
             Restart();
-        // Who plays an effect may place it only afterwards.
+        // Callers may move an effect right after starting it: that path must not be filled with particles.
         if (!IsPlaying)
             lastPlace = null;
         (IsPlaying, IsPaused, awaitsEnd) = (true, false, true);
@@ -157,7 +157,7 @@ public sealed partial class ParticleEmitter
         ListPool<ParticleEmitter>.Give(all);
     }
 
-    /// <summary>This emitter and the active ones below it; give the list back.</summary>
+    /// <summary>Returns this emitter and the active ones below it. The caller must return the list to the pool.</summary>
     private List<ParticleEmitter> TakeBranch()
     {
         var all = ListPool<ParticleEmitter>.Take();

@@ -9,10 +9,10 @@ public sealed partial class ParticleEmitter
     private ParticleRandom random;
     private int passes;
 
-    /// <summary>The part of the next particle that the rate has already brought.</summary>
+    /// <summary>The fraction of a particle that is due but not emitted yet.</summary>
     private float owed;
 
-    /// <summary>Null until the first step, which spreads nothing along a way.</summary>
+    /// <summary>The emitter's position in the last step; null before the first one, which has no path to spread particles along.</summary>
     private Vector3? lastPlace;
 
     public int ParticleCount => count;
@@ -66,7 +66,7 @@ public sealed partial class ParticleEmitter
             TrailEmitter.FollowTo(ToWorld(particle.Position), before, particle.Age);
     }
 
-    /// <summary>Pass by pass, so that a loop begins with its bursts again.</summary>
+    /// <summary>Emits what is due in this time, pass by pass, so that each loop begins with its bursts.</summary>
     private void EmitDuring(float seconds)
     {
         var way = (lastPlace ?? Transform.Position) - Transform.Position;
@@ -83,9 +83,9 @@ public sealed partial class ParticleEmitter
         lastPlace = Transform.Position;
     }
 
-    /// <summary>Particles begin spread over the time and the way that lie behind, whatever the frame rate.</summary>
-    /// <param name="later">Seconds that have passed since the end of this time.</param>
-    /// <param name="way">Back to where the emitter was a second ago.</param>
+    /// <summary>Spreads new particles over the elapsed time and the emitter's path, so that they look the same at any frame rate.</summary>
+    /// <param name="later">Seconds between <paramref name="to"/> and now.</param>
+    /// <param name="way">From the emitter to its position one second ago.</param>
     private void EmitWithin(float from, float to, float later, Vector3 way)
     {
         if (to <= 0)
@@ -105,14 +105,14 @@ public sealed partial class ParticleEmitter
         }
     }
 
-    /// <summary>All bursts at a place of the world, for an emitter that this one serves.</summary>
+    /// <summary>Emits all bursts at a position in the world. Called by the emitter whose sub-emitter this is.</summary>
     private void BurstAt(Vector3 place, float age)
     {
         foreach (var burst in Bursts)
             Emit(burst.Count, age, place - Transform.Position);
     }
 
-    /// <summary>What the rate brings along the way of another emitter's particle between two of its ages.</summary>
+    /// <summary>Follows a particle of another emitter between two of its ages: emits the bursts when it begins, then particles by the rate.</summary>
     private void FollowTo(Vector3 place, float from, float to)
     {
         if (from <= 0)
@@ -126,8 +126,8 @@ public sealed partial class ParticleEmitter
             Emit(age, offset);
     }
 
-    /// <param name="age">Seconds that have passed since it should have begun.</param>
-    /// <param name="offset">From the emitter's place, in the world.</param>
+    /// <param name="age">Seconds since the particle should have been emitted.</param>
+    /// <param name="offset">From the emitter's position, in world space.</param>
     private void Emit(float age, Vector3 offset)
     {
         if (count >= Maximum || !Emitting || !IsRunning)
@@ -192,7 +192,7 @@ public sealed partial class ParticleEmitter
         return sin == 0 ? Vector3.UnitY : new Vector3(turned.X / turned.Length() * sin, cos, turned.Y / turned.Length() * sin);
     }
 
-    /// <summary>What gravity adds to a speed each second, in the space of the particles. As all else it grows with the object.</summary>
+    /// <summary>Returns the acceleration by gravity in the space of the particles. Like everything else, it scales with the object.</summary>
     private Vector3 Down()
     {
         var down = new Vector3(0, -Gravity, 0);
@@ -203,7 +203,7 @@ public sealed partial class ParticleEmitter
 
     private Vector3 ToWorld(Vector3 position) => WorldSpace ? position : Transform.TransformPoint(position);
 
-    /// <summary>Only an emitter with particles takes part in drawing.</summary>
+    /// <summary>Sets the number of particles. An emitter is drawn only while it has any.</summary>
     private void SetCount(int value)
     {
         if (count == 0 && value > 0)

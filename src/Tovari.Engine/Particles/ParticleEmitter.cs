@@ -3,27 +3,27 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Sends out small pictures: fire, smoke, sparks. Sorted as any renderer; all changes count at once for particles that
-/// begin later. Without particles it costs next to nothing.
+/// Emits small pictures for fire, smoke or sparks. Sorted like any other renderer. Changed settings apply to all particles emitted
+/// afterwards. An emitter without particles costs almost no time.
 /// </summary>
 public sealed partial class ParticleEmitter : Renderer, IDrawable
 {
     private static readonly Material Glow = new(Shader.Plain) { Name = "Glow", Additive = true };
 
-    /// <summary>One picture, or several from one atlas that each particle runs through during its life.</summary>
+    /// <summary>One picture, or several from one atlas that each particle shows one after the other during its life.</summary>
     public Sprite[] Sprites { get; set; } = [];
 
-    /// <summary>Each particle keeps one of the sprites, chosen by chance.</summary>
+    /// <summary>Whether each particle keeps one of the sprites, selected at random.</summary>
     public bool MixesSprites { get; set; }
 
-    /// <summary>Brightens what lies behind instead of covering it.</summary>
+    /// <summary>Whether particles brighten the background instead of covering it.</summary>
     public bool Glows
     {
         get => Material == Glow;
         set => Material = value ? Glow : null;
     }
 
-    /// <summary>Switches new particles off and on; the others live on.</summary>
+    /// <summary>Whether new particles are emitted. Existing ones aren't affected.</summary>
     public bool Emitting
     {
         get;
@@ -35,22 +35,22 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
         }
     } = true;
 
-    /// <summary>Particles a second; with <see cref="RateOverTime"/> the most of it.</summary>
+    /// <summary>Particles per second, multiplied by <see cref="RateOverTime"/>.</summary>
     public float Rate { get; set; }
 
-    /// <summary>A share of the rate, from 0 to 1 for the whole duration.</summary>
+    /// <summary>Factor for <see cref="Rate"/>. The curve's time goes from 0 to 1 during a pass.</summary>
     public Curve? RateOverTime { get; set; }
 
     public ParticleBurst[] Bursts { get; set; } = [];
 
-    /// <summary>No more particles than these at a time.</summary>
+    /// <summary>Maximum number of particles at a time.</summary>
     public int Maximum { get; set; } = 1000;
 
     public ParticleShape Shape { get; set; }
 
     public Vector3 ShapeSize { get; set; }
 
-    /// <summary>How far the directions of a cone, box or edge turn away from its own, in degrees.</summary>
+    /// <summary>Maximum angle between a particle's direction and that of the cone, box or edge, in degrees.</summary>
     public float Angle { get; set; }
 
     /// <summary>Seconds.</summary>
@@ -59,10 +59,10 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
     /// <summary>Units a second at the start.</summary>
     public RandomRange Speed { get; set; } = 1;
 
-    /// <summary>A factor for the speed, from 0 to 1 for the whole life. So are the other curves over life.</summary>
+    /// <summary>Factor for the speed. In this and the other curves over life, time goes from 0 to 1 during a particle's life.</summary>
     public Curve? SpeedOverLife { get; set; }
 
-    /// <summary>Units a second by which the fall grows each second; below 0 particles rise.</summary>
+    /// <summary>Downward acceleration, in units per second squared. Negative values make particles rise.</summary>
     public float Gravity { get; set; }
 
     /// <summary>The longer side of the picture, in units.</summary>
@@ -72,7 +72,7 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
 
     public Color StartColor { get; set; } = Color.White;
 
-    /// <summary>When set, particles start anywhere between this and the start colour.</summary>
+    /// <summary>If set, each particle starts with a random colour between <see cref="StartColor"/> and this one.</summary>
     public Color? OtherColor { get; set; }
 
     public Gradient? ColorOverLife { get; set; }
@@ -85,16 +85,16 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
 
     public Curve? SpinOverLife { get; set; }
 
-    /// <summary>Particles stay in the world where they began instead of moving with the object.</summary>
+    /// <summary>Whether particles keep their place in the world instead of moving with the object.</summary>
     public bool WorldSpace { get; set; }
 
-    /// <summary>Pictures lie in the object's own plane instead of facing the camera.</summary>
+    /// <summary>Whether pictures lie in the object's own plane instead of facing the camera.</summary>
     public bool Flat { get; set; }
 
-    /// <summary>The right side of a picture points where its particle flies.</summary>
+    /// <summary>Whether the right side of each picture points in the particle's direction of movement.</summary>
     public bool PointsAhead { get; set; }
 
-    /// <summary>Seconds of one pass.</summary>
+    /// <summary>Length of a pass, in seconds.</summary>
     public float Duration { get; set; } = 1;
 
     public bool Loop { get; set; }
@@ -108,19 +108,19 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
 
     public ParticleEnd AtEnd { get; set; }
 
-    /// <summary>0 for another course each time; any other number for always the same.</summary>
+    /// <summary>Seed of the random numbers: 0 for a different result in each pass, any other number for always the same.</summary>
     public int Seed { get; set; }
 
     /// <summary>
-    /// Follows each particle: its bursts come where the particle begins, its rate along the way. An emitter that serves
-    /// another doesn't emit by itself.
+    /// Emits along the path of each particle: its bursts where the particle begins, then by its rate. An emitter that is used as a
+    /// sub-emitter doesn't emit on its own.
     /// </summary>
     public ParticleEmitter? TrailEmitter { get; set => field = Employ(value); }
 
-    /// <summary>Its bursts come where a particle ends.</summary>
+    /// <summary>Emits its bursts where a particle ends.</summary>
     public ParticleEmitter? DeathEmitter { get; set => field = Employ(value); }
 
-    /// <summary>Switches both off and on.</summary>
+    /// <summary>Whether <see cref="TrailEmitter"/> and <see cref="DeathEmitter"/> are used.</summary>
     public bool HasSubEmitters { get; set; } = true;
 
     private static ParticleEmitter? Employ(ParticleEmitter? emitter)

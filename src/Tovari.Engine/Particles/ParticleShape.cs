@@ -3,16 +3,16 @@ namespace Tovari.Engine;
 /// <summary>Where particles begin and which way they fly, in the emitter's own space.</summary>
 public enum ParticleShape
 {
-    /// <summary>From the emitter's place in all directions.</summary>
+    /// <summary>From the emitter's position in all directions.</summary>
     Point,
 
-    /// <summary>From a disc that faces along z, outwards within its plane. The size's x is its diameter.</summary>
+    /// <summary>From a disc in the x-y plane, outwards within that plane. Its diameter is the x of <see cref="ParticleEmitter.ShapeSize"/>.</summary>
     Circle,
 
-    /// <summary>From a lying disc upwards, spread by the angle. The size's x is its diameter.</summary>
+    /// <summary>From a horizontal disc upwards, spread by the angle. Its diameter is the x of <see cref="ParticleEmitter.ShapeSize"/>.</summary>
     Cone,
 
-    /// <summary>From anywhere inside the size upwards, spread by the angle.</summary>
+    /// <summary>From anywhere inside a box upwards, spread by the angle.</summary>
     Box,
 
     /// <summary>From a line along x upwards, spread by the angle.</summary>

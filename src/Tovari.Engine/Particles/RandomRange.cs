@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tovari.Engine;
 
-/// <summary>A value chosen anew each time between two limits. Written as "0.5,2", or as one number for both.</summary>
+/// <summary>The limits of a random value. Written as "0.5,2", or as one number for both.</summary>
 public readonly record struct RandomRange(float Min, float Max)
 {
     public static implicit operator RandomRange(float both) => new(both, both);

@@ -3,12 +3,12 @@ using System.Collections;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A running routine. It may yield null (next frame), an <see cref="IWait"/>, another <see cref="Coroutine"/> or an
-/// iterator, which then runs to its end; any other value waits a frame.
+/// A running coroutine. It can yield null to wait for the next frame, an <see cref="IWait"/>, another <see cref="Coroutine"/>, or an
+/// iterator, which then runs to its end. After any other value it waits for one frame.
 /// </summary>
 public sealed class Coroutine
 {
-    /// <summary>Routines that end at once cost no frame, but a loop that waits for such ones mustn't hold up the game.</summary>
+    /// <summary>Nested iterators that end immediately don't take a frame. This limit keeps an endless loop of them from freezing the game.</summary>
     private const int MostPartsInOneStep = 1000;
 
     private readonly Stack<IEnumerator> frames = new();
@@ -34,7 +34,7 @@ public sealed class Coroutine
     internal bool WaitsForEndOfFrame => waitFor is WaitEndOfFrame;
 
     /// <summary>
-    /// Runs the clean-up blocks, inner ones first. A routine that stops itself finishes its step before that.
+    /// Stops the coroutine and runs its <c>finally</c> blocks, inner ones first. If it stops itself, its current step ends before that.
     /// </summary>
     public void Stop()
     {
@@ -64,7 +64,7 @@ public sealed class Coroutine
         if (!stopRequested && frames.Count > 0)
             return;
         End();
-        // Who waited for this one goes on in the same frame, as after a nested iterator.
+        // Coroutines that waited for this one continue in the same frame, as after a nested iterator.
         followers?.ForEach(static f => f.Step());
     }
 
@@ -72,7 +72,7 @@ public sealed class Coroutine
     {
         WaitEndOfFrame => true,
         Coroutine other => !other.IsRunning,
-        // One step a frame, also for a routine that began earlier in this one.
+        // Only one step per frame, even for a coroutine that started earlier in this frame.
         _ when yieldedIn == world.Clock.FrameCount => false,
         IWait wait => wait.IsOver(world, since),
         _ => true,

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari.Engine;
 
-/// <summary>The routines of a world, stepped in the order in which they were started.</summary>
+/// <summary>The coroutines of a world. Each frame runs one step of each, in the order in which they were started.</summary>
 internal sealed class CoroutineRunner
 {
     private readonly List<Coroutine> running = [];
@@ -16,7 +16,7 @@ internal sealed class CoroutineRunner
             coroutine.Stop();
             return coroutine;
         }
-        // In the list before its first step: that step may stop all routines of the host, this one included.
+        // Added to the list before its first step, because that may stop all coroutines of the host, including this one.
         running.Add(coroutine);
         coroutine.Step();
         return coroutine;
@@ -43,7 +43,7 @@ internal sealed class CoroutineRunner
         }
     }
 
-    /// <summary>What their clean-up blocks start goes on running.</summary>
+    /// <summary>Stops all coroutines of a component, except those that their <c>finally</c> blocks start.</summary>
     public void StopAll(Component host)
     {
         var count = running.Count;
@@ -54,7 +54,7 @@ internal sealed class CoroutineRunner
         }
     }
 
-    /// <summary>Ends those whose host was switched off or destroyed: one walk after a whole branch was.</summary>
+    /// <summary>Stops coroutines whose host is inactive or destroyed. To be called once after a whole branch has changed.</summary>
     public void StopHomeless()
     {
         var count = running.Count;

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Calls that components put off. They go on while the object is inactive and die with the component.</summary>
+/// <summary>The delayed calls of components. They also run while the object is inactive, but not after the component is destroyed.</summary>
 internal sealed class DelayedCalls(World world)
 {
     private sealed record Call(Component Owner, string Name, Action Action, float Period)

@@ -1,11 +1,11 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// A wait that a routine can yield. One object may be shared by many routines at a time: it keeps no time of its own.
+/// A condition that a coroutine can yield to wait for it. It doesn't store when the wait began, so several coroutines can share one.
 /// </summary>
 public interface IWait
 {
-    /// <summary>Asked once a frame, from the frame after the yield on.</summary>
+    /// <summary>Called once per frame, for the first time in the frame after the yield.</summary>
     /// <param name="since">When the routine began to wait.</param>
     bool IsOver(World world, WaitStart since);
 }

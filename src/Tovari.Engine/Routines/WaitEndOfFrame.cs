@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Goes on in this very frame, after everything is drawn.</summary>
+/// <summary>Waits until the current frame is drawn.</summary>
 public sealed class WaitEndOfFrame : IWait
 {
     public static readonly WaitEndOfFrame Instance = new();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari.Engine;
 
-/// <summary>Takes a template from an object of the scene as it is now.</summary>
+/// <summary>Creates a template from the current state of an object in the scene.</summary>
 internal sealed class LiveTemplate
 {
     private readonly Dictionary<EngineObject, TemplatePart> parts = new(ReferenceEqualityComparer.Instance);
@@ -13,7 +13,7 @@ internal sealed class LiveTemplate
         var reading = new LiveTemplate();
         var root = new TemplateObject(original.Name);
         reading.ReadObject(original, root);
-        // Only now is it known which references stay inside.
+        // After all objects and components are known, so that references between them can point into the copy.
         foreach (var (from, to) in reading.components)
             reading.ReadFields(from, from.GetType(), to.Fields);
         return new Template(root);
@@ -46,7 +46,7 @@ internal sealed class LiveTemplate
         foreach (var member in MemberTable.Of(type).State)
         {
             var valueType = MemberTable.TypeOf(member);
-            // Who listens to the original doesn't listen to the copy.
+            // Event handlers aren't copied.
             if (valueType.IsAssignableTo(typeof(Delegate)) || MemberAccess.Find(type, member.Name) is not { } access)
                 continue;
             to.Add(new TemplateField(access, ReadValue(access.Get(from))));

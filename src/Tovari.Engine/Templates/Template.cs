@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// An object with its branch as it was written or copied, ready to be made any number of times. Changes to a template
-/// count for everything made from it later.
+/// The description of an object with its branch, from which any number of copies can be created. Changes to a template apply to all copies
+/// that are created afterwards.
 /// </summary>
 public sealed class Template : EngineObject
 {
@@ -38,7 +38,7 @@ public sealed class Template : EngineObject
 
     public void SetLayerRecursively(int layer) => Root.SetLayerRecursively(layer);
 
-    /// <summary>Reads a template from its text; mistakes come as a <see cref="ContentException"/> with file and line.</summary>
+    /// <summary>Parses a template. Throws a <see cref="ContentException"/> with file and line of all mistakes.</summary>
     public static Template Parse(string text, string file = "template", TemplateSources? sources = null)
     {
         sources ??= new TemplateSources();
@@ -46,8 +46,8 @@ public sealed class Template : EngineObject
     }
 
     /// <summary>
-    /// Builds the whole branch asleep, sets all fields, then wakes it under its parent: creation hooks see a complete
-    /// object. A place and rotation are in the world; without them the template's own count within the parent.
+    /// Creates the whole branch and sets all fields before it activates the objects, so that OnCreate sees complete objects. Position and
+    /// rotation are in the world; if they are null, the template's own apply, relative to the parent.
     /// </summary>
     internal SceneObject Make(Transform? parent, Vector3? position = null, Quaternion? rotation = null)
     {

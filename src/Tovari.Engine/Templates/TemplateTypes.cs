@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The classes that templates and settings files name by their simple names. A program registers its assemblies once at
-/// its start; the engine's own are known.
+/// Finds the classes that templates and settings files refer to by their simple names. A program registers its assemblies when it starts;
+/// that of the engine is registered already.
 /// </summary>
 public static class TemplateTypes
 {
@@ -41,12 +41,12 @@ public static class TemplateTypes
         }
     }
 
-    /// <summary>Null for an unknown name; a name that several classes share is an error.</summary>
+    /// <summary>Returns null for an unknown name. Throws if several classes have the name.</summary>
     public static Type? FindComponent(string name) => Find(name, IsComponent);
 
     public static Type? FindRecord(string name) => Find(name, static t => !IsComponent(t) && !IsBehaviour(t));
 
-    /// <summary>What an animator's file names to follow its states.</summary>
+    /// <summary>Finds a <see cref="StateBehaviour"/> that an animator's file names.</summary>
     public static Type? FindBehaviour(string name) => Find(name, IsBehaviour);
 
     private static bool IsBehaviour(Type type) => type.IsSubclassOf(typeof(StateBehaviour));

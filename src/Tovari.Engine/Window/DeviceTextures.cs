@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Tovari.Engine;
 
-/// <summary>The textures on the graphics card: loaded when first drawn, unloaded when destroyed or forgotten.</summary>
+/// <summary>The textures on the graphics card. They are uploaded when first drawn, and deleted when destroyed or garbage-collected.</summary>
 internal sealed unsafe class DeviceTextures
 {
     private readonly GL gl;
@@ -19,10 +19,10 @@ internal sealed unsafe class DeviceTextures
         SetPixels(0, 1, 1, &pixel);
     }
 
-    /// <summary>The texture on the card with its present pixels; white where there is none.</summary>
+    /// <summary>Returns the id of the texture on the card, with its current pixels; that of a white one if it doesn't exist.</summary>
     public uint IdOf(Texture? texture) => texture.Exists() ? Load(texture).Id : white;
 
-    /// <summary>What to draw to so that the picture lands in the texture.</summary>
+    /// <summary>Returns the framebuffer that draws into the texture.</summary>
     public uint FrameOf(Texture texture)
     {
         var loaded = Load(texture);
@@ -34,7 +34,7 @@ internal sealed unsafe class DeviceTextures
         return loaded.Frame;
     }
 
-    /// <summary>At least one in a frame, and as many as there is time for: a scene leaves dozens, each of some megabytes.</summary>
+    /// <summary>Deletes unused textures: one per frame, and more if there is time. After a scene there are dozens, each of some megabytes.</summary>
     public void UnloadGone()
     {
         for (var i = all.Count - 1; i >= 0; i--)
@@ -116,7 +116,7 @@ internal sealed unsafe class DeviceTextures
     {
         var (width, height) = (picture.Width, picture.Height);
         var levels = MipMaps.CountLevels(width, height);
-        // A driver that doesn't know of the smaller copies makes room for the picture alone, and again for all when the first of them comes.
+        // Without the number of levels, some drivers first allocate memory for the largest one only, and then again for all of them.
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, levels - 1);
         var pixels = picture.Start;
         for (var level = 0; level < levels; level++)

@@ -5,12 +5,12 @@ using static SDL.SDL3;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The line to the player's desktop. It stays open: a virtual screen starts anew when its last user leaves, and windows that open
-/// meanwhile would meet none.
+/// The connection to the player's desktop. It stays open, because a virtual display restarts when its last client disconnects, and a window
+/// that opens at that moment would fail.
 /// </summary>
 internal static partial class Display
 {
-    /// <summary>The variable that leads programs on X11 to the player's input method.</summary>
+    /// <summary>The environment variable that selects the input method for X11 programs.</summary>
     public const string X11Method = "XMODIFIERS";
 
     private const int Attempts = 20;
@@ -19,8 +19,8 @@ internal static partial class Display
     private static readonly Lazy<Task<string[]>> silentBuses = new(static () => Task.Run(MessageBuses.FindSilent));
 
     /// <summary>
-    /// Whether a Wayland desktop has ended, and the window with it. To ask for events then may take for ever: the library that frames
-    /// windows there waits until all old ones are read, which can't happen any more.
+    /// Whether a Wayland desktop has ended, and the window with it. Polling for events could then block forever: the library that draws window
+    /// frames there waits until all previous events are read, which can't happen any more.
     /// </summary>
     public static bool IsLost
     {
@@ -31,20 +31,20 @@ internal static partial class Display
         }
     }
 
-    /// <summary>Where the game asks it by itself.</summary>
+    /// <summary>The player's input method if the game communicates with it directly instead of through SDL; otherwise null.</summary>
     public static InputMethod? InputMethod { get; private set; }
 
-    /// <summary>What must still be done when the desktop ends, in the middle of whatever the window asked of it.</summary>
+    /// <summary>Called when the desktop ends, before the program ends with it. This can happen during any call of SDL.</summary>
     public static Action? LastWords { get; set; }
 
-    /// <summary>Begins what can be done beside other work.</summary>
+    /// <summary>Starts queries of the desktop that can run in the background.</summary>
     public static void Prepare()
     {
         if (OperatingSystem.IsLinux())
             _ = (search.Value, silentBuses.Value);
     }
 
-    /// <summary>False where there is none.</summary>
+    /// <summary>Connects to the desktop. Returns false if there is none.</summary>
     public static bool Join()
     {
         if (SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) != 0)
@@ -53,22 +53,22 @@ internal static partial class Display
         {
             if (IsUnnamed("DISPLAY"))
                 return false;
-            // Else the library would also look for others, down to a bare text terminal.
+            // Otherwise SDL would also try other drivers, even that for a text terminal.
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
         }
-        // Task bars show the identifier where nobody has installed a name for it.
+        // The product name is also the identifier, because task bars show that if no name is installed for it.
         SDL_SetAppMetadata(AppInfo.ProductName, AppInfo.Version, AppInfo.ProductName);
-        // The program has its own way to end.
+        // The program handles these signals itself.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
-        // Else some desktops switch off their shadows and animations while the game is open.
+        // Otherwise some desktops switch off their shadows and animations while the game is open.
         SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"u8);
-        // The click that brings the game to the front is a click, too, as everywhere on these desktops.
+        // The click that activates the window also reaches the game, as in other programs on these desktops.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
-        // A finger is one of several, and no mouse.
+        // Otherwise SDL would report each finger also as a mouse.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL_SetHint(SDL_HINT_KEYCODE_OPTIONS, "latin_letters,hide_numpad"u8);
-        // The field shows the word that is being composed; the input method lists the others.
+        // The text field shows the composition itself; the input method only lists the candidates.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
         if (OperatingSystem.IsLinux())
             LookAtBuses();
@@ -78,20 +78,24 @@ internal static partial class Display
         return isOpen;
     }
 
-    /// <summary>Elsewhere nobody talks on them, and a slow machine would take that for silence.</summary>
+    /// <summary>
+    /// Finds the input method, and makes SDL ignore message buses that don't respond. Only for Linux: other systems don't use these buses, and
+    /// a slow machine could take that for a missing response.
+    /// </summary>
     private static void LookAtBuses()
     {
         Prepare();
         InputMethod = search.Value.Result;
-        // Only native code reads these, and programs that the game starts get what the player set.
+        // Changes the variable only for native code. Programs that the game starts get the player's value.
         foreach (var bus in silentBuses.Value.Result)
             SetVariable(bus, MessageBuses.Nowhere, 1);
-        // So that on X11 the library only puts accents on letters. For Wayland it asks its own copy of the variables, made with the first hint.
+        // On X11, SDL then only puts accents on letters. On Wayland nothing changes, because there SDL reads its own copy of the variables, which it
+        // made with the first hint.
         if (InputMethod != null)
             SetVariable(X11Method, "@im=none", 1);
     }
 
-    /// <summary>For whoever hears of the desktop's end. The program ends with it.</summary>
+    /// <summary>Calls <see cref="LastWords"/>. To be called when the desktop ends, and the program with it.</summary>
     public static void SayLastWords()
     {
         if (LastWords is { } words)
@@ -107,7 +111,7 @@ internal static partial class Display
                 if (SDL_GetCurrentVideoDriver() == "x11")
                 {
                     X11Errors.Handle();
-                    // It is read as Latin-1 there, so that kana would turn into boxes.
+                    // X11 reads the identifier as Latin-1, so that kana would turn into boxes.
                     SDL_SetAppMetadataProperty(SDL_PROP_APP_METADATA_IDENTIFIER_STRING, AppInfo.LatinName);
                 }
                 return true;

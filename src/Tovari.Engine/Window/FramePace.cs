@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// How many frames a second the window is worth, and the sleep between them. Whoever works in another window, or looks at a
-/// scene that rests, gets half; a hidden window only goes on.
+/// Limits the frame rate by sleeping between frames. The rate is lower while another window has the focus, or without input if
+/// <see cref="Clock.MayRest"/> is set, and lowest while the window is hidden.
 /// </summary>
 internal sealed class FramePace(Clock clock)
 {
@@ -16,14 +16,14 @@ internal sealed class FramePace(Clock clock)
     private long due = Stopwatch.GetTimestamp();
     private long lastUse = Stopwatch.GetTimestamp();
 
-    /// <summary>The player has just touched something.</summary>
+    /// <summary>To be called after each input of the player.</summary>
     public void Wake() => lastUse = Stopwatch.GetTimestamp();
 
-    /// <summary>Sleeps until the next frame is due. To wait out the last part of a millisecond would take a twentieth of a processor.</summary>
+    /// <summary>Sleeps until the next frame is due, in whole milliseconds: a busy wait for the rest would take 5 % of a processor core.</summary>
     public void Wait(bool isHidden, bool isFocused)
     {
         var now = Stopwatch.GetTimestamp();
-        // From due time to due time, so that the rests of milliseconds add up to the right rate. What came too late isn't made up for.
+        // Counted from the time when the last frame was due, so that rounding doesn't change the average rate. Late frames aren't made up for.
         due = Math.Max(due + Stopwatch.Frequency / FindRate(isHidden, isFocused, Stopwatch.GetElapsedTime(lastUse, now)), now);
         Thread.Sleep((int)((due - now) * 1000 / Stopwatch.Frequency));
     }

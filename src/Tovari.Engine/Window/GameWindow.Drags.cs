@@ -5,12 +5,12 @@ using SDL;
 namespace Tovari.Engine;
 
 /// <summary>
-/// On Windows and macOS who asks for events has to wait as long as the player holds the window's frame. Meanwhile the library wants the
-/// window drawn again and again, which keeps the game going.
+/// On Windows and macOS, polling for events blocks while the player moves or resizes the window. Meanwhile SDL repeatedly requests a redraw,
+/// which the game uses to run its frames.
 /// </summary>
 public sealed unsafe partial class GameWindow
 {
-    /// <summary>In the event that wants a window drawn.</summary>
+    /// <summary>Value in a redraw event that is raised while the player moves or resizes the window.</summary>
     private const int IsHeld = 1;
 
     private static GameWindow? asking;
@@ -28,7 +28,7 @@ public sealed unsafe partial class GameWindow
     {
         if (it->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && it->window.data1 == IsHeld && asking is { } game)
         {
-            // A frame that waits may hear of the window itself, and must not begin another one in its middle.
+            // A frame can raise this event itself and must not start another frame.
             asking = null;
             game.window.Measure();
             game.GoOn(game.TakeTime());

@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The window in which a world lives: shows it, feeds it with input and lets real time pass. It goes on while it is
-/// covered, minimised or without focus.
+/// The window of a world: shows it, passes input to it and runs its frames in real time. The game continues while the window is covered,
+/// minimised or without focus.
 /// </summary>
 public sealed partial class GameWindow : IDisposable
 {
@@ -36,17 +36,17 @@ public sealed partial class GameWindow : IDisposable
         WatchDrags();
     }
 
-    /// <summary>Lets a window open sooner, if called before other work.</summary>
+    /// <summary>Starts background work that the window needs. If called early, the window opens sooner.</summary>
     public static void Prepare() => Display.Prepare();
 
-    /// <summary>Tells what keeps the game from opening, in a window of the system's own that stays until the player has read it.</summary>
+    /// <summary>Shows an error in a message box of the system and waits until the player closes it.</summary>
     public static unsafe void ShowFault(string title, string message)
         => SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
 
-    /// <summary>Shows the picture, best of 64 × 64 pixels, where the system lists the window.</summary>
+    /// <summary>Sets the window's icon, ideally 64 × 64 pixels.</summary>
     public void SetIcon(Texture picture) => window.SetIcon(picture);
 
-    /// <summary>The system may take some frames for it, and may refuse.</summary>
+    /// <summary>Requests a new size. The system may need some frames for it, or refuse it.</summary>
     public void Resize(int width, int height) => window.Resize(width, height);
 
     /// <summary>Runs frames until the player closes the window or the program asks to quit.</summary>
@@ -58,10 +58,10 @@ public sealed partial class GameWindow : IDisposable
         world.Quit();
     }
 
-    /// <summary>One frame with the time that passed since the last one; false when the window should close.</summary>
+    /// <summary>Runs a frame with the time that passed since the last one. Returns false when the window should close.</summary>
     public bool Step() => Step(TakeTime());
 
-    /// <summary>One frame that counts so many seconds, however long it takes.</summary>
+    /// <summary>Runs a frame that counts as this many seconds, however long it takes. Returns false when the window should close.</summary>
     public bool Step(float seconds)
     {
         asking = this;
@@ -72,8 +72,8 @@ public sealed partial class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// The same where nobody looks: the window keeps its picture, the next frame waits for no clock, and what the screen's own mouse does
-    /// is nobody's touch.
+    /// Like <see cref="Step(float)"/>, but for automatic play: the frame isn't shown, the next one can follow immediately, and input at the
+    /// window is ignored.
     /// </summary>
     public bool StepUnseen(float seconds)
     {
@@ -94,11 +94,11 @@ public sealed partial class GameWindow : IDisposable
             new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Opaque), picture.Pixels);
         using var pixels = image.PeekPixels()!;
         using var file = File.Create(path);
-        // A sixth smaller would take several times as long, and nobody keeps these for long.
+        // Fast compression: files that are a sixth smaller would take several times as long, and these pictures are soon deleted.
         pixels.Encode(file, new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 1));
     }
 
-    /// <summary>Draws the world as it is now; the picture is nobody's but the caller's.</summary>
+    /// <summary>Draws the world as it is now. The caller owns the texture.</summary>
     public Texture Capture()
     {
         world.Module<Drawing>().DrawFrame();
@@ -114,7 +114,10 @@ public sealed partial class GameWindow : IDisposable
         window.Dispose();
     }
 
-    /// <summary>The seconds since the last frame began, without those that the machine slept: only Windows counts them, and nobody played then.</summary>
+    /// <summary>
+    /// Returns the seconds since the last frame began, or 0 if the machine has slept meanwhile: nobody played then, and only Windows counts
+    /// that time.
+    /// </summary>
     private float TakeTime()
     {
         var hasSlept = TellOfSuspension();
@@ -131,7 +134,7 @@ public sealed partial class GameWindow : IDisposable
         world.Step(seconds);
         typing.Follow(TextInput.Active);
         pace.Wait(isHidden, window.IsFocused);
-        // Black would flash up between two scenes: the last picture stays.
+        // Between two scenes the last picture stays, because a black one would flicker.
         if (!world.Module<Drawing>().IsBetweenScenes)
             window.Show();
     }
@@ -161,10 +164,10 @@ public sealed partial class GameWindow : IDisposable
         isClosed |= Display.IsLost;
     }
 
-    /// <summary>False when the machine didn't sleep.</summary>
+    /// <summary>Notifies the components if the machine has slept. Returns whether it has.</summary>
     private bool TellOfSuspension()
     {
-        // What passes before the first frame is loading, not sleep.
+        // Time before the first frame is spent on loading, not on sleep.
         if (world.Clock.FrameCount == 0 || DateTime.UtcNow - world.Clock.LastFrameEnd < Clock.Suspension)
             return false;
         world.SetPaused(true);

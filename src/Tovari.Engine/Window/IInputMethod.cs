@@ -2,18 +2,18 @@ using SDL;
 
 namespace Tovari.Engine;
 
-/// <summary>Makes words of keys, beside the game and in its own time.</summary>
+/// <summary>An input method: another program that converts keys to text, and may take its time for it.</summary>
 internal interface IInputMethod
 {
-    /// <summary>The player begins to write.</summary>
+    /// <summary>Called when the player enters a text field.</summary>
     void Enter();
 
-    /// <summary>The player goes elsewhere. What is still being made of the last keys is nobody's.</summary>
+    /// <summary>Called when the player leaves the text field. The input method discards its composition.</summary>
     void Leave();
 
-    /// <summary>True if it keeps the key for itself.</summary>
+    /// <summary>Passes a key to the input method. Returns whether it used the key, so that the game must ignore it.</summary>
     Task<bool> Take(in SDL_KeyboardEvent key);
 
-    /// <summary>Hands over what it wrote and what it is making.</summary>
+    /// <summary>Passes new text and changes of the composition to the game.</summary>
     void Deliver(InputDevices devices);
 }

@@ -5,18 +5,18 @@ using Tmds.DBus.Protocol;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The player's input method on X11. The library asks there in a way that shows the word being made beside the field and loses long
-/// sentences, so the game asks as programs in a sandbox do: IBus and fcitx5 both answer to that.
+/// The player's input method on X11. With SDL, the composition would appear outside the text field, and long sentences would get lost. So
+/// the game uses the D-Bus interface for sandboxed programs, which both IBus and fcitx5 support.
 /// </summary>
 internal sealed class InputMethod : IInputMethod
 {
     private const string Service = "org.freedesktop.portal.IBus";
     private const string Context = "org.freedesktop.IBus.InputContext";
 
-    /// <summary>It shows the other words itself, and needs to know where the player writes.</summary>
+    /// <summary>Capabilities of the game: it shows the composition itself, and it reports when a text field gets or loses the focus.</summary>
     private const uint ShowsComposition = 1, TellsFocus = 8;
 
-    /// <summary>A kind of mark on a text.</summary>
+    /// <summary>The type of a text attribute that sets the background colour.</summary>
     private const uint Background = 3;
 
     private static readonly TimeSpan TimeToStart = TimeSpan.FromSeconds(1);
@@ -24,17 +24,17 @@ internal sealed class InputMethod : IInputMethod
     private readonly DBusConnection bus;
     private readonly ConcurrentQueue<Action<InputDevices>> sent = new();
 
-    // Keeps the player's choice between Latin letters and kana from field to field. It is gone with the program that gave it.
+    // The same for all text fields, to keep the player's choice between Latin letters and kana. Null after the input method has ended.
     private Task<string>? context;
     private volatile int leaving;
     private volatile bool isGivenBack;
 
     private InputMethod(DBusConnection bus) => this.bus = bus;
 
-    /// <summary>Null where the library has to ask.</summary>
+    /// <summary>Returns null if the input method doesn't support this interface; SDL must handle it then.</summary>
     public static async Task<InputMethod?> Find()
     {
-        // The package would look for others on the display, and leave it again. That ends a virtual one.
+        // Without an address, the D-Bus package would search for one on the display and disconnect again, which ends a virtual display.
         if (Environment.GetEnvironmentVariable(MessageBuses.Session) is not { Length: > 0 } address)
             return null;
         var bus = new DBusConnection(address);
@@ -45,7 +45,7 @@ internal sealed class InputMethod : IInputMethod
         }
         catch (Exception error) when (error is DBusConnectionException or DBusMessageException or TimeoutException)
         {
-            // A desktop without such a line has its other ways.
+            // Without D-Bus, SDL handles the input method.
         }
         bus.Dispose();
         return null;
@@ -61,7 +61,7 @@ internal sealed class InputMethod : IInputMethod
         sent.Clear();
     }
 
-    /// <summary>Where it may list its words, from the top left of the desktop.</summary>
+    /// <summary>Sets the area of the caret, next to which candidates are listed. Counts from the top left of the desktop.</summary>
     public void Place(int x, int y, int width, int height) => _ = Ask("SetCursorLocation", "iiii", (uint)x, (uint)y, (uint)width, (uint)height);
 
     public Task<bool> Take(in SDL_KeyboardEvent key)
@@ -70,7 +70,7 @@ internal sealed class InputMethod : IInputMethod
         isGivenBack = false;
         return Keeps(Ask("ProcessKeyEvent", "uuu", symbol, code, state));
 
-        // Some take each key, and give back at once what they don't need.
+        // Some input methods accept every key and immediately return those that they don't need.
         async Task<bool> Keeps(Task<bool> taking) => await taking && !isGivenBack;
     }
 
@@ -84,7 +84,8 @@ internal sealed class InputMethod : IInputMethod
     {
         await bus.ConnectAsync();
         var names = await bus.ListServicesAsync();
-        // Where the game opens with the desktop, the chosen one may come later. An old fcitx knows only its own way.
+        // A selected input method that isn't running yet may follow, if the game was opened together with the desktop. An fcitx that runs without
+        // this service is too old for it.
         return names.Contains(Service)
             || Environment.GetEnvironmentVariable(Display.X11Method) is "@im=ibus" or "@im=fcitx" or "@im=fcitx5" && !names.Any(static it => it.StartsWith("org.fcitx."));
     }
@@ -99,7 +100,7 @@ internal sealed class InputMethod : IInputMethod
         }
         catch (Exception error) when (error is DBusConnectionException or DBusMessageException)
         {
-            // It ended. Another may have started.
+            // The input method has ended. The next call connects to a new one, if there is any.
             if (context == asked)
                 context = null;
             sent.Enqueue(static devices => devices.TypeComposition());
@@ -151,10 +152,10 @@ internal sealed class InputMethod : IInputMethod
         }
     }
 
-    /// <summary>Behind the name of its kind and what is attached to it.</summary>
+    /// <summary>Returns the text of a serialized IBusText. Its first items are a type name and attachments.</summary>
     private static string TextOf(VariantValue word) => word.GetItem(2).GetString();
 
-    /// <summary>The part that the next key converts has a background of its own.</summary>
+    /// <summary>Returns the clause that the next key converts: the part with a background colour. Null if there is none.</summary>
     private static (int Start, int Length)? ClauseOf(VariantValue word)
     {
         var marks = word.GetItem(3).GetItem(2);
@@ -172,7 +173,7 @@ internal sealed class InputMethod : IInputMethod
     private MessageBuffer WriteOpening()
     {
         using var writer = bus.GetMessageWriter();
-        // The desktop may start the service only now.
+        // Without the flag NoAutoStart, so that the desktop starts the service if necessary.
         writer.WriteMethodCallHeader(Service, "/org/freedesktop/IBus", "org.freedesktop.IBus.Portal", "CreateInputContext", "s");
         writer.WriteString(AppInfo.ProductName);
         return writer.CreateMessage();

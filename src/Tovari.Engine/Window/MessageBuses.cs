@@ -2,20 +2,20 @@ using Tmds.DBus.Protocol;
 
 namespace Tovari.Engine;
 
-/// <summary>The lines on which the programs of a desktop talk, by the variables that lead there.</summary>
+/// <summary>The D-Bus message buses of the desktop, by the environment variables with their addresses.</summary>
 internal static class MessageBuses
 {
     public const string Session = "DBUS_SESSION_BUS_ADDRESS";
 
-    /// <summary>An address where nobody is.</summary>
+    /// <summary>An address at which every connection fails immediately.</summary>
     public const string Nowhere = "disabled:";
 
     private const string System = "DBUS_SYSTEM_BUS_ADDRESS";
 
-    /// <summary>A desktop that has just begun is busy.</summary>
+    /// <summary>Long enough for a desktop that has just started and is busy.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
 
-    /// <summary>Those that take a line and say nothing. The window's library would wait there for ever.</summary>
+    /// <summary>Returns the buses that accept a connection but don't respond. SDL would wait for them forever.</summary>
     public static async Task<string[]> FindSilent()
     {
         var (session, system) = (IsSilent(Environment.GetEnvironmentVariable(Session), AskDesktop), IsSilent(DBusAddress.System, static _ => Task.CompletedTask));
@@ -34,7 +34,7 @@ internal static class MessageBuses
         }
         catch (Exception error) when (error is DBusConnectionException or DBusMessageException)
         {
-            // Whoever asks there hears at once that there is none.
+            // This bus fails immediately, so SDL won't wait for it.
         }
         catch (TimeoutException)
         {
@@ -49,7 +49,7 @@ internal static class MessageBuses
         }
     }
 
-    /// <summary>On Wayland the library also asks the desktop itself how its mouse looks, and gives it 25 seconds for each answer.</summary>
+    /// <summary>Sends a query that SDL also sends on Wayland, for the look of the mouse pointer. SDL would wait 25 seconds for the answer.</summary>
     private static Task AskDesktop(DBusConnection bus)
     {
         if (string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY")))

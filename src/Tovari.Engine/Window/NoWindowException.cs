@@ -1,4 +1,4 @@
 namespace Tovari.Engine;
 
-/// <summary>The player's desktop can't show the game, whatever else the machine can.</summary>
+/// <summary>Thrown when the game can't open its window on the player's desktop.</summary>
 public sealed class NoWindowException(string reason) : PlatformNotSupportedException($"No window can be opened: {reason}");

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Tovari.Engine;
 
-/// <summary>Corners on the graphics card, as many as 16-bit indices reach. Filled from its start in every frame.</summary>
+/// <summary>A vertex buffer on the graphics card, for as many quads as 16-bit indices can address. Each frame fills it from its start.</summary>
 internal sealed unsafe class QuadBuffer
 {
     public const int Capacity = 65536 / 4;
@@ -31,7 +31,7 @@ internal sealed unsafe class QuadBuffer
 
     public void Clear() => used = 0;
 
-    /// <summary>Gives the number of the first quad in this buffer.</summary>
+    /// <summary>Adds quads and returns the index of the first one in this buffer.</summary>
     public int Add(ReadOnlySpan<Vertex> quads)
     {
         var first = used;
@@ -53,7 +53,7 @@ internal sealed unsafe class QuadBuffer
         gl.DeleteBuffer(corners);
     }
 
-    /// <summary>Two triangles for each quad, the same for all buffers.</summary>
+    /// <summary>Creates the index buffer that all vertex buffers share: two triangles for each quad.</summary>
     public static uint LoadIndices(GL gl)
     {
         var indices = new ushort[Capacity * 6];
@@ -64,7 +64,7 @@ internal sealed unsafe class QuadBuffer
                 indices[quad * 6 + i] = (ushort)(quad * 4 + corners[i]);
         }
         var id = gl.GenBuffer();
-        // Bound as what it is, it would need a layout to belong to.
+        // Not bound as an element array buffer, because that would need a vertex array.
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, id);
         gl.BufferData<ushort>(BufferTargetARB.ArrayBuffer, indices, BufferUsageARB.StaticDraw);
         return id;

@@ -4,8 +4,8 @@ using Silk.NET.OpenGL;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A compiled shader with the places of its properties. Every property gets a value for every batch, so that nothing
-/// of the batch before shines through.
+/// A compiled shader with the locations of its properties. Every batch sets all of them, so that no values of the
+/// previous batch remain.
 /// </summary>
 internal sealed unsafe class ShaderProgram
 {
@@ -66,7 +66,7 @@ internal sealed unsafe class ShaderProgram
         if (gl.GetShader(part, ShaderParameterName.CompileStatus) == 0)
             DebugLog.LogError($"{name}: {gl.GetShaderInfoLog(part)}");
         gl.AttachShader(id, part);
-        // It goes with the program.
+        // OpenGL deletes it together with the program.
         gl.DeleteShader(part);
     }
 }

@@ -2,10 +2,10 @@ using static SDL.SDL3;
 
 namespace Tovari.Engine;
 
-/// <summary>Until it is disposed, the machine neither sleeps nor darkens its screen because nobody touches it. Not every system can promise that.</summary>
+/// <summary>Until it is disposed, an idle machine neither sleeps nor turns off its screen. Not every system supports this.</summary>
 public sealed class StayAwake : IDisposable
 {
-    /// <param name="reason">What the system tells its user.</param>
+    /// <param name="reason">The reason that the system shows to its user.</param>
     public StayAwake(string reason)
     {
         SDL_SetHint(SDL_HINT_SCREENSAVER_INHIBIT_ACTIVITY_NAME, reason);

@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Tovari.Engine;
 
-/// <summary>The window as the player's desktop knows it, with a picture that OpenGL 3.3 draws.</summary>
+/// <summary>The window of the operating system, in which OpenGL 3.3 draws.</summary>
 internal sealed unsafe class SystemWindow : IDisposable
 {
     private const float ShareBesidePanels = 0.9f;
@@ -19,9 +19,9 @@ internal sealed unsafe class SystemWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
-        // Nothing is drawn by depth, but where the processor draws, colours would round otherwise without it.
+        // The game doesn't use the depth buffer, but without it, colours are rounded differently when the processor draws.
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
-        // Those of a window before this one mean nothing here.
+        // Discards the events of a previous window.
         SDL_FlushEvents(SDL_EventType.SDL_EVENT_FIRST, SDL_EventType.SDL_EVENT_LAST);
         var share = FindShare(width, height);
         window = SDL_CreateWindow(title, (int)(width * share), (int)(height * share),
@@ -34,7 +34,7 @@ internal sealed unsafe class SystemWindow : IDisposable
         }
         if (OperatingSystem.IsWindows())
             WindowsSession.Watch(SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_WIN32_HWND_POINTER, 0));
-        // The game keeps its own pace, and must not wait for a screen that doesn't show it.
+        // No vertical sync: the game limits its frame rate itself, and would otherwise be blocked while the window is hidden.
         SDL_GL_SetSwapInterval(0);
         Graphics = GL.GetApi(static name => SDL_GL_GetProcAddress(name));
         Measure();
@@ -47,17 +47,17 @@ internal sealed unsafe class SystemWindow : IDisposable
 
     public int Height { get; private set; }
 
-    /// <summary>Pixels for each unit in which the desktop tells places.</summary>
+    /// <summary>Pixels per unit of the desktop's coordinates.</summary>
     public float PixelDensity { get; private set; }
 
     public float PixelsPerCentimetre { get; private set; }
 
-    /// <summary>Some desktops tell of a minimised window only that nobody sees it.</summary>
+    /// <summary>Includes covered windows, because some desktops report minimised ones only as covered.</summary>
     public bool IsHidden => Is(SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED);
 
     public bool IsFocused => Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
 
-    /// <summary>To be called when the size may have changed, which the desktop tells.</summary>
+    /// <summary>Reads the size. To be called after each event that may change it.</summary>
     public void Measure()
     {
         int width, height;
@@ -73,7 +73,7 @@ internal sealed unsafe class SystemWindow : IDisposable
     {
         var fills = !Is(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
         SDL_SetWindowFullscreen(window, fills);
-        // Drivers on Windows show what fills the screen without the desktop's help, and would tear pictures that move.
+        // With vertical sync, because drivers on Windows show a full-screen window without the desktop's compositor, and movements would tear.
         if (OperatingSystem.IsWindows())
             SDL_GL_SetSwapInterval(fills ? 1 : 0);
     }
@@ -91,7 +91,7 @@ internal sealed unsafe class SystemWindow : IDisposable
     /// <summary>Shows what was drawn.</summary>
     public void Show() => SDL_GL_SwapWindow(window);
 
-    /// <summary>Lets the keys write, through the player's input method unless it is a password.</summary>
+    /// <summary>Starts text input, through the player's input method unless the text is a password.</summary>
     public void StartWriting(bool isPassword)
     {
         var kind = SDL_CreateProperties();
@@ -103,7 +103,7 @@ internal sealed unsafe class SystemWindow : IDisposable
 
     public void StopWriting() => SDL_StopTextInput(window);
 
-    /// <summary>Where the caret stands; there the input method lists its words.</summary>
+    /// <summary>Sets the position of the caret, next to which the input method lists its candidates.</summary>
     public void WriteAt(PixelArea caret)
     {
         var area = new SDL_Rect
@@ -124,15 +124,15 @@ internal sealed unsafe class SystemWindow : IDisposable
         SDL_DestroyWindow(window);
     }
 
-    /// <summary>As large as the player's desktop shows such things, unless there is no room for it.</summary>
+    /// <summary>Returns the factor for the window's size: the scale of the desktop, or less if the window wouldn't fit on the screen.</summary>
     private static float FindShare(int width, int height)
     {
         var display = SDL_GetPrimaryDisplay();
         SDL_Rect all, room;
         if (!SDL_GetDisplayBounds(display, &all) || !SDL_GetDisplayUsableBounds(display, &room))
             return 1;
-        // Who draws panels also frames the window. Some desktops maximise one that opens too large. Wayland tells nobody of its panels, and
-        // Windows can hide its own.
+        // Without panels, X11 desktops have no window frames either, so the window may fill the screen. Otherwise some space is left, because some
+        // desktops maximise a window that opens too large. Wayland doesn't report panels, and Windows can hide its own.
         var isBare = (room.w, room.h) == (all.w, all.h) && SDL_GetCurrentVideoDriver() == "x11";
         var most = isBare ? 1 : ShareBesidePanels;
         return Math.Min(SDL_GetDisplayContentScale(display), Math.Min((float)room.w / width, (float)room.h / height) * most);

@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 
 internal sealed class WindowClipboard : IClipboard
 {
-    /// <summary>More than lies between two strokes of a key that is held.</summary>
+    /// <summary>Longer than the time between two repetitions of a key that is held.</summary>
     private static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(500);
 
     private const string UsualKind = "text/plain;charset=utf-8";
@@ -19,7 +19,8 @@ internal sealed class WindowClipboard : IClipboard
         get => SDL_HasClipboardData(UsualKind) ? Read(UsualKind) : SDL_GetClipboardText() ?? "";
         set
         {
-            // Some desktops take each text over at once. To copy it again before the library knows of that would end the game on X11.
+            // Some desktops take over each text immediately. On X11, copying it again before SDL has noticed would end the game, so repetitions by a
+            // held key are ignored.
             var isHeld = value == copied && Stopwatch.GetElapsedTime(copiedAt) < Moment;
             (copied, copiedAt) = (value, Stopwatch.GetTimestamp());
             if (!isHeld)
@@ -28,7 +29,7 @@ internal sealed class WindowClipboard : IClipboard
     }
 
     /// <summary>
-    /// One kind of text alone. For all that there are, the library would ask a program that hangs again and again, and the game would wait
+    /// Reads only one type of text. SDL_GetClipboardText would request one type after the other from a program that hangs, and block the game
     /// for half a minute on Wayland.
     /// </summary>
     private static unsafe string Read(string kind)

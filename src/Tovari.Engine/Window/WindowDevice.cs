@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// <summary>Draws into the open window with the graphics card.</summary>
 internal sealed class WindowDevice : GraphicsDevice
 {
-    // Some makers' own question.
+    // Memory of the graphics card, from an extension that only some manufacturers support.
     private const GLEnum DedicatedKilobytes = (GLEnum)0x9047;
 
     private readonly SystemWindow window;
@@ -17,7 +17,7 @@ internal sealed class WindowDevice : GraphicsDevice
     private readonly DeviceTextures textures;
     private readonly uint indices;
 
-    // A buffer is written again only two frames later, when the card has long drawn it.
+    // Two sets for alternate frames, so that the card has drawn a buffer before it is filled again.
     private readonly List<QuadBuffer>[] buffers = [[], []];
     private readonly Func<Texture?, uint> textureId;
     private int frame;
@@ -41,30 +41,30 @@ internal sealed class WindowDevice : GraphicsDevice
 
     public override float PixelsPerCentimetre => window.PixelsPerCentimetre;
 
-    /// <summary>What the driver says about itself.</summary>
+    /// <summary>Queries the driver for information about the graphics card.</summary>
     public GraphicsFacts Describe()
     {
         var kilobytes = gl.GetInteger(DedicatedKilobytes);
-        // Drivers that don't know the question leave an error behind.
+        // Clears the error of drivers that don't support this query.
         gl.GetError();
         return new GraphicsFacts(gl.GetStringS(StringName.Renderer), $"OpenGL {gl.GetStringS(StringName.Version)}", kilobytes / 1024,
             ToLevel(gl.GetStringS(StringName.ShadingLanguageVersion)));
     }
 
     /// <summary>
-    /// Waits until the driver has done what it was given. Until a picture is shown it would only collect that, frame after frame: hundreds of
-    /// megabytes where other programs keep the processor from drawing.
+    /// Waits until the driver has drawn everything. Needed for frames that aren't shown, because the driver would only queue them: hundreds of
+    /// megabytes if other programs keep the processor busy.
     /// </summary>
     public void Finish() => gl.Finish();
 
-    /// <summary>The part at the bottom left of what is drawn by now. It begins with the lowest row.</summary>
+    /// <summary>Reads the bottom left part of what is drawn so far, beginning with the lowest row.</summary>
     public unsafe void ReadCorner(Span<uint> pixels, int width)
     {
         fixed (uint* start = pixels)
             gl.ReadPixels(0, 0, (uint)width, (uint)(pixels.Length / width), PixelFormat.Rgba, PixelType.UnsignedByte, start);
     }
 
-    /// <summary>The picture as it is drawn by now.</summary>
+    /// <summary>Reads the picture as it is drawn so far.</summary>
     public Texture Read()
     {
         var (width, height) = (Width, Height);
@@ -73,7 +73,7 @@ internal sealed class WindowDevice : GraphicsDevice
         var picture = MemoryMarshal.Cast<byte, uint>(pixels.AsSpan());
         for (var y = 0; y < height; y++)
         {
-            // The card begins at the bottom. Nobody looks through the window, whatever was blended.
+            // OpenGL begins with the lowest row. Blending may have changed the alpha values, but the picture is opaque.
             var row = read.AsSpan((height - 1 - y) * width, width);
             for (var x = 0; x < width; x++)
                 picture[y * width + x] = row[x] | 0xff000000;
@@ -87,7 +87,7 @@ internal sealed class WindowDevice : GraphicsDevice
         buffer = 0;
         foreach (var filled in buffers[frame])
             filled.Clear();
-        // What no camera covers is black.
+        // Areas that no camera covers are black.
         Aim(new PixelArea(0, 0, Width, Height));
         Clear(Color.Black);
     }
@@ -104,7 +104,7 @@ internal sealed class WindowDevice : GraphicsDevice
 
     public override void Draw(ReadOnlySpan<Vertex> corners, ReadOnlySpan<DrawBatch> batches)
     {
-        // Batches go in the order of their quads, so both are walked through together, buffer by buffer.
+        // Batches are in the order of their quads, so a single loop processes both, buffer by buffer.
         var total = corners.Length / 4;
         for (int first = 0, batch = 0; first < total;)
         {
@@ -114,7 +114,7 @@ internal sealed class WindowDevice : GraphicsDevice
             for (; batch < batches.Length && batches[batch].FirstQuad < until; batch++)
             {
                 var (from, end) = (Math.Max(batches[batch].FirstQuad, first), batches[batch].FirstQuad + batches[batch].QuadCount);
-                // A picture whose texture was destroyed would flash up as a white box.
+                // Skips pictures whose texture was destroyed, because they would appear as white boxes.
                 if (batches[batch].Texture is not { } texture || texture.Exists())
                 {
                     Apply(batches[batch]);
@@ -146,7 +146,7 @@ internal sealed class WindowDevice : GraphicsDevice
         base.Dispose();
     }
 
-    /// <summary>From a text such as "4.50 - Build 1" to 45.</summary>
+    /// <summary>Converts a text such as "4.50 - Build 1" to 45.</summary>
     private static int ToLevel(string version)
         => decimal.TryParse(version.Split(' ')[0], NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var number) ? (int)(number * 10) : 0;
 
@@ -162,7 +162,7 @@ internal sealed class WindowDevice : GraphicsDevice
         gl.Clear(ClearBufferMask.ColorBufferBit);
     }
 
-    /// <summary>One that takes all the quads, where a fresh one could.</summary>
+    /// <summary>Returns a buffer with room for all quads, or an empty one if they don't fit into a single buffer.</summary>
     private QuadBuffer NextBuffer(int quads)
     {
         var ready = buffers[frame];

@@ -5,11 +5,11 @@ using static SDL.SDL3;
 namespace Tovari.Engine;
 
 /// <summary>
-/// What happens at the window, in its order. While an input method thinks about a key, all that follows waits, and the game goes on.
+/// Reads the events of the window in their order. While an input method processes a key, all later events wait, but the game continues.
 /// </summary>
 internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices devices)
 {
-    /// <summary>Usually enough for an answer, so that slow frames don't slow down who types fast.</summary>
+    /// <summary>How long a frame waits for the input method. Usually long enough, so that low frame rates don't delay fast typing.</summary>
     private static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(5);
 
     private SDL_Event asked;
@@ -19,10 +19,10 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
     private bool isWriting;
     private bool isDeaf;
 
-    /// <summary>How long a key may wait for its answer.</summary>
+    /// <summary>How long a key may wait for the input method. After that, the text field continues without the input method.</summary>
     public TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(1);
 
-    /// <summary>Whether the player writes at this window now.</summary>
+    /// <summary>Whether the player is in a text field that uses the input method.</summary>
     public bool IsWriting
     {
         set
@@ -37,7 +37,7 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
         }
     }
 
-    /// <summary>False when there is nothing more for this frame.</summary>
+    /// <summary>Reads the next event. Returns false if there are no more for this frame.</summary>
     public bool Next(SDL_Event* it)
     {
         while (answer == null ? SDL_PollEvent(it) : IsAnswered())
@@ -50,16 +50,16 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
                 *it = asked;
                 return true;
             }
-            // Before the input method hears of it and takes the word back.
+            // Keeps the composition as text, before the input method notices the loss of the focus and discards it.
             if (it->Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST)
                 IsWriting = false;
-            // What the key would have written by itself.
+            // Skips the text of a key that the input method has used.
             if (isTaken && it->Type == SDL_EventType.SDL_EVENT_TEXT_INPUT)
                 continue;
             if (it->Type is not (SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP))
                 return true;
             isTaken = false;
-            // What two keys make together comes from none.
+            // Letters made of two keys, such as accented ones, aren't passed to the input method, because they have no key code.
             if (!isWriting || isDeaf || it->key.raw == 0)
                 return true;
             var taking = method!.Take(it->key);
@@ -80,13 +80,13 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
             isDeaf = true;
             Leave();
         }
-        // What it has written stands before what the key does.
+        // Text from the input method comes before the effect of the key.
         method!.Deliver(devices);
         isTaken = answer is { IsCompletedSuccessfully: true, Result: true };
         return true;
     }
 
-    /// <summary>The word stays as it stands.</summary>
+    /// <summary>Leaves the input method and keeps the composition as text.</summary>
     private void Leave()
     {
         method!.Leave();

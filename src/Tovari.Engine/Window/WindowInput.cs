@@ -4,14 +4,14 @@ using static SDL.SDL_Keycode;
 
 namespace Tovari.Engine;
 
-/// <summary>Reports what the player does at the window, each thing where it happened and in its order.</summary>
+/// <summary>Passes the window's input events to <see cref="InputDevices"/>, in their order and with their positions.</summary>
 internal sealed class WindowInput(InputDevices devices)
 {
     private readonly Dictionary<SDL_Scancode, Key> held = [];
     private readonly SDL_FingerID?[] fingers = new SDL_FingerID?[InputDevices.MostTouches];
 
     /// <param name="pixelDensity">See <see cref="SystemWindow.PixelDensity"/>.</param>
-    /// <returns>False for what no player does.</returns>
+    /// <returns>Whether the event is an input of the player.</returns>
     public bool Take(in SDL_Event it, float pixelDensity = 1)
     {
         switch (it.Type)
@@ -44,7 +44,7 @@ internal sealed class WindowInput(InputDevices devices)
                 devices.Type(it.text.GetText() ?? "");
                 return true;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
-                // Keys are let go by the library.
+                // SDL releases the keys itself.
                 for (var button = 0; button < InputDevices.MostTouches; button++)
                     devices.CancelButton(button);
                 return false;
@@ -57,7 +57,7 @@ internal sealed class WindowInput(InputDevices devices)
 
     private void UseButton(in SDL_MouseButtonEvent it)
     {
-        // The library counts left, wheel, right from 1.
+        // SDL counts from 1: left, wheel, right.
         var button = it.button switch { 2 => 2, 3 => 1, var other => other - 1 };
         if (button >= InputDevices.MostTouches)
             return;
@@ -69,7 +69,7 @@ internal sealed class WindowInput(InputDevices devices)
 
     private void UseFinger(in SDL_TouchFingerEvent it)
     {
-        // The library reports a pen as a mouse, too, and would press everything twice with it.
+        // SDL also reports a pen as a mouse, so that everything would be pressed twice.
         if (it.touchID == SDL3.SDL_PEN_TOUCHID)
             return;
         var isNew = it.type == SDL_EventType.SDL_EVENT_FINGER_DOWN;
@@ -97,12 +97,13 @@ internal sealed class WindowInput(InputDevices devices)
     {
         if (!it.down)
         {
-            // Some keys stand twice on the keyboard.
+            // Some keys exist twice, such as Shift, and the other one may still be held.
             if (held.Remove(it.scancode, out var last) && !held.ContainsValue(last))
                 devices.ReleaseKey(last);
             return;
         }
-        // Some desktops also report what the input method keeps for itself: the Enter that only chooses a word would send the text without it.
+        // During a composition only modifiers count, because some desktops also report keys that the input method uses: Enter would not only select
+        // a word but also submit the text.
         if (KeyOf(it.key) is { } key && (devices.Composition.Length == 0 || key >= Key.Shift))
             devices.PressKey(held[it.scancode] = key);
     }
@@ -129,7 +130,7 @@ internal sealed class WindowInput(InputDevices devices)
         SDLK_END => Key.End,
         SDLK_LSHIFT or SDLK_RSHIFT => Key.Shift,
         SDLK_LCTRL or SDLK_RCTRL => Key.Control,
-        // What copies and pastes there.
+        // The Command key, which copies and pastes on macOS.
         SDLK_LGUI or SDLK_RGUI when OperatingSystem.IsMacOS() => Key.Control,
         SDLK_LALT or SDLK_RALT => Key.Alt,
         _ => null,

@@ -1,23 +1,23 @@
 namespace Tovari.Engine;
 
-/// <summary>Lets the keys write while the player is in a field; otherwise they are for playing, and no input method gets them.</summary>
+/// <summary>Enables text input while the player is in a text field. Otherwise keys control the game, and no input method gets them.</summary>
 internal sealed class WindowTyping(SystemWindow window, InputDevices devices, WindowEvents events)
 {
     private TextInput? writing;
     private PixelArea? place;
 
-    /// <param name="field">Where the player writes now.</param>
+    /// <param name="field">The text field that the player is in, null for none.</param>
     public void Follow(TextInput? field)
     {
-        // The keys write in another window then.
+        // Without the focus, the player types in another window.
         if (!window.IsFocused)
             field = null;
         if (writing != field || devices.EndsComposition)
         {
             devices.EndsComposition = false;
-            // The input method forgets the word that it was making when the player went there.
+            // Keeps the composition as text, because the input method discards it when the field changes.
             devices.TypeComposition();
-            // The next field waits for a frame: what the input method still sends belongs to the last one, and goes nowhere meanwhile.
+            // The next field starts one frame later: text that the input method still sends is for the previous field, and is ignored meanwhile.
             writing = writing == null ? field : null;
             if (writing == null)
                 window.StopWriting();
@@ -25,7 +25,7 @@ internal sealed class WindowTyping(SystemWindow window, InputDevices devices, Wi
                 window.StartWriting(writing.IsPassword);
             place = null;
         }
-        // Nobody would see that his password became kana.
+        // Not for passwords, because the player wouldn't see that his letters turn into kana.
         events.IsWriting = writing is { IsPassword: false };
         if (writing?.CaretArea is not { } caret || caret == place)
             return;

@@ -4,15 +4,15 @@ using System.Runtime.InteropServices;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Who shuts Windows down or signs out closes no window. The system only tells each of them, which the window library passes over, and
-/// ends the program as soon as it has answered.
+/// Saves the game when the player shuts Windows down or signs out, which doesn't close any window. Windows only sends each of them a
+/// message, which SDL ignores, and ends the program as soon as the message is answered.
 /// </summary>
 internal static unsafe partial class WindowsSession
 {
     private const int Procedure = -4;
     private const uint EndSession = 0x16;
 
-    /// <summary>The library's own, the same for all windows.</summary>
+    /// <summary>The window procedure of SDL, the same for all windows.</summary>
     private static nint usual;
 
     public static void Watch(nint window)
@@ -24,7 +24,7 @@ internal static unsafe partial class WindowsSession
         if (message != EndSession || isCertain == 0)
             return Call(usual, window, message, isCertain, reason);
         Display.SayLastWords();
-        // Another frame would go on with a game that is over.
+        // Exits here, because no frame may follow after the game was told to quit.
         Environment.Exit(0);
         return 0;
     }

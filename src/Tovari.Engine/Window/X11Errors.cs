@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Tovari.Engine;
 
-/// <summary>What the library of X11 does with errors. By itself it ends the program at each.</summary>
+/// <summary>Handles errors of the X11 library. By default, the library ends the program after any error.</summary>
 internal static unsafe partial class X11Errors
 {
     public static void Handle()
@@ -12,7 +12,7 @@ internal static unsafe partial class X11Errors
         XSetIOErrorHandler(&End);
     }
 
-    /// <summary>It may only be that another program asked for a copied text, and closed before it was there.</summary>
+    /// <summary>Logs an error and continues. It may be harmless, for example if another program requested copied text and closed too soon.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int GoOn(nint line, X11Error* error)
     {
@@ -20,7 +20,7 @@ internal static unsafe partial class X11Errors
         return 0;
     }
 
-    /// <summary>After this the library ends the program all the same.</summary>
+    /// <summary>Called when the connection to the desktop is lost. The library ends the program afterwards.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int End(nint line)
     {

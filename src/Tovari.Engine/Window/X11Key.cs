@@ -4,13 +4,13 @@ using static SDL.SDL_Keymod;
 
 namespace Tovari.Engine;
 
-/// <summary>A key as X11 and its input methods know it: what stands on it, its place on the keyboard and what was held with it.</summary>
+/// <summary>A key in the form that X11 input methods expect: its symbol, its position on the keyboard and the modifiers.</summary>
 internal readonly unsafe partial record struct X11Key(uint Symbol, uint Code, uint State)
 {
-    /// <summary>In the state of a key that goes up.</summary>
+    /// <summary>The flag in <see cref="State"/> for a key that was released.</summary>
     public const uint Released = 1 << 30;
 
-    /// <summary>X11 counts the places from here.</summary>
+    /// <summary>The lowest key code of X11. Input methods count from 0.</summary>
     private const uint FirstCode = 8;
 
     private const uint UsualKeyboard = 0x100;
@@ -24,7 +24,7 @@ internal readonly unsafe partial record struct X11Key(uint Symbol, uint Code, ui
     {
         var window = SDL3.SDL_GetWindowProperties(SDL3.SDL_GetWindowFromID(it.windowID));
         var display = SDL3.SDL_GetPointerProperty(window, SDL3.SDL_PROP_WINDOW_X11_DISPLAY_POINTER, 0);
-        // Begins with the layout in use, where the player has several.
+        // The first byte is the index of the current keyboard layout.
         var keyboard = stackalloc byte[32];
         XkbGetState(display, UsualKeyboard, keyboard);
         var state = (uint)keyboard[0] << 13;

@@ -1,8 +1,8 @@
 namespace Tovari.Schema.Model;
 
 /// <summary>
-/// A field whose type is known: what the writers of code need. A union counts as two fields, the first of them a
-/// scalar that names the member.
+/// A field with its resolved type, from which code is generated. A union has two fields: the first is a scalar that
+/// says which member is stored.
 /// </summary>
 internal sealed record Field(
     FieldDeclaration Declaration, string Name, int Index, FieldKind Kind, string TypeName, ScalarType? Scalar, string Default)
@@ -11,14 +11,14 @@ internal sealed record Field(
 
     public bool IsVector => Declaration.IsVector;
 
-    /// <summary>Where the table of offsets says where this field lies.</summary>
+    /// <summary>Position in the FlatBuffers vtable that holds the offset of this field, in bytes.</summary>
     public int Slot => 4 + (2 * Index);
 
-    /// <summary>The width of the field, or of one element of a vector. Everything that isn't a scalar is an offset.</summary>
+    /// <summary>Size of the field, or of one element of a vector, in bytes. Everything except scalars is stored as an offset.</summary>
     public int ElementSize => Scalar?.Size ?? 4;
 
     public int Size => IsVector ? 4 : ElementSize;
 
-    /// <summary>The name as an argument; the sign keeps words of the language apart.</summary>
+    /// <summary>The name as a parameter. The @ allows keywords of C#.</summary>
     public string ArgumentName => "@" + char.ToLowerInvariant(Name[0]) + Name.Substring(1);
 }

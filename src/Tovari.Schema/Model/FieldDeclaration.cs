@@ -5,7 +5,7 @@ internal sealed record FieldDeclaration(
     Dictionary<string, string> Attributes)
 {
     /// <summary>
-    /// The name in code. The schema compiler refuses a field called like a table, so the schema may say the name apart.
+    /// The name in C#. A schema can set it with an attribute, because the schema compiler rejects a field that is named like a table.
     /// </summary>
     public string Name => Attributes.TryGetValue("name", out var name) ? name : SchemaName;
 

@@ -1,9 +1,9 @@
 namespace Tovari.Schema.Model;
 
-/// <summary>A number or flag as it lies in a record: its name in the schema and in code, its width and the builder's word for it.</summary>
+/// <summary>A number or boolean: its names in the schema, in C# and in the methods of the builder, and its size in bytes.</summary>
 internal sealed record ScalarType(string SchemaName, string CodeName, int Size, string BuilderName)
 {
-    /// <summary>The width of a union's member number.</summary>
+    /// <summary>Also the type of the number that says which member a union holds.</summary>
     public static readonly ScalarType Byte = new("ubyte", "byte", 1, "Byte");
 
     private static readonly ScalarType[] All =

@@ -3,7 +3,7 @@ using Microsoft.CodeAnalysis.Text;
 
 namespace Tovari.Schema.Model;
 
-/// <summary>What one schema file declares, or the mistake that ended its reading.</summary>
+/// <summary>The declarations in a schema file, or the mistake at which parsing stopped.</summary>
 internal sealed record SchemaFile(string Path, SourceText Text, List<Declaration> Declarations, Diagnostic? Mistake)
 {
     public Location LocationOf(int position) => LocationOf(Path, Text, position);

@@ -3,7 +3,7 @@ using Tovari.Schema.Parsing;
 
 namespace Tovari.Schema.Model;
 
-/// <summary>All declared types by name; gives fields their types, slots and defaults.</summary>
+/// <summary>All declared types by name. Determines the types, slots and defaults of fields.</summary>
 internal sealed class SchemaTypes
 {
     private readonly Dictionary<string, Declaration> declarations = [];
@@ -15,7 +15,7 @@ internal sealed class SchemaTypes
         declarations.Add(declaration.FullName, declaration);
     }
 
-    /// <summary>Whether this very declaration was taken, not only one of its name.</summary>
+    /// <summary>Returns whether this declaration was added, and not another one with the same name.</summary>
     public bool Has(Declaration declaration) => ReferenceEquals(declarations[declaration.FullName], declaration);
 
     /// <summary>The members of a union with their tables.</summary>
@@ -25,7 +25,7 @@ internal sealed class SchemaTypes
         where table != null
         select (member, table);
 
-    /// <summary>Finds members without table where the union stands, not where a field uses it in another file.</summary>
+    /// <summary>Reports members without a table at the declaration of the union, not at a field that uses it in another file.</summary>
     public void CheckMembers(EnumDeclaration union)
     {
         foreach (var member in union.Members)
@@ -35,7 +35,7 @@ internal sealed class SchemaTypes
         }
     }
 
-    /// <summary>The living fields of a table. Deprecated ones keep their slots and vanish.</summary>
+    /// <summary>Returns the fields of a table, without deprecated ones. These keep their slots.</summary>
     public List<Field> FieldsOf(TableDeclaration table, out int slotCount)
     {
         var fields = new List<Field>();
@@ -106,7 +106,7 @@ internal sealed class SchemaTypes
     private static SchemaException NoValue(FieldDeclaration field) =>
         new($"'{field.Default ?? "0"}' is no default for a field of type '{field.TypeName}'.", field.Position);
 
-    /// <summary>A name counts from the namespace in which it stands, then from each one around it.</summary>
+    /// <summary>Searches the namespace in which a name is used, then each one around it.</summary>
     private Declaration? Find(string name, string from)
     {
         while (true)

@@ -32,7 +32,7 @@ internal sealed class SchemaParser
         var keyword = Expect(TokenKind.Word, "a declaration");
         switch (keyword.Text)
         {
-            // All files are read together: an include only tells the schema compiler where to look.
+            // Ignored: only the schema compiler needs includes, because here all files are read together.
             case "include":
                 Expect(TokenKind.Text, "a file name");
                 ExpectSign(";");
@@ -63,7 +63,7 @@ internal sealed class SchemaParser
     {
         var name = Expect(TokenKind.Word, "the name of the table");
         var attributes = ParseAttributes();
-        // Serialized objects tell records from JSON by the capital letter.
+        // The first letter distinguishes records from JSON when serialized objects are read.
         if (attributes.TryGetValue("identifier", out var identifier) && (identifier.Length != 4 || identifier[0] is < 'A' or > 'Z'))
             throw new SchemaException($"'{identifier}' must be four characters, the first a capital letter.", name.Position);
         var fields = new List<FieldDeclaration>();

@@ -34,7 +34,7 @@ internal sealed partial class TableWriter
 
         code.Open();
         code.Line($"Start{table.Name}(builder);");
-        // Wide fields first, so that no gaps are left between them; the order is also part of a record's exact bytes.
+        // The largest fields first, so that no gaps are left between them. Another order would also change the bytes of each record.
         foreach (var field in fields.OrderByDescending(field => field.Size).ThenByDescending(field => field.Index))
             code.Line($"Add{field.Name}(builder, {field.ArgumentName});");
         code.Line($"return End{table.Name}(builder);");
@@ -77,7 +77,7 @@ internal sealed partial class TableWriter
         FieldKind.Scalar => field.TypeName,
         FieldKind.Text => "StringOffset",
         FieldKind.Table => $"global::Tovari.Offset<{field.TypeName}>",
-        // The member's own type is chosen while the game runs, so only the bare offset fits all of them.
+        // The type of a union's value is only known at run time, so the argument is a plain offset.
         _ => "int",
     };
 }

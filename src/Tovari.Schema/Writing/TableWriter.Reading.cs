@@ -44,7 +44,7 @@ internal sealed partial class TableWriter
 
     private void WriteUnionGetter(Field field, EnumDeclaration union)
     {
-        // A caller who asks for another table than the stored one gets none instead of foreign bytes.
+        // The generated method returns null if another table is stored than the caller expects.
         code.Open($"public T? Get{field.Name}<T>(T obj) where T : global::Tovari.Table");
         code.Open($"var isStored = {field.Name}Type switch");
         foreach (var (member, stored) in types.TablesOf(union))

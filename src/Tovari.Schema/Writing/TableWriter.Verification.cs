@@ -17,7 +17,7 @@ internal sealed partial class TableWriter
         code.Close();
     }
 
-    /// <summary>Retired fields count as 0 bytes, since nobody reads them.</summary>
+    /// <summary>Returns the size of each slot in bytes; 0 for deprecated fields, because they are never read.</summary>
     private int[] SizesBySlot()
     {
         var sizes = new int[slotCount];
@@ -43,7 +43,7 @@ internal sealed partial class TableWriter
 
     private void WriteUnionVerification(Field field, EnumDeclaration union)
     {
-        // Members that a newer writer added are never followed, so there is nothing to check in them.
+        // Members that a newer version has written aren't checked, because they are never read.
         code.Open($"switch (({union.CodeName})table.ReadByte({field.Slot - 2}))");
         foreach (var (member, stored) in types.TablesOf(union))
         {

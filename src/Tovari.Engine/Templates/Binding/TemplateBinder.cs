@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Finds the classes, fields and references behind the names of an expanded template.</summary>
+/// <summary>Resolves the names of classes, fields and objects in an expanded template.</summary>
 internal sealed class TemplateBinder : ValueBinder
 {
     /// <summary>How many names a message lists.</summary>
@@ -17,7 +17,7 @@ internal sealed class TemplateBinder : ValueBinder
 
     private sealed record PendingReference(TemplateValue.Inside Value, Type Type, string Text, SourcePlace Place, TemplateObject From);
 
-    /// <param name="sources">What the template was made of, to find names that were meant.</param>
+    /// <param name="sources">The parts that the template can use, to suggest names after a spelling mistake.</param>
     public static Template Bind(SourceElement root, IAssetCatalog? assets = null, TemplateSources? sources = null)
     {
         var binder = new TemplateBinder { Assets = assets, sources = sources };
@@ -25,7 +25,7 @@ internal sealed class TemplateBinder : ValueBinder
         binder.BindObject(root, top);
         foreach (var reference in binder.references)
             binder.Resolve(reference);
-        // Only the builder sees the whole: a test may write no more than it needs.
+        // Only while content is built: templates in tests may omit fields that they don't need.
         if (assets != null)
             binder.components.ForEach(binder.CheckNeeds);
         if (binder.Mistakes.Count > 0)
@@ -48,7 +48,7 @@ internal sealed class TemplateBinder : ValueBinder
             else if (element.Name == "Object")
                 TellOfNoField("An object", attribute.Name, attribute.Place, ObjectFields, attribute.Part);
         }
-        // Own components first, so that their order doesn't depend on where children stand.
+        // Components before child objects, so that their order doesn't depend on where the children are written.
         foreach (var child in element.Children.Where(c => !char.IsUpper(c.Name[0])))
             BindInner(child, it, main);
         foreach (var child in element.Children.Where(c => char.IsUpper(c.Name[0])))
@@ -156,8 +156,8 @@ internal sealed class TemplateBinder : ValueBinder
     }
 
     /// <summary>
-    /// The nearest object of the name that has what the field wants: first in the own branch, then in that of each
-    /// parent in turn. So rows of a list can use the same names inside.
+    /// Finds the nearest object with this name that fits the type of the field: first in the object's own branch, then in that of each
+    /// parent. So the rows of a list can use the same names.
     /// </summary>
     private void Resolve(PendingReference reference)
     {

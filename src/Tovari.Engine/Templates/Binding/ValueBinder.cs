@@ -1,11 +1,11 @@
 namespace Tovari.Engine;
 
-/// <summary>Turns attributes and field elements into recipes for values, and notes what doesn't fit.</summary>
+/// <summary>Converts attributes and field elements to values of a template, and collects the mistakes in them.</summary>
 internal class ValueBinder
 {
     public List<ContentMistake> Mistakes { get; } = [];
 
-    /// <summary>Null takes assets on trust.</summary>
+    /// <summary>The existing assets; null to accept all paths without a check.</summary>
     public IAssetCatalog? Assets { get; init; }
 
     public void Mistake(SourcePlace place, string code, string text) => Mistakes.Add(new ContentMistake(place, code, text));
@@ -18,7 +18,7 @@ internal class ValueBinder
         return otherwise;
     }
 
-    /// <summary>A reference such as "#Title"; only templates have any.</summary>
+    /// <summary>Binds a reference to an object, such as "#Title". Only templates have these.</summary>
     protected virtual TemplateValue? BindReference(Type type, string text, SourcePlace place) => null;
 
     protected void BindAttribute(Type owner, SourceAttribute attribute, List<TemplateField> to)
@@ -30,7 +30,7 @@ internal class ValueBinder
         }
     }
 
-    /// <summary>An element named after a field: a record with its fields, or a list with one element for each item.</summary>
+    /// <summary>Binds an element named after a field: a record with its fields, or a list with one element for each item.</summary>
     protected void BindElement(Type owner, SourceElement element, List<TemplateField> to)
     {
         if (FindMember(owner, element.Name, element.Place) is { } member && BindContent(member.ValueType, element) is { } value)
@@ -47,7 +47,7 @@ internal class ValueBinder
         return fields;
     }
 
-    /// <param name="part">Where the author wrote a part, its parameters are what he can choose from.</param>
+    /// <param name="part">The part on which the attribute was written, whose parameters are suggested, too; null for none.</param>
     protected void TellOfNoField(string owner, string name, SourcePlace place, IEnumerable<string> fields, SourceElement? part)
     {
         if (part == null)
@@ -72,7 +72,7 @@ internal class ValueBinder
 
     private void CheckLayer(MemberAccess member, SourceAttribute attribute)
     {
-        // Only the builder is sure to know the program's layers.
+        // Only while content is built, because otherwise the program's layers may not be defined yet.
         if (Assets != null && member.Member.IsDefined(typeof(SortingLayerAttribute), inherit: true) && !SortingLayers.Names.Contains(attribute.Value))
             Mistake(attribute.Place, "TMP12", $"There is no sorting layer {attribute.Value}{Spelling.Suggest(attribute.Value, SortingLayers.Names)}");
     }

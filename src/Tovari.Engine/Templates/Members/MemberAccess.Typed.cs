@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A <see cref="MemberAccess"/> whose values are of a type known while compiling. Compiling costs as much as thousands of slow uses, and most
-/// members of a screen are used a few times only: those that are used often are compiled beside the frames.
+/// A <see cref="MemberAccess"/> for values of a type that is known at compile time. It uses reflection at first and compiles faster code on
+/// a background thread after many uses: compiling costs as much as thousands of slow calls, and most members are used only a few times.
 /// </summary>
 public sealed class MemberAccess<T> : MemberAccess
 {
@@ -51,7 +51,7 @@ public sealed class MemberAccess<T> : MemberAccess
             Task.Run(() => write = CompileWrite());
         if (path.Length > 1)
         {
-            // A part of a value type changes in a copy, which then replaces the whole.
+            // Changes a struct in a copy, which then replaces the original.
             var part = First!.Get(owner)!;
             Rest!.Set(part, value);
             if (First.ValueType.IsValueType)
@@ -60,7 +60,7 @@ public sealed class MemberAccess<T> : MemberAccess
         else if (path[0] is FieldInfo field)
             field.SetValue(owner, value);
         else
-            // Bound to its owner: a call by reflection would compile a stub for each property.
+            // With a delegate, because a call by reflection would compile a stub for each property.
             ((PropertyInfo)path[0]).SetMethod!.CreateDelegate<Action<T>>(owner)(value);
     }
 
@@ -80,7 +80,7 @@ public sealed class MemberAccess<T> : MemberAccess
         return Expression.Lambda<Action<object, T>>(Assign(Unwrap(it), 0, value), it, value).Compile();
     }
 
-    /// <summary>A part of a value type changes in a copy, which then replaces the whole.</summary>
+    /// <summary>Returns the assignment of a value. A struct is changed in a copy, which then replaces the original.</summary>
     private Expression Assign(Expression owner, int step, Expression value)
     {
         var member = Expression.MakeMemberAccess(owner, path[step]);

@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Tovari.Engine;
 
 /// <summary>
-/// One member of a type, or a part of it such as "Color.A" or "LocalPosition.X", read and written at the speed of
-/// compiled code. Ask for <see cref="MemberAccess{T}"/> to move values without boxing them.
+/// Reads and writes a member of a type, or a part of one such as "Color.A" or "LocalPosition.X". Use <see cref="MemberAccess{T}"/> to avoid
+/// boxing.
 /// </summary>
 public abstract class MemberAccess
 {
@@ -21,7 +21,7 @@ public abstract class MemberAccess
 
     internal MemberInfo Member => path[0];
 
-    /// <summary>The first step of a longer path, and the others, which begin at its value.</summary>
+    /// <summary>The first step of a longer path. <see cref="Rest"/> continues with its value.</summary>
     private protected MemberAccess? First { get; private set; }
 
     private protected MemberAccess? Rest { get; private set; }
@@ -31,12 +31,11 @@ public abstract class MemberAccess
     public abstract void Set(object owner, object? value);
 
     /// <summary>
-    /// Null when the type has no such member that templates may set. Upper and lower case are the same; every step but
-    /// the first must be a part of a value type or of a record.
+    /// Returns null if the type has no such member that templates may set. Ignores case. All steps but the last should be structs or records.
     /// </summary>
     public static MemberAccess? Find(Type owner, string path) => Known.GetOrAdd((owner, path), static key => Resolve(key.Owner, key.Path));
 
-    /// <summary>The same for a member of a known type; null also when it is of another.</summary>
+    /// <summary>Like the other overload, but also returns null if the member has another type.</summary>
     public static MemberAccess<T>? Find<T>(Type owner, string path) => Find(owner, path) as MemberAccess<T>;
 
     public override string ToString() => $"{Owner.Name}.{Path}";
@@ -53,7 +52,7 @@ public abstract class MemberAccess
             members[i] = member;
             at = MemberTable.TypeOf(member);
         }
-        // Without arguments: with them each kind would have its constructor compiled anew.
+        // Without constructor arguments: with them, reflection would compile a call of the constructor for each type.
         var access = (MemberAccess)Activator.CreateInstance(typeof(MemberAccess<>).MakeGenericType(at), nonPublic: true)!;
         (access.Owner, access.Path, access.path) = (owner, string.Join('.', members.Select(static m => m.Name)), members);
         if (members.Length > 1)

@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The members of a type that templates may set, by name without regard to case: public properties with a public
-/// setter, public fields, and what <see cref="TemplateFieldAttribute"/> marks.
+/// The members of a type that templates may set: public properties with a public setter, public fields, and members with a
+/// <see cref="TemplateFieldAttribute"/>. Their names are found regardless of case.
 /// </summary>
 internal sealed class MemberTable
 {
@@ -25,7 +25,7 @@ internal sealed class MemberTable
             {
                 if (!CanSet(member) || !byExactName.TryAdd(member.Name, member))
                     continue;
-                // A property goes before the marked field behind it.
+                // If a property and its marked field differ only in case, the name refers to the property.
                 if (!byName.TryAdd(member.Name, member) && member is PropertyInfo && byName[member.Name] is FieldInfo)
                     byName[member.Name] = member;
                 if (KeepsValue(at, member))
@@ -36,10 +36,10 @@ internal sealed class MemberTable
         }
     }
 
-    /// <summary>What a copy of a live component takes over.</summary>
+    /// <summary>The members that a copy of a live component takes over.</summary>
     public List<MemberInfo> State { get; } = [];
 
-    /// <summary>What the code takes for granted: objects, components and assets in fields whose type has no question mark.</summary>
+    /// <summary>Fields that a template must set: those for objects, components and assets whose type isn't nullable.</summary>
     public List<MemberInfo> Needed { get; } = [];
 
     public IEnumerable<string> Names => byName.Values.Select(m => m.Name).Order(StringComparer.Ordinal);
@@ -66,7 +66,7 @@ internal sealed class MemberTable
         => member is FieldInfo field && member.IsDefined(typeof(TemplateFieldAttribute)) && typeof(EngineObject).IsAssignableFrom(field.FieldType)
             && new NullabilityInfoContext().Create(field).WriteState == NullabilityState.NotNull;
 
-    /// <summary>Computed properties follow from the others and might not work on a copy that hasn't woken yet.</summary>
+    /// <summary>Returns whether a member stores a value. Computed properties follow from others, and may fail on a copy before OnCreate.</summary>
     private static bool KeepsValue(Type owner, MemberInfo member)
     {
         if (member is FieldInfo || member.IsDefined(typeof(TemplateFieldAttribute)))

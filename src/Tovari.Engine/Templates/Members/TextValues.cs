@@ -5,7 +5,7 @@ using System.Reflection;
 
 namespace Tovari.Engine;
 
-/// <summary>Plain values from their text form, the same in templates, settings and clips.</summary>
+/// <summary>Parses simple values, in the same way for templates, settings and animation clips.</summary>
 public static class TextValues
 {
     private static readonly Dictionary<string, Color> ColorNames = new(StringComparer.OrdinalIgnoreCase)
@@ -20,7 +20,7 @@ public static class TextValues
 
     private sealed record Parts(ConstructorInfo Constructor, ParameterInfo[] Parameters, int Least);
 
-    /// <summary>Whether values of the type have a text form at all.</summary>
+    /// <summary>Returns whether values of this type can be written as text.</summary>
     public static bool Knows(Type type)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
@@ -28,9 +28,8 @@ public static class TextValues
     }
 
     /// <summary>
-    /// Numbers, truth values, enumerations by name (several with commas), texts, colours, rotations in degrees, and every
-    /// small value type made of numbers as these numbers with commas between them. Other types of the program read their
-    /// own text in a static Parse, such as <see cref="Curve"/>.
+    /// Parses numbers, booleans, enumerations by name (several with commas), texts, colours, rotations in degrees, and structs made of numbers,
+    /// which are separated by commas. Other types need a static <c>Parse</c> method, such as <see cref="Curve"/>.
     /// </summary>
     public static bool TryParse(Type type, string text, out object? value)
     {
@@ -69,7 +68,7 @@ public static class TextValues
         return parsed;
     }
 
-    /// <summary>What to say about a text that is no value of the type.</summary>
+    /// <summary>Returns the error message for a text that isn't a value of the type.</summary>
     internal static string Explain(Type type, string text)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
@@ -111,7 +110,7 @@ public static class TextValues
     private static bool TryParseNumber(Type type, string text, out object? value)
     {
         value = null;
-        // The run-time library would drop the comma of "1,5".
+        // Otherwise .NET would ignore the comma and read "1,5" as 15.
         if (text.Contains(','))
             return false;
         try
@@ -142,7 +141,7 @@ public static class TextValues
         }
     }
 
-    /// <summary>Parts left out at the end keep their defaults: the z of a place, the alpha of a colour.</summary>
+    /// <summary>Parses a struct made of numbers. Missing ones at the end get their defaults, such as the z of a position.</summary>
     private static bool TryParseParts(Type type, string text, out object? value)
     {
         value = null;
@@ -163,7 +162,7 @@ public static class TextValues
         return true;
     }
 
-    /// <summary>The constructor that takes a value type's numbers one by one, if it has one.</summary>
+    /// <summary>Returns the constructor that takes all numbers of a struct, null if there is none.</summary>
     private static Parts? NumberParts(Type type) => PartsByType.GetOrAdd(type, static t =>
     {
         if (!t.IsValueType || t.IsPrimitive || t.IsEnum)

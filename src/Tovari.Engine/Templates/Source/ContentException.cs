@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Content that can't be used. The message names file and line of every mistake.</summary>
+/// <summary>Thrown for invalid content. The message lists all mistakes with file and line.</summary>
 public sealed class ContentException(IReadOnlyList<ContentMistake> mistakes)
     : Exception(string.Join(Environment.NewLine, mistakes))
 {

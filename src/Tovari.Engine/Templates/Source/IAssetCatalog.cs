@@ -5,6 +5,6 @@ public interface IAssetCatalog
 {
     bool Has(Type type, string path);
 
-    /// <summary>What the author may have meant, to be put behind a message; nothing where no name is near.</summary>
+    /// <summary>Returns the end of an error message with similar names; empty if there are none.</summary>
     string Suggest(Type type, string path);
 }

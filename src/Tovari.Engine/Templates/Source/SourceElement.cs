@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>An element of a source file that still knows where it stands.</summary>
+/// <summary>An XML element with its position in the source file.</summary>
 public sealed class SourceElement(string name, SourcePlace place)
 {
     public string Name { get; } = name;

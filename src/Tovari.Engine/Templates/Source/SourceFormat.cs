@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Elements as bytes: the form in packs, which keeps files and lines for messages.</summary>
+/// <summary>Serializes elements for asset packs. Files and lines are kept for error messages.</summary>
 public static class SourceFormat
 {
     private const int MaxDepth = 256;
@@ -33,7 +33,7 @@ public static class SourceFormat
             writer.Write7BitEncodedInt(place.Column);
         }
 
-        // A text is written once; later it is a number that points back.
+        // Each text is written only once. Repetitions refer to it by its number.
         void WriteText(string text)
         {
             if (texts.TryGetValue(text, out var index))
@@ -47,7 +47,7 @@ public static class SourceFormat
         }
     }
 
-    /// <summary>Bytes that aren't an element give an <see cref="InvalidDataException"/>.</summary>
+    /// <summary>Throws an <see cref="InvalidDataException"/> if the data is damaged.</summary>
     public static SourceElement FromBytes(byte[] bytes)
     {
         using var reader = new BinaryReader(new MemoryStream(bytes));

@@ -2,7 +2,7 @@ using System.Xml;
 
 namespace Tovari.Engine;
 
-/// <summary>Reads XML into elements that know their lines.</summary>
+/// <summary>Reads XML into elements with their positions in the file.</summary>
 public static class SourceReader
 {
     private static readonly XmlReaderSettings Settings = new()
@@ -22,7 +22,7 @@ public static class SourceReader
         return root;
     });
 
-    /// <summary>The topmost element without what is in it.</summary>
+    /// <summary>Reads only the root element and its attributes.</summary>
     public static SourceElement ReadRoot(string file, string text) => Read(file, text, static (xml, file) => ReadStart(xml, file));
 
     private static SourceElement Read(string file, string text, Func<XmlReader, string, SourceElement> read)
@@ -39,7 +39,7 @@ public static class SourceReader
         }
     }
 
-    /// <summary>Without the place, which the mistake names anyway.</summary>
+    /// <summary>Returns the message without the position, which <see cref="ContentMistake"/> adds itself.</summary>
     private static string Explain(XmlException error)
     {
         var end = error.Message.LastIndexOf(" Line ", StringComparison.Ordinal);

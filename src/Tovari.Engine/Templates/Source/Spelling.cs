@@ -1,12 +1,12 @@
 namespace Tovari.Engine;
 
-/// <summary>Finds what an author may have meant by a name that doesn't exist.</summary>
+/// <summary>Suggests existing names instead of one that doesn't exist.</summary>
 internal static class Spelling
 {
     private const int ShortList = 8;
     private const int MostChanges = 3;
 
-    /// <summary>To put behind a message: the nearest name, else all names when they are few, else nothing.</summary>
+    /// <summary>Returns the end of an error message: the most similar name, otherwise all names if there are few, otherwise nothing.</summary>
     public static string Suggest(string wrong, IReadOnlyCollection<string> known)
     {
         if (FindNearest(wrong, known) is { } nearest)
@@ -14,14 +14,14 @@ internal static class Spelling
         return known.Count is > 0 and <= ShortList ? $"; there are {string.Join(", ", known)}" : "";
     }
 
-    /// <summary>Null where all names are far off.</summary>
+    /// <summary>Returns the most similar name, null if none is similar enough.</summary>
     public static string? FindNearest(string wrong, IEnumerable<string> known)
     {
         var nearest = known.MinBy(name => CountChanges(wrong, name));
         return nearest != null && CountChanges(wrong, nearest) <= Math.Clamp(wrong.Length / 3, 1, MostChanges) ? nearest : null;
     }
 
-    /// <summary>Letters to add, drop, replace or swap with their neighbour until both are the same, whatever their case.</summary>
+    /// <summary>Returns the edit distance: how many letters to add, drop, replace or swap with their neighbour. Ignores case.</summary>
     private static int CountChanges(string a, string b)
     {
         (a, b) = (a.ToLowerInvariant(), b.ToLowerInvariant());

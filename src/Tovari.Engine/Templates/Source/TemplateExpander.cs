@@ -5,7 +5,7 @@ using System.Text.RegularExpressions;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Replaces parts, nested templates and repeats by what they stand for, so that only objects, components and fields
+/// Replaces parts, nested templates and repeats with their content, so that only objects, components and fields
 /// are left.
 /// </summary>
 public sealed partial class TemplateExpander
@@ -25,7 +25,7 @@ public sealed partial class TemplateExpander
 
     public static SourceElement Expand(SourceElement template, TemplateSources sources) => Expand(template, sources, 0, []);
 
-    /// <param name="files">The templates around this one.</param>
+    /// <param name="files">The files of the templates that this one is nested in.</param>
     private static SourceElement Expand(SourceElement template, TemplateSources sources, int depth, ImmutableStack<string> files)
     {
         var expander = new TemplateExpander(sources, depth, files.Push(template.Place.File));
@@ -37,10 +37,10 @@ public sealed partial class TemplateExpander
         return result;
     }
 
-    /// <summary>A parameter's value. The place is known where the user of a part gave it.</summary>
+    /// <summary>A parameter's value, with its position if it was given where the part is used.</summary>
     private readonly record struct Given(string Text, SourcePlace? Place = null);
 
-    /// <summary>What a part was given: values for its parameters and elements for its slots.</summary>
+    /// <summary>The values for the parameters of a part, and the elements for its slots.</summary>
     private sealed record Scope(Dictionary<string, Given> Values, List<SourceElement>? Content)
     {
         public static readonly Scope Outside = new([], null);
@@ -54,7 +54,7 @@ public sealed partial class TemplateExpander
         var result = new SourceElement(element.Name, element.Place) { Text = Fill(element.Text, element.Place, scope).Text };
         foreach (var attribute in element.Attributes)
         {
-            // A parameter that nobody gave a value leaves the field alone.
+            // An attribute whose parameter has no value is omitted, so that the field keeps its default.
             var (value, place) = Fill(attribute.Value, attribute.Place, scope);
             if (value.Length > 0 || attribute.Value.Length == 0)
                 result.Attributes.Add(attribute with { Value = value, Place = place });
@@ -92,7 +92,7 @@ public sealed partial class TemplateExpander
         }
     }
 
-    /// <summary>Writes its content several times while a value counts up: {i}, or what "as" names.</summary>
+    /// <summary>Repeats the content of an element. {i} in it is replaced by a counter; the attribute "as" gives it another name.</summary>
     private void Repeat(List<SourceElement> into, SourceElement element, Scope scope)
     {
         if (!Read("count", 0, out var count) || !Read("from", 0, out var from) || !Read("step", 1, out var step) || count is < 1 or > MaxRepeats)
@@ -136,9 +136,9 @@ public sealed partial class TemplateExpander
     }
 
     /// <summary>
-    /// Puts the values in for {name}, and for {name+1} the number above: a text must lie before the face whose depth the
-    /// user chose. Other braces, such as those of "{0}", stay as they are. A value that the user gave is wrong where he
-    /// gave it.
+    /// Replaces {name} with the parameter's value, and {name+1} with the value plus 1, for example to draw a text in front of a background whose
+    /// depth is a parameter. Other braces, such as those of "{0}", stay. If the value was given where the part is used, returns that position,
+    /// so that mistakes in it are reported there.
     /// </summary>
     private (string Text, SourcePlace Place) Fill(string text, SourcePlace place, Scope scope)
     {

@@ -1,13 +1,13 @@
 namespace Tovari.Engine;
 
-/// <summary>Where templates find the parts and other templates that they are made of.</summary>
+/// <summary>The parts and nested templates that templates can use.</summary>
 public class TemplateSources
 {
     private readonly Dictionary<string, SourceElement> parts = new(StringComparer.Ordinal);
 
     public virtual IEnumerable<string> PartNames => parts.Keys;
 
-    /// <summary>Takes in a file whose root is "parts".</summary>
+    /// <summary>Adds all parts of a file whose root element is "parts".</summary>
     public void AddParts(SourceElement root)
     {
         foreach (var part in root.Children)
@@ -26,6 +26,6 @@ public class TemplateSources
 
     public virtual SourceElement? FindPart(string name) => parts.GetValueOrDefault(name);
 
-    /// <summary>The source of another template by its path without ending.</summary>
+    /// <summary>Returns the source of another template by its path without extension, null if there is none.</summary>
     public virtual SourceElement? FindTemplate(string path) => null;
 }

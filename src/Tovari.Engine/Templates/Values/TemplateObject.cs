@@ -27,7 +27,7 @@ internal sealed class TemplateObject(string name) : TemplatePart
 
     public List<TemplateObject> Children { get; } = [];
 
-    /// <summary>How many objects and components the branch has; valid at the root after <see cref="Number"/>.</summary>
+    /// <summary>Number of objects and components in the branch, set by <see cref="Number"/>.</summary>
     public int Count { get; private set; }
 
     public TemplateObject AddChild(string name)

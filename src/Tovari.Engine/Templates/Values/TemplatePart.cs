@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
-/// <summary>What references inside a template can point to.</summary>
+/// <summary>An object or component of a template. References inside the template can point to it.</summary>
 internal abstract class TemplatePart
 {
-    /// <summary>The place among all that is made together, see <see cref="TemplateObject.Number"/>.</summary>
+    /// <summary>Index among all objects and components of the template, set by <see cref="TemplateObject.Number"/>.</summary>
     public int Index { get; protected set; }
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari.Engine;
 
-/// <summary>How to get the value of a field for one more copy of a template.</summary>
+/// <summary>Creates the value of a field for each copy of a template.</summary>
 internal abstract class TemplateValue
 {
     /// <param name="made">All objects and components of the copy by <see cref="TemplatePart.Index"/>.</param>
@@ -30,8 +30,8 @@ internal abstract class TemplateValue
     }
 
     /// <summary>
-    /// Loaded when first needed, and anew after its pack was unloaded. The use is never given back, because objects outlive
-    /// their template: <see cref="AssetStore.ReleaseUnused"/> frees what none of them shows.
+    /// An asset. It is loaded on first use, and again if its pack was unloaded meanwhile. It isn't released here, because objects outlive their
+    /// template: <see cref="AssetStore.ReleaseUnused"/> frees the assets that no object uses.
     /// </summary>
     public sealed class Asset(Type type, string path) : TemplateValue
     {
@@ -52,7 +52,7 @@ internal abstract class TemplateValue
         private readonly Type item = ItemTypeOf(list)!;
         private readonly Type? growing = list.IsArray ? null : typeof(List<>).MakeGenericType(ItemTypeOf(list)!);
 
-        /// <summary>Null for everything but arrays, lists and the interfaces that a list fits.</summary>
+        /// <summary>Returns the item type of an array, a list or an interface that lists implement; null for all other types.</summary>
         public static Type? ItemTypeOf(Type list)
         {
             if (list.IsArray)
