@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A rectangle of the interface in its object's own plane: a widget, a panel or a root. Others are anchored to it, and
-/// its alpha fades all areas below it.
+/// A rectangle of the UI in the plane of its object: a widget, a panel or a root. Other objects can be anchored to it, and its alpha also
+/// fades all areas below it.
 /// </summary>
 public abstract class Area : Component
 {
-    /// <summary>Rises with every new or lost area, for then another one may be the nearest above.</summary>
+    /// <summary>Incremented when an area is created or destroyed, so that the cached <see cref="Above"/> is updated.</summary>
     private static volatile int changes;
 
     private Area? above;
@@ -18,27 +18,27 @@ public abstract class Area : Component
 
     protected Area() => Interlocked.Increment(ref changes);
 
-    /// <summary>The bottom left corner in the object's own frame.</summary>
+    /// <summary>The bottom left corner in local coordinates.</summary>
     public abstract Vector2 Min { get; }
 
-    /// <summary>The top right corner in the object's own frame.</summary>
+    /// <summary>The top right corner in local coordinates.</summary>
     public abstract Vector2 Max { get; }
 
-    /// <summary>0 to 1, before the areas above take their share.</summary>
+    /// <summary>Opacity from 0 to 1, without that of the areas above.</summary>
     public abstract float Alpha { get; set; }
 
-    /// <summary>Alpha as it shows, with that of all areas above.</summary>
+    /// <summary>The visible opacity: alpha multiplied by that of all areas above.</summary>
     public float FinalAlpha => Alpha * AlphaAbove;
 
-    /// <summary>The nearest area above, which may stand on the same object: widgets lie in panels, panels in roots.</summary>
+    /// <summary>The area that contains this one. It may be on the same object: widgets lie in panels, panels in roots.</summary>
     public Area? Above => Linked().above;
 
-    /// <summary>The panel that draws this area; a panel is its own.</summary>
+    /// <summary>The panel that draws this area. A panel returns itself.</summary>
     public Panel? Panel => Linked().panel;
 
     public InterfaceRoot? Root => this as InterfaceRoot ?? Above?.Root;
 
-    /// <summary>Bottom left, top left, top right, bottom right, as seen along the object's own axes.</summary>
+    /// <summary>The corners in the order bottom left, top left, top right, bottom right, in the object's own orientation.</summary>
     public Vector3[] WorldCorners
     {
         get
@@ -61,10 +61,10 @@ public abstract class Area : Component
 
     protected float AlphaAbove => Above?.FinalAlpha ?? 1;
 
-    /// <summary>Which kind lies in which, when they stand on one object: the lower in the higher.</summary>
+    /// <summary>Of several areas on one object, those with a lower rank lie in those with a higher one.</summary>
     private protected abstract int Rank { get; }
 
-    /// <summary>Fills in the <see cref="WorldCorners"/> without making an array.</summary>
+    /// <summary>Writes the <see cref="WorldCorners"/> to a span, without allocating an array.</summary>
     public virtual void GetWorldCorners(Span<Vector3> corners)
     {
         var (min, max, toWorld) = (Min, Max, Transform.LocalToWorld);
@@ -74,7 +74,7 @@ public abstract class Area : Component
         corners[3] = Vector3.Transform(new Vector3(max.X, min.Y, 0), toWorld);
     }
 
-    /// <summary>The rectangle in the frame of the object's parent; a turned object counts as upright.</summary>
+    /// <summary>The rectangle in the local coordinates of the object's parent. Ignores rotation.</summary>
     internal (Vector2 Min, Vector2 Max) RectangleInParent
     {
         get
@@ -85,14 +85,14 @@ public abstract class Area : Component
         }
     }
 
-    /// <summary>Moves and resizes the area so that it fills a rectangle in the frame of its parent.</summary>
+    /// <summary>Moves and resizes the area so that it fills a rectangle in the local coordinates of its parent.</summary>
     public virtual void FitInto(Vector2 min, Vector2 max)
     {
     }
 
     protected override void OnDestroy() => Interlocked.Increment(ref changes);
 
-    /// <summary>Finds out what lies above. A new parent is seen by the place, whose version rises with it.</summary>
+    /// <summary>Updates the cached fields if any area was created or destroyed, or if the transform has changed, such as its parent.</summary>
     private Area Linked()
     {
         if (linkedPlace == Transform.Version && linkedChanges == changes)
@@ -105,7 +105,7 @@ public abstract class Area : Component
         return this;
     }
 
-    /// <summary>The innermost area of an object that is of a higher rank than the given one.</summary>
+    /// <summary>Returns the innermost area on the object that has a higher rank than the given one.</summary>
     private static Area? Find(SceneObject it, int above)
     {
         Area? found = null;

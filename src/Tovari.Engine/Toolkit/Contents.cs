@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>The room that an object and all below it take.</summary>
+/// <summary>Measures the space that an object and everything below it occupy.</summary>
 public static class Contents
 {
     /// <summary>
-    /// The rectangle around all widgets on active objects, in the frame of another object; null without any. Disabled
-    /// widgets count, because lists hide what is out of sight that way. A clipped panel counts by what can be seen of it.
-    /// Whether the object itself is active doesn't matter.
+    /// Returns the rectangle around all widgets on active objects, in the local coordinates of <paramref name="frame"/>; null if there are
+    /// none. Includes disabled widgets, because lists disable those that are out of sight. Of a clipped panel only the visible rectangle
+    /// counts. The object itself may be inactive.
     /// </summary>
     public static (Vector2 Min, Vector2 Max)? Measure(SceneObject it, Transform frame)
     {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Keeps the interfaces of a world fitted to the window and their anchored parts in place.</summary>
+/// <summary>Fits the UI roots of a world to the window and positions anchored objects.</summary>
 public sealed class Interface : WorldModule
 {
     private readonly List<InterfaceRoot> roots = [];
@@ -11,15 +11,15 @@ public sealed class Interface : WorldModule
 
     public IReadOnlyList<InterfaceRoot> Roots => roots;
 
-    /// <summary>All colliders that can be touched now, in no order: the greatest is in front.</summary>
+    /// <summary>All enabled colliders, unsorted. The greatest one by <see cref="BoxCollider.CompareTo"/> is in front.</summary>
     public IReadOnlyList<BoxCollider> Colliders => colliders;
 
-    /// <summary>Raised at the end of every frame, when all that is anchored has its place.</summary>
+    /// <summary>Raised at the end of every frame, after all anchored objects were positioned.</summary>
     internal event Action? Anchored;
 
     protected internal override void Attach()
     {
-        // Once for those who measure during the frame, and once for the picture.
+        // Roots are fitted twice per frame: for code that measures them during the frame, and again before drawing.
         World.At(FrameStage.Input, FitRoots);
         World.At(FrameStage.LateUpdate, PlaceAnchored);
     }

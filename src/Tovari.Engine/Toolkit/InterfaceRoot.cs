@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The top of an interface. It scales itself so that the screen is <see cref="ManualHeight"/> units high below it and
-/// two units high in the world, with the root's place in the middle. It has a camera that sees just that.
+/// The topmost area of a UI. Scales itself so that the screen is <see cref="ManualHeight"/> units high for the objects below it and two units
+/// high in the world, with this object in the middle. Its camera shows exactly this area.
 /// </summary>
 public sealed class InterfaceRoot : Area
 {
@@ -13,23 +13,24 @@ public sealed class InterfaceRoot : Area
     public int ManualHeight { get; set => Set(ref field, value); } = 720;
 
     /// <summary>
-    /// Shows the whole manual width, whatever the window's shape. With both fits the whole manual area is seen, with
-    /// none of them it fills the screen and is cut.
+    /// Whether the whole manual width is visible, whatever the window's shape. If both fits are set, the whole manual area is visible; if
+    /// none is, it fills the screen and is cut off at the edges.
     /// </summary>
     public bool FitWidth { get; set => Set(ref field, value); }
 
-    /// <summary>Shows the whole manual height.</summary>
+    /// <summary>Whether the whole manual height is visible.</summary>
     public bool FitHeight { get; set => Set(ref field, value); } = true;
 
     /// <summary>
-    /// Null takes the first camera below the root, or makes one that draws the root's layer over all others and takes
-    /// touches. A root whose contents only the cameras of lists should show needs a disabled one.
+    /// The camera that shows this UI. If it is null when the root is created, the root uses the first camera below it, or creates one that
+    /// draws the root's layer over all others and receives touches. If only the cameras of lists should show the contents, the root needs a
+    /// disabled camera.
     /// </summary>
     public Camera? Camera { get; set; }
 
     public override float Alpha { get; set; } = 1;
 
-    /// <summary>Width and height of the screen in units of this interface, as the window is now.</summary>
+    /// <summary>The current size of the screen in units of this UI.</summary>
     public Vector2 Size
     {
         get
@@ -53,7 +54,7 @@ public sealed class InterfaceRoot : Area
 
     private protected override int Rank => 2;
 
-    /// <summary>Takes over the window's size now; happens by itself in every frame.</summary>
+    /// <summary>Adapts the scale to the window's size immediately. Otherwise this happens automatically in every frame.</summary>
     public void Refresh() => Transform.LocalScale = new Vector3(2 / Math.Max(Size.Y, 1));
 
     protected override void OnCreate()

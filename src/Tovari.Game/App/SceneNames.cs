@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The names that templates use: component classes, render layers and sorting layers. The program and the content
-/// builder define them before anything else.
+/// Defines the names that templates use: component classes, render layers and sorting layers. The program and the content builder must call
+/// <see cref="Define"/> before anything else.
 /// </summary>
 public static class SceneNames
 {
@@ -15,7 +15,7 @@ public static class SceneNames
         TemplateTypes.Register(typeof(SceneNames).Assembly);
         for (var i = 0; i < RenderLayersFromZero.Length; i++)
             RenderLayers.Define(i, RenderLayersFromZero[i]);
-        // From the ground up. Code addresses some layers by id, so ids stay when the order changes.
+        // In drawing order, from the ground up. Code uses some of the ids, so they must stay when the order changes.
         SortingLayers.Define(
             ("Field", 1), ("Floor", 2), ("Rubble", 13), ("BehindEffect", 3), ("EarlyBuildings", 4), ("Default", 0),
             ("LateBuildings", 6), ("GroundUnit", 7), ("RiverEffect", 8), ("FlightUnit", 5), ("Effect", 9), ("UIElement", 10));

@@ -1,9 +1,9 @@
 namespace Tovari.Engine;
 
-/// <summary>When an anchored object takes its place by itself.</summary>
+/// <summary>When an anchored object is positioned automatically.</summary>
 public enum AnchorTiming
 {
-    /// <summary>Whenever it is enabled, and again when the window gets another size.</summary>
+    /// <summary>Whenever it is enabled, and again when the size of the window changes.</summary>
     WhenEnabled,
 
     /// <summary>In the first frame only.</summary>

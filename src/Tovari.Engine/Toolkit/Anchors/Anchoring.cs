@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Ties its object to an area. It works through <see cref="Place"/>, which counts at once, and by itself at the end of
-/// frames, those above and their targets first.
+/// Positions its object relative to a target: immediately in <see cref="Place"/>, and automatically at the end of frames. Anchors of parents
+/// and targets are applied first.
 /// </summary>
 public abstract class Anchoring : Component
 {
@@ -12,19 +12,19 @@ public abstract class Anchoring : Component
     private bool isDue = true;
     private Vector2 screen;
 
-    /// <summary>What it is tied to: an area, or the place of any other object. Null takes the nearest area above.</summary>
+    /// <summary>The area, or any other object, to which this one is anchored. Null for the nearest area above it.</summary>
     public Transform? Target { get; set; }
 
-    /// <summary>Ties it to the whole screen, wherever in the interface it stands.</summary>
+    /// <summary>If <see cref="Target"/> is null: whether the target is the whole screen instead of the nearest area above.</summary>
     public bool ToScreen { get; set; }
 
     public AnchorTiming Timing { get; set; }
 
-    /// <summary>Takes the place now.</summary>
+    /// <summary>Positions the object immediately.</summary>
     public abstract void Place();
 
     /// <summary>
-    /// Places what would take its place at the end of this frame, on the object and below it, for whoever measures it now.
+    /// Applies the anchors on the object and below it that are due at the end of this frame, so that the caller can measure the object now.
     /// </summary>
     internal static void PlaceDue(SceneObject top)
     {
@@ -43,7 +43,7 @@ public abstract class Anchoring : Component
         World.Module<Interface>().Add(this);
         if (!isDue && Timing == AnchorTiming.Once)
             return;
-        // What it is tied to may get its own place only later in this frame.
+        // Placed again at the end of the frame, because the target may still move until then.
         isDue = true;
         Place();
     }
@@ -60,10 +60,12 @@ public abstract class Anchoring : Component
         Guard.Run(this, static a => a.Place());
     }
 
-    /// <summary>Lets what this is tied to take its own place first; that may hang on something further up.</summary>
+    /// <summary>Applies the anchors on which the target's position depends. They may be on its parents.</summary>
     private protected virtual void PlaceTargets(int frame, Vector2 screenNow) => FindAbove(Target)?.PlaceInFrame(frame, screenNow);
 
-    /// <summary>The target's rectangle in the frame of the anchored object's parent; false when there is nothing to be tied to.</summary>
+    /// <summary>
+    /// Measures the target's rectangle in the local coordinates of this object's parent. Returns false if there is nothing to measure.
+    /// </summary>
     protected bool TryMeasure(Transform? target, out Vector2 min, out Vector2 max)
     {
         (min, max) = (default, default);
@@ -81,7 +83,7 @@ public abstract class Anchoring : Component
         var toParent = Matrix4x4.Identity;
         if (Transform.Parent != null && !Matrix4x4.Invert(Transform.Parent.LocalToWorld, out toParent))
         {
-            // A window that opens from nothing has no inside yet.
+            // The parent is scaled to 0, such as a window that is just opening. Try again in the next frame.
             isDue = true;
             return false;
         }
@@ -107,7 +109,7 @@ public abstract class Anchoring : Component
         return ToScreen ? parent?.GetComponentInParent<InterfaceRoot>(includeInactive: true) : parent?.GetComponentInParent<Area>(includeInactive: true);
     }
 
-    /// <summary>The nearest one on that object or above it.</summary>
+    /// <summary>Returns the nearest anchor on the object or its parents.</summary>
     private protected static Anchoring? FindAbove(Transform? from)
     {
         for (var at = from; at != null; at = at.Parent)

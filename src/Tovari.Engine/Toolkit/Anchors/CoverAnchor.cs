@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Enlarges the whole widget on its object where the target reaches beyond its edges, so that a picture made for usual screens fills
-/// wider and higher ones, too.
+/// Enlarges the widget on its object, in proportion, until it covers the target, so that a picture made for usual screens also fills wider
+/// and higher ones.
 /// </summary>
 public sealed class CoverAnchor : Anchoring
 {
     private Vector2? least;
 
-    /// <summary>What keeps its place when the widget grows, seen from its middle.</summary>
+    /// <summary>The point that stays in place when the widget grows, relative to its middle.</summary>
     public Vector2 Pin { get; set; }
 
     public override void Place()

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Ties edges of the widget or clipped panel on its object to a target. Edges that aren't set stay where they are, so
-/// that one edge alone stretches the widget.
+/// Anchors edges of the widget or clipped panel on its object to a target. Edges that aren't set stay where they are, so that a single
+/// anchored edge stretches the widget.
 /// </summary>
 public sealed class EdgeAnchors : Anchoring
 {
@@ -16,7 +16,7 @@ public sealed class EdgeAnchors : Anchoring
 
     public AnchoredEdge? Top { get; set; }
 
-    /// <summary>Targets of single edges; null takes <see cref="Anchoring.Target"/>.</summary>
+    /// <summary>Targets of single edges; null for <see cref="Anchoring.Target"/>.</summary>
     public Transform? LeftTarget { get; set; }
 
     public Transform? RightTarget { get; set; }

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The part of an object that can be touched: a box in its own frame. Until a size is set it is as large as the widget,
-/// panel or sprite on the object, and follows it. A disabled collider is passed through.
+/// The part of an object that can be touched: a box in local coordinates. Until a size is set, it has the size of the widget, panel or sprite
+/// on the object. Touches pass through a disabled collider.
 /// </summary>
 public class BoxCollider : Component, IComparable<BoxCollider>
 {
-    /// <summary>Makes up for rounding errors, as a share of the size.</summary>
+    /// <summary>Added on each side to compensate for rounding errors, as a share of the size.</summary>
     private const float Overlap = 0.0001f;
 
     [TemplateField]
@@ -29,10 +29,10 @@ public class BoxCollider : Component, IComparable<BoxCollider>
         set => ownSize = value;
     }
 
-    /// <summary>How much farther it can be touched on each side, as a share of its size.</summary>
+    /// <summary>Makes the touchable box larger on each side, as a share of its size.</summary>
     public Vector3 Margin { get; set; }
 
-    /// <summary>The box around the collider along the world's axes.</summary>
+    /// <summary>The axis-aligned bounding box in world coordinates.</summary>
     public Bounds Bounds
     {
         get
@@ -49,12 +49,11 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     }
 
     /// <summary>
-    /// The collider's place in the order of drawing: that of the widget or renderer on its object, else of the lowest one
-    /// below.
+    /// The collider's position in the drawing order: that of the widget or renderer on its object, otherwise the lowest one below it.
     /// </summary>
     public DrawKey Key => KeyOf(SceneObject) ?? LowestKeyBelow(SceneObject) ?? default;
 
-    /// <summary>The box that the object's looks take in its own frame.</summary>
+    /// <summary>The bounds of the widget, panel or sprite on the object, in local coordinates.</summary>
     private Bounds Looks
     {
         get
@@ -65,7 +64,7 @@ public class BoxCollider : Component, IComparable<BoxCollider>
         }
     }
 
-    /// <summary>Greater than another one that lies behind it: what is drawn in front is touched first.</summary>
+    /// <summary>A collider in front is greater than one behind it: the foremost object receives the touch.</summary>
     public int CompareTo(BoxCollider? other)
     {
         if (other == null)
@@ -74,7 +73,7 @@ public class BoxCollider : Component, IComparable<BoxCollider>
         return order != 0 ? order : SceneObject.InstanceId.CompareTo(other.SceneObject.InstanceId);
     }
 
-    /// <summary>Where a ray meets the box first. Flat boxes can be hit too, and no ray slips between two that touch.</summary>
+    /// <summary>Finds the point where a ray first meets the box. Flat boxes can be hit, too, and there is no gap between adjacent boxes.</summary>
     public bool TryHit(Ray ray, out Vector3 point)
     {
         point = default;
@@ -101,7 +100,7 @@ public class BoxCollider : Component, IComparable<BoxCollider>
         return enter <= leave;
     }
 
-    /// <summary>Whether the ray passes even a sphere around the box; most are done with by this.</summary>
+    /// <summary>Whether the ray misses even a sphere around the box: a fast test that excludes most colliders.</summary>
     private bool IsFar(Ray ray, Vector3 center, Vector3 reach)
     {
         var m = Transform.LocalToWorld;
@@ -118,7 +117,7 @@ public class BoxCollider : Component, IComparable<BoxCollider>
 
     private static DrawKey? KeyOf(SceneObject it) => it.GetComponent<Widget>()?.Key ?? it.GetComponent<Renderer>()?.Key;
 
-    /// <summary>The lowest, so that a row without looks of its own stays behind the buttons in it.</summary>
+    /// <summary>Returns the lowest key, so that a row without a widget of its own stays behind its buttons.</summary>
     private static DrawKey? LowestKeyBelow(SceneObject it)
     {
         DrawKey? lowest = null;

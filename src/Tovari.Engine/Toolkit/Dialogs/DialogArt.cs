@@ -3,13 +3,13 @@ using SkiaSharp;
 
 namespace Tovari.Engine;
 
-/// <summary>The few pictures of the plain dialogs, drawn when the first one is shown.</summary>
+/// <summary>The sprites of the plain dialogs, drawn on first use.</summary>
 internal sealed class DialogArt
 {
     private const int Radius = 16;
     private const int Side = Radius * 2 + 4;
 
-    /// <summary>Pixels for each unit, so that round corners stay smooth in large windows.</summary>
+    /// <summary>Pixels per unit. Keeps round corners smooth in large windows.</summary>
     private const int Density = 3;
 
     public Sprite Box { get; } = Draw("Box", new SKColor(0xfff7efe0), new SKColor(0xff4a3548));

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>The dialogs of a world, of which one shows, and the small interface of their own in which they stand.</summary>
+/// <summary>The open dialogs of a world, of which only the last one is visible, and the UI root that contains them.</summary>
 internal sealed class DialogStack : WorldModule
 {
-    /// <summary>Cameras that draw all layers mustn't meet the dialogs, so they also stand far away.</summary>
+    /// <summary>Far away from the scene, because cameras that draw all layers would show the dialogs, too.</summary>
     private static readonly Vector3 Place = new(0, 500, 0);
 
     private const int Layer = 31;
@@ -22,7 +22,7 @@ internal sealed class DialogStack : WorldModule
     {
         root ??= MakeRoot();
         root.SceneObject.SetActive(true);
-        // Whoever was writing would go on behind the dialog.
+        // Removes the focus from a text field, which would receive keys behind the dialog.
         World.Module<InterfaceTouches>().Selected = null;
         if (open.Count > 0)
             open[^1].SceneObject.SetActive(false);

@@ -40,7 +40,7 @@ internal sealed class NativeDialogBox : Component, IBackHandler
         for (var i = 0; i < buttons.Length; i++)
         {
             var isYes = i == 0;
-            // The answer that goes on stands at the right.
+            // The first button, which confirms, is on the right.
             var side = buttons.Length == 1 ? 0 : isYes ? 1 : -1;
             AddButton(buttons[i], isYes, place + new Vector3(side * (Width - Margin * 2 + 20) / 4, 0, 0));
         }
@@ -49,7 +49,7 @@ internal sealed class NativeDialogBox : Component, IBackHandler
 
     int IBackHandler.Rank => int.MaxValue;
 
-    /// <summary>Escape says no, and closes what has only one answer.</summary>
+    /// <summary>Escape presses the second button, or the only one.</summary>
     bool IBackHandler.OnBack()
     {
         Answer(!hasChoice);
@@ -60,7 +60,7 @@ internal sealed class NativeDialogBox : Component, IBackHandler
     {
         if (!stack.IsInFront(this))
             return;
-        // The key that brought the dialog about must be let go first.
+        // Ignores an Enter that has been held since before the dialog opened.
         takesEnter |= !Input.IsKeyHeld(Key.Enter);
         if (takesEnter && Input.IsKeyPressed(Key.Enter))
             Answer(true);
@@ -86,7 +86,7 @@ internal sealed class NativeDialogBox : Component, IBackHandler
         return label;
     }
 
-    /// <summary>Makes lines about equally long, so that no single letter is left for the last one.</summary>
+    /// <summary>Makes the lines about equally long, to avoid a last line with a single letter.</summary>
     private static void Balance(Label label)
     {
         var height = label.Height;

@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Widgets in a room of its own, in as many columns as leave them largest. Cells are as large as the largest widget; where
-/// the room is too small for them, all get smaller alike.
+/// Arranges widgets within <see cref="Room"/>, in the number of columns that leaves them largest. Cells are as large as the largest widget.
+/// If they don't fit, the whole grid is scaled down.
 /// </summary>
 public class FittingGrid : Grid
 {
     public Vector2 Room { get; set; }
 
-    /// <summary>Around each widget, on both sides.</summary>
+    /// <summary>Empty space on each side of a widget.</summary>
     public Vector2 Padding { get; set; }
 
     protected override void Place(List<Transform> children)

@@ -2,23 +2,23 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Children in cells of one size, from the top left, row by row.</summary>
+/// <summary>Arranges children in cells of equal size, row by row from the top left.</summary>
 public class Grid : Layout
 {
     public float CellWidth { get; set; } = 100;
 
     public float CellHeight { get; set; } = 100;
 
-    /// <summary>Cells in a row; 0 puts all into one row.</summary>
+    /// <summary>Cells per row; 0 for a single row.</summary>
     public int Columns { get; set; }
 
-    /// <summary>When set, children go down column by column with so many cells in each.</summary>
+    /// <summary>If set, children are arranged column by column instead, with this number of cells in each.</summary>
     public int Rows { get; set; }
 
-    /// <summary>Lets a last line with cells to spare follow <see cref="Layout.Pivot"/> by itself, such as to the middle.</summary>
+    /// <summary>Whether an incomplete last row or column is aligned separately by <see cref="Layout.Pivot"/>, such as centred.</summary>
     public bool PivotsLastLine { get; set; }
 
-    /// <summary>Replaces the order of the tree; equal children keep theirs.</summary>
+    /// <summary>Sorts the children; equal ones keep the order of the hierarchy. Null keeps this order for all.</summary>
     public Comparison<Transform>? Comparison { get; set; }
 
     protected override void Sort(List<Transform> children)
@@ -34,7 +34,10 @@ public class Grid : Layout
         children.AddRange(sorted);
     }
 
-    /// <summary>The object's place is the middle of the first cell, or as <see cref="Layout.Pivot"/> tells of the middle of another.</summary>
+    /// <summary>
+    /// <see cref="Layout.Pivot"/> refers to the rectangle between the middles of the outer cells: top left puts the middle of the first cell
+    /// at the object's position.
+    /// </summary>
     protected override void Place(List<Transform> children)
     {
         var lineLength = Rows > 0 ? Rows : Columns > 0 ? Columns : int.MaxValue;

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>A component that knows its object's place in a <see cref="SortedGrid"/>.</summary>
+/// <summary>A component that defines the position of its object in a <see cref="SortedGrid"/>.</summary>
 public interface IListPlace
 {
     int Index { get; }

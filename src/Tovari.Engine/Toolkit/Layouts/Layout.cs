@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Puts the children of its object in their places: when it is enabled, before its first frame, and whenever
-/// <see cref="Reposition"/> is called. What is marked for destruction takes no place.
+/// Arranges the children of its object: when it is enabled, before its first frame, and whenever <see cref="Reposition"/> is called. Ignores
+/// children that are marked for destruction.
 /// </summary>
 public abstract class Layout : Component
 {
@@ -12,23 +12,23 @@ public abstract class Layout : Component
     private readonly HandlerList<Layout> repositioned = new();
     private bool isSettled;
 
-    /// <summary>Children that are switched off take no place.</summary>
+    /// <summary>Whether inactive children are ignored.</summary>
     public bool SkipsInactive { get; set; } = true;
 
-    /// <summary>The point of the laid out rectangle that lies on the object's place.</summary>
+    /// <summary>The point of the arranged rectangle that is at the object's position.</summary>
     public Pivot Pivot { get; set; } = Pivot.TopLeft;
 
-    /// <summary>Seconds that children take to new places once the layout has started; 0 puts them there at once.</summary>
+    /// <summary>Seconds in which children move to new positions, once the layout has started; 0 moves them immediately.</summary>
     public float MoveSeconds { get; set; }
 
-    /// <summary>Raised when all places are given.</summary>
+    /// <summary>Raised after the children were arranged.</summary>
     public event Action<Layout> Repositioned
     {
         add => repositioned.Add(value);
         remove => repositioned.Remove(value);
     }
 
-    /// <summary>Gives all children their places before it returns.</summary>
+    /// <summary>Arranges all children immediately.</summary>
     public void Reposition()
     {
         FindChildren();
@@ -36,14 +36,14 @@ public abstract class Layout : Component
         repositioned.Raise(this);
     }
 
-    /// <summary>The children that take places, in the order in which they stand.</summary>
+    /// <summary>Returns the children that the layout arranges, in their order.</summary>
     public IReadOnlyList<Transform> GetChildren()
     {
         FindChildren();
         return shown.ToArray();
     }
 
-    /// <summary>Changes the order of the children; without it they keep that of the tree.</summary>
+    /// <summary>Sorts the children. Without an override they keep the order of the hierarchy.</summary>
     protected virtual void Sort(List<Transform> children)
     {
     }
@@ -52,7 +52,7 @@ public abstract class Layout : Component
 
     protected override void OnEnable() => Reposition();
 
-    /// <summary>Children may have come since the layout was enabled.</summary>
+    /// <summary>Arranges the children again, because some may have been added since the layout was enabled.</summary>
     protected override void OnStart()
     {
         Reposition();
@@ -64,7 +64,7 @@ public abstract class Layout : Component
         var place = new Vector3(to, child.LocalPosition.Z);
         if (MoveSeconds > 0 && isSettled && child.SceneObject.ActiveInHierarchy)
         {
-            // Dialogs rearrange their buttons while the game stands still.
+            // Also animated while the game is paused, because dialogs rearrange their buttons then.
             TweenPosition.Begin(child.SceneObject, MoveSeconds, place).IgnoreTimeScale = true;
             return;
         }

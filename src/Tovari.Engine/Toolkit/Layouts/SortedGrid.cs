@@ -1,12 +1,12 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// A grid in the order of its children's <see cref="IListPlace"/>, whatever the order in which they were made. Children
-/// without one come last; equal ones keep the order of the tree.
+/// A grid that sorts its children by their <see cref="IListPlace"/>. Children without this component come last; equal ones keep the order of
+/// the hierarchy.
 /// </summary>
 public class SortedGrid : Grid
 {
-    /// <summary>The highest index first.</summary>
+    /// <summary>Whether the highest index comes first.</summary>
     public bool Descending { get; set; }
 
     protected override void Sort(List<Transform> children)

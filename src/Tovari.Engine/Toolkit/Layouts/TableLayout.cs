@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Children in rows from the top: each column is as wide as its widest child and each row as high as its highest, by
-/// what the children show.
+/// Arranges children in rows from the top. Each column is as wide as its widest child and each row as high as its highest one, measured by
+/// their visible contents.
 /// </summary>
 public class TableLayout : Layout
 {
-    /// <summary>0 puts all into one row.</summary>
+    /// <summary>Children per row; 0 for a single row.</summary>
     public int Columns { get; set; } = 1;
 
-    /// <summary>Around each child, on both sides.</summary>
+    /// <summary>Empty space on each side of a child.</summary>
     public Vector2 Padding { get; set; }
 
     protected override void Place(List<Transform> children)
@@ -23,9 +23,9 @@ public class TableLayout : Layout
         var boxes = new (Vector2 Min, Vector2 Max)[children.Count];
         for (var i = 0; i < children.Count; i++)
         {
-            // The frame of a text that was just written still has its old size.
+            // A frame that is anchored to a text still has its old size if the text has just changed.
             Anchoring.PlaceDue(children[i].SceneObject);
-            // Measured around the child's own place.
+            // The rectangle is stored relative to the child's position.
             var place = new Vector2(children[i].LocalPosition.X, children[i].LocalPosition.Y);
             var (min, max) = Contents.Measure(children[i].SceneObject, Transform) ?? (place, place);
             boxes[i] = (min - place, max - place);

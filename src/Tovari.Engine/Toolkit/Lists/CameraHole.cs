@@ -3,30 +3,30 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Keeps the camera on its object drawing into a rectangle of another camera's picture, in the same scale: a list with
-/// its own camera seen through a hole in a window.
+/// Makes the camera on its object draw into a rectangle of another camera's picture, in the same scale, such as a list with its own camera
+/// inside a window.
 /// </summary>
 public sealed class CameraHole : Component
 {
-    /// <summary>Soft edges blend into it, so it is near the usual ground of lists.</summary>
+    /// <summary>Transparent, but close to the usual background of lists, because soft edges blend into this colour.</summary>
     private static readonly Color Clear = new(0.98f, 0.94f, 0.86f, 0);
 
     private int usualDepth;
 
-    /// <summary>The camera that draws the window; null takes that of the interface in which the corners lie.</summary>
+    /// <summary>The camera that draws the window; null for that of the UI in which the corners lie.</summary>
     public Camera? Source { get; set; }
 
-    /// <summary>The object at the hole's upper left corner.</summary>
+    /// <summary>The object at the upper left corner of the rectangle.</summary>
     public Transform? TopLeft { get; set; }
 
     public Transform? BottomRight { get; set; }
 
-    /// <summary>Half the height in units of the world that the camera would show in the whole screen.</summary>
+    /// <summary>Half the height, in world units, that the camera would show if it filled the whole screen.</summary>
     public float FullSize { get; set; } = 1;
 
     /// <summary>
-    /// A widget over the hole that shows the list instead, without touches. Other things can then lie before the list, which a
-    /// camera of its own would cover.
+    /// If set, the camera draws into a texture that this widget shows. Other widgets can then lie in front of the list, but the list receives
+    /// no touches.
     /// </summary>
     public TextureWidget? Picture
     {
@@ -35,7 +35,7 @@ public sealed class CameraHole : Component
         {
             if (field == value || SceneObject.GetComponent<Camera>() is not { } camera)
                 return;
-            // The picture must be there when the window is drawn.
+            // This camera must draw before the one that draws the window.
             if (field == null)
                 (usualDepth, camera.Depth) = (camera.Depth, int.MinValue);
             if (value == null)
@@ -48,7 +48,7 @@ public sealed class CameraHole : Component
         }
     }
 
-    /// <summary>Takes over the rectangle now; happens by itself at the end of every frame.</summary>
+    /// <summary>Updates the rectangle immediately. Otherwise this happens automatically at the end of every frame.</summary>
     public void Fit()
     {
         if (!TopLeft.Exists() || !BottomRight.Exists() || SceneObject.GetComponent<Camera>() is not { } camera)
@@ -63,7 +63,7 @@ public sealed class CameraHole : Component
         camera.Viewport = Picture.Exists() ? Viewport.Full : new Viewport(min.X, min.Y, size.X, size.Y);
         if (Picture.Exists())
             DrawTo(camera, Picture, size * screen);
-        // A closed hole shows nothing, but a camera without a size couldn't even tell where.
+        // Not 0, even if the rectangle is empty: the camera couldn't convert positions then.
         camera.Size = Math.Max(FullSize * size.Y, 0.0001f);
     }
 

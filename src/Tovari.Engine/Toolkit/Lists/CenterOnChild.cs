@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Brings one of its object's children to the middle of the list above whenever the player lets go: pages, or cards of
-/// which one is chosen.
+/// Scrolls one of its object's children to the middle of the list whenever the player lets go, such as a page, or the selected one of several
+/// cards.
 /// </summary>
 public class CenterOnChild : ListPart
 {
-    /// <summary>A pull of that many units is enough for the next child, though the last one may still be nearer.</summary>
+    /// <summary>A drag by this number of units leads to the next child, even if the previous one is still nearer.</summary>
     private const float LeastPull = 40;
 
-    /// <summary>How far ahead of its momentum, in frames, a flicked list aims.</summary>
+    /// <summary>After a flick, the list selects the child that it would reach in this number of frames.</summary>
     private const float FramesAhead = 10;
 
     private readonly HandlerList<SceneObject> centering = new();
@@ -20,14 +20,14 @@ public class CenterOnChild : ListPart
     private bool isOnWay;
     private bool wasDraggedAlways;
 
-    /// <summary>Raised with the chosen child when it starts on its way, also when it is in the middle already.</summary>
+    /// <summary>Raised with the selected child before the list moves to it, even if the child is in the middle already.</summary>
     public event Action<SceneObject> Centering
     {
         add => centering.Add(value);
         remove => centering.Remove(value);
     }
 
-    /// <summary>Raised when the child has come to the middle. Another one that was sent meanwhile takes its place.</summary>
+    /// <summary>Raised when the selected child has reached the middle. Not raised for a child if another one was selected meanwhile.</summary>
     public event Action<SceneObject> Reached
     {
         add => reached.Add(value);
@@ -37,10 +37,12 @@ public class CenterOnChild : ListPart
     /// <summary>The child in the middle, or on its way there.</summary>
     public SceneObject? Centered => centered.Exists() ? centered : null;
 
-    /// <summary>Brings the nearest child to the middle, or none when all are gone.</summary>
+    /// <summary>Moves the nearest child to the middle. Does nothing without children.</summary>
     public void Recenter(bool atOnce = false) => CenterOn(Nearest(Vector2.Zero), atOnce);
 
-    /// <summary>The child moves softly unless it should be there at once. Ignored without a list or child.</summary>
+    /// <summary>
+    /// Moves the child to the middle, with an animation unless <paramref name="atOnce"/> is set. Does nothing without a list or child.
+    /// </summary>
     public void CenterOn(SceneObject? child, bool atOnce = false)
     {
         if (List is not { } moving || !child.Exists())
@@ -67,7 +69,7 @@ public class CenterOnChild : ListPart
         list.Arrived -= Arrive;
     }
 
-    /// <summary>Layouts have given the children their places by now.</summary>
+    /// <summary>Layouts have positioned the children by now.</summary>
     protected override void OnStart()
     {
         base.OnStart();
@@ -87,7 +89,7 @@ public class CenterOnChild : ListPart
         var child = Nearest(ahead);
         if (child != null && child == Centered)
         {
-            // Along the strip: to the right and downwards.
+            // Positive to the right and downwards.
             var pull = Along(moving, ahead - WayTo(moving, child));
             if (MathF.Abs(pull) > LeastPull)
                 child = Neighbour(moving, child, MathF.Sign(pull)) ?? child;
@@ -103,11 +105,11 @@ public class CenterOnChild : ListPart
         reached.Raise(child);
     }
 
-    /// <summary>The child that will be nearest to the middle when the list has gone that way.</summary>
+    /// <summary>Returns the child that will be nearest to the middle after the list has moved by the given distance.</summary>
     private SceneObject? Nearest(Vector2 ahead)
         => List is { } list ? FindLeast(child => MathF.Abs(Along(list, WayTo(list, child) - ahead))) : null;
 
-    /// <summary>The next child to the right or below with 1, to the left or above with -1.</summary>
+    /// <summary>Returns the next child: to the right or below for 1, to the left or above for -1.</summary>
     private SceneObject? Neighbour(Scrollable list, SceneObject of, int side)
     {
         var from = Along(list, WayTo(list, of));

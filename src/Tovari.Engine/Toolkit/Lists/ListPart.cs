@@ -1,14 +1,14 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Works with the list that moves its object. Contents are often made first and put into their list afterwards, so the
-/// list is looked for again before the first frame and whenever it is needed.
+/// Base of components that work with the list that scrolls their object. Contents are often created first and added to their list later, so
+/// the list is looked up again before the first frame and on every access.
 /// </summary>
 public abstract class ListPart : Component
 {
     private Scrollable? list;
 
-    /// <summary>Null while there is none.</summary>
+    /// <summary>The list that scrolls the object; null if there is none.</summary>
     public Scrollable? List
     {
         get
@@ -20,7 +20,9 @@ public abstract class ListPart : Component
         }
     }
 
-    /// <summary>Told of the list while the component is switched on.</summary>
+    /// <summary>
+    /// Called when the enabled component has found its list. <see cref="Leave"/> follows when it is disabled or gets into another list.
+    /// </summary>
     protected abstract void Join(Scrollable list);
 
     protected abstract void Leave(Scrollable list);

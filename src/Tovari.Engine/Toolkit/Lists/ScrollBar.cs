@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Shows by a thumb on the widget of its object which part of a list is seen, and with a collider there moves the list.
-/// The thumb hides while all is seen.
+/// Shows which part of a list is visible, by a thumb on the widget of its object. With a collider on this object, the player can scroll the
+/// list here. The thumb is hidden while everything is visible.
 /// </summary>
 public class ScrollBar : Component, IDragTaker
 {
     private const float LeastThumb = 24;
 
-    /// <summary>From the thumb's middle to where the finger took it.</summary>
+    /// <summary>Where the finger grabbed the thumb, relative to the thumb's middle.</summary>
     private Vector2 hold;
 
     public Scrollable? List { get; set; }
@@ -39,7 +39,7 @@ public class ScrollBar : Component, IDragTaker
     {
     }
 
-    /// <summary>The contents may have changed as well as the place.</summary>
+    /// <summary>Updated in every frame, because both the position and the contents of the list may have changed.</summary>
     protected override void OnLateUpdate()
     {
         if (!List.Exists() || !Thumb.Exists() || Groove is not { } groove)
@@ -51,7 +51,7 @@ public class ScrollBar : Component, IDragTaker
         Thumb.Transform.Position = groove.Transform.TransformPoint(new Vector3(start + way * List.Position, 0));
     }
 
-    /// <summary>Keeps the thumb under the finger; one that touched the groove beside it brings its middle there.</summary>
+    /// <summary>Keeps the thumb under the finger. If the finger touched the groove beside the thumb, the thumb's middle moves there.</summary>
     private void Follow()
     {
         if (!List.Exists() || !Thumb.Exists() || Groove is not { } groove)
@@ -62,7 +62,7 @@ public class ScrollBar : Component, IDragTaker
             List.Position = Math.Clamp(Vector2.Dot(gone, way) / way.LengthSquared(), 0, 1);
     }
 
-    /// <summary>Gives the thumb its length; from where its middle goes, and how far.</summary>
+    /// <summary>Sets the thumb's length. Returns where the thumb's middle is at the start of the list, and how far it moves until the end.</summary>
     private static (Vector2 Start, Vector2 Way) Travel(Scrollable list, Widget thumb, Widget groove, float share)
     {
         var (min, max) = (groove.Min, groove.Max);

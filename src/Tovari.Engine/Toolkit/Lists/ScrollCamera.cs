@@ -3,13 +3,12 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Scrolls by moving the camera on its object over contents that lie away from the rest of the interface; a
-/// <see cref="CameraHole"/> shows them in a window. What has colliders there needs a <see cref="DragForwarder"/> to the
-/// camera, one on the contents' topmost object is enough.
+/// Scrolls by moving the camera on its object over contents that lie outside the rest of the UI; a <see cref="CameraHole"/> shows them in a
+/// window. Contents with colliders need a <see cref="DragForwarder"/> to this component; one on their topmost object is enough.
 /// </summary>
 public class ScrollCamera : Scrollable
 {
-    /// <summary>The edges lie around all that is active below it; without it nothing moves.</summary>
+    /// <summary>The list scrolls over all active objects below this one. Without it the list doesn't move.</summary>
     public Transform? BoundsRoot { get; set; }
 
     public Camera Camera => SceneObject.GetComponent<Camera>() ?? throw new InvalidOperationException($"{Name} has no camera to move");
@@ -27,14 +26,14 @@ public class ScrollCamera : Scrollable
 
     protected override float UnitsPerPixel => 2 * Camera.Size / Math.Max(Camera.PixelArea.Height, 1) / Transform.WorldScale.Y;
 
-    /// <summary>To the origin of the parent, where the start of the contents belongs.</summary>
+    /// <summary>Returns the movement to the parent's origin, which is where the contents must start.</summary>
     protected override Vector2 WayToStart()
     {
         var way = -Transform.LocalPosition / Transform.LocalScale;
         return new Vector2(way.X, way.Y);
     }
 
-    /// <summary>With the margin before them: else the list would jump over that under the first finger.</summary>
+    /// <summary>Includes the margin before the contents. Otherwise the list would skip this margin at the first touch.</summary>
     protected override (Vector2 Min, Vector2 Max)? MeasureContents()
     {
         if (!BoundsRoot.Exists() || Contents.Measure(BoundsRoot.SceneObject, Transform) is not var (low, high))

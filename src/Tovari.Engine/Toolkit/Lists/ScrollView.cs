@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Scrolls what lies in the clipped panel on its object: the panel moves one way and its clip the other, so that the
-/// visible area stays where it is on the screen.
+/// Scrolls the contents of the clipped panel on its object: the panel moves one way and its clip rectangle the other, so that the visible
+/// area stays in place on the screen.
 /// </summary>
 public class ScrollView : Scrollable
 {

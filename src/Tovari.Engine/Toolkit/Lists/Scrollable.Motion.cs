@@ -2,24 +2,24 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>What fingers, momentum, springs and the wheel do to the place.</summary>
+/// <summary>Movement by fingers, momentum, springs and the mouse wheel.</summary>
 public abstract partial class Scrollable
 {
-    /// <summary>The share of the area that a notch of the wheel moves it by.</summary>
+    /// <summary>Share of the visible area by which one notch of the wheel scrolls.</summary>
     private const float NotchShare = 0.2f;
 
-    /// <summary>How much the pull past an edge is felt.</summary>
+    /// <summary>Share of the finger's movement that the list follows past its edge.</summary>
     private const float EdgeResistance = 0.4f;
 
-    // What is left of a way or speed falls to a third in one of so many parts of a second.
+    // Rates of exponential decay: after 1/rate seconds, about a third of the distance or speed is left.
     private const float SpringRate = 11;
     private const float EdgeBrakeRate = 25;
     private const float HandRate = 25;
 
-    /// <summary>Slower than this, in pixels a second, it stands.</summary>
+    /// <summary>The list stops below this speed, in pixels per second.</summary>
     private const float LeastSpeed = 12;
 
-    /// <summary>In centimetres a second. At this speed a tap would last long enough for the list to run off below it.</summary>
+    /// <summary>In centimetres per second. From this speed on, an item would move away from the finger during a tap.</summary>
     private const float RunningSpeed = 2.5f;
 
     private int fingers;
@@ -31,25 +31,28 @@ public abstract partial class Scrollable
     private Vector2 pulled;
     private Vector2? goal;
 
-    /// <summary>The seconds in which momentum falls to a third; 0 lets it stop when the finger leaves.</summary>
+    /// <summary>Seconds in which momentum falls to a third; 0 stops the list when the finger is lifted.</summary>
     public float GlideSeconds { get; set; } = 0.3f;
 
     /// <summary>
-    /// Units that it moves in a sixtieth of a second, by hand or by itself. In <see cref="LetGo"/> it tells a flick, whose
-    /// finger went the other way.
+    /// Units by which the visible area moves in 1/60 of a second, with or without a finger. In handlers of <see cref="LetGo"/> it shows the
+    /// direction of a flick, which is opposite to the finger's movement.
     /// </summary>
     public Vector2 Momentum => speed / 60;
 
     /// <summary>
-    /// Whether it runs on after a flick, and so fast that nobody can choose anything in it. What the wheel moves, or what moves
-    /// by itself, is clicked to choose and not to stop it.
+    /// Whether the list still moves after a flick, too fast for the player to choose an item, so that a tap only stops it. False for
+    /// movements by the wheel or by code: a click during those is meant for an item.
     /// </summary>
     public bool IsRunningOn
         => isFlicked && (speed + (goal ?? WayInside()) * SpringRate).Length() > RunningSpeed * Screen.PixelsPerCentimetre * UnitsPerPixel;
 
     private float SmallWay => UnitsPerPixel / 2;
 
-    /// <summary>Sends it on a way over the contents, past the edges too. At once, it has arrived when the call returns.</summary>
+    /// <summary>
+    /// Moves the visible area by a distance, even past the edges. With <paramref name="atOnce"/> it is there when the method returns;
+    /// otherwise the movement is animated.
+    /// </summary>
     public void Spring(Vector2 way, bool atOnce = false)
     {
         speed = Vector2.Zero;
@@ -64,8 +67,8 @@ public abstract partial class Scrollable
     }
 
     /// <summary>
-    /// Moves softly by a share of the area, towards the start when positive, and never past an edge. The least number
-    /// makes it look for its edges anew after the contents changed.
+    /// Scrolls with an animation by a share of the visible area, towards the start if positive, and never past an edge. After the contents
+    /// have changed, any small number makes the list return inside its edges.
     /// </summary>
     public void Scroll(float share)
     {
@@ -136,17 +139,17 @@ public abstract partial class Scrollable
             Glide();
     }
 
-    /// <summary>It may be switched off under a finger whose release then means nothing to it.</summary>
+    /// <summary>Resets the number of fingers, so that their later release is ignored.</summary>
     protected override void OnDisable()
     {
         fingers = 0;
-        // Nobody sends it there again: shown anew, it would stand between two pages.
+        // Completes the movement now. Otherwise the list would be between two pages when it is shown again.
         if (goal is { } way)
             Shift(way);
         Rest();
     }
 
-    /// <summary>Takes the hand's speed over a few frames: a single one may have brought no movement.</summary>
+    /// <summary>Averages the finger's speed over a few frames, because a single frame may have no movement.</summary>
     private void FeelHand()
     {
         var seconds = Math.Max(Time.UnscaledDelta, 0.001f);
@@ -161,7 +164,7 @@ public abstract partial class Scrollable
         goal = isLast ? null : way - step;
         MoveBy(step);
         glided.Raise(this);
-        // Who was told may have stopped it or sent it elsewhere.
+        // A handler may have stopped the list or sent it elsewhere.
         if (isLast && goal == null && isAwake)
             Arrive();
     }
@@ -169,7 +172,7 @@ public abstract partial class Scrollable
     private void Arrive()
     {
         arrived.Raise(this);
-        // Who was told may have sent it further.
+        // A handler may have started another movement.
         if (goal == null)
             Stop();
     }
@@ -183,7 +186,7 @@ public abstract partial class Scrollable
             MoveBy(inside);
             if (cameFromOutside)
                 arrived.Raise(this);
-            // Who was told may have sent it further.
+            // A handler may have started another movement.
             if (goal == null)
                 Stop();
             return;
@@ -218,6 +221,6 @@ public abstract partial class Scrollable
         stopped.Raise(this);
     }
 
-    /// <summary>The share of something that is done in this frame, whatever the frame rate.</summary>
+    /// <summary>Returns the share of a remaining distance or speed to apply in this frame, independent of the frame rate.</summary>
     private static float Done(float rate) => 1 - MathF.Exp(-rate * Time.UnscaledDelta);
 }

@@ -1,12 +1,12 @@
 namespace Tovari.Engine;
 
-/// <summary>Whole pages that the wheel turns.</summary>
+/// <summary>Turns whole pages with the wheel.</summary>
 public abstract partial class Scrollable
 {
-    /// <summary>In notches of a wheel. Fingers that only rest on a touchpad move by less.</summary>
+    /// <summary>In notches of a wheel. Fingers that only rest on a touchpad cause smaller movements.</summary>
     private const float LeastSwipe = 0.5f;
 
-    /// <summary>Seconds without any movement that end a swipe: more than the longest frame counts as.</summary>
+    /// <summary>Seconds without movement after which a swipe is over. Longer than the longest frame that <see cref="Time.SeenNow"/> counts.</summary>
     private const double SwipePause = 0.12;
 
     private float swiped;
@@ -15,7 +15,8 @@ public abstract partial class Scrollable
     private bool isWheel;
 
     /// <summary>
-    /// What the wheel does in the place of scrolling, also where the mouse is between two pages: 1 leads to the next one, −1 to the one before.
+    /// Called instead of scrolling when the wheel is turned, with 1 for the next page and −1 for the previous one. The mouse may also be
+    /// between two pages.
     /// </summary>
     public Action<int>? TurnPage { get; set; }
 
@@ -26,8 +27,8 @@ public abstract partial class Scrollable
     }
 
     /// <summary>
-    /// How many pages further is meant: one for each notch of a wheel, but only one for a swipe on a touchpad, which comes in many small parts
-    /// and may run on after the fingers have gone. A swipe back is another one.
+    /// Returns the number of pages to turn: one per notch of a wheel, but only one per swipe on a touchpad. A swipe sends many small
+    /// movements, some even after the fingers were lifted. A swipe back counts as another one.
     /// </summary>
     private int CountTurns(float notches)
     {
@@ -35,7 +36,7 @@ public abstract partial class Scrollable
             (swiped, turnedTo, isWheel) = (0, 0, true);
         isWheel &= notches % 1 == 0;
         (swiped, swipedAt) = (Math.Clamp(swiped + notches, -LeastSwipe, LeastSwipe), Time.SeenNow);
-        // Only who has come all the way back turns again: every hand trembles.
+        // Turns back only after a full swipe in the other direction, not when the fingers tremble.
         var isTurn = MathF.Abs(swiped) == LeastSwipe && MathF.Sign(swiped) != turnedTo;
         if (isTurn)
             turnedTo = MathF.Sign(swiped);

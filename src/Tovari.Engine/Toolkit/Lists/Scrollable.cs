@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A visible area that the player pulls over contents larger than it, by finger, by mouse or with the wheel. It takes no
-/// notice of the time scale. All measures are units of its own frame, and a way is that of the area over the contents.
+/// A list: a visible area that the player moves over larger contents by finger, mouse or wheel. Ignores the time scale. All lengths are in
+/// units of <see cref="Frame"/>. Distances are those of the area over the contents, so they are opposite to the finger's movement.
 /// </summary>
 public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
 {
@@ -16,60 +16,57 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
     private readonly HandlerList<Scrollable> stopped = new();
     private readonly HandlerList<Scrollable> letGo = new();
 
-    /// <summary>Raised whenever the area has moved, whatever moved it.</summary>
+    /// <summary>Raised whenever the visible area has moved, for whatever reason.</summary>
     public event Action<Scrollable> Moved
     {
         add => moved.Add(value);
         remove => moved.Remove(value);
     }
 
-    /// <summary>Raised in each frame in which it moves by itself: by momentum, by the wheel or to where it was sent.</summary>
+    /// <summary>Raised in each frame in which the list moves without a finger: by momentum, by the wheel or by <see cref="Spring"/>.</summary>
     public event Action<Scrollable> Glided
     {
         add => glided.Add(value);
         remove => glided.Remove(value);
     }
 
-    /// <summary>Raised when it has sprung back to the edge, or to where it was sent.</summary>
+    /// <summary>Raised when the list has reached the end of an animated movement, or has returned to its edge.</summary>
     public event Action<Scrollable> Arrived
     {
         add => arrived.Add(value);
         remove => arrived.Remove(value);
     }
 
-    /// <summary>Raised when it comes to rest after any movement.</summary>
+    /// <summary>Raised when the list comes to rest after any movement.</summary>
     public event Action<Scrollable> Stopped
     {
         add => stopped.Add(value);
         remove => stopped.Remove(value);
     }
 
-    /// <summary>
-    /// Raised when the last finger leaves it, after a tap too. A handler that sends it somewhere takes the place of the
-    /// momentum.
-    /// </summary>
+    /// <summary>Raised when the last finger is lifted, even after a tap. If a handler starts another movement, it replaces the momentum.</summary>
     public event Action<Scrollable> LetGo
     {
         add => letGo.Add(value);
         remove => letGo.Remove(value);
     }
 
-    /// <summary>How far it follows the finger along each axis; 0 holds that axis still.</summary>
+    /// <summary>Share of the finger's movement that the list follows along each axis; 0 locks the axis.</summary>
     public Vector2 DragScale { get; set; } = Vector2.UnitY;
 
-    /// <summary>It can be pulled past the edge and springs back. Otherwise it stops there.</summary>
+    /// <summary>Whether the list can be pulled past its edge and springs back. Otherwise it stops at the edge.</summary>
     public bool Springs { get; set; } = true;
 
-    /// <summary>Goes on without an edge, for strips whose contents come round again.</summary>
+    /// <summary>Whether the list has no edges, because its contents repeat.</summary>
     public bool IsEndless { get; set; }
 
-    /// <summary>Can be pulled although all contents show.</summary>
+    /// <summary>Whether the list can be dragged even if all contents are visible.</summary>
     public bool DragsAlways { get; set; }
 
-    /// <summary>Whether a finger pulls it or it is still on its way.</summary>
+    /// <summary>Whether the list is dragged or still moving.</summary>
     public bool IsScrolling => isPulled || isAwake;
 
-    /// <summary>Whether there is more than shows, so that a finger on it may be meant for the list.</summary>
+    /// <summary>Whether the list can be dragged, usually because some contents are hidden.</summary>
     public bool TakesDrags
     {
         get
@@ -84,12 +81,10 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
         }
     }
 
-    /// <summary>The part of the contents that shows.</summary>
+    /// <summary>The visible part of the contents.</summary>
     public abstract (Vector2 Min, Vector2 Max) View { get; }
 
-    /// <summary>
-    /// How far it is from the start, 0, to the end, 1, along the axis on which it moves. Setting it moves it at once.
-    /// </summary>
+    /// <summary>The scroll position, from 0 at the start to 1 at the end. Setting it moves the list immediately.</summary>
     public float Position
     {
         get
@@ -107,7 +102,7 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
         }
     }
 
-    /// <summary>How much of the contents shows at a time, up to 1.</summary>
+    /// <summary>The share of the contents that is visible at a time, up to 1.</summary>
     public float ShownShare
     {
         get
@@ -120,7 +115,7 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
         }
     }
 
-    /// <summary>The frame in which the contents and the area are measured.</summary>
+    /// <summary>The transform in whose local coordinates the contents and the visible area are measured.</summary>
     protected internal abstract Transform Frame { get; }
 
     protected abstract float UnitsPerPixel { get; }
@@ -131,8 +126,8 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
     protected abstract void Shift(Vector2 way);
 
     /// <summary>
-    /// The list that moves the object: the nearest above it, or one with its own camera to which the contents hand their
-    /// drags. Null while there is none.
+    /// Returns the list that scrolls the object: the nearest one above it, or the target of a <see cref="DragForwarder"/>, such as a list
+    /// with its own camera. Null if there is none.
     /// </summary>
     public static Scrollable? Of(SceneObject it)
     {
@@ -144,7 +139,7 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
         return null;
     }
 
-    /// <summary>Whether the object shows in the area, or not further away from it than that many times its size.</summary>
+    /// <summary>Returns whether the object is in the visible area, or within a margin around it, given as a multiple of the area's size.</summary>
     public bool Shows(SceneObject it, float margin = 0)
     {
         if (Contents.Measure(it, Frame) is not { } box)
@@ -154,26 +149,26 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
         return box.Max.X >= min.X - reach.X && box.Min.X <= max.X + reach.X && box.Max.Y >= min.Y - reach.Y && box.Min.Y <= max.Y + reach.Y;
     }
 
-    /// <summary>Moves at once, and no further than it must, so that the object shows.</summary>
+    /// <summary>Scrolls immediately, and no further than necessary, until the object is visible.</summary>
     public void Reveal(SceneObject it)
     {
         if (Contents.Measure(it, Frame) is not { } box)
             return;
         var (min, max) = View;
-        // What is larger than the area shows its start: the left and the upper end.
+        // Of an object larger than the visible area, the left and upper end is shown.
         MoveBy(new Vector2(
             box.Min.X < min.X ? box.Min.X - min.X : Math.Clamp(box.Max.X - max.X, 0, Math.Max(box.Min.X - min.X, 0)),
             box.Max.Y > max.Y ? box.Max.Y - max.Y : Math.Clamp(box.Min.Y - min.Y, Math.Min(box.Max.Y - max.Y, 0), 0)) * Axes);
     }
 
-    /// <summary>Shows the start of the contents at once and rests there.</summary>
+    /// <summary>Moves to the start of the contents immediately and stops there.</summary>
     public void ResetPosition()
     {
         Rest();
         MoveBy(WayToStart());
     }
 
-    /// <summary>Goes back to the nearest place inside the edges at once and rests there.</summary>
+    /// <summary>Moves to the nearest position inside the edges immediately and stops there.</summary>
     public void PullInside()
     {
         Rest();
@@ -188,10 +183,10 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
         return new Vector2(contents.Min.X - min.X, contents.Max.Y - max.Y) * Axes;
     }
 
-    /// <summary>Whether the wheel, and whoever asks for one way only, mean up and down.</summary>
+    /// <summary>Whether the list scrolls up and down. If it moves along both axes, <see cref="Position"/> and the wheel use this direction.</summary>
     internal bool IsUpright => DragScale.Y != 0;
 
-    /// <summary>1 for each axis along which it moves.</summary>
+    /// <summary>1 for each axis along which the list moves, otherwise 0.</summary>
     internal Vector2 Axes => new(DragScale.X == 0 ? 0 : 1, DragScale.Y == 0 ? 0 : 1);
 
     protected void MoveBy(Vector2 way)
@@ -203,7 +198,7 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
     }
 
     /// <summary>
-    /// The ways that lead to the outermost places inside the edges. Contents smaller than the area may lie anywhere in it.
+    /// Returns the distances to the outermost positions inside the edges. Contents smaller than the visible area may lie anywhere in it.
     /// </summary>
     private (Vector2 Low, Vector2 High) Room()
     {

@@ -3,24 +3,24 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Lets the children of its object come round again: what leaves the list above on one side appears on the other. They
-/// stand in one row, or in one column when the list moves up and down.
+/// Reuses the children of its object for a long or endless strip: a child that leaves the list on one side reappears on the other. The
+/// children form one row, or one column if the list scrolls up and down.
 /// </summary>
 public class WrapContent : ListPart
 {
     private readonly HandlerList<(SceneObject Child, int Place)> placed = new();
     private Layout? layout;
 
-    /// <summary>From the middle of one child to that of the next.</summary>
+    /// <summary>Distance between the middles of two adjacent children.</summary>
     public float ItemSize { get; set; } = 100;
 
-    /// <summary>The first place that a child may take, counted to the right or downwards from the object's own.</summary>
+    /// <summary>The first index that a child may have, counted to the right or downwards from the object's position.</summary>
     public int MinIndex { get; set => Limit(ref field, value); }
 
-    /// <summary>The last place. When both limits are equal the strip goes on endlessly.</summary>
+    /// <summary>The last index that a child may have. If both limits are equal, the strip is endless.</summary>
     public int MaxIndex { get; set => Limit(ref field, value); }
 
-    /// <summary>Raised when a child has got another place in the strip, so that it can show what belongs there.</summary>
+    /// <summary>Raised when a child has moved to another index, so that handlers can update what it shows.</summary>
     public event Action<(SceneObject Child, int Place)> Placed
     {
         add => placed.Add(value);
@@ -30,7 +30,9 @@ public class WrapContent : ListPart
     /// <summary>To the right or downwards.</summary>
     private Vector2 Direction => List is { IsUpright: true } ? -Vector2.UnitY : Vector2.UnitX;
 
-    /// <summary>Puts the children in a row from the object's own place, in the order of its layout, else of the tree.</summary>
+    /// <summary>
+    /// Arranges the children in a row from the object's position on, in the order of its layout, or without one in that of the hierarchy.
+    /// </summary>
     public void SortAndPlace()
     {
         var children = Children();
@@ -39,10 +41,7 @@ public class WrapContent : ListPart
         WrapAround();
     }
 
-    /// <summary>
-    /// Brings the last child from the other end, so that there is one more to the right or below with 1, to the left or
-    /// above with -1.
-    /// </summary>
+    /// <summary>Moves the last child of one end to the other end: to the right or bottom for 1, to the left or top for -1.</summary>
     public void Wrap(int direction)
     {
         var children = Children();
@@ -86,7 +85,7 @@ public class WrapContent : ListPart
         SortAndPlace();
     }
 
-    /// <summary>The layout has put all children back on one side: when it was shown again, or because one came or went.</summary>
+    /// <summary>Called when the layout has moved all children back to one side, because it was enabled or a child was added or removed.</summary>
     private void OnRepositioned(Layout? by)
     {
         if (Started)
@@ -95,7 +94,7 @@ public class WrapContent : ListPart
 
     private void OnMoved(Scrollable moving) => WrapAround();
 
-    /// <summary>Keeps the children evenly around the middle of the list.</summary>
+    /// <summary>Distributes the children evenly around the middle of the visible area.</summary>
     private void WrapAround()
     {
         if (List is not { } moving || ItemSize <= 0)
@@ -108,7 +107,7 @@ public class WrapContent : ListPart
         {
             var place = PlaceOf(child);
             var rounds = MathF.Round((center - place) / children.Count);
-            // A child just half a round away is at home on both sides.
+            // A child exactly half a round away stays. Otherwise it would jump back and forth.
             if (rounds != 0 && MathF.Abs(center - place) > children.Count / 2f + 0.01f)
                 Move(child, place + (int)rounds * children.Count);
         }

@@ -3,9 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A group of widgets that stands as one in the order of drawing: by sorting layer, sorting order, then depth. Of equal
-/// panels the later created one is in front. Widgets and panels that come below it belong to it by themselves; a
-/// disabled panel shows none of its widgets.
+/// A group of widgets that are drawn together. Panels are ordered by sorting layer, sorting order, depth and creation. Widgets and panels
+/// below this object belong to it automatically. A disabled panel hides its widgets.
 /// </summary>
 public sealed class Panel : Area
 {
@@ -15,7 +14,7 @@ public sealed class Panel : Area
 
     public int Depth { get; set => Reorder(ref field, value); }
 
-    /// <summary>The order within the layer: 16 bits with sign.</summary>
+    /// <summary>The order within the layer, as a signed 16-bit number.</summary>
     public int SortingOrder { get; set => Reorder(ref field, (short)value); }
 
     /// <summary>The id of the layer, see <see cref="SortingLayers"/>.</summary>
@@ -29,14 +28,14 @@ public sealed class Panel : Area
     }
 
     /// <summary>
-    /// Panels of one place that all have this set mix: each widget takes its place by its own depth, not by its panel.
-    /// They lie behind panels of the same place without it.
+    /// Whether the panel's widgets mix with those of equally ordered panels that have this set, too: each widget is then ordered by its own
+    /// depth. Equally ordered panels without it are drawn in front.
     /// </summary>
     public bool MixesDepths { get; set => Reorder(ref field, value); }
 
     /// <summary>
-    /// For panels that hang over things of the world: in place of the depth, the way along the panel's own z axis decides
-    /// among them, so that the nearer one is in front.
+    /// Whether the position along the panel's z axis replaces <see cref="Depth"/>, so that the nearest panel is in front. For panels above
+    /// objects of the scene.
     /// </summary>
     public bool NearestInFront { get; set => Reorder(ref field, value); }
 
@@ -44,15 +43,14 @@ public sealed class Panel : Area
 
     private protected override int Rank => 1;
 
-    /// <summary>Changes when <see cref="KeyOf"/> gives other places.</summary>
+    /// <summary>Changes whenever <see cref="KeyOf"/> returns other keys.</summary>
     internal int OrderVersion => NearestInFront ? ~Transform.Version : orderVersion;
 
     private int PlaceAmongPanels
         => NearestInFront ? (int)(Vector3.Dot(Transform.Position, Transform.Forward) * -StepsPerUnit) : Depth;
 
     /// <summary>
-    /// The place of something with that depth among the panel's widgets, for <see cref="Renderer.KeyInPanel"/> and for
-    /// touches.
+    /// Returns the position in the drawing order of a widget with this depth. Also used for <see cref="Renderer.KeyInPanel"/> and touches.
     /// </summary>
     public DrawKey KeyOf(int widgetDepth)
         => DrawKey.Of(SortingLayer, SortingOrder, PlaceAmongPanels, MixesDepths ? 0 : InstanceId, widgetDepth);
@@ -63,20 +61,20 @@ public sealed class Panel : Area
         orderVersion++;
     }
 
-    // The part of the panel that can be seen.
+    // The visible part of the panel.
 
     private readonly Clip clip = new();
     private int clipVersion;
     private int clipPlace = -1;
     private int clipOuterVersion;
 
-    /// <summary>Cuts all widgets below at the panel's rectangle, which lies in the clips of the panels above.</summary>
+    /// <summary>Whether the widgets below are clipped to the panel's rectangle, in addition to the clips of the panels above.</summary>
     public bool Clips { get; set => Reclip(ref field, value); }
 
-    /// <summary>Of the rectangle, which has the object in its middle while <see cref="ClipOffset"/> is 0.</summary>
+    /// <summary>Size of the clip rectangle. The object is in its middle while <see cref="ClipOffset"/> is 0.</summary>
     public Vector2 ClipSize { get; set => Reclip(ref field, value); } = new(200, 200);
 
-    /// <summary>Moves the rectangle; a list moves its panel one way and this the other.</summary>
+    /// <summary>Moves the clip rectangle. A list moves its panel one way and this offset the other.</summary>
     public Vector2 ClipOffset { get; set => Reclip(ref field, value); }
 
     /// <summary>Without clipping a panel is as large as the screen.</summary>
@@ -84,7 +82,7 @@ public sealed class Panel : Area
 
     public override Vector2 Max => Clips ? ClipOffset + ClipSize / 2 : FromRoot(2);
 
-    /// <summary>What cuts the widgets of this panel; null when nothing does.</summary>
+    /// <summary>The area to which the panel's widgets are clipped; null if they aren't.</summary>
     public Clip? Clip
     {
         get
@@ -93,7 +91,7 @@ public sealed class Panel : Area
             var outer = outerPanel?.Clip;
             if (!Clips)
             {
-                // Whoever lies in this panel must learn of changes above it.
+                // Copies the version, so that panels below this one notice changes above it.
                 clipVersion = outerPanel?.clipVersion ?? 0;
                 return outer;
             }
@@ -107,7 +105,7 @@ public sealed class Panel : Area
         }
     }
 
-    /// <summary>Whether a point of the panel's plane lies where its widgets are seen; what isn't seen takes no touch.</summary>
+    /// <summary>Returns whether widgets are visible at a point of the panel's plane. Clipped parts receive no touches.</summary>
     public bool Shows(Vector3 world) => Clip?.Contains(world) ?? true;
 
     /// <summary>Without clipping a panel has no size of its own and stays as it is.</summary>

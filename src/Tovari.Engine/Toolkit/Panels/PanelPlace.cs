@@ -1,19 +1,19 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Puts the renderers on its object and below it among the widgets of the panel that they lie in, such as sparks between
-/// a button's face and its text.
+/// Draws the renderers on its object and below it among the widgets of their panel, such as sparks between a button's background and its
+/// text.
 /// </summary>
 public sealed class PanelPlace : Component
 {
     private readonly List<Renderer> renderers = [];
 
-    /// <summary>As that of a widget.</summary>
+    /// <summary>The depth among the panel's widgets.</summary>
     public int Depth { get; set; }
 
     protected override void OnEnable() => Apply();
 
-    /// <summary>Renderers come and go, and panels change their place.</summary>
+    /// <summary>Updated in every frame, because renderers are added and removed, and panels change their order.</summary>
     protected override void OnLateUpdate() => Apply();
 
     protected override void OnDisable() => GiveBack();
@@ -29,7 +29,7 @@ public sealed class PanelPlace : Component
             (renderer.KeyInPanel, renderer.Clip) = (key, clip);
     }
 
-    /// <summary>An effect that is used again may be next on the field, in its own layer.</summary>
+    /// <summary>Resets the renderers, because a reused effect may next appear outside the UI, in its own layer.</summary>
     private void GiveBack()
     {
         foreach (var renderer in renderers)

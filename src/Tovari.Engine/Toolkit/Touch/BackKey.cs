@@ -1,12 +1,14 @@
 namespace Tovari.Engine;
 
-/// <summary>Hands Escape to whoever came to the front last. Destroyed and inactive components are passed over.</summary>
+/// <summary>
+/// Passes Escape to the handler with the highest rank, or of equal ones to the last one added. Skips destroyed and inactive components.
+/// </summary>
 public sealed class BackKey : WorldModule
 {
     private readonly List<IBackHandler> handlers = [];
     private bool wasDown;
 
-    /// <summary>Puts the handler in front of all others, also when it stands here already.</summary>
+    /// <summary>Adds the handler in front of all others of its rank, or moves it there.</summary>
     public void Add(IBackHandler handler)
     {
         handlers.Remove(handler);
@@ -19,7 +21,7 @@ public sealed class BackKey : WorldModule
 
     private void Step()
     {
-        // The system repeats a key that is held: one screen after another would go.
+        // Ignores key repeat: holding Escape would close one screen after the other.
         var isRepeated = wasDown;
         wasDown = World.Module<InputDevices>().Keys.IsDown(Key.Escape);
         if (isRepeated || !Input.IsKeyPressed(Key.Escape))
@@ -29,7 +31,7 @@ public sealed class BackKey : WorldModule
         {
             if (handler is Component { IsRunning: false })
                 continue;
-            // An error counts as an answer: the ones behind must not close because the first failed to.
+            // If a handler throws, the key counts as handled, so that nothing behind it closes instead.
             var taken = true;
             Guard.Run(handler, h => taken = h.OnBack());
             if (taken)

@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Hands drags and the wheel to a list that its object doesn't lie in, such as one with its own camera. Without a target
-/// the next taker above gets them.
+/// Forwards drags and the wheel to a list that isn't above its object, such as one with its own camera. Without a target, they go to the next
+/// component above that accepts them.
 /// </summary>
 public sealed class DragForwarder : Component
 {

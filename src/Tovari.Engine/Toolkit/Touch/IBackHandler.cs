@@ -1,11 +1,11 @@
 namespace Tovari.Engine;
 
-/// <summary>Something that Escape closes or ends while it is in front, see <see cref="BackKey"/>.</summary>
+/// <summary>A component that Escape closes or ends while it is in front, see <see cref="BackKey"/>.</summary>
 public interface IBackHandler
 {
-    /// <summary>The key goes to those with a greater one first, whenever they came.</summary>
+    /// <summary>Handlers with a higher rank are called first, regardless of the order in which they were added.</summary>
     int Rank => 0;
 
-    /// <summary>False leaves the key to whoever is behind.</summary>
+    /// <summary>Returns false to pass the key on to the next handler.</summary>
     bool OnBack();
 }

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Told when a finger was put on the object and lifted over it without having dragged anything on the way.</summary>
+/// <summary>Notified when a finger was put on the object and lifted over it without dragging anything in between.</summary>
 public interface IClickHandler
 {
     void OnClick();

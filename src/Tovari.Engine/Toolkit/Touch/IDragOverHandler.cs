@@ -1,8 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Told when a pressing finger moves onto the object or off it, wherever it was put down; see
-/// <see cref="InterfaceTouch.Pressed"/>.
+/// Notified when a finger that is down moves onto the object or off it, wherever it was put down; see <see cref="InterfaceTouch.Pressed"/>.
 /// </summary>
 public interface IDragOverHandler
 {

@@ -3,20 +3,20 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Follows the finger. A drag goes to the nearest taker at or above the touched object, so that a list moves by its
-/// buttons too.
+/// Receives drags. A drag goes to the nearest component of this kind on or above the touched object, so that a list can also be dragged by
+/// its buttons.
 /// </summary>
 public interface IDragTaker
 {
-    /// <summary>False leaves the finger to the next taker above.</summary>
+    /// <summary>Whether the component accepts a drag now. Otherwise the next one above receives it.</summary>
     bool TakesDrags { get; }
 
-    /// <summary>A finger was put on it; it may still become a click.</summary>
+    /// <summary>Called when a finger was put down. It may still become a click.</summary>
     void OnGrab();
 
-    /// <summary>The way since the last frame in pixels, once it is too far for a click.</summary>
+    /// <summary>Called with the movement since the last frame in pixels, once the finger has moved too far for a click.</summary>
     void OnDrag(Vector2 pixels);
 
-    /// <summary>Follows every <see cref="OnGrab"/>.</summary>
+    /// <summary>Called after every <see cref="OnGrab"/>, when the finger is lifted.</summary>
     void OnLetGo();
 }

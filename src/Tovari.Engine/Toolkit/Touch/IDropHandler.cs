@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Told when a drag that began on another object ends over this one.</summary>
+/// <summary>Notified when a drag that began on another object ends over this one.</summary>
 public interface IDropHandler
 {
     void OnDrop(SceneObject dragged);

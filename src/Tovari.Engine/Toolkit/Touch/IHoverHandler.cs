@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Told when the mouse comes over the object and when it leaves. While a button is held this waits.</summary>
+/// <summary>Notified when the mouse enters or leaves the object. While a button is held, this is delayed until its release.</summary>
 public interface IHoverHandler
 {
     void OnHover(bool isOver);

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Told when the object is chosen by a press, and when another press goes elsewhere.</summary>
+/// <summary>Notified when the object is selected by a press, and when a press elsewhere deselects it.</summary>
 public interface ISelectHandler
 {
     void OnSelect(bool isSelected);

@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
-/// <summary>Moves with the mouse wheel. A turn goes to the nearest taker at or above the object under the mouse.</summary>
+/// <summary>Receives the mouse wheel. Its movement goes to the nearest component of this kind on or above the object under the mouse.</summary>
 public interface IWheelTaker
 {
-    /// <summary>Positive notches turn away from the user. False leaves them to the next taker above.</summary>
+    /// <summary>Called with the notches, positive if turned away from the user. Returns false to pass them on to the next component above.</summary>
     bool OnWheel(float notches);
 }

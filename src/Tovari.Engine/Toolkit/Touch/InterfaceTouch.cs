@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>A finger, or the mouse with its left button, as the interface knows it.</summary>
+/// <summary>The state of a touch: of a finger, or of the mouse with its left button.</summary>
 public sealed class InterfaceTouch
 {
     private SceneObject? pressed;
@@ -13,15 +13,15 @@ public sealed class InterfaceTouch
     internal InterfaceTouch(int id, bool isMouse) => (Id, IsMouse) = (id, isMouse);
 
     /// <summary>
-    /// The touch whose notices are being sent, after them the last one that had any. <see cref="Over"/> tells whether its
-    /// finger is still on the object that it pressed.
+    /// The touch whose handlers are being called, or otherwise the last one that had any. Its <see cref="Over"/> shows whether the finger is
+    /// still on the pressed object.
     /// </summary>
     public static InterfaceTouch Current => World.Current.Module<InterfaceTouches>().Current;
 
     /// <inheritdoc cref="InterfaceTouches.TouchOf"/>
     public static InterfaceTouch Of(int id) => World.Current.Module<InterfaceTouches>().TouchOf(id);
 
-    /// <summary>The mouse is 0.</summary>
+    /// <summary>The finger's id; 0 for the mouse.</summary>
     public int Id { get; }
 
     public bool IsMouse { get; }
@@ -29,37 +29,41 @@ public sealed class InterfaceTouch
     /// <summary>Pixels from the bottom left of the screen.</summary>
     public Vector2 Position { get; internal set; }
 
-    /// <summary>Where it was in the last frame.</summary>
+    /// <summary>The position in the last frame.</summary>
     public Vector2 Last { get; private set; }
 
-    /// <summary>Where the finger was put down, or went on with something else.</summary>
+    /// <summary>Where the finger was put down, or where <see cref="BeginAnew"/> was called.</summary>
     public Vector2 Start { get; private set; }
 
-    /// <summary>Seconds since then.</summary>
+    /// <summary>Seconds since <see cref="Start"/> was set.</summary>
     public double Age => Time.RealNow - since;
 
-    /// <summary>How far it has been from where it was put down. Where it is lifted doesn't count: the hand may be on its way already.</summary>
+    /// <summary>
+    /// Greatest distance from where the finger was put down, in pixels. The position at its release doesn't count, because the hand may
+    /// already be moving away.
+    /// </summary>
     public float Farthest { get; private set; }
 
-    /// <summary>Seconds since it left that place.</summary>
+    /// <summary>Seconds since the finger moved farther than a tap allows.</summary>
     public float AwayFor { get; private set; }
 
-    /// <summary>Until the finger is lifted and all have been told.</summary>
+    /// <summary>Whether the finger is down. Still true while handlers are notified of its release.</summary>
     public bool IsDown { get; internal set; }
 
-    /// <summary>Whether it was called off: what it pulled belongs where it came from.</summary>
+    /// <summary>Whether the touch was cancelled: dragged objects must return to where they came from.</summary>
     public bool IsGivenUp { get; private set; }
 
-    /// <summary>Whether it has come farther than <see cref="InterfaceTouches.TapDistance"/>: from there on lists and the like follow it.</summary>
+    /// <summary>
+    /// Whether the finger has moved farther than <see cref="InterfaceTouches.TapDistance"/>. From then on it drags lists and similar objects.
+    /// </summary>
     public bool IsDrag { get; internal set; }
 
     /// <summary>
-    /// Whether something follows the finger, such as a list: then lifting it is no click, though the object that it pressed
-    /// may still be under it.
+    /// Whether the finger drags something, such as a list. Its release is no click then, even if the pressed object is still under it.
     /// </summary>
     public bool Pulls => IsDrag && Taker != null;
 
-    /// <summary>The object on which the finger was put down, until it is lifted; null on none or a destroyed one.</summary>
+    /// <summary>The object on which the finger was put down, until it is lifted. Null if there was none or it was destroyed.</summary>
     public SceneObject? Pressed
     {
         get => pressed.Exists() ? pressed : null;
@@ -73,13 +77,13 @@ public sealed class InterfaceTouch
         internal set => over = value;
     }
 
-    /// <summary>The camera through which the finger was put on the object.</summary>
+    /// <summary>The camera that showed the object when the finger was put down.</summary>
     public Camera? Camera { get; internal set; }
 
-    /// <summary>Calls it off also where the finger lifts in this very frame.</summary>
+    /// <summary>Cancels the touch, even if the finger is lifted in the same frame.</summary>
     public void GiveUp() => IsGivenUp = true;
 
-    /// <summary>For a finger that goes on with something else, because another one has left it.</summary>
+    /// <summary>Restarts the gesture at the current position, such as when another finger was lifted.</summary>
     public void BeginAnew() => (Start, since) = (Position, Time.RealNow);
 
     internal void Follow(Vector2 position, TouchPhase phase)
@@ -93,7 +97,7 @@ public sealed class InterfaceTouch
         else if (phase != TouchPhase.Ended)
         {
             Farthest = Math.Max(Farthest, Vector2.Distance(origin, position));
-            // It may have left at any time between the last frame and the first that sees it away.
+            // The finger may have left the area at any time between the two frames, so count half a frame on average.
             if (Farthest > InterfaceTouches.TapDistance * Screen.PixelsPerCentimetre)
                 AwayFor += AwayFor > 0 ? Time.UnscaledDelta : Time.UnscaledDelta / 2;
         }
@@ -101,7 +105,7 @@ public sealed class InterfaceTouch
 
     internal void ForgetGone() => (pressed, over) = (Pressed, Over);
 
-    /// <summary>Where the finger points in the frame of an object, on its plane of x and y.</summary>
+    /// <summary>Returns where the finger points on the object's xy plane, in local coordinates.</summary>
     public Vector2 PlaceOn(Transform it)
     {
         if (!Camera.Exists())
@@ -112,7 +116,7 @@ public sealed class InterfaceTouch
         return new Vector2(point.X, point.Y);
     }
 
-    /// <summary>Whether the interface took the last press, even if the object is gone by now.</summary>
+    /// <summary>Whether the last press was on the UI, even if the pressed object was destroyed since.</summary>
     internal bool IsTaken { get; set; }
 
     /// <summary>The last frame in which the finger was down or just lifted.</summary>

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Tells the objects of the interface what fingers and mouse do to them. All components of a touched object that
-/// implement one of the small interfaces, such as <see cref="IPressHandler"/>, are told in their order.
+/// Notifies UI objects of touches and mouse movements. Calls all components of an object that implement a handler interface such as
+/// <see cref="IPressHandler"/>, in their order.
 /// </summary>
 public sealed class InterfaceTouches : WorldModule
 {
@@ -18,17 +18,17 @@ public sealed class InterfaceTouches : WorldModule
     public InterfaceTouches() => Current = mouse;
 
     /// <summary>
-    /// Off, nothing on the interface can be touched; who is pressed already still gets the release, but no click.
+    /// Whether the UI can be touched. If this is set to false, an object that is already pressed still receives the release, but no click.
     /// </summary>
     public bool Enabled { get; set; } = true;
 
     /// <summary>See <see cref="InterfaceTouch.Current"/>.</summary>
     public InterfaceTouch Current { get; private set; }
 
-    /// <summary>The object that was last told that the mouse is over it.</summary>
+    /// <summary>The object that was last notified that the mouse is over it.</summary>
     public SceneObject? Hovered => hovered.Exists() ? hovered : null;
 
-    /// <summary>The object that keys are meant for: the last one pressed, unless it is set.</summary>
+    /// <summary>The object that receives keys: the last one pressed, unless another one is set.</summary>
     public SceneObject? Selected
     {
         get => selected.Exists() ? selected : null;
@@ -39,22 +39,22 @@ public sealed class InterfaceTouches : WorldModule
             var last = selected;
             selected = value;
             Notify<ISelectHandler>(last, static h => h.OnSelect(false));
-            // The old one may have chosen yet another.
+            // A handler of the old object may have selected yet another.
             if (selected == value)
                 Notify<ISelectHandler>(value, static h => h.OnSelect(true));
         }
     }
 
-    /// <summary>The finger of that id, or else the mouse button of that number.</summary>
+    /// <summary>Returns the finger with this id, or otherwise the mouse button with this number.</summary>
     public InterfaceTouch TouchOf(int id) => id == 0 && !IsSeen(fingers[0]) ? mouse : fingers[id];
 
     /// <summary>
-    /// Whether that finger, or mouse button 0, was put down on the interface: then the field leaves it alone, also in the
+    /// Returns whether the finger, or mouse button 0, was put down on the UI. Everything outside the UI must ignore it then, even in the
     /// frame in which it is lifted.
     /// </summary>
     public bool IsOnInterface(int id) => TouchOf(id) is { IsTaken: true } touch && IsSeen(touch);
 
-    /// <summary>The object that a touch at that pixel would go to; null where the interface is open.</summary>
+    /// <summary>Returns the object that would receive a touch at this pixel; null if there is none.</summary>
     public SceneObject? Find(Vector2 pixel) => Find(pixel, out _);
 
     private bool IsSeen(InterfaceTouch touch) => touch.SeenIn == World.Clock.FrameCount;
@@ -62,7 +62,7 @@ public sealed class InterfaceTouches : WorldModule
     private SceneObject? Find(Vector2 pixel, out Camera? camera)
     {
         var cameras = World.Module<Drawing>().Cameras;
-        // What is drawn last is in front.
+        // The camera that draws last is in front.
         for (var i = cameras.Count - 1; i >= 0; i--)
         {
             camera = cameras[i];
@@ -91,7 +91,7 @@ public sealed class InterfaceTouches : WorldModule
         var button = devices.Button(0);
         if (button.IsActive)
             Follow(mouse, devices.MousePosition, button.Phase);
-        // The interface hears nothing of the other buttons, but the field does.
+        // The UI ignores other mouse buttons. Their state is only updated for code outside the UI.
         for (var id = 1; id < fingers.Length; id++)
         {
             if (!devices.Button(id).IsActive || IsSeen(fingers[id]))
@@ -106,7 +106,7 @@ public sealed class InterfaceTouches : WorldModule
         ForgetGone();
     }
 
-    /// <summary>A closed screen would stay in memory with all its pictures as long as one of its buttons is remembered here.</summary>
+    /// <summary>Removes references to destroyed objects. A single button would keep its whole closed screen in memory, with all pictures.</summary>
     private void ForgetGone()
     {
         (hovered, selected) = (Hovered, Selected);
@@ -114,10 +114,10 @@ public sealed class InterfaceTouches : WorldModule
             finger.ForgetGone();
     }
 
-    // From movements to notices. Handlers close windows and open others, so each notice goes to the components as they were
-    // before it, and to none that is gone by then.
+    // Handlers may close windows and open others. So each notification goes to the components that existed before it, except those destroyed
+    // meanwhile.
 
-    /// <summary>A finger that moves no further than this is tapping, in centimetres.</summary>
+    /// <summary>Greatest movement of a finger that still counts as a tap, in centimetres.</summary>
     public const float TapDistance = 0.25f;
 
     private void Follow(InterfaceTouch touch, Vector2 position, TouchPhase phase)
@@ -134,7 +134,7 @@ public sealed class InterfaceTouches : WorldModule
             return;
         }
         MoveOver(touch, over);
-        // Nobody has pulled what is given up back to its start: a list would fly there.
+        // A cancelled touch returns to its start. This is no movement of the finger, and a list must not follow it.
         if (touch.Position != touch.Last && phase != TouchPhase.Canceled)
             Drag(touch, touch.Position - touch.Last);
         if (phase is TouchPhase.Ended or TouchPhase.Canceled)
@@ -178,7 +178,7 @@ public sealed class InterfaceTouches : WorldModule
     private static void Release(InterfaceTouch touch, bool canceled)
     {
         var (pressed, over) = (touch.Pressed, touch.Over);
-        // Where nothing follows the finger, a hand that trembles on a button still means it.
+        // If the finger drags nothing, the release is a click even if the finger has moved on the button.
         var isClick = pressed != null && pressed == over && !touch.Pulls;
         Tell(touch.Taker, static taker => taker.OnLetGo());
         Notify<IPressHandler>(pressed, static h => h.OnPress(false));
@@ -201,7 +201,7 @@ public sealed class InterfaceTouches : WorldModule
         Notify<IHoverHandler>(over, static h => h.OnHover(true));
     }
 
-    /// <summary>The nearest component, at or above the object, that takes it.</summary>
+    /// <summary>Returns the nearest component on or above the object that accepts the drag or the wheel.</summary>
     private static T? FindTaker<T>(SceneObject? from, Func<T, bool> takes) where T : class
     {
         for (var at = from?.Transform; at != null; at = at.Parent)

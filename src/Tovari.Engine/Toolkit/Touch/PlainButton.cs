@@ -1,14 +1,15 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// A plain button for tools and the engine's own dialogs: it needs a collider and shows its state by colours or sprites.
-/// Disabling the component greys it and takes its clicks away.
+/// A plain button for tools and the engine's own dialogs. It needs a collider and shows its state by colours or sprites. Disabling the
+/// component greys out the button and disables its clicks.
 /// </summary>
 public class PlainButton : Component, IPressHandler, IClickHandler, IHoverHandler, IDragOverHandler
 {
     private readonly HandlerList<PlainButton> clicked = new();
 
-    // A copy of a button that is pressed must not take the pressed looks for its own.
+    // Template fields, so that they are copied with the object: a copy of a pressed button would otherwise take the pressed looks for its
+    // normal ones.
     [TemplateField]
     private Color? ownColor;
 
@@ -24,17 +25,17 @@ public class PlainButton : Component, IPressHandler, IClickHandler, IHoverHandle
         remove => clicked.Remove(value);
     }
 
-    /// <summary>The widget that changes; null takes the one on the object.</summary>
+    /// <summary>The widget that shows the state; null for the one on the object.</summary>
     public Widget? Looks { get; set; }
 
-    /// <summary>The widget's own colour is multiplied by these.</summary>
+    /// <summary>This colour and the two below are multiplied with the widget's own colour.</summary>
     public Color HoverColor { get; set; } = new(0.94f, 0.94f, 0.94f);
 
     public Color PressedColor { get; set; } = new(0.85f, 0.85f, 0.85f);
 
     public Color DisabledColor { get; set; } = new(0.6f, 0.6f, 0.6f, 0.7f);
 
-    /// <summary>The sprites replace that of the looks; null leaves it.</summary>
+    /// <summary>Replaces the widget's sprite in this state; null keeps it.</summary>
     public Sprite? PressedSprite { get; set; }
 
     public Sprite? DisabledSprite { get; set; }

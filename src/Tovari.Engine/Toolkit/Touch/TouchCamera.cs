@@ -3,16 +3,16 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Lets what the camera on its object draws be touched, inside the camera's part of the screen. Disabling it switches
-/// off the touches of that camera alone.
+/// Enables touches for everything that the camera on its object draws, within the camera's part of the screen. Disabling it disables the
+/// touches of this camera alone.
 /// </summary>
 public sealed class TouchCamera : Component
 {
-    /// <summary>Stays on while <see cref="InterfaceTouches.Enabled"/> is off, for what must always be answered.</summary>
+    /// <summary>Whether touches work even while <see cref="InterfaceTouches.Enabled"/> is false, for dialogs that must always be answered.</summary>
     public bool AlwaysOn { get; set; }
 
     /// <summary>
-    /// The foremost object that would take a touch at that pixel; null where nothing does. A mask, see
+    /// Returns the foremost object that would receive a touch at this pixel; null if there is none. A mask, see
     /// <see cref="RenderLayers.MaskOf"/>, limits the search to some of the camera's layers.
     /// </summary>
     public SceneObject? Find(Vector2 pixel, int layerMask = -1)
@@ -38,7 +38,10 @@ public sealed class TouchCamera : Component
     private static bool Contains(PixelArea area, Vector2 pixel)
         => pixel.X >= area.X && pixel.Y >= area.Y && pixel.X < area.X + area.Width && pixel.Y < area.Y + area.Height;
 
-    /// <summary>What can't be seen there can't be touched: cut off by its panel, in a hidden one or faded out.</summary>
+    /// <summary>
+    /// Returns whether the object can be touched at this point. It must be visible there: not clipped, not faded out and not in a disabled
+    /// panel.
+    /// </summary>
     private static bool IsOpen(SceneObject it, Vector3 point)
     {
         if (it.GetComponent<IgnoreHit>() is { Enabled: true })

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A text with a caret and a selection. Places and lengths count UTF-16 units; the caret never stands inside a
-/// character, however many units that takes.
+/// A text with a caret and a selection. Positions and lengths are in UTF-16 units. The caret is never inside a character that consists of
+/// several units.
 /// </summary>
 public sealed class TextEditor
 {
@@ -12,7 +12,7 @@ public sealed class TextEditor
 
     public int Caret { get; private set; }
 
-    /// <summary>The other end of the selection; on the caret nothing is selected.</summary>
+    /// <summary>The other end of the selection; equal to <see cref="Caret"/> if nothing is selected.</summary>
     public int Anchor { get; private set; }
 
     /// <summary>0 sets no limit.</summary>
@@ -24,14 +24,14 @@ public sealed class TextEditor
 
     public string Selected => Text[Start..End];
 
-    /// <summary>Replaces all; the caret goes to the end.</summary>
+    /// <summary>Replaces the whole text and moves the caret to its end.</summary>
     public void Set(string text)
     {
         Text = Cut(text, MaxLength > 0 ? MaxLength : int.MaxValue);
         Caret = Anchor = Text.Length;
     }
 
-    /// <summary>Puts in as much as has room in place of the selection.</summary>
+    /// <summary>Replaces the selection with as much of the text as <see cref="MaxLength"/> allows.</summary>
     public void Insert(string text)
     {
         var room = MaxLength > 0 ? Math.Max(MaxLength - (Text.Length - (End - Start)), 0) : int.MaxValue;
@@ -40,7 +40,7 @@ public sealed class TextEditor
         Anchor = Caret;
     }
 
-    /// <summary>Deletes the selection, or else what lies between the caret and that place.</summary>
+    /// <summary>Deletes the selection, or without one the text between the caret and the given position.</summary>
     public void DeleteTo(int place)
     {
         if (Start == End)
@@ -57,10 +57,10 @@ public sealed class TextEditor
 
     public void SelectAll() => (Anchor, Caret) = (0, Text.Length);
 
-    /// <summary>The place behind the character that follows.</summary>
+    /// <summary>Returns the position after the next character.</summary>
     public int After(int place) => place >= Text.Length ? Text.Length : place + StringInfo.GetNextTextElementLength(Text, place);
 
-    /// <summary>The place in front of the character before.</summary>
+    /// <summary>Returns the position before the previous character.</summary>
     public int Before(int place)
     {
         var at = 0;
@@ -69,7 +69,7 @@ public sealed class TextEditor
         return at;
     }
 
-    /// <summary>The start of the next word, or the end of the text.</summary>
+    /// <summary>Returns the start of the next word, or the end of the text.</summary>
     public int WordAfter(int place)
     {
         while (place < Text.Length && !char.IsWhiteSpace(Text[place]))
@@ -79,7 +79,7 @@ public sealed class TextEditor
         return place;
     }
 
-    /// <summary>The start of the word before that place.</summary>
+    /// <summary>Returns the start of the word before the position.</summary>
     public int WordBefore(int place)
     {
         while (place > 0 && char.IsWhiteSpace(Text[place - 1]))
@@ -89,7 +89,7 @@ public sealed class TextEditor
         return place;
     }
 
-    /// <summary>Whole characters only.</summary>
+    /// <summary>Shortens the text without splitting a character.</summary>
     private static string Cut(string text, int length)
     {
         if (text.Length <= length)

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>What keys and fingers do to the text.</summary>
+/// <summary>Editing by keyboard and touch.</summary>
 public partial class TextInput : IDragTaker
 {
     bool IDragTaker.TakesDrags => IsRunning && Label.Exists();
 
-    /// <summary>The press has chosen the field already.</summary>
+    /// <summary>Moves the caret to the finger. The press has already focused the field.</summary>
     void IDragTaker.OnGrab()
     {
         KeepComposition();
@@ -24,7 +24,7 @@ public partial class TextInput : IDragTaker
     {
         foreach (var stroke in Input.Strokes)
         {
-            // Who is told of a letter may lead elsewhere.
+            // A handler of the last change may have moved the focus.
             if (!IsFocused)
                 return;
             if (stroke.Text.Length > 0)
@@ -71,7 +71,7 @@ public partial class TextInput : IDragTaker
             Edit(() => editor.Insert(""));
     }
 
-    /// <summary>Where the key leads the caret, if it moves it.</summary>
+    /// <summary>Returns the position to which the key moves the caret; null for other keys.</summary>
     private int? PlaceBehind(Stroke stroke)
     {
         var (caret, byWord) = (editor.Caret, stroke.HoldsControl);

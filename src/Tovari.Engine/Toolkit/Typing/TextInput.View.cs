@@ -8,10 +8,10 @@ public partial class TextInput
     private const float BlinkSeconds = 0.53f;
     private const float CaretWidth = 2;
 
-    /// <summary>The whole text in its lines, also what has no room in the label.</summary>
+    /// <summary>The layout of the whole text, including lines that don't fit into the label.</summary>
     private readonly TextLayout whole = new() { Markup = false, Overflow = TextOverflow.Resize, Pivot = Pivot.TopLeft };
 
-    /// <summary>The text as it shows: a word that the input method is still making stands marked in place of the selection.</summary>
+    /// <summary>The text as displayed: the word that the input method is still composing replaces the selection.</summary>
     private readonly TextEditor seen = new();
 
     private readonly List<ColorWidget> selection = [];
@@ -29,10 +29,10 @@ public partial class TextInput
 
     public Color SelectionColor { get; set; } = new(0.45f, 0.68f, 0.85f, 0.6f);
 
-    /// <summary>As a share of the label's own colour.</summary>
+    /// <summary>Opacity of the <see cref="DefaultText"/>, relative to the label's own colour.</summary>
     public float DefaultTextAlpha { get; set; } = 0.7f;
 
-    /// <summary>Where the caret stands, in pixels from the bottom left of the screen; null where the player can't write.</summary>
+    /// <summary>The area of the caret, in pixels from the bottom left of the screen; null if there is no caret.</summary>
     internal PixelArea? CaretArea
     {
         get
@@ -48,7 +48,8 @@ public partial class TextInput
     private void Refresh()
     {
         isStale = true;
-        // Whoever reads the label in this frame finds the new text there. Before it was created, its label may be half built.
+        // Updates the label immediately for code that reads it in this frame. Not before this component was created, as the label may be
+        // incomplete until then.
         if (isCreated)
             Show();
     }
@@ -75,7 +76,7 @@ public partial class TextInput
         seen.MoveTo(editor.Caret, selects: true);
         if (composition.Length == 0)
             return;
-        // What has no room will not be written either.
+        // Text that exceeds the maximum length isn't displayed, because it won't be inserted either.
         seen.MaxLength = editor.MaxLength;
         var start = seen.Start;
         seen.Insert(composition);
@@ -90,7 +91,7 @@ public partial class TextInput
         (label.Markup, label.Overflow, label.MaxLines) = (false, TextOverflow.Clip, IsMultiline ? 0 : 1);
         var isEmpty = seen.Text.Length == 0;
         label.Color = isEmpty ? color.WithAlpha(color.A * DefaultTextAlpha) : color;
-        // One sign for each unit, so that places stay the same.
+        // One dot for each UTF-16 unit, so that positions stay the same.
         var text = IsPassword ? new string('●', seen.Text.Length) : seen.Text;
         Measure(label, text);
         first = IsFocused ? FirstShown(label) : 0;
@@ -104,13 +105,13 @@ public partial class TextInput
         (whole.Width, whole.MaxLines) = IsMultiline ? (label.Limits.X, 0) : (0, 1);
     }
 
-    /// <summary>The place from which on the text shows, so that the caret is in sight and no room is wasted.</summary>
+    /// <summary>Returns the position from which on the text is displayed, so that the caret is visible and no space is wasted.</summary>
     private int FirstShown(Label label)
     {
         var (room, size) = (label.Limits, label.FontSize);
         if (!IsMultiline)
         {
-            // A clause to convert shows from its start on.
+            // While the input method converts a clause, the start of the clause must be visible.
             var place = Math.Min(first, shown.Composition.Length > 0 ? seen.Start : seen.Caret);
             var (caret, end) = (whole.CaretAt(seen.Caret).X, whole.CaretAt(seen.Text.Length).X);
             while (place < seen.Caret && caret - whole.CaretAt(place).X > room.X)
@@ -138,7 +139,7 @@ public partial class TextInput
                 continue;
             if (used == selection.Count)
                 selection.Add(AddWidget(label, -1));
-            // The place behind a wrapped line is the start of the next one.
+            // Uses the edges of a wrapped line, because the position after its end belongs to the next line.
             var left = start == line.Start ? line.X : label.Layout.CaretAt(start).X;
             var right = end == line.Start + line.Length ? line.X + line.Width : label.Layout.CaretAt(end).X;
             var mark = selection[used++];
@@ -182,14 +183,14 @@ public partial class TextInput
         return number;
     }
 
-    /// <summary>The last place that still shows in this line.</summary>
+    /// <summary>Returns the last caret position that is displayed in this line.</summary>
     private int EndOf(TextLine line)
     {
         var end = line.Start + line.Length;
         return LineAt(end).Start == line.Start ? end : editor.Before(end);
     }
 
-    /// <summary>The place above or below the caret; the ends of the text where there is no such line.</summary>
+    /// <summary>Returns the position above or below the caret. If there is no such line, returns the start or end of the text.</summary>
     private int PlaceInLine(int step)
     {
         var number = LineNumberAt(editor.Caret) + step;

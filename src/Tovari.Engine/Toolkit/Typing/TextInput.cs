@@ -1,25 +1,25 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// A field to write in. Its object needs a collider, and <see cref="Label"/> a size: there the text shows, in one line or
-/// in as many as have room. Letters come as the system's input method gives them.
+/// A text field, with one line or as many as fit into its <see cref="Label"/>. The label needs a size, and the object of this component a
+/// collider. Supports the system's input methods.
 /// </summary>
 public partial class TextInput : Component, ISelectHandler, IBackHandler
 {
     private readonly HandlerList<string> changed = new();
     private readonly TextEditor editor = new();
 
-    /// <summary>Raised with the new text, whoever changed it; an equal one raises nothing.</summary>
+    /// <summary>Raised with the new text, whether the player or code has changed it. Not raised for an equal text.</summary>
     public event Action<string> Changed
     {
         add => changed.Add(value);
         remove => changed.Remove(value);
     }
 
-    /// <summary>The field in which the player writes now: other keys mean nothing then.</summary>
+    /// <summary>The focused text field. While there is one, keys must have no other function.</summary>
     public static TextInput? Active => World.Current.Module<InterfaceTouches>().Selected?.GetComponent<TextInput>();
 
-    /// <summary>What is written; null counts as empty.</summary>
+    /// <summary>The written text. Null is treated as empty.</summary>
     [TemplateField]
     public string? Text
     {
@@ -27,7 +27,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
         set => Edit(() => editor.Set(Clean(value ?? "")));
     }
 
-    /// <summary>Shows, paler, while the field is empty.</summary>
+    /// <summary>The placeholder, displayed in a paler colour while the field is empty.</summary>
     public string DefaultText { get; set => Change(ref field, value); } = "";
 
     /// <summary>In UTF-16 units; 0 sets no limit.</summary>
@@ -39,17 +39,16 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
     public bool IsPassword { get; set => Change(ref field, value); }
 
     /// <summary>
-    /// Empties the field when the player first comes to it, and is off from then on: while it is set, the text is not the
-    /// player's.
+    /// Whether the field is emptied when it is focused for the first time; false afterwards. While this is true, the text wasn't written by
+    /// the player.
     /// </summary>
     public bool ClearsOnFocus { get; set; }
 
-    /// <summary>Gets what is typed or pasted and gives what of it may go in.</summary>
+    /// <summary>Receives typed or pasted text and returns the part that may be inserted.</summary>
     public Func<string, string>? Filter { get; set; }
 
     public bool IsFocused { get; private set; }
 
-    /// <summary>Lets the player write here without a touch.</summary>
     public void Focus() => World.Module<InterfaceTouches>().Selected = SceneObject;
 
     public void Unfocus()
@@ -101,7 +100,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
 
     protected override void OnDisable() => Unfocus();
 
-    /// <summary>Whoever writes a word and presses a button, or goes on to another place, means the word as it stands.</summary>
+    /// <summary>Inserts the word that the input method is still composing, because the player has moved the caret or left the field.</summary>
     private void KeepComposition()
     {
         var devices = World.Module<InputDevices>();
@@ -111,7 +110,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
             Insert(word);
     }
 
-    /// <summary>Runs a change of the text and tells of it if there was one.</summary>
+    /// <summary>Runs a change and raises <see cref="Changed"/> if the text is different afterwards.</summary>
     private void Edit(Action change)
     {
         var before = editor.Text;

@@ -3,28 +3,28 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Shows a text. Without a size it is as large as the text; with one the text wraps at its width and shrinks to fit, or
-/// does what <see cref="Overflow"/> tells. Sizes are right as soon as the text is set, on inactive objects too.
+/// Shows a text. Without a size, the label is as large as the text. With one, the text wraps at this width and shrinks to fit, or follows
+/// <see cref="Overflow"/>. Sizes are correct as soon as the text is set, even on inactive objects.
 /// </summary>
 public class Label : Widget
 {
     private readonly TextLayout layout = new() { Overflow = TextOverflow.Shrink, Pivot = Pivot.Center };
 
-    /// <summary>That of the box that the text takes. Setting it limits the text; 0 sets it free again.</summary>
+    /// <summary>Width of the box that the text occupies. Setting it limits the text; 0 removes the limit.</summary>
     public override float Width
     {
         get => layout.Size.X;
         set => layout.Width = Math.Max(value, 0);
     }
 
-    /// <summary>That of the box that the text takes. Setting it limits the text; 0 sets it free again.</summary>
+    /// <summary>Height of the box that the text occupies. Setting it limits the text; 0 removes the limit.</summary>
     public override float Height
     {
         get => layout.Size.Y;
         set => layout.Height = Math.Max(value, 0);
     }
 
-    /// <summary>The room that the text has; 0 leaves that side free.</summary>
+    /// <summary>Maximum size of the text; 0 for no limit in this direction.</summary>
     [TemplateField]
     public Vector2 Limits
     {
@@ -32,22 +32,22 @@ public class Label : Widget
         set => Size = value;
     }
 
-    /// <summary>That of the letters alone.</summary>
+    /// <summary>The size of the letters alone.</summary>
     public override Vector2 NaturalSize => layout.TextSize;
 
-    /// <summary>The lines with the places of letters and links, for carets and taps.</summary>
+    /// <summary>The lines, with the positions of letters and links, for carets and taps.</summary>
     public TextLayout Layout => layout;
 
-    /// <summary>Lets the label be as large as its text, whatever comes to stand in it.</summary>
+    /// <summary>Removes all limits, so that the label is always as large as its text.</summary>
     public override void MakePixelPerfect() => Limits = Vector2.Zero;
 
-    // How the text looks: all that a TextLayout can do.
+    // The style of the text, as supported by TextLayout.
 
-    /// <summary>Null is the empty text.</summary>
+    /// <summary>Null is treated as empty.</summary>
     [TemplateField]
     public string? Text { get => layout.Text; set => layout.Text = value; }
 
-    /// <summary>Null takes <see cref="Font.Sans"/>.</summary>
+    /// <summary>Null for <see cref="Font.Sans"/>.</summary>
     [TemplateField]
     public Font? Font { get => layout.Font; set => layout.Font = value; }
 
@@ -61,7 +61,7 @@ public class Label : Widget
     [TemplateField]
     public bool Italic { get => layout.Italic; set => layout.Italic = value; }
 
-    /// <summary>Off shows tags such as "[d31631]" as they are written.</summary>
+    /// <summary>Whether tags such as "[d31631]" are interpreted. Otherwise they are displayed as text.</summary>
     [TemplateField]
     public bool Markup { get => layout.Markup; set => layout.Markup = value; }
 
@@ -75,11 +75,11 @@ public class Label : Widget
     [TemplateField]
     public override Pivot Pivot { get => layout.Pivot; set => layout.Pivot = value; }
 
-    /// <summary>Where the text stands in its box; null follows the pivot.</summary>
+    /// <summary>Alignment of the text in its box; null for that of the pivot.</summary>
     [TemplateField]
     public Pivot? Alignment { get => layout.Alignment; set => layout.Alignment = value; }
 
-    /// <summary>From line to line, as a share of the font size.</summary>
+    /// <summary>Distance from line to line, as a share of the font size.</summary>
     [TemplateField]
     public float LineSpacing { get => layout.LineSpacing; set => layout.LineSpacing = value; }
 
@@ -104,7 +104,7 @@ public class Label : Widget
     [TemplateField]
     public float OutlineWidth { get => layout.OutlineWidth; set => layout.OutlineWidth = value; }
 
-    /// <summary>Clear draws no shadow.</summary>
+    /// <summary>Transparent for no shadow.</summary>
     [TemplateField]
     public Color ShadowColor { get => layout.ShadowColor; set => layout.ShadowColor = value; }
 
@@ -112,9 +112,9 @@ public class Label : Widget
     [TemplateField]
     public Vector2 ShadowOffset { get => layout.ShadowOffset; set => layout.ShadowOffset = value; }
 
-    // Letters are drawn for the scale in which the camera shows them and put on whole pixels, so that they are sharp.
+    // Letters are rasterized for the scale at which the camera shows them and aligned to whole pixels, so that they are sharp.
 
-    /// <summary>Scales that differ by less than this are one.</summary>
+    /// <summary>Scales that differ by less than this are treated as equal.</summary>
     private const float SameScale = 0.001f;
 
     private readonly List<Quads> parts = [];
@@ -129,7 +129,8 @@ public class Label : Widget
     private protected override void Draw(DrawList list, float alphaAbove, bool rebuild)
     {
         isOutdated |= rebuild;
-        // Lists lie aside, where only their own camera looks. Any other one would have the letters drawn for its scale.
+        // Ignores cameras that don't show the label, or its letters would be rasterized for their scale. Contents of lists are only visible
+        // to the list's own camera.
         if (!IsInPicture(list))
             return;
         (rebuild, isOutdated) = (isOutdated, false);
@@ -141,7 +142,7 @@ public class Label : Widget
         }
         else if (MathF.Abs(layout.PixelsPerUnit - shownScale) > SameScale)
         {
-            // Nothing moved since the last picture: the scale has settled.
+            // Nothing has moved since the last frame, so the scale is final.
             layout.PixelsPerUnit = shownScale;
         }
 
@@ -156,7 +157,7 @@ public class Label : Widget
             list.Add(key, parts[i], clip);
     }
 
-    /// <summary>False when no part of the text can be seen.</summary>
+    /// <summary>Returns false if no part of the text is visible.</summary>
     private bool IsInPicture(DrawList list)
     {
         var reach = ((layout.Size + layout.TextSize).Length() + 2 * FontSize) * GetScale(list);
@@ -171,8 +172,8 @@ public class Label : Widget
     }
 
     /// <summary>
-    /// A label that is being scaled keeps its letters, for they would have to be drawn anew in every frame. One that
-    /// appears in the middle of an opening window takes the scale that it will have at the end.
+    /// Keeps the letters of a label that is being scaled, because they would have to be rasterized again in every frame. A label that appears
+    /// in a window which is still opening uses its final scale immediately.
     /// </summary>
     private void ChooseScale(DrawList list)
     {
@@ -184,7 +185,9 @@ public class Label : Widget
         shownScale = scale;
     }
 
-    /// <summary>The way through the world to the next whole pixel; none for a turned or still growing text.</summary>
+    /// <summary>
+    /// Returns the distance to the nearest whole pixel in world coordinates; zero for a rotated text and for one that is being scaled.
+    /// </summary>
     private Vector3 PixelShift(DrawList list, Vector2 pixel)
     {
         var right = list.Middle + list.ToPixels(Transform.TransformPoint(Vector3.UnitX)) - pixel;

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Shows a share from 0 to 1 by how much of a sprite is filled, and perhaps by a thumb at its end.</summary>
+/// <summary>Shows a value from 0 to 1 by filling a part of a sprite, optionally with a thumb at the end of this part.</summary>
 public class ProgressBar : Component
 {
     private float value;
     private SpriteWidget? bar;
     private Transform? thumb;
 
-    /// <summary>What is out of range is cut to it, and what is no number counts as 0.</summary>
+    /// <summary>From 0 to 1. Other values are clamped, and NaN is treated as 0.</summary>
     public float Value
     {
         get => value;
@@ -24,7 +24,7 @@ public class ProgressBar : Component
         }
     }
 
-    /// <summary>The sprite that is filled from its <see cref="SpriteWidget.FillSide"/>. It may change while it shows.</summary>
+    /// <summary>The sprite that is filled, starting at its <see cref="SpriteWidget.FillSide"/>. It can be replaced at any time.</summary>
     public SpriteWidget? Bar
     {
         get => bar;
@@ -47,10 +47,10 @@ public class ProgressBar : Component
 
     protected override void OnCreate() => Show();
 
-    /// <summary>The bar may have got another size or place.</summary>
+    /// <summary>Updated in every frame, because the bar may have been moved or resized.</summary>
     protected override void OnLateUpdate() => PlaceThumb();
 
-    /// <summary>Runs after the value has changed and shows.</summary>
+    /// <summary>Called after the value has changed and is displayed.</summary>
     protected virtual void OnChanged()
     {
     }

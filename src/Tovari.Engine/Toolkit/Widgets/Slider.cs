@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A bar whose value others wait for, such as a volume. With a collider on its object the player sets it by touching.
+/// A bar that reports changes of its value, such as a volume. With a collider on its object, the player can set the value by touch.
 /// </summary>
 public class Slider : ProgressBar, IDragTaker
 {
     private readonly HandlerList<float> changed = new();
 
-    /// <summary>Raised with the new value after it shows; equal values raise nothing.</summary>
+    /// <summary>Raised with the new value after it is displayed. Not raised for equal values.</summary>
     public event Action<float> Changed
     {
         add => changed.Add(value);

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Shows a sprite of an atlas by its name. A name that the atlas doesn't have shows nothing. The picture has its own
-/// colours at <see cref="Color.Neutral"/>; lighter ones brighten it.
+/// Shows a sprite of an atlas by its name, or nothing if the atlas doesn't contain this name. <see cref="Color.Neutral"/> leaves the colours
+/// of the picture unchanged; lighter colours brighten it.
 /// </summary>
 public class SpriteWidget : Widget
 {
@@ -14,7 +14,7 @@ public class SpriteWidget : Widget
 
     public SpriteWidget() => Color = Color.Neutral;
 
-    /// <summary>The sprite that shows. Setting one takes over its atlas and name, so that the name can be changed later.</summary>
+    /// <summary>The displayed sprite. Setting it also sets its atlas and name, so that the name can be changed later.</summary>
     public Sprite? Sprite
     {
         get => sprite;
@@ -37,7 +37,7 @@ public class SpriteWidget : Widget
         }
     }
 
-    /// <summary>Null counts as the empty name.</summary>
+    /// <summary>Null is treated as empty.</summary>
     public string? SpriteName
     {
         get => spriteName;
@@ -50,12 +50,12 @@ public class SpriteWidget : Widget
         }
     }
 
-    /// <summary>A sprite with borders is sliced unless another mode is set.</summary>
+    /// <summary>Null for the default: a sprite with borders is sliced.</summary>
     public SpriteMode? Mode { get; set => Change(ref field, value); }
 
     /// <summary>
-    /// How much shows, 0 to 1. In the filled mode the rest is cut off; in others the whole sprite takes a shorter
-    /// rectangle, so that a sliced bar keeps its round end.
+    /// The visible share, from 0 to 1. The filled mode cuts off the rest. Other modes draw the whole sprite into a shorter rectangle, so that
+    /// a sliced bar keeps its round end.
     /// </summary>
     public float FillAmount { get; set => Change(ref field, value); } = 1;
 
@@ -85,7 +85,7 @@ public class SpriteWidget : Widget
         }
     }
 
-    /// <summary>Without a sprite the size stays: the atlas that has it may come only now.</summary>
+    /// <summary>Keeps the size if there is no sprite, because the atlas that contains it may be set later.</summary>
     public override void MakePixelPerfect()
     {
         if (sprite != null)

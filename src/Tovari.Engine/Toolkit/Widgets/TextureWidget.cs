@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Shows a whole texture or a part of it. The texture may be destroyed while it shows: then there is nothing to see. A
-/// material with its own "_MainTex" needs no texture here. Colours are as for a <see cref="SpriteWidget"/>.
+/// Shows a whole texture or a part of it, and nothing if the texture was destroyed. A material with its own "_MainTex" needs no texture here.
+/// Colours work as in a <see cref="SpriteWidget"/>.
 /// </summary>
 public class TextureWidget : Widget
 {
@@ -12,7 +12,7 @@ public class TextureWidget : Widget
 
     public Texture? Texture { get; set => Change(ref field, value); }
 
-    /// <summary>The part that shows: x and y of its bottom left corner, width and height, where 1 is the whole texture.</summary>
+    /// <summary>The displayed part: x and y of its bottom left corner, width and height, where 1 is the whole texture.</summary>
     public Viewport Part { get; set => Change(ref field, value); } = Viewport.Full;
 
     public override Vector2 NaturalSize => Shown is { } shown
@@ -21,7 +21,6 @@ public class TextureWidget : Widget
 
     private Texture? Shown => Texture.Exists() ? Texture : Texture == null && Material?.MainTexture is { } own && own.Exists() ? own : null;
 
-    /// <summary>Without a texture the size stays.</summary>
     public override void MakePixelPerfect()
     {
         if (Shown != null)

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>A state that is on or off, with looks for both. With a collider on its object a click changes it.</summary>
+/// <summary>A state that is on or off, with an object to display for each. With a collider on its object, a click changes it.</summary>
 public class Toggle : Component, IClickHandler
 {
     private readonly HandlerList<bool> changed = new();
@@ -8,7 +8,7 @@ public class Toggle : Component, IClickHandler
     private SceneObject? onLooks;
     private SceneObject? offLooks;
 
-    /// <summary>Raised after the looks have changed; equal values raise nothing.</summary>
+    /// <summary>Raised after the displayed object has changed. Not raised for equal values.</summary>
     public event Action<bool> Changed
     {
         add => changed.Add(value);
@@ -28,7 +28,7 @@ public class Toggle : Component, IClickHandler
         }
     }
 
-    /// <summary>Active while it is on.</summary>
+    /// <summary>The object that is active in the on state.</summary>
     public SceneObject? OnLooks
     {
         get => onLooks;
@@ -39,7 +39,7 @@ public class Toggle : Component, IClickHandler
         }
     }
 
-    /// <summary>Active while it is off.</summary>
+    /// <summary>The object that is active in the off state.</summary>
     public SceneObject? OffLooks
     {
         get => offLooks;

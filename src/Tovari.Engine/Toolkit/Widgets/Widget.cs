@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A rectangle with looks, drawn by the nearest panel above. On its own it shows nothing and serves as a frame for
-/// others. Derived kinds override <see cref="Fill"/> and call <see cref="Refresh"/> when their looks change: nothing
-/// runs in frames in which nothing changed. <see cref="Component.Enabled"/> hides this widget alone.
+/// A visible rectangle, drawn by the nearest panel above. This class itself draws nothing and serves as a frame for others. Derived classes
+/// override <see cref="Fill"/> and call <see cref="Refresh"/> when their appearance changes, so that nothing is calculated in frames without
+/// changes. <see cref="Component.Enabled"/> hides only this widget, not those below it.
 /// </summary>
 public class Widget : Area, IDrawable, ITinted
 {
@@ -21,14 +21,14 @@ public class Widget : Area, IDrawable, ITinted
 
     private Color color = Color.White;
 
-    /// <summary>In units of the object's own frame. Until it is set it is the natural width.</summary>
+    /// <summary>In local units. Until it is set, the natural width.</summary>
     public virtual float Width
     {
         get => Aspect > 0 && AspectFromHeight ? Height * Aspect : ownWidth ?? NaturalSize.X;
         set => Change(ref ownWidth, value);
     }
 
-    /// <summary>In units of the object's own frame. Until it is set it is the natural height.</summary>
+    /// <summary>In local units. Until it is set, the natural height.</summary>
     public virtual float Height
     {
         get => Aspect > 0 && !AspectFromHeight ? Width / Aspect : ownHeight ?? NaturalSize.Y;
@@ -41,16 +41,16 @@ public class Widget : Area, IDrawable, ITinted
         set => (Width, Height) = (value.X, value.Y);
     }
 
-    /// <summary>Width by height that the widget keeps; 0 leaves both free.</summary>
+    /// <summary>Fixed ratio of width to height; 0 for none.</summary>
     public float Aspect { get; set => Change(ref field, value); }
 
-    /// <summary>Keeping the aspect, the width follows the height instead of the other way round.</summary>
+    /// <summary>With a fixed aspect: whether the width follows the height. Otherwise the height follows the width.</summary>
     public bool AspectFromHeight { get; set => Change(ref field, value); }
 
-    /// <summary>The point of the rectangle that lies on the object's place.</summary>
+    /// <summary>The point of the rectangle that is at the object's position.</summary>
     public virtual Pivot Pivot { get; set => Change(ref field, value); } = Pivot.Center;
 
-    /// <summary>The order among the panel's widgets: 24 bits with sign. Of equal ones the later created is in front.</summary>
+    /// <summary>The order among the panel's widgets, as a signed 24-bit number. Of equal widgets, the one created later is in front.</summary>
     public int Depth
     {
         get;
@@ -77,22 +77,21 @@ public class Widget : Area, IDrawable, ITinted
 
     public override Vector2 Max => (Vector2.One - Pivot.ToFraction()) * Size;
 
-    /// <summary>The size in which the looks are neither stretched nor squeezed.</summary>
+    /// <summary>The size at which the contents aren't distorted.</summary>
     public virtual Vector2 NaturalSize => SizeOfNothing;
 
-    /// <summary>Whether it can show now: enabled, on active objects, in no hidden panel, not faded out.</summary>
+    /// <summary>Whether the widget is visible: enabled, on active objects, in an enabled panel and not faded out.</summary>
     public bool IsVisible => IsRunning && (Panel?.IsRunning ?? true) && FinalAlpha > 0;
 
     private protected override int Rank => 0;
 
-    /// <summary>Takes the natural size at once.</summary>
     public virtual void MakePixelPerfect() => Size = NaturalSize;
 
     public override void FitInto(Vector2 min, Vector2 max)
     {
         var (low, high) = RectangleInParent;
         var scale = Transform.LocalScale;
-        // A side that stays as it is may go on following its contents. Asked this way round, one that is no number gets one.
+        // Sets only a side that changes, so that the other can still follow its contents. The negated comparison also replaces a side that is NaN.
         if (!(MathF.Abs(max.X - min.X - (high.X - low.X)) <= SameLength) && scale.X != 0)
             Width = (max.X - min.X) / scale.X;
         if (!(MathF.Abs(max.Y - min.Y - (high.Y - low.Y)) <= SameLength) && scale.Y != 0)
@@ -109,7 +108,7 @@ public class Widget : Area, IDrawable, ITinted
         Refresh();
     }
 
-    // Geometry is built when a picture needs it and kept until the widget changes, moves or fades.
+    // Geometry is built when the widget is drawn, and cached until it changes, moves or fades.
 
     private readonly Quads quads = new();
     private DrawKey key;
@@ -118,7 +117,7 @@ public class Widget : Area, IDrawable, ITinted
     private int builtPlace = -1;
     private float builtAlpha;
 
-    /// <summary>The widget's place in the order of drawing, which is that of touches as well.</summary>
+    /// <summary>The widget's position in the drawing order, which also decides which object receives a touch.</summary>
     public DrawKey Key
     {
         get
@@ -132,7 +131,7 @@ public class Widget : Area, IDrawable, ITinted
         }
     }
 
-    /// <summary>Null draws as is usual for this kind of widget. May be shared with others.</summary>
+    /// <summary>Null for the usual material of this kind of widget. Several widgets may share one material.</summary>
     [TemplateField]
     public virtual Material? Material
     {
@@ -144,7 +143,7 @@ public class Widget : Area, IDrawable, ITinted
         }
     }
 
-    /// <summary>Values for this widget alone on a shared material, such as a mask texture.</summary>
+    /// <summary>Values for this widget alone if it shares its material, such as a mask texture.</summary>
     [TemplateField]
     public MaterialValues? Values
     {
@@ -156,7 +155,7 @@ public class Widget : Area, IDrawable, ITinted
         }
     }
 
-    /// <summary>The material's shader by name. Setting it leaves others with the same material as they are.</summary>
+    /// <summary>The name of the material's shader. Setting it doesn't change other widgets with the same material.</summary>
     public string Shader
     {
         get => ShownMaterial.Shader.Name;
@@ -183,12 +182,11 @@ public class Widget : Area, IDrawable, ITinted
         Draw(list, alphaAbove, rebuild);
     }
 
-    /// <summary>Has the geometry built anew before the next picture.</summary>
+    /// <summary>Rebuilds the geometry before the widget is drawn next.</summary>
     protected void Refresh() => builtPlace = -1;
 
     /// <summary>
-    /// Adds the looks to the empty quads, in the object's own frame and with the widget's own colour, and sets their
-    /// texture.
+    /// Adds the widget's geometry to the empty quads, in local coordinates and with the widget's own colour, and sets their texture.
     /// </summary>
     protected virtual void Fill(Quads to)
     {
@@ -208,7 +206,7 @@ public class Widget : Area, IDrawable, ITinted
             quads.Transform(Transform.LocalToWorld);
             Fade(quads, alphaAbove);
         }
-        // A texture may be unloaded while it shows.
+        // The texture may have been destroyed.
         if (quads.CornerCount > 0 && (quads.Texture == null || quads.Texture.Exists()))
             list.Add(Key, quads, Panel?.Clip);
     }

@@ -2,17 +2,17 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The game's client log. How it gets to the makers the session knows.</summary>
+/// <summary>Collects the log that the game sends to its developers. The sender is part of the session.</summary>
 public static partial class ClientLogManager
 {
-    /// <summary>Connections may still log when their game has gone.</summary>
+    /// <summary>Receives the entries of connections that still log after their game has ended.</summary>
     private static readonly Notes Lost = new();
 
     private static Notes Own => World.Nearest?.State<Notes>() ?? Lost;
 
     public static ClientLogRecorder GetRecorder() => Own.Recorder;
 
-    /// <summary>Records errors and exceptions, each text once in a run, and sends the log at once.</summary>
+    /// <summary>Records errors and exceptions, each text once per run, and sends the log immediately.</summary>
     public static void ProcessException(string logString, string stackTrace, LogKind type)
     {
         if (type is not (LogKind.Error or LogKind.Exception))
@@ -28,8 +28,8 @@ public static partial class ClientLogManager
     }
 
     /// <summary>
-    /// Without the network the entries stay in the recorder, which keeps the newest ones for the next run. Other threads
-    /// leave them to the next call too.
+    /// Sends the log. Without a network, or on a thread without a world, the entries stay in the recorder until the next call. At the end of
+    /// the run it saves the newest ones for the next run.
     /// </summary>
     public static void SendLog()
     {
@@ -43,7 +43,7 @@ public static partial class ClientLogManager
 
         public HashSet<string> AlreadySendLogs { get; } = [];
 
-        /// <summary>The log should go to the makers now. Nobody listens without the network.</summary>
+        /// <summary>Called to send the log. Null without a network.</summary>
         public Action? Wanted { get; set; }
     }
 }

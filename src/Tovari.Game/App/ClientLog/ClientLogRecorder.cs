@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The newest entries of this run. A text with a priority is recorded once, notes every time. Any thread may log.</summary>
+/// <summary>Stores the newest entries of this run. Entries with a priority are recorded once for each text, others every time. Thread-safe.</summary>
 public class ClientLogRecorder
 {
     internal static readonly string[] Filenames = ["cl.dat"];
@@ -28,7 +28,7 @@ public class ClientLogRecorder
         }
     }
 
-    /// <summary>Oldest first. What had a priority isn't recorded again in this run.</summary>
+    /// <summary>Returns the entries, oldest first, and removes them. Texts with a priority still aren't recorded again in this run.</summary>
     public ClientLog[] GetAndClearLog()
     {
         lock (logs)
@@ -39,7 +39,7 @@ public class ClientLogRecorder
         }
     }
 
-    /// <summary>Keeps the entries for the next run.</summary>
+    /// <summary>Saves the entries for the next run.</summary>
     public void Save()
     {
         lock (logs)
@@ -49,7 +49,7 @@ public class ClientLogRecorder
         }
     }
 
-    /// <summary>Puts what the last run kept before the entries of this one. The file is read once.</summary>
+    /// <summary>Inserts the entries that the last run saved before those of this run, and deletes their file.</summary>
     public void Load()
     {
         lock (logs)

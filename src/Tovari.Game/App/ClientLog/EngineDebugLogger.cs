@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The client's logger: warnings and notes go to the client log, serious errors are sent off at once, and the rest is
-/// dropped. Making one switches the engine's debug log off.
+/// The client's logger. Writes warnings and client messages to the client log, sends serious errors immediately and ignores everything else.
+/// Creating a logger disables the engine's debug log.
 /// </summary>
 public class EngineDebugLogger : ILogger
 {

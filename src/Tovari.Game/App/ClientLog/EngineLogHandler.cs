@@ -3,17 +3,17 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The one receiver of the engine's log inside the game. It hands each entry to all subscribers, in the order in which they
-/// came. Any thread may subscribe; entries come on the main thread.
+/// Receives the engine's log and passes each entry to all subscribers, in the order in which they subscribed. Any thread may subscribe;
+/// entries arrive on the main thread.
 /// </summary>
 public static class EngineLogHandler
 {
     private static Hub Own => World.Nearest!.State<Hub>();
 
-    /// <summary>However often this runs, each entry comes once.</summary>
+    /// <summary>Subscribes to the engine's log. Further calls don't duplicate entries.</summary>
     public static void RegisterLogCallback() => Own.Register();
 
-    /// <param name="callback">Gets the text, the stack trace and the kind.</param>
+    /// <param name="callback">Receives the text, the stack trace and the kind.</param>
     public static void Add(Action<string, string, LogKind> callback) => Own.Callbacks += callback;
 
     public static void Remove(Action<string, string, LogKind> callback) => Own.Callbacks -= callback;

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Keeps where the last error happened in a file, which players can send to the makers.</summary>
+/// <summary>Writes the stack trace of the last error to a file, which players can send to the developers.</summary>
 public class ExceptionHandlerComponent : Component
 {
     public const string FileName = "ExceptionLog.txt";
@@ -12,7 +12,7 @@ public class ExceptionHandlerComponent : Component
 
     public string Stack { get; private set; } = "";
 
-    /// <summary>Where the error happened; what nobody threw has only the place from which it was told.</summary>
+    /// <summary>The stack trace of the exception. For an error without one, that of the call of <see cref="HandleLog"/>.</summary>
     public string SystemStackTrace { get; private set; } = "";
 
     public void HandleLog(string logString, string stackTrace, LogKind type)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Writes errors to "log.txt" and drops the rest. It takes the place of the usual logger while someone looks for a fault.</summary>
+/// <summary>Writes errors to "log.txt" and ignores everything else. Replaces the usual logger during debugging.</summary>
 public sealed class FileLogger : ILogger, IDisposable
 {
     public const string FileName = "log.txt";
@@ -43,7 +43,6 @@ public sealed class FileLogger : ILogger, IDisposable
 
     public string GetStackTrace() => "";
 
-    /// <summary>Any thread may log.</summary>
     private void Write(string line)
     {
         lock (sw)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tovari;
 
-/// <summary>How lines of a client's log are written.</summary>
+/// <summary>Formats a client's log and limits its length.</summary>
 public static class LogUtils
 {
     public const int MAX_CLIENT_LOG_LINE = 1000;
@@ -13,7 +13,7 @@ public static class LogUtils
         return string.IsNullOrEmpty(type) ? $"{time} {message}" : $"{time} {type} {message}";
     }
 
-    /// <summary>Drops the oldest lines of a log that has grown too long.</summary>
+    /// <summary>Removes the oldest lines of a log that has grown too long.</summary>
     public static void LimitClientLog(List<string> logList)
         => logList.RemoveRange(0, Math.Max(logList.Count - MAX_CLIENT_LOG_LINE, 0));
 }

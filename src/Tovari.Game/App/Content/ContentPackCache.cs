@@ -5,23 +5,23 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The content that was downloaded and can be downloaded again. A file's name is a digest of what tells its pack from all
-/// others: no text of a server becomes a path, and a new version never meets the old one.
+/// Stores downloaded content packs. Each file is named after a hash of the pack's address, version and checksum, so that no text from a
+/// server becomes a path, and different versions have different files.
 /// </summary>
 public static class ContentPackCache
 {
-    /// <summary>The bytes that all packs together may take.</summary>
+    /// <summary>Maximum size of all packs together, in bytes.</summary>
     public const long MaxLength = 2073741824;
 
     private static string Folder => Path.Combine(Storage.CacheFolder, "packs");
 
     private static bool HasFolder => Storage.CacheFolder.Length > 0 && Directory.Exists(Folder);
 
-    /// <summary>Whether the pack needn't be fetched. It may still turn out to be damaged.</summary>
+    /// <summary>Returns whether the pack is in the cache and has the right size. It may still be damaged.</summary>
     public static bool IsVersionCached(DLCPackJson pack)
         => HasFolder && new FileInfo(GetFile(pack)) is { Exists: true, Length: var length } && length == pack.size;
 
-    /// <summary>Deletes packs that are out of date, and what is left of downloads that never ended.</summary>
+    /// <summary>Deletes all other packs and the remains of interrupted downloads.</summary>
     public static void KeepOnly(IEnumerable<DLCPackJson> packs)
     {
         if (Storage.CacheFolder.Length == 0)
@@ -38,7 +38,7 @@ public static class ContentPackCache
         }
     }
 
-    /// <summary>False when something of it can't be deleted.</summary>
+    /// <summary>Deletes all packs. Returns false if a file can't be deleted.</summary>
     public static bool Clear()
     {
         try

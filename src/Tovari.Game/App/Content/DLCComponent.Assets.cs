@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Assets of downloaded packs, which stand in for those that came with the program. Inside a pack they lie under
-/// "assets/dlc/" in lower case, and all of a folder lies in one pack.
+/// Loads assets from downloaded packs, which replace those that came with the program. In a pack, their names begin with "assets/dlc/" and
+/// are in lower case. All assets of a folder must be in the same pack.
 /// </summary>
 public partial class DLCComponent
 {
@@ -14,20 +14,20 @@ public partial class DLCComponent
 
     private static AssetStore Assets => World.Current.Module<AssetStore>();
 
-    /// <summary>The pack of each folder. It outlives the scene; the next start makes it anew.</summary>
+    /// <summary>The pack of each folder. Kept when the scene is reloaded, and rebuilt when content is loaded again.</summary>
     private static PackMap assetsDictionary => World.Current.State<PackMap>();
 
-    /// <summary>Downloaded or built in. Without either it is null when that is allowed, else an exception.</summary>
+    /// <summary>Loads a downloaded or built-in asset. If there is none, returns null if that is allowed, and otherwise throws an exception.</summary>
     public static T? LoadAsset<T>(string path, bool isUseNull) where T : class
         => LoadAssetBundle<T>(path) ?? Resources2.LoadFromLocal<T>(path, isUseNull);
 
-    /// <summary>Null for what no pack holds.</summary>
+    /// <summary>Returns null if no pack contains the asset.</summary>
     public static T? LoadAssetBundle<T>(string path) where T : class => (T?)LoadAssetBundle(typeof(T), path);
 
     public static AssetRequest LoadAssetAsync<T>(string path, bool isUseNull) where T : class
         => LoadAssetBundleAsync<T>(path) ?? Resources2.LoadFromLocalAsync<T>(path, isUseNull);
 
-    /// <summary>Null for what no pack holds.</summary>
+    /// <summary>Returns null if no pack contains the asset.</summary>
     public static AssetRequest? LoadAssetBundleAsync<T>(string path) where T : class
     {
         if (FindPack(path) is not { } pack)
@@ -43,14 +43,17 @@ public partial class DLCComponent
         return new AssetRequest(() => Assets.LoadFrom<T>(pack, fullName));
     }
 
-    /// <summary>Loads everything that lies in one pack with the path.</summary>
+    /// <summary>Loads all assets of the pack that contains the path.</summary>
     public static object[] LoadAllBundle(string path)
         => FindPack(path) is { } pack ? [.. pack.Names.Select(name => Assets.LoadFrom(pack, AssetLoaders.GetTypeOf(name), name)!)] : [];
 
-    /// <summary>Whether there may be such a variant of a template: an old one mustn't hide a new plain template.</summary>
+    /// <summary>
+    /// Returns whether a variant of a template may be used. If a pack replaces the folder, it must contain the variant: an older, built-in
+    /// variant must not replace the pack's new template.
+    /// </summary>
     public static bool CheckExtensionPrefab(string path) => FindPack(path) is not { } pack || pack.Names.Contains(GetFullName(path));
 
-    /// <summary>Closes all downloaded packs with everything that was loaded from them.</summary>
+    /// <summary>Closes all downloaded packs and unloads their assets.</summary>
     public static void UnloadAssetsDictionary()
     {
         foreach (var pack in assetsDictionary.Values.Distinct())
@@ -59,10 +62,10 @@ public partial class DLCComponent
         Assets.Newer = null;
     }
 
-    /// <summary>The folder of a path as the packs' key.</summary>
+    /// <summary>Returns the key in the dictionary of packs: the folder of the path.</summary>
     internal static string FixPath(string path) => FileUtils.GetFolderFromPath(path).ToLowerInvariant().Replace('/', '_');
 
-    /// <summary>Takes over the pack and its folders; false when it can't be used.</summary>
+    /// <summary>Registers the pack for all folders that it contains. Returns false if there is no pack.</summary>
     private static bool SetAssetsDictionary(AssetPack? bundle, string url)
     {
         if (bundle == null)
@@ -90,7 +93,10 @@ public partial class DLCComponent
             ?? (FileUtils.HasExtension(path) && FindLongerName(pack, fullName) is { } longer ? Assets.LoadFrom(pack, type, longer) : null);
     }
 
-    /// <summary>The scene's own downloader says that the packs fit the program; before it there is only what is built in.</summary>
+    /// <summary>
+    /// Returns the downloaded pack for the path's folder. Without a DLC component in the scene there is none, because only this component
+    /// ensures that the packs fit the program.
+    /// </summary>
     private static AssetPack? FindPack(string path)
     {
         var packs = assetsDictionary;

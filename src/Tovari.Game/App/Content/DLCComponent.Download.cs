@@ -4,7 +4,10 @@ using System.Text.Json;
 
 namespace Tovari;
 
-/// <summary>The packs of a content server. Any failure ends in a dialog that leads back to the title; what came whole until then stays.</summary>
+/// <summary>
+/// Downloads the packs of a content server. Any failure shows a dialog that leads back to the title; packs that are complete by then are
+/// kept.
+/// </summary>
 public partial class DLCComponent
 {
     private const string LIST_JSON_NAME = "list.txt";
@@ -12,7 +15,7 @@ public partial class DLCComponent
     private const int MAX_PARALLEL = 3;
     private const int LeastFrameRate = 60;
 
-    // So close to its end a download counts as arrived and no longer as stalled.
+    // From this progress on, a download counts as complete and no longer as stalled.
     private const float PackArrived = 0.9999f;
 
     private const string DLCFailureMessage_a = "コンテンツのダウンロードに失敗しました。\n通信環境が不安定です。時間をおいてもう一度お試しください。";
@@ -21,13 +24,13 @@ public partial class DLCComponent
 
     private const string UnprotectedMessage = "コンテンツサーバーとの通信が保護されていません。\nダウンロードを中止しました。接続先の設定をご確認ください。";
 
-    /// <summary>Downloads on their way.</summary>
+    /// <summary>The number of current downloads.</summary>
     private int count;
 
-    /// <summary>Packs that aren't ready yet.</summary>
+    /// <summary>The number of packs that aren't ready yet.</summary>
     private int todo;
 
-    /// <summary>What a list's key must be: the checksum of all from the name of its packs on.</summary>
+    /// <summary>Calculates the key that a list must contain: the checksum of everything from its property "packs" on.</summary>
     public static string GetMD5FromJSON(byte[] bytes)
     {
         var start = bytes.AsSpan().IndexOf("\"pa"u8);
@@ -43,7 +46,9 @@ public partial class DLCComponent
     private static List<DLCPackJson> GetOldPackList()
         => FileUtils.LoadWithMD5<DLCDataJson>(dlcDataJsonName, out var last) && last!.packs is { } packs ? packs : [];
 
-    /// <summary>Checksums tell damage, not who made a pack. Only on this machine nobody can stand between.</summary>
+    /// <summary>
+    /// Returns whether the connection is safe from manipulation, which checksums don't detect: it uses HTTPS or stays on this machine.
+    /// </summary>
     private static bool IsProtected(string address)
         => Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.IsLoopback);
 
@@ -78,7 +83,7 @@ public partial class DLCComponent
             yield return null;
     }
 
-    /// <summary>Null after the player was told that it can't be used.</summary>
+    /// <summary>Returns null if the list can't be used, after showing a dialog.</summary>
     private DLCDataJson? ReadList(WWWWrapper www)
     {
         if (www.ErrorType.IsNotNone() || !www.IsSuccess)
@@ -107,7 +112,7 @@ public partial class DLCComponent
             return $"Hash different from expected! {checksum} vs {list.key}";
         if (list.packs?.Contains(null!) == true)
             return "The list has an empty entry";
-        // Also keeps all sums of sizes within their range.
+        // Also prevents overflows wherever sizes are added up.
         return list.packs?.Sum(static pack => pack.size) > ContentPackCache.MaxLength ? "The packs are larger than the cache may be" : null;
     }
 
@@ -131,7 +136,7 @@ public partial class DLCComponent
         packLoadSet.AddToProcess(size);
         if (!isCached)
             downloadSet.AddToProcess(size);
-        // A failure stops all packs, so none may fail before the last one is there to be stopped.
+        // Waits until the coroutines of all packs have been started, because a failure must stop all of them.
         yield return null;
         if (!isCached)
         {
@@ -154,7 +159,7 @@ public partial class DLCComponent
         }
         if (!isCached)
         {
-            // Whatever the server told on the way, the pack has now counted with exactly its size.
+            // Corrects the progress to exactly the size of the pack, whatever the server has reported.
             CountTo(1, overwrite: false);
             count--;
         }
@@ -188,7 +193,7 @@ public partial class DLCComponent
 
         bool IsOutOfRoom()
         {
-            // This pack has still to come.
+            // Adds this pack to the remaining amount, because it must be downloaded again.
             if (!isCached)
                 downloadSet.UndoProgress(size);
             var (remaining, available) = (downloadSet.RemainingAmount, ApplicationUtils.GetAvailableStorage);

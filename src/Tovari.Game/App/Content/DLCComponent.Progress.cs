@@ -18,7 +18,7 @@ public partial class DLCComponent
 
     public bool IsDoneDownloading => downloadSet.AmountProcessed >= downloadSet.TotalAmount;
 
-    /// <summary>Between the last download and the first file nothing is loaded yet.</summary>
+    /// <summary>From 0 to 1. Stays 0 until all packs are downloaded and loading has started.</summary>
     public float ResourceLoadingProgress => startedAsyncLoad ? resLoadSet.Progress : 0;
 
     /// <summary>How much of an amount is done.</summary>
@@ -31,7 +31,7 @@ public partial class DLCComponent
 
         public int TotalAmount => totalAmount;
 
-        /// <summary>Nothing to do is done.</summary>
+        /// <summary>From 0 to 1; 1 if there is nothing to do.</summary>
         public float Progress => totalAmount == 0 ? 1 : (float)AmountProcessed / totalAmount;
 
         public int RemainingAmount => totalAmount - AmountProcessed;
@@ -44,17 +44,17 @@ public partial class DLCComponent
     }
 
     /// <summary>
-    /// Items that don't tell how far they are: the share of each grows with the root of the time since its start, fast at first
-    /// and then ever slower.
+    /// Estimates the progress of items that don't report it. The share of each grows with the square root of the time since its start: fast
+    /// at first, then ever slower.
     /// </summary>
-    /// <param name="duration">The root of the milliseconds after which an item counts in full.</param>
+    /// <param name="duration">The square root of the milliseconds after which an item counts as complete.</param>
     public class ProgressSetEstimate(int duration) : ProgressSet
     {
         private readonly Dictionary<string, ProgressEstimateData> currentItems = [];
 
         public override int AmountProcessed => totalProcessed + currentItems.Values.Sum(Estimate);
 
-        /// <param name="overwrite">Begins anew what has begun already.</param>
+        /// <param name="overwrite">Whether to restart the estimate of an item that has started already.</param>
         public void AddLoadStart(string key, ProgressEstimateData data, bool overwrite)
         {
             if (overwrite || !currentItems.ContainsKey(key))
@@ -67,7 +67,7 @@ public partial class DLCComponent
                 totalProcessed += item.size;
         }
 
-        /// <summary>What it had done until now no longer counts.</summary>
+        /// <summary>Removes an item. Its progress so far no longer counts.</summary>
         public void CancelLoad(string key) => currentItems.Remove(key);
 
         private int Estimate(ProgressEstimateData item)

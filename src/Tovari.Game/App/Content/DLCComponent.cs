@@ -5,7 +5,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Makes the game's content ready: that which came with the program and, where a server has some, newer packs.</summary>
+/// <summary>Loads the game's content: the built-in content and, if a server offers them, newer packs.</summary>
 public partial class DLCComponent : CoStopperMonoBehaviour
 {
     /// <summary>The weight of one operation in the progress.</summary>
@@ -15,41 +15,41 @@ public partial class DLCComponent : CoStopperMonoBehaviour
 
     private const string FailureMessage = "ゲームデータの読み込みに失敗しました。\nゲームを入れ直してください。";
 
-    /// <summary>Locked for other threads, which may ask for tags.</summary>
+    /// <summary>Locked, because other threads may call <see cref="IsTagDone"/>.</summary>
     private readonly Dictionary<string, AsyncOperationSimple> operationDict = [];
 
     private bool startedAsyncLoad;
     private string? version;
 
     /// <summary>
-    /// Opens the tables of sounds on the main thread. What it gives reads them on any, and gives what takes them into use on the main one:
-    /// nothing is ready before that.
+    /// Opens the sound tables. Called on the main thread. The returned function reads the tables on any thread, and returns an action that
+    /// activates them on the main thread.
     /// </summary>
     internal static Func<Func<Action>>? OpenSounds { get; set; }
 
-    /// <summary>Told beside the frames.</summary>
+    /// <summary>Raised on a background thread after the masters were loaded.</summary>
     internal static event Action? MastersRead;
 
     internal static event Action? LoadBegun;
 
-    /// <summary>Nobody can play without the content. The player must hear why.</summary>
+    /// <summary>Raised with a message for the player if the content can't be loaded, because the game can't continue without it.</summary>
     internal static event Action<string>? Failed;
 
-    /// <summary>It is known what to load. A server tells it once it lets the player in.</summary>
+    /// <summary>Whether loading has started. With a server, this happens after login, when the version of the content is known.</summary>
     public bool IsStarted { get; private set; }
 
-    /// <summary>Everything is ready.</summary>
+    /// <summary>Whether everything is loaded.</summary>
     public bool IsFullyDone { get; private set; }
 
-    /// <summary>It is known which packs there are.</summary>
+    /// <summary>Whether the list of packs is known.</summary>
     public bool DoneInitializing { get; private set; }
 
-    /// <summary>No pack is on its way any more.</summary>
+    /// <summary>Whether no packs are left to download or open.</summary>
     public bool IsDLCProcessingDone => todo == 0;
 
     public bool IsDoneLoadingResources => startedAsyncLoad && operationDict.Count == 0;
 
-    /// <summary>Loads the masters at once, for a scene without a session.</summary>
+    /// <summary>Loads the masters immediately, for a scene without a session.</summary>
     public static void LoadMaster()
     {
         if (!Masters.IsLoaded)
@@ -58,24 +58,24 @@ public partial class DLCComponent : CoStopperMonoBehaviour
             ReadExtraMasters()();
     }
 
-    /// <summary>For a game without a server. Only the first start does anything.</summary>
+    /// <summary>Starts loading for a game without a server. Does nothing if loading has started already.</summary>
     public void StartDLC() => StartDLC("local");
 
-    /// <param name="dlcListVersion">The content that the server works with.</param>
+    /// <param name="dlcListVersion">The version of the content that the server uses.</param>
     public void StartDLC(int dlcListVersion) => StartDLC(GetVersion(dlcListVersion));
 
-    /// <summary>Whether packs of another version were taken. Only a new scene can load those of this one.</summary>
+    /// <summary>Returns whether content of another version was loaded. The scene must be reloaded before this version can be.</summary>
     internal bool HasOtherThan(int dlcListVersion)
         => IsStarted && GameEnvironment.GetVokSettings().EnableDLC && version != GetVersion(dlcListVersion);
 
-    /// <summary>Whether everything that is loaded under the tag is there.</summary>
+    /// <summary>Returns whether all operations with this tag are done.</summary>
     public bool IsTagDone(string tag)
     {
         lock (operationDict)
             return startedAsyncLoad && operationDict.Values.All(operation => operation.Tag != tag);
     }
 
-    /// <summary>Files are read on the main thread. What this gives can run on any.</summary>
+    /// <summary>Opens the files, which must happen on the main thread. The returned action reads them on any thread.</summary>
     private static Action ReadMasters()
     {
         var master = Open(GameEnvironment.MasterPath);
@@ -85,7 +85,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         {
             DebugUtils.Measure(() => Masters.LoadAll(master), "LoadMaster");
             Masters.LoadSpells(spells);
-            // After the others, which make these out of date.
+            // After the others, because loading those marks the extra masters as outdated.
             loadExtra();
         };
     }
@@ -126,7 +126,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
             StartCoroutine(DownloadAndLoad(baseUrl));
             return;
         }
-        // What was downloaded for a server is in nobody's way here, but takes room.
+        // Packs that were downloaded for a server aren't used here and only occupy disk space.
         ContentPackCache.Clear();
         DoneInitializing = true;
         StartCoroutine(Load(FailureMessage));
@@ -168,7 +168,9 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         IsFullyDone = true;
     }
 
-    /// <summary>Begins the load with the first call, and takes away what is done. The first error ends the load.</summary>
+    /// <summary>
+    /// Starts loading with the first call, and removes operations that are done. Returns an error if one has failed; loading ends then.
+    /// </summary>
     private Exception? TryAsyncLoad()
     {
         lock (operationDict)

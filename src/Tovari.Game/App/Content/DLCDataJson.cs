@@ -3,15 +3,15 @@ using System.Text;
 
 namespace Tovari;
 
-/// <summary>The packs that a server offers, in the order in which they are fetched.</summary>
+/// <summary>The packs that a server offers, in the order in which they are downloaded.</summary>
 public class DLCDataJson
 {
-    /// <summary>What <see cref="DLCComponent.GetMD5FromJSON"/> gives for the whole file.</summary>
+    /// <summary>The result of <see cref="DLCComponent.GetMD5FromJSON"/> for the whole file.</summary>
     public string? key;
 
     public List<DLCPackJson>? packs;
 
-    /// <summary>The whole file, as a server offers it.</summary>
+    /// <summary>Returns the whole file in the format that a server offers.</summary>
     public static byte[] WriteFile(List<DLCPackJson> packs)
     {
         const string Beginning = "{\"key\":";
@@ -23,18 +23,18 @@ public class DLCDataJson
 
 public class DLCPackJson
 {
-    /// <summary>From the folder of the list. A pack takes the place of the one that had the same before.</summary>
+    /// <summary>Relative to the folder of the list. A pack replaces an older one with the same address.</summary>
     public string? url;
 
     /// <summary>CRC-32 of the file.</summary>
     public uint crc;
 
-    /// <summary>Bytes of the file.</summary>
+    /// <summary>The size of the file in bytes.</summary>
     public uint size;
 
     /// <summary>The version as 32 hexadecimal digits.</summary>
     public string? hash;
 
-    /// <summary>0 for what isn't a version.</summary>
+    /// <summary>The parsed <see cref="hash"/>; 0 if it is invalid.</summary>
     internal UInt128 Version => UInt128.TryParse(hash, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var version) ? version : 0;
 }

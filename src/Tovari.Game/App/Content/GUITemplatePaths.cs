@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Where the templates of screens and their parts lie.</summary>
+/// <summary>Paths to the templates of screens and their parts.</summary>
 public static class GUITemplatePaths
 {
     public const string PATH = "UI/Prefabs/Statics/MainScene";
@@ -471,7 +471,7 @@ public static class GUITemplatePaths
 
     public const string LOGINBONUS = PATH + "/Panels/LoginBonus/LoginBonus";
 
-    /// <summary>What the game starts with, one after another.</summary>
+    /// <summary>Templates that the game instantiates at its start, in this order.</summary>
     public static readonly string[] START_TEMPLATES =
     [
         "LocalData/FieldElements/Prefabs/GameLogic",

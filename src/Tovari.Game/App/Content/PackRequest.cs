@@ -4,15 +4,18 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Brings one pack from the cache, or from the server into the cache. What isn't as the list says is deleted, so that the next
-/// start fetches it anew.
+/// Opens a pack from the cache, after downloading it if necessary. Deletes a file that doesn't match the list, so that the next start
+/// downloads it again.
 /// </summary>
 public sealed class PackRequest(string address, DLCPackJson pack, bool isCached) : WebRequest(address)
 {
     private readonly string file = ContentPackCache.GetFile(pack);
     private AssetPack? opened;
 
-    /// <summary>Hands the pack over, once; null for a file of the right size and checksum that is no pack.</summary>
+    /// <summary>
+    /// Returns the opened pack, but only once; the caller must dispose it. Null if the file has the right size and checksum, but isn't a
+    /// valid pack.
+    /// </summary>
     public AssetPack? TakePack() => Interlocked.Exchange(ref opened, null);
 
     public override void Dispose()
@@ -34,10 +37,10 @@ public sealed class PackRequest(string address, DLCPackJson pack, bool isCached)
         }
         try
         {
-            // So that the cache can be cleared while the game reads from it, on Windows, too.
+            // FileShare.Delete allows clearing the cache while the game reads from it, even on Windows.
             var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
             Interlocked.Exchange(ref opened, AssetPack.Open(pack.url!, stream));
-            // Nobody comes for it any more.
+            // The request was cancelled, so nobody will take the pack.
             if (token.IsCancellationRequested)
                 TakePack()?.Dispose();
         }
@@ -50,7 +53,7 @@ public sealed class PackRequest(string address, DLCPackJson pack, bool isCached)
 
     private async Task DownloadAsync(CancellationToken token)
     {
-        // Two runs may fetch the same pack, so each has a file of its own until it is whole.
+        // Two instances of the game may download the same pack, so each uses a separate file until the download is complete.
         var unfinished = $"{file}.{Path.GetRandomFileName()}";
         try
         {

@@ -2,18 +2,18 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The program itself: its version, its machine, and the way to its makers.</summary>
+/// <summary>Information about the program: its version, its device and how to contact its developers.</summary>
 public static partial class ApplicationUtils
 {
     /// <inheritdoc cref="ServerSettings.MailAddress"/>
     public static string Mail_Adress => ServerInfo.Settings.MailAddress;
 
-    /// <summary>Bytes that downloads may fill.</summary>
+    /// <summary>Disk space that downloads may use, in bytes.</summary>
     public static long GetAvailableStorage => StorageSource();
 
     public static long GetAvailableStorageMiB => GetAvailableStorage >> 20;
 
-    /// <summary>Tests may replace it: no machine fills its disk for them.</summary>
+    /// <summary>Replaced in tests, to simulate a full disk.</summary>
     internal static Func<long> StorageSource { get; set; } = static () => Storage.FreeCacheBytes;
 
     public static string GetCurrentVersion() => AppInfo.Version;
@@ -22,7 +22,7 @@ public static partial class ApplicationUtils
 
     public static string GetProductName() => AppInfo.ProductName;
 
-    /// <summary>Servers know this kind of client by that name.</summary>
+    /// <summary>Returns the platform under which servers know this client.</summary>
     public static UserPlatformType GetPlatformType() => UserPlatformType.ANDROID;
 
     public static string GetDeviceName() => Device.Model;

@@ -1,22 +1,22 @@
 namespace Tovari;
 
-/// <summary>What was decided when the program was built.</summary>
+/// <summary>Options that are fixed when the program is built.</summary>
 public static class EnvironmentUtils
 {
     public const bool IS_CLIENT = true;
 
-    /// <summary>Whether it runs inside of a tool, where nothing counts.</summary>
+    /// <summary>Whether the program runs inside a development tool.</summary>
     public static readonly bool IS_EDITOR;
 
-    /// <summary>Whether later levels of buildings come from a table of their own.</summary>
+    /// <summary>Whether higher levels of buildings are loaded from a separate table.</summary>
     public static readonly bool IS_LOAD_EXTRA_MAPELEMENT_MASTER = true;
 
-    /// <summary>Whether it makes the masters rather than plays by them.</summary>
+    /// <summary>Whether the program builds the masters instead of using them.</summary>
     public static readonly bool IS_MASTERBUILDER;
 
-    /// <summary>Whether players can read again what they have seen of the story.</summary>
+    /// <summary>Whether players can reread the parts of the story that they have seen.</summary>
     public static readonly bool IS_AVAILABLE_STORY_REMINISCENCE = true;
 
-    /// <summary>The name by which systems know the program.</summary>
+    /// <summary>The name by which operating systems identify the program.</summary>
     public const string BundleIdentifier = "tovari";
 }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The lasting components of the scene. What a reload has destroyed is found anew.</summary>
+/// <summary>Finds the permanent components of the scene, and finds them again after a reload.</summary>
 public static partial class GameEnvironment
 {
     public static bool IsCompletedDLCComponent => GetDLCComponent() is { IsFullyDone: true };
@@ -13,7 +13,7 @@ public static partial class GameEnvironment
 
     public static Camera? GetMainCamera() => Camera.Main;
 
-    /// <summary>The main camera, even while a view that fills the screen has switched it off.</summary>
+    /// <summary>Returns the main camera, even while a full-screen view has disabled it.</summary>
     public static Camera? GetFieldCamera()
         => GetMainCamera() ?? Scene.FindWithTag("SwipePinch")?.FindInChildren("MainCamera", includeInactive: true)?.GetComponent<Camera>();
 
@@ -21,7 +21,7 @@ public static partial class GameEnvironment
 
     public static Transform? GetMainCameraTransform() => GetMainCameraObject()?.Transform;
 
-    /// <summary>Back to the title.</summary>
+    /// <summary>Reloads the scene, which leads back to the title.</summary>
     public static void LoadCurrentScene()
     {
         Scene.Reload();

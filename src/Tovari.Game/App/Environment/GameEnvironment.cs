@@ -3,12 +3,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Settings, places of content and facts that the whole program shares.</summary>
+/// <summary>Settings, paths of content, and state that the whole program shares.</summary>
 public static partial class GameEnvironment
 {
     public const int LogicUpdateFPS = 50;
 
-    /// <summary>What came with the program and is there before any download.</summary>
+    /// <summary>The built-in content that is available before any download.</summary>
     public const string LocalDataPath = "LocalData/";
 
     public const string DownloadContentsPath = "DownloadContents/";
@@ -48,7 +48,7 @@ public static partial class GameEnvironment
     public const string NewsTitleListName = "newstitlelist.dat";
     public const string APRIL_FOOLS_TITLE_CONTAINER_PATH = "LocalData/UI/Textures/Title/april_fools_container.asset";
 
-    // Sorting layers, as SceneNames numbers them.
+    // Ids of sorting layers, as defined in SceneNames.
     public const int DefaultSortingLayerID = 0;
     public const int FloorSortingLayerID = 2;
     public const int FlightSortingLayerID = 5;
@@ -58,65 +58,65 @@ public static partial class GameEnvironment
     private const string SettingsPath = "LocalData/VokSettings/VokSettings";
     private const int REPAYMENT_MONTHS = 3;
 
-    /// <summary>From this time of the server on, every stage of an open area of the story can be played.</summary>
+    /// <summary>Server time from which on all stages of an open story area can be played.</summary>
     public static readonly DateTime ALL_RELEASE_MAIN_STORY_DATE = new(2018, 7, 19, 14, 0, 0);
 
-    /// <summary>From the end of the service to the first wish for one's money.</summary>
+    /// <summary>Time from the end of the service until refunds can be requested.</summary>
     private static readonly TimeSpan REPAYMENT_DELAY = TimeSpan.FromHours(1);
 
-    /// <summary>The build names no server for its type.</summary>
+    /// <summary>Raised if the settings contain no server of the current type.</summary>
     internal static event Action? ServerMissing;
 
-    /// <summary>Set when the program is about to end: views skip their last hooks then.</summary>
+    /// <summary>Whether the program is about to end. Views don't call OnPooled and OnDestroyed then.</summary>
     public static bool IsApplicationQuit
     {
         get => Own.IsApplicationQuit;
         set => Own.IsApplicationQuit = value;
     }
 
-    /// <summary>The usual length of a frame in seconds; −1 before there was one.</summary>
+    /// <summary>Moving average of the frame time in seconds; −1 before the first frame.</summary>
     public static float AverageDeltaTime
     {
         get => Own.AverageDeltaTime;
         private set => Own.AverageDeltaTime = value;
     }
 
-    /// <summary>The tutorial can keep the player's hands off the buildings.</summary>
+    /// <summary>Whether buildings react to touches. The tutorial can disable this.</summary>
     public static bool CanTouchMapElement
     {
         get => Own.CanTouchMapElement;
         set => Own.CanTouchMapElement = value;
     }
 
-    /// <summary>A wish to show or hide the field; the session grants it in its next frame.</summary>
+    /// <summary>A request to show or hide the field, which the session executes in its next frame; null for none.</summary>
     public static bool? SetFieldVisibility
     {
         get => Own.SetFieldVisibility;
         set => Own.SetFieldVisibility = value;
     }
 
-    /// <summary>The local time from which on nobody can begin a game with the server; null while no end is known.</summary>
+    /// <summary>The local time from which on no game with the server can be started; null if no end is planned.</summary>
     public static DateTime? CAN_NOT_CONNECTION_DATE
         => GetVokSettings() is { UseNetWork: true, ServiceEnd: var date } && DateTime.TryParse(date, CultureInfo.InvariantCulture, out var end) ? end : null;
 
-    /// <summary>Whether purchases can still be given back: for some months after the end of the service.</summary>
+    /// <summary>Whether players can request a refund of purchases: for some months after the end of the service.</summary>
     public static bool IsShowRepaymentButton => CAN_NOT_CONNECTION_DATE is { } end && IsInRepaymentTime(DateTime.Now, end);
 
-    /// <summary>The one that <see cref="UseServer"/> has named.</summary>
+    /// <summary>The server that was set by <see cref="UseServer"/>.</summary>
     internal static ServerEndpoint? OwnServer => Own.OwnServer;
 
     private static State Own => World.Current.State<State>();
 
     public static VokSettings GetVokSettings() => Own.Settings ??= LoadSettings();
 
-    /// <summary>Takes back a change of the server that the server itself had asked for.</summary>
+    /// <summary>Undoes a change of the server type that the server had requested.</summary>
     public static void ResetServerType()
     {
         if (Own.Settings != null)
             Own.Settings.ServerType = Own.OriginServerType;
     }
 
-    /// <summary>A build that names no server for its type is told to the player, and to the caller by the exception.</summary>
+    /// <summary>Returns the server of the current type. If there is none, notifies the player and throws an exception.</summary>
     public static ServerInfo GetServerInfo()
     {
         try
@@ -131,8 +131,8 @@ public static partial class GameEnvironment
         }
     }
 
-    /// <summary>Plays on a server that no build knows, such as a developer's own. To be called before the first scene.</summary>
-    /// <param name="address">Its name or address, and its port unless that is the usual one.</param>
+    /// <summary>Uses a server that isn't in the settings, such as a developer's own. Must be called before the first scene is loaded.</summary>
+    /// <param name="address">The host name or IP address, with the port unless it is the usual one.</param>
     public static void UseServer(string address)
     {
         const ConnectServerType type = ConnectServerType.LOCAL;

@@ -6,7 +6,7 @@ public enum RuntimeMode : byte
     Client,
 }
 
-/// <summary>Tells the rules that client and server share on which side they run.</summary>
+/// <summary>Indicates to code that client and server share on which side it runs.</summary>
 public sealed class RuntimeEnvironment
 {
     public static RuntimeEnvironment Current { get; } = new();

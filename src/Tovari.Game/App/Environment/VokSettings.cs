@@ -14,26 +14,26 @@ public enum ConnectServerType
     EVENT_TEST,
 }
 
-/// <summary>How this copy of the game was set up.</summary>
+/// <summary>The settings of this installation.</summary>
 [TemplateRecord]
 public class VokSettings
 {
-    /// <summary>False: the game is played from the files of this machine alone.</summary>
+    /// <summary>Whether the game uses a server. Otherwise it only uses files on this machine.</summary>
     public bool UseNetWork { get; set; }
 
     public ConnectServerType ServerType { get; set; }
 
     public bool EnableCheatMode { get; set; }
 
-    /// <summary>Whether newer content is downloaded; else there is only what came with the game.</summary>
+    /// <summary>Whether newer content is downloaded. Otherwise only the built-in content is used.</summary>
     public bool EnableDLC { get; set; }
 
     public bool EnableSupportTools { get; set; }
 
-    /// <summary>New players begin where the tutorial would have led them, and nobody explains anything.</summary>
+    /// <summary>Whether new players start where the tutorial would have ended, without any explanations.</summary>
     public bool IsSkipTutorial { get; set; }
 
-    /// <summary>Lets every battle draw the same luck, so that it can be fought again by the same moves; 0 draws anew.</summary>
+    /// <summary>The random seed of every battle, so that the same moves lead to the same result; 0 for a new seed each time.</summary>
     public int BattleSeed { get; set; }
 
     public bool IsSaveReplay { get; set; }
@@ -56,14 +56,14 @@ public class VokSettings
 
     public bool EnableHitboxEditor { get; set; }
 
-    /// <summary>For a battle to which no server gives a seed.</summary>
+    /// <summary>The seed for a battle that doesn't get one from a server.</summary>
     public int NextBattleSeed => BattleSeed != 0 ? BattleSeed : Environment.TickCount;
 
-    /// <summary>The local time at which the server ends for good; empty while no end is known.</summary>
+    /// <summary>The local time at which the service ends; empty if no end is planned.</summary>
     public string ServiceEnd { get; set; } = "";
 }
 
-/// <summary>Which cards a developer wants to see without owning them.</summary>
+/// <summary>Cards that a developer can see without owning them.</summary>
 [TemplateRecord]
 public class ShowAllCardsOption
 {

@@ -4,7 +4,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Notices of a desktop. The user's service manager keeps their time, so they come whether the game runs or not; without one none come.</summary>
+/// <summary>
+/// Shows notifications on the desktop. Timers of systemd trigger them, even if the game isn't running. Without systemd there are none.
+/// </summary>
 public sealed class DesktopNotices : INoticeDevice
 {
     private const string UnitName = "tovari-notice-";
@@ -22,10 +24,10 @@ public sealed class DesktopNotices : INoticeDevice
 
     public void CancelAll() => Run("systemctl", "--user", "stop", UnitName + "*.timer");
 
-    /// <summary>Waits until all that was asked for is done.</summary>
+    /// <summary>Waits until all commands have finished.</summary>
     internal void Finish() => last.Wait();
 
-    /// <summary>Beside the game, one after the other: a number may be cancelled and planned anew at once.</summary>
+    /// <summary>Runs commands in the background, but one after the other: a notification may be cancelled and scheduled again immediately.</summary>
     private void Run(string program, params string[] arguments)
     {
         lock (gate)

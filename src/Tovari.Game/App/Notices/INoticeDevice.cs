@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>A device that shows notices by itself, also while the game isn't running. Phones do; a desktop has none.</summary>
+/// <summary>Schedules notifications, which appear even if the game isn't running.</summary>
 public interface INoticeDevice
 {
-    /// <summary>Takes the place of a notice with the same number.</summary>
+    /// <summary>Schedules a notification in this number of seconds. Replaces one with the same id.</summary>
     void Show(int id, string body, int seconds);
 
     void Cancel(int id);

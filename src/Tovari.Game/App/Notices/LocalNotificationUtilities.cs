@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The numbers of notices of which there is only one.</summary>
+/// <summary>Ids of notifications of which there is only one each.</summary>
 public enum AlertId : byte
 {
     EMPTY_ID,
@@ -10,28 +10,30 @@ public enum AlertId : byte
     SCOREEVENT_RESOURCE_MAX,
 }
 
-/// <summary>Plans the notices that bring players back: a building is finished, a resource is full, nobody was here for a week.</summary>
+/// <summary>
+/// Schedules notifications that bring players back: a building is finished, a resource is full, or the game wasn't played for a week.
+/// </summary>
 public static class LocalNotificationUtilities
 {
     private static readonly TimeSpan COMEBACK_SPAN = TimeSpan.FromDays(7);
     private static readonly TimeSpan COMEBACK_REGISTER_SPAN = TimeSpan.FromMinutes(10);
 
-    /// <summary>Null: everything is planned as usual, and nothing shown.</summary>
+    /// <summary>Shows the notifications. If this is null, they are scheduled as usual, but never appear.</summary>
     public static INoticeDevice? Device
     {
         get => Own.Device;
         set => Own.Device = value;
     }
 
-    /// <summary>Whether there is a player who wants notices. His session knows.</summary>
+    /// <summary>Returns whether the player wants notifications. Set by the session.</summary>
     internal static Func<bool> IsWanted { get; set; } = static () => true;
 
     private static State Own => World.Current.State<State>();
 
-    /// <summary>The player's record must count on.</summary>
+    /// <summary>Raised when an id was used, so that the session increases the player's next id.</summary>
     internal static event Action? NumberTaken;
 
-    /// <summary>Gives the number back; 0 plans nothing.</summary>
+    /// <summary>Schedules a notification and returns its id. Does nothing for id 0.</summary>
     public static int Register(int alertId, string alertBody, TimeSpan timeSpan)
     {
         if (alertId == 0)
@@ -49,7 +51,7 @@ public static class LocalNotificationUtilities
             Register((int)alertId, alertBody, timeSpan);
     }
 
-    /// <summary>Takes the player's next number; 0 when he wants no notices.</summary>
+    /// <summary>Schedules a notification with the player's next id and returns this id. Returns 0 if the player wants no notifications.</summary>
     public static int TryRegister(string alertBody, TimeSpan timeSpan)
     {
         if (!IsWanted() || GameEnvironment.GetCurrentPlayer() is not { } player)
@@ -59,7 +61,10 @@ public static class LocalNotificationUtilities
         return id;
     }
 
-    /// <summary>For when the element's construction or upgrade is over. The element keeps the number, 0 for none.</summary>
+    /// <summary>
+    /// Schedules a notification for the end of the element's construction or upgrade. Returns the id, which the caller stores in the element;
+    /// 0 for none.
+    /// </summary>
     public static int TryRegister(MapElement mapElement)
     {
         var span = GetTimeSpan(mapElement);
@@ -68,7 +73,7 @@ public static class LocalNotificationUtilities
             : TryRegister(GetAlertBody(mapElement), span);
     }
 
-    /// <summary>The element's work ends sooner than it was announced.</summary>
+    /// <summary>Reschedules the notification of an element whose construction or upgrade ends earlier than planned.</summary>
     public static void Hasten(MapElement mapElement)
     {
         var left = mapElement.GetRemainingBuildTime();
@@ -90,7 +95,7 @@ public static class LocalNotificationUtilities
 
     public static void UnregisterAll() => Device?.CancelAll();
 
-    /// <summary>Keeps the reminder a week ahead for as long as somebody plays.</summary>
+    /// <summary>Keeps the reminder a week ahead while the game is being played.</summary>
     public static void TryRegisterComebackAlert()
     {
         if (GameEnvironment.GetCurrentPlayer() is not { TutorialData.IsNotOver: false })
@@ -105,7 +110,9 @@ public static class LocalNotificationUtilities
 
     public static void UnRegisterScoreEvent() => Unregister(AlertId.SCOREEVENT_RESOURCE_MAX);
 
-    /// <summary>For every change of the resource. After the event's end a full one is worth nothing.</summary>
+    /// <summary>
+    /// Reschedules the notification after a change of the resource. There is none after the event's end, when the resource is worthless.
+    /// </summary>
     public static void TryRegisterScoreEventResourceMax(IEventPlayer? eventPlayer)
     {
         UnRegisterScoreEvent();
@@ -116,7 +123,7 @@ public static class LocalNotificationUtilities
             TryRegister(AlertId.SCOREEVENT_RESOURCE_MAX, UIStrings.Get("SCORE_EVENT_NOTIFICATION_RESOURCE_MAX"), remaining);
     }
 
-    /// <summary>What is left of a construction; for a building that stands, what its next level takes.</summary>
+    /// <summary>Returns the remaining time of a construction. For a finished building, returns the time that its next level takes.</summary>
     public static TimeSpan GetTimeSpan(MapElement mapElement)
         => !mapElement.IsCreated() ? mapElement.GetRemainingBuildTime()
         : mapElement.GetUpgradeMaster() is { } next ? MapElementExtensions.GetTotalBuildTime(next)

@@ -2,19 +2,19 @@ using System.Collections;
 
 namespace Tovari;
 
-/// <summary>Which version of the news page the player has seen.</summary>
+/// <summary>The latest known version of the news page, and whether the player has read it.</summary>
 public class WebViewNews
 {
     public int version;
     public bool isRead = true;
 
-    /// <summary>As the last check has left it, or the player since.</summary>
+    /// <summary>Whether there are unread news, as of the last check.</summary>
     public static bool IsUnread => FileUtils.LoadWithMD5<WebViewNews>(GameEnvironment.NewsTitleListName, out var state) && !state!.isRead;
 
-    /// <summary>A routine whose last value is the answer: true when there are unread news.</summary>
+    /// <summary>Returns a coroutine that queries the server. Its last value is true if there are unread news.</summary>
     public static IEnumerator CheckUnread() => CheckUnread(GameEnvironment.GetServerInfo().GetURL(URLType.NewsVersion));
 
-    /// <summary>True when there was something unread.</summary>
+    /// <summary>Marks the news as read. Returns whether they were unread.</summary>
     public static bool MarkRead()
     {
         if (!FileUtils.LoadWithMD5<WebViewNews>(GameEnvironment.NewsTitleListName, out var state) || state!.isRead)
@@ -32,7 +32,7 @@ public class WebViewNews
 
         if (!FileUtils.LoadWithMD5<WebViewNews>(GameEnvironment.NewsTitleListName, out var state))
             state = new WebViewNews();
-        // Without an answer, news that were unread before still are.
+        // Without an answer, the previous state is kept.
         if (ReadAnswer(request) is { } received)
         {
             if (state!.version < received.version)

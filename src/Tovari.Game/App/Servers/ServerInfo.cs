@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Where the servers of one installation are.</summary>
+/// <summary>The addresses of one server environment, such as test or release.</summary>
 public class ServerInfo
 {
     private const string SettingsPath = "LocalData/VokSettings/Servers";
@@ -17,12 +17,12 @@ public class ServerInfo
 
     public ConnectServerType ServerType => endpoint.Type;
 
-    /// <summary>Looked up each time, which may take seconds: never ask on the main thread.</summary>
+    /// <summary>Resolved on each access, which may take seconds: never read it on the main thread.</summary>
     public IPAddress[] Address => endpoint.Host.Length == 0 ? GetLocalIpAddresses() : NetworkUtils.GetIpAddressesByHostname(endpoint.Host);
 
     public int MainPort => endpoint.Port;
 
-    /// <summary>It is reached over TCP, such as a tunnel that encrypts.</summary>
+    /// <summary>Whether the server is reached over TCP, such as through an encrypted tunnel.</summary>
     public bool IsStream => endpoint.IsStream;
 
     public int NotifyPort => MainPort + 3;
@@ -30,7 +30,7 @@ public class ServerInfo
     /// <summary>Base address of the content packs.</summary>
     public string DLCAddress => GetDLCURL(ServerType);
 
-    /// <summary>An exception for a type without a server.</summary>
+    /// <summary>Throws an exception if there is no server of this type.</summary>
     public static ServerInfo GetServerInfo(ConnectServerType serverType)
         => (GameEnvironment.OwnServer is { } own && own.Type == serverType ? own : Settings.Find(serverType)) is { Port: > 0 } known
             ? new ServerInfo(known)
@@ -40,7 +40,7 @@ public class ServerInfo
 
     public static string GetDLCURL(ConnectServerType serverType) => URLTypeExtention.StaticServer + string.Format(PackPath, GetServerTypePath(serverType));
 
-    /// <summary>The installation's folder on the server of pages and content.</summary>
+    /// <summary>Returns the folder of this type on the server for web pages and content.</summary>
     public static string GetServerTypePath(ConnectServerType serverType)
         => (Settings.Find(serverType) ?? Settings.Find(ConnectServerType.TEST))!.Path;
 
@@ -48,17 +48,17 @@ public class ServerInfo
         => string.Format(urlType.GetURLFormat(), [GetServerTypePath(ServerType), .. args]);
 }
 
-/// <summary>The servers that a build knows.</summary>
+/// <summary>The servers that a build can use.</summary>
 [TemplateRecord]
 public class ServerSettings
 {
-    /// <summary>Where pages and content packs lie, with the scheme.</summary>
+    /// <summary>Base address of web pages and content packs, with the scheme.</summary>
     public string StaticServer { get; set; } = "";
 
-    /// <summary>Where players write to. Empty while nobody reads their letters.</summary>
+    /// <summary>The address to which players can write. Empty if there is none.</summary>
     public string MailAddress { get; set; } = "";
 
-    /// <summary>The game's own pages elsewhere. What has no address isn't offered.</summary>
+    /// <summary>Address of the official website. Players see no link to it if it is empty.</summary>
     public string OfficialSite { get; set; } = "";
 
     public string TwitterPage { get; set; } = "";

@@ -3,30 +3,30 @@ using System.Net;
 
 namespace Tovari;
 
-/// <summary>Opens the connections with a server.</summary>
+/// <summary>Opens the connections to a server.</summary>
 public class ServerLink
 {
     private ServerSession? session;
 
-    /// <summary>The clock by which connections run their timers.</summary>
+    /// <summary>The current time for the timers of connections.</summary>
     public virtual DateTime UtcNow => ReliableUDPClient.Time.GetUtcNow().UtcDateTime;
 
-    /// <summary>How long ago something was heard.</summary>
+    /// <summary>Returns the time since the timestamp.</summary>
     public virtual TimeSpan GetAge(long timestamp) => Stopwatch.GetElapsedTime(timestamp);
 
-    /// <summary>Gives the session at once; it can be used when it is connected.</summary>
-    /// <param name="connected">Runs on the thread that learns of it.</param>
+    /// <summary>Returns the session immediately. It can be used once it is connected.</summary>
+    /// <param name="connected">Called when the session is connected, on the thread that detects it.</param>
     public virtual TransportCommandExecutor Connect(ServerInfo server, Action connected)
     {
         var opened = session = new ServerSession(connected);
-        // The name of a server may take seconds to look up.
+        // In the background, because resolving the server's name may take seconds.
         Task.Run(() => Connect(opened, server));
         return opened;
     }
 
-    /// <summary>Lets the server speak by itself to a user that has logged in.</summary>
+    /// <summary>Opens the connection on which the server sends notifications to a logged-in user.</summary>
     public virtual NotificationReceiver Listen(ServerInfo server, UserCertification certification)
-        // The session has proved which of the server's addresses can be reached.
+        // Uses the address of the session, because others of the server may be unreachable.
         => new ServerNotificationReceiver(new IPEndPoint(session!.Line!.RemoteAddress, server.NotifyPort), certification, !server.IsStream);
 
     private static void Connect(ServerSession session, ServerInfo server)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The pages of the content server and others that the game opens.</summary>
+/// <summary>Web pages that the game opens, on the content server and elsewhere.</summary>
 public enum URLType
 {
     Help,

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Title, address and contents of the window for each page.</summary>
+/// <summary>Provides title, address and window template of each page.</summary>
 public static class URLTypeExtention
 {
-    /// <summary>The server of the pages, with its scheme.</summary>
+    /// <summary>Base address of the web pages, with the scheme.</summary>
     public static string StaticServer => ServerInfo.Settings.StaticServer;
 
     /// <summary>Null for pages whose window has no title.</summary>
@@ -25,7 +25,7 @@ public static class URLTypeExtention
         _ => Unknown(type),
     };
 
-    /// <summary>The first of those that show the same page.</summary>
+    /// <summary>Returns the same value for all types that show the same page.</summary>
     public static URLType ToPage(this URLType type) => type switch
     {
         URLType.Help_Tournament => URLType.Help_League,
@@ -33,7 +33,7 @@ public static class URLTypeExtention
         _ => type,
     };
 
-    /// <summary>{0} stands for the token of the server, {1} for the caller's first argument.</summary>
+    /// <summary>Returns the address of a page, where {0} stands for the folder of the server type and {1} for the caller's first argument.</summary>
     public static string GetURLFormat(this URLType type) => type switch
     {
         URLType.Twitter => ServerInfo.Settings.TwitterPage,

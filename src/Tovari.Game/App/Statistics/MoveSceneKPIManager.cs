@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Which screens a player goes through and by which buttons. The server says what of it is worth telling; until it has,
-/// nothing is told.
+/// Records which screens the player visits and which buttons he uses. The server specifies which of these events it wants; nothing is
+/// recorded before that.
 /// </summary>
 public partial class MoveSceneKPIManager
 {
@@ -21,12 +21,12 @@ public partial class MoveSceneKPIManager
     private bool isInitialized;
     private bool isFirstView = true;
 
-    /// <summary>Raised with all that is told to the server.</summary>
+    /// <summary>Raised with each event that is sent to the server.</summary>
     internal event Action<MoveSceneKPI>? Told;
 
     internal static event Action<MoveSceneKPI[]>? Sending;
 
-    /// <summary>A routine is to run for as long as the session lasts.</summary>
+    /// <summary>Raised with a coroutine that must run in the session.</summary>
     internal static event Action<IEnumerator>? Waiting;
 
     public static MoveSceneKPIManager Instance => World.Current.State<MoveSceneKPIManager>();
@@ -37,7 +37,7 @@ public partial class MoveSceneKPIManager
         viewStack.Push(view);
     }
 
-    /// <summary>A view that closes below others has been left only when those are gone too.</summary>
+    /// <summary>Records that a view was closed. If other views are still open above it, waits until those are closed, too.</summary>
     public void OnDeleteView(string view)
     {
         Waiting?.Invoke(Leave());
@@ -57,7 +57,7 @@ public partial class MoveSceneKPIManager
         }
     }
 
-    /// <summary>Something that is over as soon as it has begun.</summary>
+    /// <summary>Records a view that is closed immediately.</summary>
     public void OnMomentView(string view)
     {
         OnCreateView(view, "");
@@ -71,7 +71,7 @@ public partial class MoveSceneKPIManager
             AddLog(new MoveSceneKPI { BeforeView = PeekView(), AfterView = PeekView(), Operation = operation }, setting.Operations);
     }
 
-    /// <summary>Where the player is; empty between two screens.</summary>
+    /// <summary>Returns the name of the current view; empty between two screens.</summary>
     public string PeekView() => viewStack.TryPeek(out var view) ? view : isFirstView ? StartScreen : "";
 
     public void Cleanup()
@@ -88,7 +88,7 @@ public partial class MoveSceneKPIManager
         (lastOperation, isFirstView) = ("", false);
     }
 
-    /// <param name="triggers">What is wanted; null wants everything.</param>
+    /// <param name="triggers">The events that the server wants; null for all.</param>
     private void AddLog(MoveSceneKPI log, List<MoveSceneKPITrigger>? triggers)
     {
         if (!isInitialized || triggers != null && !triggers.Exists(trigger => trigger.IsMatch(log)))

@@ -23,7 +23,7 @@ public class FramePerSecond : Component
 
     protected override void OnUpdate()
     {
-        // Scaled already: at speed 0 the last figures stay.
+        // Uses scaled time, so the displayed values don't change at time scale 0.
         var dt = Time.Delta;
         seconds += dt;
         totalSeconds += dt;
@@ -39,7 +39,7 @@ public class FramePerSecond : Component
 
     protected override void OnDisable() => Camera.Drawn -= DrawLabel;
 
-    /// <summary>After the last camera, so that nothing lies over it.</summary>
+    /// <summary>Draws the text after the last camera, so that nothing covers it.</summary>
     private void DrawLabel(Camera camera)
     {
         if (camera != Camera.All[^1])

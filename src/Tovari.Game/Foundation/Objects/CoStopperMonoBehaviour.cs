@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A component whose routines all stop, with their clean-up, when it is destroyed.</summary>
+/// <summary>A component that stops all its coroutines when it is destroyed, so that their <c>finally</c> blocks are executed.</summary>
 public abstract class CoStopperMonoBehaviour : Component
 {
     private readonly RoutineManager coroutineManager;

@@ -3,10 +3,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Searches and changes of scene objects. Searches meet the object itself first, then its branches depth first.</summary>
+/// <summary>Extension methods for scene objects. Searches begin with the object itself and continue depth-first.</summary>
 public static partial class GameObjectExtension
 {
-    /// <summary>The first component of that kind whose own object has exactly that name.</summary>
+    /// <summary>Returns the first component of this type whose object has exactly this name.</summary>
     public static T? GetComponentInNamedChild<T>(this SceneObject go, [ObjectName] string name, bool includeInactive = false) where T : Component
     {
         foreach (var component in go.GetComponentsInChildren<T>(includeInactive))
@@ -36,7 +36,7 @@ public static partial class GameObjectExtension
         return found;
     }
 
-    /// <summary>All descendants of that name, inactive ones included, never the object itself.</summary>
+    /// <summary>Returns all descendants with this name, including inactive ones, but never the object itself.</summary>
     public static HashSet<SceneObject> FindGameObjectByName(this SceneObject go, string name)
     {
         var found = go.GetAllChildrenWithoutMyself();
@@ -44,18 +44,18 @@ public static partial class GameObjectExtension
         return found;
     }
 
-    /// <summary>The names from the topmost ancestor down, joined by points.</summary>
+    /// <summary>Returns the names from the topmost ancestor down to the object, separated by dots.</summary>
     public static string GetFullName(this SceneObject go)
         => go.Transform.Parent == null ? go.Name : go.Transform.Parent.SceneObject.GetFullName() + "." + go.Name;
 
-    /// <summary>Takes the same place in the new parent's frame as it had in the old one's.</summary>
+    /// <summary>Changes the parent, but keeps the local position, rotation and scale.</summary>
     public static SceneObject SetParent(this SceneObject children, SceneObject parent)
     {
         children.Transform.SetParent(parent.Transform, Parenting.KeepLocal);
         return children;
     }
 
-    /// <summary>Runs the routine on the first component of the branch; the object must carry one.</summary>
+    /// <summary>Starts the coroutine on the first component of the object or its descendants. There must be one.</summary>
     public static Coroutine StartCoroutine(this SceneObject self, IEnumerator routine)
         => self.GetComponentInChildren<Component>()!.StartCoroutine(routine);
 

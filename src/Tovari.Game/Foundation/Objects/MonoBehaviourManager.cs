@@ -3,8 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Calls every registered component once a frame. There must be one manager in the scene: a second would update
-/// everything twice.
+/// Updates every registered component once per frame. The scene must have exactly one manager: a second one would update everything twice.
 /// </summary>
 public class MonoBehaviourManager : Component
 {
@@ -19,9 +18,9 @@ public class MonoBehaviourManager : Component
         var node = ToUpdate.First;
         while (node != null)
         {
-            // One that fails every frame must not silence all that come after it.
+            // Catches exceptions, because a failing component must not prevent the update of those after it.
             Guard.Run(node.Value, static c => c.FastUpdate());
-            // Read after the call: who joined in it is met in this pass, who left in it ends the pass.
+            // Read after the call: components that it has added are updated in this frame, too. If the component was removed, the loop ends.
             node = node.Next;
         }
     }

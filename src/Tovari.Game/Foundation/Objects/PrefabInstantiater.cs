@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Puts an instance of another template below its object when it is created.</summary>
+/// <summary>Creates an instance of another template as a child of its object.</summary>
 public class PrefabInstantiater : Component
 {
     [TemplateField] private Template? prefabKind;
@@ -18,7 +18,7 @@ public class PrefabInstantiater : Component
     {
         if (Model != null || prefabKind == null)
             return;
-        // Made in the open first: it keeps its own size, however large its new parent is.
+        // Created without a parent at first, so that it keeps its size whatever the scale of the parent is.
         Model = Scene.Instantiate(prefabKind, Transform.Position, Transform.Rotation);
         Model.Transform.SetParent(Transform);
         Model.Transform.LocalPosition = offsetPosition;

@@ -3,10 +3,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Keeps its object as large as the screen in pixels.</summary>
+/// <summary>Scales its object to the size of the screen in pixels.</summary>
 public class SizeModifier : Component
 {
-    /// <summary>False switches the object off at its start.</summary>
+    /// <summary>If false, the object is deactivated at its start.</summary>
     [TemplateField] private bool isFitScreenSize;
 
     protected override void OnStart() => SceneObject.SetActive(isFitScreenSize);

@@ -10,7 +10,7 @@ public abstract class UniqueMonoBehaviour : Component
 
     protected override void OnStart() => StartInternal();
 
-    /// <summary>A place for components to name what they link to; templates check their links when they are built.</summary>
+    /// <summary>Does nothing. Derived classes list the components that they need; these links are checked when templates are built.</summary>
     protected void CheckPropertiesExternalLink(params Component?[] components)
     {
     }

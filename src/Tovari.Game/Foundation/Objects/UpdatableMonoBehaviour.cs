@@ -3,15 +3,15 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Base of components with work in every frame. One <see cref="MonoBehaviourManager"/> calls them all, in the order in
-/// which they were started or last enabled. Who overrides a hook calls the base.
+/// Base of components that are updated in every frame. One <see cref="MonoBehaviourManager"/> calls them all, in the order in which they were
+/// started or last enabled. Overrides of OnStart, OnEnable, OnDisable and OnDestroy must call the base method.
 /// </summary>
 public abstract class UpdatableMonoBehaviour : Component
 {
     private LinkedListNode<UpdatableMonoBehaviour>? myNode;
     private bool started;
 
-    /// <summary>False keeps a kind of component out of the registry for good.</summary>
+    /// <summary>False for classes whose components are never updated.</summary>
     protected virtual bool useFastUpdate => true;
 
     public abstract void FastUpdate();

@@ -2,20 +2,20 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Render layers that code addresses.</summary>
+/// <summary>Render layers that code uses.</summary>
 public static class VKLayers
 {
     public const string FX = "FX";
 
     public static int NGUI_LAYER { get; } = RenderLayers.IdOf("UI");
 
-    /// <summary>What lies in front of windows and their lists.</summary>
+    /// <summary>The layer in front of windows and their lists.</summary>
     public static int FRONT_LAYER { get; } = RenderLayers.IdOf("Front");
 
     public static int FX_LAYER { get; } = RenderLayers.IdOf(FX);
 }
 
-/// <summary>A sorting layer by its name; renderers take it as its id.</summary>
+/// <summary>The name of a sorting layer, which converts to the layer's id.</summary>
 public sealed class VKSortingLayerCache(string name)
 {
     private int? id;

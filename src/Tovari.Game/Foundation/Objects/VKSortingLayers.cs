@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Sorting layers that code addresses.</summary>
+/// <summary>Sorting layers that code uses.</summary>
 public static class VKSortingLayers
 {
     /// <summary>The ground.</summary>
@@ -8,13 +8,13 @@ public static class VKSortingLayers
 
     public static VKSortingLayerCache FLOOR { get; } = new("Floor");
 
-    /// <summary>Buildings with nothing in their way behind them.</summary>
+    /// <summary>For buildings with nothing behind them that must be drawn before them.</summary>
     public static VKSortingLayerCache EARLY_BUILDINGS { get; } = new("EarlyBuildings");
 
-    /// <summary>What is drawn by its distance: people, and the buildings that they walk around.</summary>
+    /// <summary>For objects that are sorted by distance: units, and buildings with something both behind and in front of them.</summary>
     public static VKSortingLayerCache DEFAULT { get; } = new("Default");
 
-    /// <summary>Buildings that only have something behind them.</summary>
+    /// <summary>For buildings that only have something behind them.</summary>
     public static VKSortingLayerCache LATE_BUILDINGS { get; } = new("LateBuildings");
 
     public static VKSortingLayerCache RUBBLE { get; } = new("Rubble");
@@ -23,13 +23,13 @@ public static class VKSortingLayers
 
     public static VKSortingLayerCache FLIGHT_UNIT { get; } = new("FlightUnit");
 
-    /// <summary>Also what the player holds.</summary>
+    /// <summary>Also for the building that the player carries.</summary>
     public static VKSortingLayerCache RIVER_EFFECT { get; } = new("RiverEffect");
 
     public static VKSortingLayerCache EFFECT { get; } = new("Effect");
 
     public static VKSortingLayerCache UI_ELEMNT { get; } = new("UIElement");
 
-    /// <summary>Barrels on their towers.</summary>
+    /// <summary>For gun barrels on towers.</summary>
     public static VKSortingLayerCache GROUND_UNIT { get; } = new("GroundUnit");
 }

@@ -13,7 +13,6 @@ public interface IAsyncOperation
     string Tag { get; }
 }
 
-/// <summary>The load of an asset among other operations.</summary>
 public class AsyncOperationWrapper(AssetRequest source, string tag) : IAsyncOperation
 {
     public bool isDone => source.IsDone;
@@ -24,8 +23,8 @@ public class AsyncOperationWrapper(AssetRequest source, string tag) : IAsyncOper
 }
 
 /// <summary>
-/// Work in three steps: one on the main thread, one beside it, and again one on the main thread. It starts when it is made, and
-/// any step may be missing. An error ends it and is kept.
+/// Runs up to three steps: on the main thread, on a background thread, and again on the main thread. Any of them may be null. Starts when it
+/// is created. An exception ends the operation and is stored in <see cref="Error"/>.
 /// </summary>
 public class AsyncOperationSimple : IAsyncOperation
 {

@@ -4,14 +4,14 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Starts routines on the main thread that any thread has asked for, in that order, in the next frame. What is asked for before
-/// there is a launcher waits for it.
+/// Starts coroutines that any thread has added, on the main thread in the next frame and in the same order. Coroutines that were added before
+/// there is a launcher wait for it.
 /// </summary>
 public class RoutineLauncher : Component
 {
     private static readonly List<(World? World, IEnumerator Routine)> list = [];
 
-    /// <param name="world">Where it runs; a thread that has no world must say so itself.</param>
+    /// <param name="world">Where the coroutine runs; null for the world of the calling thread. A thread that has none must specify it.</param>
     public static void AddRoutine(IEnumerator routine, World? world = null)
     {
         lock (list)
@@ -28,7 +28,7 @@ public class RoutineLauncher : Component
             due = list.FindAll(IsMine);
             list.RemoveAll(IsMine);
         }
-        // A routine may ask for the next one in its first step.
+        // Uses a copy, because the first step of a coroutine may add another one.
         foreach (var (_, routine) in due)
             StartCoroutine(routine);
     }

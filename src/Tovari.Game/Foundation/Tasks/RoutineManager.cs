@@ -3,12 +3,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The routines of one component, each of which can be stopped with its clean-up.</summary>
+/// <summary>Starts and stops the coroutines of one component.</summary>
 public class RoutineManager(Component parent)
 {
     public Coroutine Start(IEnumerator routine) => parent.StartCoroutine(routine);
 
-    /// <summary>Ignores a handle that has ended or runs on another component.</summary>
+    /// <summary>Ignores a coroutine that has ended or belongs to another component.</summary>
     public void Stop(Coroutine? handle)
     {
         if (handle?.Host == parent)

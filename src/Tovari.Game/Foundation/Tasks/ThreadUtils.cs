@@ -2,16 +2,16 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Threads for work beside the game. All of them stop when it ends.</summary>
+/// <summary>Background threads, which all stop when the game ends.</summary>
 public static class ThreadUtils
 {
-    /// <summary>Those of this game alone: another one in the process, as in tests, goes on.</summary>
+    /// <summary>The running threads of this game. Other games in the same process, as in tests, have separate ones.</summary>
     private static HashSet<UserThread> AliveThreads => World.Current.State<HashSet<UserThread>>();
 
-    /// <summary>Whether one of them still works.</summary>
+    /// <summary>Whether any of the threads is still running.</summary>
     internal static bool AreAtWork => GetAliveThreads().Length > 0;
 
-    /// <summary>Has every thread stop where it waits next; one that never waits ends with the program.</summary>
+    /// <summary>Interrupts all threads, which stops each one where it waits next. A thread that never waits runs until the program ends.</summary>
     public static void KillAllThreads()
     {
         var threads = AliveThreads;
@@ -23,7 +23,6 @@ public static class ThreadUtils
         }
     }
 
-    /// <summary>The same, and waits until the last one has stopped.</summary>
     public static void KillAllThreadsAndWaitEnd()
     {
         var threads = GetAliveThreads();
@@ -31,13 +30,12 @@ public static class ThreadUtils
         WaitEnd(threads);
     }
 
-    /// <summary>Waits until all have done their work.</summary>
     public static void WaitAllThreads() => WaitEnd(GetAliveThreads());
 
-    /// <summary>A thread that nobody stops and that must be started by the caller.</summary>
+    /// <summary>Creates a thread that isn't stopped with the others. The caller must start it.</summary>
     public static Thread CreateServerThread(ThreadStart threadStart) => new(threadStart);
 
-    /// <summary>The calling thread no longer keeps the program alive.</summary>
+    /// <summary>Makes the calling thread a background thread, which doesn't keep the program running.</summary>
     public static void SetAsBackground() => Thread.CurrentThread.IsBackground = true;
 
     private static UserThread[] GetAliveThreads()
@@ -47,11 +45,11 @@ public static class ThreadUtils
             return [.. threads];
     }
 
-    /// <summary>Outside of the lock, which each thread takes at its end.</summary>
+    /// <summary>Must be called without the lock, because each thread needs it to finish.</summary>
     private static void WaitEnd(UserThread[] threads) => Array.ForEach(threads, static thread => thread.Thread.Join());
 
-    /// <param name="ts">What the thread does. An error in it is the caller's to catch.</param>
-    /// <param name="abortAction">Runs before the thread is stopped from outside.</param>
+    /// <param name="ts">The work of the thread. It must catch its own exceptions.</param>
+    /// <param name="abortAction">Called before the thread is interrupted.</param>
     public sealed class UserThread(Action ts, Action? abortAction = null, ThreadPriority prio = ThreadPriority.Normal)
     {
         private readonly HashSet<UserThread> aliveThreads = AliveThreads;
@@ -82,7 +80,7 @@ public static class ThreadUtils
             }
             catch (ThreadInterruptedException)
             {
-                // Stopped from outside, perhaps while it waited for the lock. Whoever did so has forgotten it.
+                // Interrupted, perhaps while waiting for the lock. KillAllThreads removes the thread from the set.
             }
         }
     }

@@ -2,9 +2,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>For gauges that move on in steps, sixty a second: they need as long on a slow machine.</summary>
+/// <summary>Counts steps for gauges that advance 60 times per second, whatever the frame rate.</summary>
 public static class Sixtieths
 {
-    /// <summary>How many steps this frame is worth; at least one, because a gauge that rests now and then jerks.</summary>
+    /// <summary>Number of steps in this frame. At least one, because a gauge that pauses at times looks jerky.</summary>
     public static int InFrame => Math.Max(1, (int)MathF.Round(Time.Delta * 60));
 }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A wait in real seconds, from its making on.</summary>
+/// <summary>Waits for a time in real seconds, beginning with its creation.</summary>
 public class WaitForSecondsIgnoreTimescale(float time) : WaitCondition
 {
     private readonly float waitTime = (float)Time.RealNow + time;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tovari;
 
-/// <summary>The body of an answer.</summary>
+/// <summary>The body of a response.</summary>
 public sealed class DownloadHandler(byte[] data)
 {
     public byte[] data { get; } = data;

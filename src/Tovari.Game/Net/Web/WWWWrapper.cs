@@ -3,25 +3,25 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A download that a routine can wait for. It gives up when nothing has arrived for a while, here or in any other: one
-/// that waits its turn behind the others isn't stalled. A stalled request is only marked; its owner disposes it.
+/// A download that a coroutine can wait for. It times out if no download at all has made progress for a while: one that only waits for the
+/// others isn't stalled. A timeout only sets <see cref="ErrorType"/>; the owner disposes the request.
 /// </summary>
 public sealed class WWWWrapper : WaitCondition, IDisposable
 {
     public const int TIMEOUT_SECONDS = 30;
 
-    /// <summary>So close to its end a text counts as arrived and no longer as stalled.</summary>
+    /// <summary>From this progress on, a text counts as complete and no longer as stalled.</summary>
     public const float TextArrived = 0.999f;
 
-    /// <summary>All downloads that nobody has disposed yet.</summary>
+    /// <summary>All downloads that aren't disposed yet.</summary>
     public static HashSet<WWWWrapper> WWWWrapperSet => World.Current.State<HashSet<WWWWrapper>>();
 
     private readonly float timeoutProgress;
     private double lastProgressTime = Time.RealNow;
     private float lastTotalProgress;
 
-    /// <param name="parent">The request; it is disposed with this.</param>
-    /// <param name="timeoutProgress">From this progress on the download can't stall; 0 never looks for a stall.</param>
+    /// <param name="parent">The request. It is disposed with this object.</param>
+    /// <param name="timeoutProgress">Progress from which on the download can't time out; 0 disables the timeout.</param>
     public WWWWrapper(WebRequest parent, float timeoutProgress)
     {
         this.parent = parent;
@@ -37,12 +37,12 @@ public sealed class WWWWrapper : WaitCondition, IDisposable
 
     public override bool keepWaiting => !isDone;
 
-    /// <summary>Whether there is nothing more to wait for, be it success or failure.</summary>
+    /// <summary>Whether the download has ended, successfully or not.</summary>
     public bool isDone
     {
         get
         {
-            // First, since the request runs on beside this: its error is there before it is done.
+            // Read first, because the request runs on another thread and sets its error before IsDone.
             var hasEnded = parent.IsDone;
             if (isError && ErrorType == WWWWrapperError.None)
                 ErrorType = WWWWrapperError.Error;

@@ -4,7 +4,7 @@ public enum WWWWrapperError
 {
     None,
 
-    /// <summary>No download has moved on for too long.</summary>
+    /// <summary>No download has made progress for too long.</summary>
     Timeout,
     Error,
 }

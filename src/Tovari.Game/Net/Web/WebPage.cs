@@ -2,21 +2,21 @@ using System.Collections;
 
 namespace Tovari;
 
-/// <summary>Pages of the content server, written as the game's own: a text with its marks.</summary>
+/// <summary>Loads pages of the content server that are written in the game's own format: text with markup.</summary>
 internal static class WebPage
 {
-    /// <summary>Nobody reads more, and laying it out would hold the game up.</summary>
+    /// <summary>In characters. Longer texts would block the game during their layout.</summary>
     private const int MaxLength = 20_000;
 
-    /// <summary>A routine that fetches a page.</summary>
-    /// <param name="arrived">Gets null for what isn't there or can't be shown.</param>
+    /// <summary>Downloads a page in a coroutine.</summary>
+    /// <param name="arrived">Called with the text; null if the page is missing or can't be displayed.</param>
     public static IEnumerator Fetch(string address, Action<string?> arrived)
     {
         using var request = new WWWWrapper(new WebRequest(address), WWWWrapper.TextArrived);
         request.Send();
         yield return request;
         var text = request.ErrorType.IsNotNone() || !request.IsSuccess ? "" : request.text?.Trim() ?? "";
-        // Pages for browsers begin with a mark of theirs.
+        // Pages for browsers begin with a tag.
         var isShown = text.Length > 0 && text[0] != '<';
         if (!isShown)
             LogService.LogInfo($"{address} can't be shown: {request.error ?? request.responseCode.ToString()}");

@@ -1,18 +1,16 @@
 namespace Tovari;
 
-/// <summary>
-/// One download. It goes on by itself after <see cref="Send"/>; whoever waits looks at <see cref="IsDone"/> once a frame.
-/// </summary>
+/// <summary>One download. It runs in the background after <see cref="Send"/>; the caller polls <see cref="IsDone"/>.</summary>
 public class WebRequest(string url) : IDisposable
 {
-    // A server that never ends its answer must not take all memory.
+    // Limits the memory that an endless response can use.
     private const int MaxLength = 512 * 1024 * 1024;
     private const int ChunkLength = 64 * 1024;
 
-    // Stalls are noticed by the progress, not by a fixed time for the whole.
+    // No fixed timeout: callers detect a stalled download by its progress.
     private static readonly HttpClient Client = new() { Timeout = Timeout.InfiniteTimeSpan };
 
-    /// <summary>Ends when no request is on its way any more.</summary>
+    /// <summary>Completes when all requests have ended.</summary>
     internal static Task AllSent { get; private set; } = Task.CompletedTask;
 
     private readonly CancellationTokenSource cancellation = new();
@@ -20,23 +18,22 @@ public class WebRequest(string url) : IDisposable
 
     public string Url { get; } = url;
 
-    /// <summary>Also true after a failure; the members below say which.</summary>
+    /// <summary>Whether the request has ended, successfully or not.</summary>
     public bool IsDone => isDone;
 
-    /// <summary>Null when all went well.</summary>
+    /// <summary>Null if there was no error.</summary>
     public string? Error { get; private set; }
 
-    /// <summary>The status of the answer; 0 before there is one.</summary>
+    /// <summary>The HTTP status code; 0 before the response.</summary>
     public long ResponseCode { get; private set; }
 
-    /// <summary>From 0 to 1. It moves with every piece that arrives, also when the server doesn't tell the length.</summary>
+    /// <summary>From 0 to 1. Increases with every chunk that arrives, even if the server doesn't send the length.</summary>
     public float Progress { get; private set; }
 
-    /// <summary>Null until the whole answer is here.</summary>
+    /// <summary>The response; null until it is complete.</summary>
     public DownloadHandler? Download { get; private set; }
 
-    // An "async void" would make whoever runs the game in a context of his own, as tests do, wait for the download and go on in
-    // another thread.
+    // Not "async void": a caller with its own synchronization context, such as a test, would wait for the download and continue on another thread.
     public void Send() => AllSent = Task.WhenAll(AllSent, SendAsync());
 
     public void Abort() => cancellation.Cancel();
@@ -67,7 +64,7 @@ public class WebRequest(string url) : IDisposable
         Download = new DownloadHandler(data.ToArray());
     }
 
-    /// <summary>Writes the answer's body as it comes. One that grows too long is an error, and the rest of it stays where it is.</summary>
+    /// <summary>Writes the response body to a stream while it arrives. If it is too long, throws an exception and ignores the rest.</summary>
     protected async Task ReceiveAsync(Stream to, long maxLength, CancellationToken token)
     {
         using var response = await Client.GetAsync(Url, HttpCompletionOption.ResponseHeadersRead, token).ConfigureAwait(false);
