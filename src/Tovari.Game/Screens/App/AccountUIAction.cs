@@ -2,7 +2,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Tells whether the player can take his account to another machine, and lets him see to it.</summary>
+/// <summary>
+/// Shows whether the account is registered for a transfer to another device, and lets the player register it or change its password.
+/// </summary>
 public class AccountUIAction : GUISharedViewAction<AccountUIView>
 {
     public AccountUIAction(GetAccountCommand.Result account)
@@ -14,7 +16,7 @@ public class AccountUIAction : GUISharedViewAction<AccountUIView>
         OnClick("ChangePasswordButton", static it => new ChangeAccountPasswordUIAction().Perform(it));
     }
 
-    /// <summary>Asks the server first.</summary>
+    /// <summary>Requests the account data from the server, then opens the popup.</summary>
     public static void Create(SceneObject sender)
     {
         var session = Tovari.GameLogicComponent.Instance!;
@@ -34,7 +36,7 @@ public class AccountUIView : GUIPopupView
     }
 }
 
-/// <summary>A popup with fields for the mail address and passwords. It stays open until the server has agreed.</summary>
+/// <summary>A popup with input fields for mail address and passwords. Submitting closes it only after the server has accepted the data.</summary>
 public abstract class AccountFormUIAction : GUISharedViewAction<GUISinglePopupView>
 {
     private readonly string title;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>All that the law wants a player to be able to read.</summary>
+/// <summary>A menu of the legal documents, such as terms of service and privacy policy.</summary>
 public class AgreementMenuUIAction : GUISharedViewAction<AgreementMenuUIView>
 {
     public AgreementMenuUIAction()

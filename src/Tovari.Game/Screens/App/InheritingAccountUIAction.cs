@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Makes this machine play on with an account from another one.</summary>
+/// <summary>A form for continuing on this device with an account from another one.</summary>
 public class InheritingAccountUIAction : AccountFormUIAction
 {
-    /// <param name="closeCallback">Runs however the popup goes away.</param>
+    /// <param name="closeCallback">Called when the popup closes, whether the login succeeded or not.</param>
     public InheritingAccountUIAction(Action closeCallback) : base(
         "データ引継ぎ", GUITemplatePaths.INHERTING_ACCOUNT_MENU, "InhertingAccountButton",
         ("MailAddressHelpLabel", "登録したメールアドレスを入力してください"),

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Asks in which month the player was born, once, before he can spend money.</summary>
+/// <summary>Asks for the year and month of the player's birth, once, before he can buy gems.</summary>
 public class InputBirthDateUIAction : GUISharedViewAction<GUISinglePopupView>
 {
-    /// <param name="callback">Goes on once the server knows the date.</param>
+    /// <param name="callback">Called when the server has responded, even if it has refused the date.</param>
     public InputBirthDateUIAction(Action callback)
     {
         View.WindowTitle = "生年月入力";
@@ -36,7 +36,7 @@ public class InputBirthDateConrimUIAction : GUISharedViewAction<GUISinglePopupVi
     private void Send(Action callback, int year, int month)
         => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new SetBirthDateCommand(year, month)), date =>
         {
-            // Without a date the server has refused it, and the player is asked again.
+            // Null if the server has refused the date. The callback then asks again.
             GameLogicComponent.BirthDate = date;
             callback();
         });

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Asks for a player's name. Whoever gets it judges it.</summary>
+/// <summary>Asks for a player name. The callback has to validate it.</summary>
 [UIAction(UIActionType.InputUserNameUIAction)]
 public class InputUserNameUIAction : GUISharedViewAction<GUISinglePopupView>
 {
@@ -10,7 +10,7 @@ public class InputUserNameUIAction : GUISharedViewAction<GUISinglePopupView>
     {
     }
 
-    /// <summary>For a new player, who can't do without.</summary>
+    /// <summary>For new players: the dialog has no close button, because they need a name.</summary>
     public InputUserNameUIAction(Action<string>? callback)
         : this(callback, "ユーザー名を入力", "ユーザー名を入力してください（全角10文字まで）", "", isVisibleCloseButton: false)
     {
@@ -27,7 +27,7 @@ public class InputUserNameUIAction : GUISharedViewAction<GUISinglePopupView>
         OnClick("OkButton", () => callback?.Invoke(View.GetInputText("UserNameLabel").Trim()));
     }
 
-    /// <summary>Who is asked may write at once: Enter answers, and nobody should answer before he could.</summary>
+    /// <summary>Focuses the input field. Enter confirms the dialog, so the player must be able to type first.</summary>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();

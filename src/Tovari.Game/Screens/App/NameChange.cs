@@ -1,8 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Gives a player another name. On a server names belong to it, and the client learns its own by logging in anew; who plays
-/// alone is called as he likes.
+/// Changes the player's name. Online, there are conditions, and the client has to log in again afterwards. Offline, the name changes immediately.
 /// </summary>
 public static class NameChange
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The player's switches. Sounds change at once, the rest when the popup closes.</summary>
+/// <summary>The player's settings. Sounds and notifications change immediately, the rest when the popup closes.</summary>
 public class UserSettingsUIAction : GUISharedViewAction<UserSettingsUIView>
 {
     public UserSettingsUIAction()
@@ -31,7 +31,7 @@ public class UserSettingsUIView : GUISinglePopupView
         SetOkButton();
     }
 
-    /// <summary>The server keeps this switch, so it turns with the answer.</summary>
+    /// <summary>The server stores this setting, so the switch only changes when the response arrives.</summary>
     public void OnPushClicked()
     {
         var session = GameLogicComponent;
@@ -90,7 +90,7 @@ public class UserSettingsUIView : GUISinglePopupView
 
     private void ShowSwitches()
     {
-        // Without a server there is nobody to keep this one.
+        // Hidden without a server, because the server stores this setting.
         var records = new List<GUIInfo> { Visible("Push", GameLogicComponent.UseNetwork()) };
         Show("Push_", !GameLogicComponent.IsIgnoreUserPushNotification);
         Show("Tap_", settings.AllowTapSummon);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The sound of the countdown's animation.</summary>
+/// <summary>Plays the sound of the countdown. Its animation calls the method once per second.</summary>
 public class BattleCountdownComponent : Component
 {
     public void PlaySound() => SoundManager.PlayCommonSE(SEClips.BattleCountdown);

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Names what a battle shows, each thing when the player meets it for the first time: one sentence, and an arrow where nothing
-/// else points there. The battle goes on meanwhile.
+/// Explains the elements of a battle when the player first sees them: with one sentence each and, where needed, an arrow. The battle continues
+/// meanwhile.
 /// </summary>
 public class BattleLessonComponent : UpdatableMonoBehaviour
 {
@@ -20,7 +20,7 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
 
     private BattlePlayer Battle => view!.Field.BattlePlayer!;
 
-    /// <param name="screen">Holds the cards and the gauges.</param>
+    /// <param name="screen">Parent of the cards and gauges.</param>
     public void Initialize(FieldComponent view, SceneObject screen)
     {
         if (GameEnvironment.GetVokSettings().IsSkipTutorial)
@@ -45,7 +45,6 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
             Hide();
     }
 
-    /// <summary>Something more important takes the place.</summary>
     public void Hide()
     {
         secondsLeft = 0;
@@ -76,7 +75,7 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
 
     private void TellOfSkills(int change)
     {
-        // Such a card has an arrow of its own, up to where it is flicked. One that points down at it would say the contrary.
+        // Without an arrow: the card already shows one that points up, in the direction of the flick.
         if (screen!.GetComponentsInChildren<BattleCardComponent>().Any(static card => card.Skill is { CanActivate: true }))
             Tell(BattleLesson.Skill, "光ったカードを上へはじくと、技が出ます。どの隊も一回だけです。");
     }
@@ -89,11 +88,11 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
         if (about == null || !Tell(lesson, text))
             return;
         arrow = GUIViewUtils.CreateArrow(about, isSmallArrow: true, Direction4.Down).SceneObject;
-        // Behind the windows that the player opens meanwhile.
+        // Keeps the arrow behind windows that the player opens meanwhile.
         GUIViewNGUI.SetSortingOrderAndDepth(arrow, 0);
     }
 
-    /// <returns>False for what the player knows.</returns>
+    /// <returns>False if the player has already seen the lesson.</returns>
     private bool Tell(BattleLesson lesson, string text)
     {
         if (!lessons!.TryBegin(lesson))

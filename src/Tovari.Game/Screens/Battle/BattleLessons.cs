@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What a battle explains at its first use.</summary>
+/// <summary>The elements of a battle that are explained at their first use.</summary>
 [Flags]
 public enum BattleLesson
 {
@@ -16,7 +16,7 @@ public enum BattleLesson
     Spell = 16,
 }
 
-/// <summary>Remembers on this machine what the player has been told.</summary>
+/// <summary>Stores on this device which lessons the player has seen.</summary>
 [WireType]
 public class BattleLessons
 {
@@ -26,7 +26,7 @@ public class BattleLessons
         => FileUtils.LoadLatestFile(GameLogicComponent.battleLessonFilenames) is { } data
             && SerializeUtils.DeserializeObject(new MemoryStream(data), out BattleLessons? lessons) ? lessons! : new();
 
-    /// <returns>False for what he knows.</returns>
+    /// <returns>False if the player has already seen the lesson. Otherwise, it counts as seen from now on.</returns>
     public bool TryBegin(BattleLesson lesson)
     {
         if (Told.HasFlag(lesson))

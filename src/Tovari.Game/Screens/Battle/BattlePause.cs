@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Stops the battle and takes the player's hands off it while something plays over the whole screen. Several such things can
-/// overlap: the battle goes on, at the speed that it had, when the last of them ends.
+/// Pauses the battle and blocks the player's input while an animation covers the screen. Animations may overlap: the battle continues at its previous
+/// speed when the last one ends.
 /// </summary>
 public static class BattlePause
 {
@@ -12,7 +12,7 @@ public static class BattlePause
 
     private static Held Own => World.Current.State<Held>();
 
-    /// <summary>The battle's speed, which what plays takes over.</summary>
+    /// <summary>Pauses the battle. Returns its previous speed, at which the animation should play.</summary>
     public static FixedPoint Begin()
     {
         var own = Own;
@@ -34,7 +34,7 @@ public static class BattlePause
         ReplayMainUIAction.ChangeLogicSpeed(own.Speed, null, stopEffects: true);
     }
 
-    /// <summary>For a session that ends under what plays.</summary>
+    /// <summary>Ends all pauses, for a session that ends during an animation.</summary>
     public static void EndAll()
     {
         while (Own.Count > 0)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Opens the display of one battle. Each battle gets a display of its own: teams and fields change between them.</summary>
+/// <summary>Opens the screen of a battle. Each battle needs a new instance, because team and field may have changed.</summary>
 public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
 {
     public const string SKIP_BUTTON = "SkipTutorialButton";
@@ -10,8 +10,8 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
 
     private readonly bool isRevenge;
 
-    /// <param name="isRevenge">Whoever leaves before the assault goes home instead of back to the choice of opponents.</param>
-    /// <param name="createdSubviewEvent">Runs when the display has changed to the running battle.</param>
+    /// <param name="isRevenge">Whether a player who leaves before the assault returns to his town instead of the selection of opponents.</param>
+    /// <param name="createdSubviewEvent">Called when the screen has switched from the preparation to the battle.</param>
     public BattleScreenUIAction(bool isRevenge, Action? createdSubviewEvent = null)
     {
         this.isRevenge = isRevenge || GameLogicComponent.IsTestBattle;
@@ -45,7 +45,7 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
             return;
         }
         View.IsBattleCanceled = true;
-        // Back to where the battle was chosen.
+        // Returns to the screen on which the player selected the battle.
         Action? goBack = isRevenge ? null : GameLogicComponent.BattleMode switch
         {
             BattleMode.Single => ReturnSingleBattle,
@@ -59,7 +59,7 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
     private void ReturnSingleBattle() => GameLogicComponent.CreateReturnToSelectStageUI(Player, null);
 }
 
-/// <summary>From the assault on, the stop button asks before it ends the battle.</summary>
+/// <summary>Handles the stop button from the assault on: it then asks for confirmation.</summary>
 public class BattleMainUIAction(BattleScreenUIView view) : GUIController
 {
     protected override void OnPerform(SceneObject? sender)

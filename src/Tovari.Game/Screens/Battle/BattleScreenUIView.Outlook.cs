@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Offers the way out as soon as waiting brings nothing more.</summary>
+/// <summary>Notifies the player when waiting won't improve his result any more, and lets him end the battle.</summary>
 public partial class BattleScreenUIView
 {
     private BattleOutlook? outlook;

@@ -8,7 +8,7 @@ public partial class BattleScreenUIView
 {
     public const int COUNTDOWN_START_TIME = 3;
 
-    /// <summary>The last blow must be seen before the result covers it.</summary>
+    /// <summary>Minimum delay before the result covers the field, so that the player sees the last attack.</summary>
     public const float WAIT_SECONDS_FOR_BATTLE_END = 2;
 
     private const int PREPARATION_SECONDS = 120;
@@ -20,7 +20,7 @@ public partial class BattleScreenUIView
 
     public int RemainingSeconds => remainingSeconds;
 
-    /// <summary>Makes up for the time that the program was away.</summary>
+    /// <summary>Advances the preparation by the time for which the program was suspended.</summary>
     public void SkipPreBattleTimer(int seconds)
     {
         for (var i = 0; i < seconds; i++)
@@ -31,7 +31,7 @@ public partial class BattleScreenUIView
             Timeout();
     }
 
-    /// <summary>The time to prepare is over: the assault begins by itself, if anybody can fight.</summary>
+    /// <summary>Ends the preparation: starts the assault, or leaves the battle if the team has nobody who can attack.</summary>
     public void Timeout()
     {
         DeactivateTimer();
@@ -47,7 +47,7 @@ public partial class BattleScreenUIView
             StartAssault();
             return;
         }
-        // The same way out as with the button, so that nothing of the battle stays open.
+        // Leaves in the same way as the stop button, so that no part of the battle stays open.
         IsBattleCanceled = true;
         GameLogicComponent.TryEndBattle(this, null, true);
     }
@@ -69,7 +69,7 @@ public partial class BattleScreenUIView
         fieldComponent!.ExecuteOnStartBattleObservers();
     }
 
-    /// <summary>Platoons can still come later, but who forgot them loses his first blow.</summary>
+    /// <summary>Starts the assault, but first asks for confirmation if no platoon has been placed. Platoons can still be sent later.</summary>
     private void TryStartAssault()
     {
         if (UnitDragDropCardComponent.DroppedPoses.Count > 0)
@@ -125,7 +125,7 @@ public partial class BattleScreenUIView
         SetVisible("HQPlaceMessageSprite", !isTutorial && !field.IsAssaulted);
         UpdateProperty(Text("HQPlaceMessage", "隊を並べて、総突撃！"));
         SetVisible("PutHQButtonSprite", false);
-        // Where the panel stood, platoons may have to stand.
+        // The panel covers a part of the field on which the player may want to place platoons.
         battleRewardsSubView!.Hide();
         if (field.IsAssaulted)
             ShowGeneralAbilityButton();
@@ -151,7 +151,7 @@ public partial class BattleScreenUIView
     private void OnChangeBattleMain()
     {
         DeactivateTimer();
-        // The countdown doesn't wait for an answer.
+        // The question may still be open, because the countdown continues meanwhile.
         platoonReminder?.Close();
         SetVisible("Header_PreBattle", false);
         SetVisible("Header_OnBattle", true);
@@ -173,7 +173,7 @@ public partial class BattleScreenUIView
     {
         battleStatus!.BattleEndObservers -= OnBattleEnd;
         SetVisible("Outlook", false);
-        // Whoever teaches tells the end himself.
+        // The tutorial shows the end of its battle itself.
         if (isTutorial)
             return;
         SoundManager.CancelSEAll();
@@ -186,7 +186,7 @@ public partial class BattleScreenUIView
             return;
         }
         SetActiveStopButton(false);
-        // On the session: this display may close meanwhile.
+        // Runs on the session, because this view may be closed before the delay is over.
         var scene = SoundManager.SceneManagerComp?.CurrentScene;
         GameLogicComponent.StartCoroutine(ShowResultLater(isStopped ? scene?.TimeToReach2 ?? 0 : Math.Max(scene?.TimeToReach ?? 0, WAIT_SECONDS_FOR_BATTLE_END)));
     }
@@ -197,7 +197,7 @@ public partial class BattleScreenUIView
         ShowResult();
     }
 
-    /// <summary>Nothing for a battle that the player has left meanwhile.</summary>
+    /// <summary>Shows the result, unless the player has left the battle meanwhile.</summary>
     private void ShowResult() => GameLogicComponent.WaitForBattleRewards(() =>
     {
         if (GameLogicComponent is { IsBattleMode: true } session && session.Field == field)

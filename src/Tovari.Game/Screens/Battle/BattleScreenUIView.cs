@@ -4,15 +4,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// The display of one battle: first the time to place the headquarters and the platoons, then the battle, at last the way
-/// to its result.
-/// </summary>
+/// <summary>The screen of a battle, from the placement of headquarters and platoons to the end of the fight.</summary>
 public partial class BattleScreenUIView : GUIFixedSubView
 {
     public const int GENERAL_ABILITY_BUTTON_COUNT = 3;
 
-    /// <summary>Narrow screens have no room for the whole width of the card bar.</summary>
+    /// <summary>Scale for screens with a ratio of 4:3, which are too narrow for the card bar.</summary>
     private static readonly Vector3 SCALE_4x3 = new(0.85f, 0.85f, 1);
 
     private readonly GeneralAbilityButtonComponent?[] generalAbilityButtons = new GeneralAbilityButtonComponent?[GENERAL_ABILITY_BUTTON_COUNT];
@@ -44,10 +41,10 @@ public partial class BattleScreenUIView : GUIFixedSubView
 
     public string StopBattleButtonName { get; set; } = BattleScreenUIAction.STOP_BUTTON;
 
-    /// <summary>The player leaves before the assault: nothing may begin any more.</summary>
+    /// <summary>Whether the player has left before the assault, which must not begin then.</summary>
     public bool IsBattleCanceled { get; set; }
 
-    /// <summary>The battle counts for a score event.</summary>
+    /// <summary>Whether the battle belongs to a score event.</summary>
     public bool IsUseDamageScoreGauge => this.field?.EventId != null;
 
     public void Initialize(bool isTutorial)
@@ -135,7 +132,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
         fieldComponent!.StartCoroutine(ActivateCoroutine());
     }
 
-    /// <summary>Runs on the field's view: without that there is nothing to prepare for.</summary>
+    /// <summary>Runs on the field's component, and so stops when the field is destroyed.</summary>
     private IEnumerator ActivateCoroutine()
     {
         while (fieldComponent!.IsLoadingMapElements)
@@ -178,7 +175,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
         var type = ability.Type;
         if (type.LogicType != GeneralAbilityLogicType.CallCardSkill || !type.UsableInLeague && GameLogicComponent.IsLeagueBattle)
             return false;
-        // Who hunts for a score fights alone.
+        // Reinforcements aren't allowed in raids and score events.
         var isRaid = !isTutorial && GameLogicComponent.IsSinglePlayer && !GameLogicComponent.IsReplayMode
             && AllStoryData.GetCategory(GameLogicComponent.TargetUser) == CampaignData.StageCategory.RaidBossEvent;
         return type.Usage != GeneralAbilityUsage.Reinforce || !isRaid && field!.EventId == null;

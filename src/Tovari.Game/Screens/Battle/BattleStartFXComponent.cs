@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The general's call to the assault. The battle stands still until its animation calls <see cref="EndFX"/>.</summary>
+/// <summary>The animation in which the general calls for the assault. The battle is paused until the animation calls <see cref="EndFX"/>.</summary>
 public class BattleStartFXComponent : Component
 {
     [TemplateField] private TextureWidget? generalTexture;
@@ -48,7 +48,7 @@ public class BattleStartFXComponent : Component
         SceneObject.SetActive(false);
     }
 
-    // The display may go before the animation has ended; the player must not stay locked out.
+    // The screen may close during the animation. Without this call, the player's input would stay blocked.
     protected override void OnDestroy() => Release();
 
     private void Release()

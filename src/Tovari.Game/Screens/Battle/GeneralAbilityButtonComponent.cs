@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Fires an ability of the general, once in a battle: a flick up or down when the shade has cleared. Afterwards the shade
-/// comes back as the effect runs out.
+/// The button for an ability of the general, which can be used once per battle with a flick up or down. A shade covers the button until the ability
+/// is ready, and returns while its effect runs out.
 /// </summary>
 public class GeneralAbilityButtonComponent : FlickedSkillComponent
 {
@@ -16,7 +16,7 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
     [TemplateField] private Label skillPowerLabel;
     [TemplateField] private SceneObject? arrowRoot;
 
-    /// <summary>Calls the player to the button as long as he can use it.</summary>
+    /// <summary>Highlights the button while the ability can be used.</summary>
     [TemplateField] private SceneObject? readyRoot;
     [TemplateField] private Label remainingTimeLabel;
 
@@ -30,7 +30,7 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
     private bool isUsed;
     private bool isReinforcement;
 
-    /// <param name="ability">None hides the button.</param>
+    /// <param name="ability">Null hides the button.</param>
     public void Initialize(BattlePlayer battlePlayer, General general, GeneralAbility? ability, BattleElementDescriptionComponent? descriptionComponent)
     {
         Detach();
@@ -104,7 +104,7 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
     {
         var now = TimeService.CommandTime;
         remainingTime = ability!.IsReloaded(now) ? null : ability.ReloadedTime - now;
-        // A time would look as if it ran: in this battle the ability stays away. Who holds the button reads how long.
+        // Doesn't show the remaining time here: it would suggest that the ability becomes ready during this battle. The description contains it.
         remainingTimeLabel.Text = remainingTime != null ? "休憩中" : (int)(ability.GetChargeRatio(now) * 100) + "%";
         if (callSkillParam!.GetSkillLogicOwner(battlePlayer!.AttackerPlayer, skillType!) is not SkillLogicOwnerGeneralForReinforce { SummonContents.Count: 0 })
             return;

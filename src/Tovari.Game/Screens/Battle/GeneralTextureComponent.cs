@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The general's portrait in the battle. It flinches with the headquarters and cheers at new skill power.</summary>
+/// <summary>The portrait of the general, with animations for damage to the headquarters and for new skill power.</summary>
 public class GeneralTextureComponent : Component
 {
     internal const float DelayLength = 1.083f;
@@ -28,7 +28,7 @@ public class GeneralTextureComponent : Component
     protected override void OnCreate() => animator ??= SceneObject.GetComponent<Animator>();
 }
 
-/// <summary>Power that came while the portrait was cheering makes it cheer again.</summary>
+/// <summary>Repeats the animation for new skill power if more was gained while it was playing.</summary>
 public class GeneralTextureStateMachines : StateBehaviour
 {
     public override void OnStateEnter(Animator animator, AnimatorState state)

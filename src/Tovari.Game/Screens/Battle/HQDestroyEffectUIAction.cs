@@ -3,8 +3,8 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Takes the camera to the fallen headquarters and lets them burst.</summary>
-/// <param name="endHandler">Runs when that has been seen, or at once when there is nothing to see it with.</param>
+/// <summary>Moves the camera to the destroyed headquarters and plays their explosion.</summary>
+/// <param name="endHandler">Called after the explosion, or immediately if there are no headquarters or no camera.</param>
 public class HQDestroyEffectUIAction(HQ? hq, Action endHandler) : GUISharedViewAction<HQDestroyEffectUIView>
 {
     private const float SwipeRate = 0.92f;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The display of a replay: its speeds and the way out.</summary>
+/// <summary>The screen of a replay, with buttons for its speed and a stop button.</summary>
 public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
 {
     private static readonly (string Button, FixedPoint Speed)[] Speeds =
@@ -21,9 +21,9 @@ public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
             OnClick(button, () => SetLogicSpeed(speed));
     }
 
-    /// <summary>Sets the pace of the battle, and of what is seen on the field with it.</summary>
-    /// <param name="stopEffects">False lets animations go on while the battle stands still.</param>
-    /// <returns>The speed until now.</returns>
+    /// <summary>Sets the speed of the battle and of the animations on the field.</summary>
+    /// <param name="stopEffects">Whether a speed of 0 also stops the animations.</param>
+    /// <returns>The previous speed.</returns>
     public static FixedPoint ChangeLogicSpeed(FixedPoint speed, GameLogicComponent? controller, bool stopEffects)
     {
         controller ??= GameEnvironment.GetGameLogicComponent()!;
@@ -37,7 +37,7 @@ public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
         {
             foreach (var emitter in field.SceneObject.GetComponentsInChildren<ParticleEmitter>())
             {
-                // Others have ended and must not begin again.
+                // The other emitters have ended and must not start again.
                 if (emitter.IsPaused)
                     emitter.Play();
             }
@@ -46,7 +46,7 @@ public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
             field.SceneObject.GetComponentsInChildren<ParticleEmitter>().ForEach(static emitter => emitter.Pause());
         if (isStopped && !stopEffects)
             return previous;
-        // Time itself runs faster in a fast battle, and animators with it.
+        // Other speeds change the time scale, which also applies to animators.
         field.SceneObject.GetComponentsInChildren<Animator>().ForEach(animator => animator.Speed = isStopped ? 0 : 1);
         return previous;
     }
@@ -78,7 +78,7 @@ public class ReplayMainUIView : GUIFixedView
     }
 }
 
-/// <summary>How far the replay has come.</summary>
+/// <summary>Shows the progress of a replay.</summary>
 public class ReplayProgressComponent : UpdatableMonoBehaviour
 {
     [TemplateField] private ProgressBar bar;

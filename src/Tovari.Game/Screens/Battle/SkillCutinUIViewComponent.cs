@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows who uses a skill, when it is used for the first time. The battle stands still meanwhile, and hears of the end
-/// whatever happens: effects and gauges wait for it.
+/// Shows a cut-in when a skill is used for the first time, and pauses the battle meanwhile. <see cref="BattlePlayer.EndCutinObservers"/> is raised in
+/// any case, even without a cut-in, because effects and gauges wait for it.
 /// </summary>
 public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
 {
@@ -19,7 +19,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
     private Field? field;
     private int running;
 
-    /// <summary>Where the cut-ins of cards appear.</summary>
+    /// <summary>The card bar, on which the cut-ins of passive skills appear.</summary>
     public BattleElementsSubview? BattleElementSubview { get; set; }
 
     public static string GetSkillEffectPath(SkillType type)
@@ -139,7 +139,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
             OfferGeneralVoice(seController, GeneralSEType.AbilityReinforceSE);
         }
 
-        // Who has no voice must not silence the others.
+        // Only existing sounds are added: an empty action would displace the sound of another card.
         void OfferVoice(PriorityActionController to, UnitSEType sound)
         {
             if (SoundManager.TryGetUnitSE(card.Type, sound, out _))
@@ -164,7 +164,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
         return (cutin, own != null);
     }
 
-    /// <summary>Passive skills show on their card, the others over the whole screen.</summary>
+    /// <summary>Returns the parent of the cut-in: the card for passive skills, otherwise the whole screen.</summary>
     private Transform GetParent(SkillType type, Card? card)
     {
         var own = type.SkillKind == SkillKind.NormalPlan && card != null
@@ -177,7 +177,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
         => it.GetComponentsInChildren<Animator>(includeInactive: true).ForEach(animator => animator.Speed = speed);
 }
 
-/// <summary>How long a cut-in stays at the usual speed. Without a time it stays as long as the battle stands still for it.</summary>
+/// <summary>Sets how many seconds a cut-in is visible at normal speed. With 0, it stays as long as the battle is paused.</summary>
 public class SkillCutinSettingComponent : Component
 {
     [TemplateField] public float deleteTime;

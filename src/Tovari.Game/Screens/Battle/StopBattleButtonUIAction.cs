@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Asks before a battle is given up or a replay left.</summary>
+/// <summary>Asks for confirmation before the player gives up a battle or leaves a replay.</summary>
 public class StopBattleButtonUIAction : GUISharedViewAction<StopBattleButtonUIView>
 {
     public StopBattleButtonUIAction(GUISafeFixedView parent)
@@ -37,7 +37,7 @@ public class StopBattleButtonUIView : GUISinglePopupView
         var isReplay = GameLogicComponent is { IsReplayMode: true };
         TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
         IsVisibleCloseButton = false;
-        // The usual word for no also means to give up, which is what the other button does.
+        // The usual cancel button is ambiguous here: its text could also mean giving up, which is what the OK button does.
         SetOKCancelButton(cancelSpriteName: "league_button_cancel2");
         if (isReplay)
             WindowTitle = "終了確認";

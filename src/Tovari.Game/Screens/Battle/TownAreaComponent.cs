@@ -4,25 +4,25 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The part of the screen that a battle's display leaves free. It shows the whole town there, and offers the way back once
-/// the player has lost sight of it.
+/// The part of the screen that the controls of a battle leave free. Moves the camera so that the whole town fits there, and shows a button that
+/// restores this view after the player has moved away from it.
 /// </summary>
 public class TownAreaComponent : UpdatableMonoBehaviour
 {
     private const float GlideRate = 0.93f;
 
-    /// <summary>Roofs and what floats above them reach so far over the ground, in units of the world.</summary>
+    /// <summary>Height of buildings including the marks above them, in world units.</summary>
     private const float RoofHeight = 8;
 
-    /// <summary>How far the view may have moved, as a part of its height, or changed its size.</summary>
+    /// <summary>Share by which the view must have moved or shrunk for the button to appear.</summary>
     private const float LostAt = 0.3f;
 
-    /// <summary>The view settles somewhat below the largest size.</summary>
+    /// <summary>Factor for the maximum size of the view, because the camera settles somewhat below its maximum.</summary>
     private const float RoomToPull = 1.06f;
 
     [TemplateField] public Widget? area;
 
-    /// <summary>Reaches further to the left than the area, at the heights where nothing stands there.</summary>
+    /// <summary>Extends further to the left than <see cref="area"/>, at heights at which there are no controls.</summary>
     [TemplateField] public Widget? side;
 
     [TemplateField] private VKUIBaseButtonComponent wayBack;
@@ -31,7 +31,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     private (float Aspect, Vector2 Free) shownIn;
     private (float Size, Vector3 Middle) shown;
 
-    /// <param name="field">With all its buildings.</param>
+    /// <param name="field">The field, with all its buildings created.</param>
     public void Initialize(FieldComponent field)
     {
         this.field = field;
@@ -43,13 +43,13 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     {
         if (!field.Exists() || GameEnvironment.GetFieldCamera() is not { } camera || GameEnvironment.GetCameraPinch() is not { } pinch)
             return;
-        // In the tutorial the tale leads the view.
+        // The tutorial moves the camera itself.
         var isLed = Player.Instance is { TutorialData.IsNotOver: true };
-        // In a window of another shape the bars cover other parts.
+        // If the proportions of the window change, the controls cover other parts of the field.
         if (!isLed && (camera.Aspect, area!.Max - area.Min) != shownIn)
             Show();
         var (size, middle) = shown;
-        // Some towns are wider than what the player sees of his own.
+        // Some towns need a larger view than the usual maximum.
         pinch.MaxZoom = MathF.Max(CameraPinch.UsualMaxZoom, size * RoomToPull);
         var away = (camera.WorldToViewport(middle) - new Vector3(0.5f)) with { Z = 0 };
         wayBack.SceneObject.SetActive(!isLed && !pinch.TargetMode && (away.Length() > LostAt || camera.Size < size * (1 - LostAt)));
@@ -74,7 +74,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         pinch.ZoomTo(shown.Size, null, GlideRate);
     }
 
-    /// <returns>The size of the view, and the point that must lie in its middle for the town to fill the free part.</returns>
+    /// <returns>The size and centre of the view with which the town fills the free part of the screen.</returns>
     private (float Size, Vector3 Middle) Frame(Camera camera, CameraPinch pinch)
     {
         var town = FindTown(camera);
@@ -82,7 +82,8 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         var (size, middle) = Fit(town, free, camera, pinch);
         if (side.Exists())
         {
-            // Seen from its corner a town is narrow above and below: its tips reach between what stands in the screen's corners.
+            // On the screen, a town is shaped like a diamond. Its left corner may extend into the side area, between the controls in the corners of
+            // the screen.
             var beside = GetPlace(side);
             for (var reach = 0.1f; reach <= 1; reach += 0.1f)
             {
@@ -98,7 +99,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         return (size, Vector3.Transform(new Vector3(middle, 0), Matrix4x4.CreateFromQuaternion(camera.Transform.Rotation)) + camera.Transform.Position);
     }
 
-    /// <summary>The corners of all buildings as the camera sees them, on the ground and at the roof.</summary>
+    /// <summary>Returns the corners of all buildings in camera coordinates, on the ground and at the height of the roof.</summary>
     private List<Vector2> FindTown(Camera camera)
     {
         var town = new List<Vector2>();
@@ -108,7 +109,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
             if (element is not (Obstacle or HQ))
                 Add(element.GetLeftTopPosition(), element.GetBottomRightPosition(), element is Wall ? 0 : RoofHeight);
         }
-        // Who attacks puts his camp where he sees it. Who watches him sees it, too.
+        // A replay must also show the attacker's headquarters, which may stand outside the town.
         if (field is { GameLogicComponent.IsReplayMode: true, Field.BattlePlayer.EventRecorder: { } inputs })
         {
             var (map, rooms) = (field.Field.Map, HQ.GetBaseRooms());
@@ -131,7 +132,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         }
     }
 
-    /// <returns>The widget's corners as parts of the screen.</returns>
+    /// <returns>The corners of the widget in viewport coordinates, 0 to 1.</returns>
     private static (Vector2 Low, Vector2 High) GetPlace(Widget widget)
     {
         var ui = GameEnvironment.GetNGUICamera()!;
@@ -147,7 +148,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
             (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
         var needed = (high - low) / (place.High - place.Low);
         var size = MathF.Max(MathF.Max(needed.X / camera.Aspect, needed.Y) / 2, pinch.DefaultOrthographicSize);
-        // The free part lies beside the middle of the screen.
+        // Moves the town to the centre of the free part, which isn't the centre of the screen.
         var off = (place.Low + place.High) / 2 - new Vector2(0.5f);
         return (size, (low + high) / 2 - off * new Vector2(camera.Aspect, 1) * size * 2);
     }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A bubble over a building that has something to tell.</summary>
+/// <summary>A bubble with a notice above a building, for example that it is full.</summary>
 public class BuildingNotificationUIAction : GUISharedViewAction<BuildingNotificationUIView>
 {
     public BuildingNotificationUIAction(MapElementComponent component, bool isValueFull)
@@ -9,7 +9,7 @@ public class BuildingNotificationUIAction : GUISharedViewAction<BuildingNotifica
         View.PointAt(component);
         Properties.Add(Picture("LabelSprite", GetLabelSpriteName(type, isValueFull)));
         Properties.Add(Picture("BackGround", GetBackBackGroundSpriteName(type)));
-        // Who taps the bubble means the building.
+        // A click on the bubble selects the building.
         OnClick("BackGround", () => component.BuildModeSelect());
     }
 

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The view of a building that only needs its row of buttons; walls have another row when several are chosen.</summary>
+/// <summary>The view of buildings without special features. Walls have different buttons if several are selected.</summary>
 public class DefenceBuildingComponent : MapElementComponent
 {
     private bool HasRowOfWalls => FieldComponent!.SelectedMapElements.Count >= 2;

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>The picture of who or what is in the making.</summary>
+/// <summary>The picture of the unit or spell in production.</summary>
 public partial class FieldTimeGaugeUIAction
 {
-    /// <summary>Without a card the picture stays.</summary>
+    /// <summary>Null keeps the current picture.</summary>
     public void UpdateTexture(Card? card)
     {
         if (card != null)

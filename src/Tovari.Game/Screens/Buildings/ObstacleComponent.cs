@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A tree or stone that the player can have cleared away. It fades, and may have gems under it.</summary>
+/// <summary>The view of a tree or rock, which the player can have removed. It then fades out and may yield gems.</summary>
 public class ObstacleComponent : MapElementComponent
 {
     private const float FADEOUT_TIME = 4;
@@ -27,7 +27,7 @@ public class ObstacleComponent : MapElementComponent
         if (IsSelected())
             DeregisterMapElementComponent(true);
         disableTouchFlag = true;
-        // A call outlives the field's being hidden, a routine wouldn't.
+        // Not a coroutine, because those stop when the field is hidden.
         Invoke(base.Destroy, FADEOUT_TIME);
     }
 

@@ -2,13 +2,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The paper beside the cards: what the chosen ones cost and bring. Each task has its own, with a template.</summary>
+/// <summary>The panel next to the cards, which shows what the selected ones cost and bring. Each task has its own subclass and template.</summary>
 public abstract class CardBoxInfoMenuSubview : UniqueMonoBehaviour
 {
     public const int SIDE_MENU_WIDTH = 400;
     public const int SIDE_MENU_MARGIN = 0;
 
-    /// <summary>For tasks that choose cards for another one.</summary>
+    /// <summary>For tasks that select cards as material for another card.</summary>
     public interface IBaseCard
     {
         Card? BaseCard { get; set; }
@@ -18,7 +18,7 @@ public abstract class CardBoxInfoMenuSubview : UniqueMonoBehaviour
 
     public abstract void UpdateSubview(List<Card> selectedCards);
 
-    /// <summary>The cards get what this paper leaves of the window.</summary>
+    /// <summary>Reduces the area of the cards by the width of this panel.</summary>
     internal void MakeRoom(SceneObject window)
     {
         var cards = window.FindInChildren("Cards")!;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Remembers how the player last sorted his cards for each task, also when the game has been closed.</summary>
+/// <summary>Stores, for each task, how the player last sorted his cards. The data is kept in a file.</summary>
 public class CardBoxSortManager
 {
     private static readonly string[] filenames = ["cbs.dat"];
@@ -13,7 +13,7 @@ public class CardBoxSortManager
 
     public CardBoxSortData Data { get; }
 
-    /// <summary>An order that only a newer version of the game knows counts as none.</summary>
+    /// <summary>Returns the stored order; the default one if none is stored, or if only a newer version of the game knows it.</summary>
     public Pair<CardBoxSubview.SortType, SortOrderType> GetSortType(CardBoxType type)
         => Data.SortTypeDic.TryGetValue(type, out var order) && Enum.IsDefined(order.t1) ? order : new(CardBoxSubview.SortType.Default, SortOrderType.Descending);
 

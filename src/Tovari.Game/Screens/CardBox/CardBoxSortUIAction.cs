@@ -3,7 +3,7 @@ using static Tovari.CardBoxSubview;
 
 namespace Tovari;
 
-/// <summary>Asks by what the cards shall be sorted. Closing it otherwise answers with the present order.</summary>
+/// <summary>Lets the player select a sort order. Closing the window without a selection keeps the current one.</summary>
 public class CardBoxSortUIAction : GUISharedViewAction<CardBoxSortUIView>
 {
     private readonly Action<SortType> action;
@@ -47,10 +47,13 @@ public class CardBoxSortUIView : GUISinglePopupView
         TemplatePathList.Add(GUITemplatePaths.CARD_SORT_MENU);
     }
 
-    /// <summary>Those that the player can choose.</summary>
+    /// <summary>The sort orders that the player can select.</summary>
     public static IEnumerable<SortType> SortTypes => Enum.GetValues<SortType>().Where(static type => GetButtonName(type).Length > 0);
 
-    /// <summary>Empty for orders that only tasks ask for. What a card costs are its provisions, <see cref="SortType.Mana"/>.</summary>
+    /// <summary>
+    /// Returns the name of the button for an order; empty for orders that only tasks use. <see cref="SortType.Cost"/> has none, because players know
+    /// a card's cost as its provisions, <see cref="SortType.Mana"/>.
+    /// </summary>
     public static string GetButtonName(SortType type) => type switch
     {
         SortType.Default => "SortTypeButton_Default",
@@ -68,7 +71,7 @@ public class CardBoxSortUIView : GUISinglePopupView
         _ => "",
     };
 
-    /// <summary>Lights the button of the present order.</summary>
+    /// <summary>Highlights the button of the current order.</summary>
     public void UpdateButtonColor(SortType type)
     {
         if (FastFindInChildrenCache(GetButtonName(type))?.FindInChildren("Background")?.GetComponent<SpriteWidget>() is { } picture)

@@ -2,12 +2,12 @@ using static Tovari.CardBoxSubview;
 
 namespace Tovari;
 
-/// <summary>Sorts the cards of the card box, and tells of each what it was sorted by.</summary>
+/// <summary>Sorts the cards in the card box, and returns the texts with the values by which they are sorted.</summary>
 public class CardBoxSorter(Player player, bool enableGeneral, Team? team, IBarrack? barrack)
 {
     public CardSorter Sorter { get; } = new(player, enableGeneral, team, barrack);
 
-    /// <summary>Shows what a single unit costs instead of all of them.</summary>
+    /// <summary>Whether <see cref="SortByManaLabel"/> returns the cost of a single unit instead of the whole card.</summary>
     public bool IsUnitMana { get; set; }
 
     public int RemainingSpace
@@ -24,7 +24,7 @@ public class CardBoxSorter(Player player, bool enableGeneral, Team? team, IBarra
 
     public string SortByStrengthLabel(Card card) => UIUtils.ToAmount(card.Strength);
 
-    /// <summary>The square knows what the star stands for.</summary>
+    /// <summary>Returns a placeholder, which <see cref="SquareCardComponent"/> replaces by the rarity.</summary>
     public string SortByRarityLabel(Card card) => "*";
 
     public string SortByLevelLabel(Card card) => "レベル" + card.Level;
@@ -41,7 +41,7 @@ public class CardBoxSorter(Player player, bool enableGeneral, Team? team, IBarra
 
     public string SortByNameLabel(Card card) => card.Type.NameShort ?? "";
 
-    /// <summary>Of as many units as still find room; of one when none does.</summary>
+    /// <summary>Returns the cost of as many units as there is room for, or of one unit if there is no room.</summary>
     public string GetReinforcementCostLabel(Card card)
     {
         var unitCost = card.Type.GetUnitCost();
@@ -51,7 +51,7 @@ public class CardBoxSorter(Player player, bool enableGeneral, Team? team, IBarra
 
 public static class CardSortExtension
 {
-    /// <summary>Comparisons put the highest first: descending keeps their order, ascending turns it round.</summary>
+    /// <summary>Sorts with a comparison that puts the highest value first. Ascending order reverses it.</summary>
     public static void Sort<T>(this List<T> list, Comparison<T> comparison, SortOrderType order)
     {
         if (order == SortOrderType.Descending)

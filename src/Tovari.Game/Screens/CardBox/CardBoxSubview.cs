@@ -3,21 +3,21 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The cards in the card box, as many on a page as find room.</summary>
+/// <summary>The list in the card box, with as many cards per page as there is room for.</summary>
 public class CardBoxSubview : InventoryBoxSubview<Card>
 {
     private readonly CardBoxSorter sorter;
     private readonly ICustomNewRibbon? ribbons;
     private Loader.LoadInstance? load;
 
-    /// <summary>Counts the pages that were begun: who turns on before one is filled wants it no more.</summary>
+    /// <summary>Number of pages whose creation has begun. A coroutine stops if the player has turned to another page meanwhile.</summary>
     private int turns;
     private bool isSized;
 
     public CardBoxSubview(CardBoxSubviewSettings settings) : base(settings)
         => (sorter, ribbons, SelectedSortOrder) = (settings.Sorter, settings.ParentInterface as ICustomNewRibbon, settings.SortType ?? SortType.Default);
 
-    /// <summary>For windows that know better which cards are new.</summary>
+    /// <summary>For windows with their own rule for which cards are marked as new.</summary>
     public interface ICustomNewRibbon
     {
         bool IsActiveNewRibbon(Card card);
@@ -46,7 +46,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         });
     }
 
-    /// <summary>Makes the page anew if these aren't the cards that the box knows.</summary>
+    /// <summary>Creates the page again if the cards differ from the listed ones. Returns whether they do.</summary>
     public bool TryRelist(IEnumerable<Card> cards)
     {
         List<Card> present = [.. cards];
@@ -57,11 +57,11 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         Create();
         return true;
 
-        // A character's card in the side stories is made for the list, and has no id.
+        // The cards in the list of side stories are created only for it and have no id, so their types are compared as well.
         static HashSet<(long, int)> GetKeys(IEnumerable<Card> cards) => [.. cards.Select(static card => (card.Id, card.Type.Id))];
     }
 
-    /// <summary>The list keeps still behind the question.</summary>
+    /// <summary>Lets the player select a sort order. Meanwhile, the list can't be scrolled.</summary>
     public void AskSortType(Action<SortType> action)
     {
         PauseScroll(true);
@@ -79,7 +79,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         var turn = ++turns;
         if (!isSized)
         {
-            // The window gets its size in its first frame, and the list may be made anew before.
+            // The window gets its size in its first frame, and the list may be created again before that.
             yield return null;
             if (turn != turns)
                 yield break;
@@ -121,7 +121,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         yield return null;
         var (min, max) = ViewCamera!.View;
         var columns = (InventoryBoxElements.Count - 1) / Cells.Rows + 1;
-        // A page always fits, but a pull at it turns to the next one.
+        // A page always fits into the window, but dragging it turns to the next one.
         ViewCamera.DragsAlways = State.IsPaging;
         isActiveByCameraScroll = State.IsPaging || max.X - min.X < Cells.CellWidth * Cells.Transform.LocalScale.X * columns;
         SetDragTarget();
@@ -173,7 +173,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
 
     public enum SortType : byte
     {
-        /// <summary>As the task wants it.</summary>
+        /// <summary>The default order of the current task.</summary>
         Default,
         UnitCount,
         Strength,
@@ -198,8 +198,8 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         Spare,
     }
 
-    /// <summary>Sorts the cards, and has their texts begin with what they are sorted by.</summary>
-    /// <param name="labelFunc">The texts that take turns; filled anew.</param>
+    /// <summary>Sorts the cards, and makes the value by which they are sorted the first of their texts.</summary>
+    /// <param name="labelFunc">The texts that alternate on each card. The list is filled again.</param>
     public static void ReorderInternal(
         List<Card> elements, CardBoxSorter sorter, List<Func<Card, string>> defaultLabelFuncList, List<Func<Card, string>> labelFunc, SortType type)
     {

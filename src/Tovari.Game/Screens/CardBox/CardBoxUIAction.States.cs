@@ -3,7 +3,7 @@ using static Tovari.SortOrderType;
 
 namespace Tovari;
 
-/// <summary>What each task wants of the card box.</summary>
+/// <summary>The settings of the card box for each task.</summary>
 public partial class CardBoxUIAction
 {
     private static readonly (SortType, SortOrderType)[] BaseCardOrder =
@@ -12,11 +12,11 @@ public partial class CardBoxUIAction
         (SortType.CardId, Descending),
     ];
 
-    /// <summary>To look at the cards.</summary>
+    /// <summary>For viewing the cards.</summary>
     public static InventoryState<Card> GetBasicState() => CreateState("CHARACTER_BOX",
         (SortType.Evolution, Descending), (SortType.Level, Descending), (SortType.Id, Descending), (SortType.CardId, Ascending));
 
-    /// <summary>The empty slot frees the building of its guard.</summary>
+    /// <summary>For selecting the card that guards a building. The empty slot removes the current one.</summary>
     public static InventoryState<Card> GetBarrackCardState(
         Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc, IBarrack barrack)
     {
@@ -43,7 +43,7 @@ public partial class CardBoxUIAction
         return state;
     }
 
-    /// <summary>One card for one of several places.</summary>
+    /// <summary>For selecting a single card for one of several slots.</summary>
     public static InventoryState<Card> GetLimitBreakMaterialsState(
         Card baseCard, Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc, bool allowEmpty)
     {
@@ -91,7 +91,9 @@ public partial class CardBoxUIAction
         return state;
     }
 
-    /// <summary>Cards are listed with their plain values, since another player's general will lead them.</summary>
+    /// <summary>
+    /// For sending reinforcements. The values exclude the bonuses of the player's general, because another player's general will lead the cards.
+    /// </summary>
     public static InventoryState<Card> GetSendReinforcementCardState(
         Action<List<Card>> okCallback, Action closeCallback, int remainingSpace, Action<GUIView> onCreateUIView)
     {
@@ -133,10 +135,10 @@ public partial class CardBoxUIAction
         return state;
     }
 
-    /// <summary>What a touch does is up to the screen.</summary>
+    /// <summary>For selecting a side story. The screen handles clicks itself.</summary>
     public static InventoryState<Card> SelectSideStoryAreaState() => new() { Title = UIStrings.Get("CHARACTER_BOX") };
 
-    /// <summary>The least valuable cards come first, and those that can't be given away are refused.</summary>
+    /// <summary>Creates the settings for selecting material: the least valuable cards come first, and protected ones can't be selected.</summary>
     private static InventoryState<Card> CreateMaterialState(Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc)
     {
         var state = CreateState("MATERIAL_CHARACTER_SELECTION",
@@ -147,7 +149,7 @@ public partial class CardBoxUIAction
         return state;
     }
 
-    /// <summary>What keeps a card from being used up, in a word.</summary>
+    /// <summary>Returns a short text for the reason why a card can't be used up.</summary>
     private static string GetDutyTag(Card card) => card.IsLock ? "保護中"
         : card.IsJoinTeam(Player.Instance!) ? "編成中"
         : Player.Instance!.Field.IsCardEvolving(card) ? "鍛錬中"

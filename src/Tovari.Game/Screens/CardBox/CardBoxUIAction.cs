@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Opens the card box: the player looks at his cards, or chooses some for a task.</summary>
 public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
 {
-    /// <summary>A slower pull lets the page spring back.</summary>
+    /// <summary>Minimum momentum of a drag that turns the page. With less, the page springs back.</summary>
     private const float FlickMomentum = 5;
 
     private readonly InventoryState<Card> state;
@@ -31,7 +31,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         View.RefreshAll();
     }
 
-    /// <summary>After the box has grown: it may not grow any further.</summary>
+    /// <summary>Updates the extension button, which is disabled when the box has reached its maximum size.</summary>
     public void UpdateExtensionButton() => UpdateProperties([GetExtensionInfo()]);
 
     protected void OnClickedExtensionButton(VKUIElementComponent sender)
@@ -42,7 +42,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
             new ExpendMaxCardUIAction(this).Perform();
     }
 
-    /// <summary>Another order begins with its first page.</summary>
+    /// <summary>Lets the player select a sort order, then shows its first page.</summary>
     protected void OnClickedOrderButton(VKUIElementComponent sender) => List.AskSortType(type =>
     {
         if (type == List.SelectedSortOrder)
@@ -118,7 +118,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         Name = "ExtensionButton", Enabled = !Player.IsFinalExpendedMaxCardCount(), CallDisableButtonEvent = true, ClickEvent = OnClickedExtensionButton,
     };
 
-    /// <summary>Whoever locks a chosen card there doesn't want to give it away.</summary>
+    /// <summary>Deselects a card that the player has locked in the details, so that it isn't used up.</summary>
     private void OnClosedDetails(Card card)
     {
         if (!View.RootObject.Exists())

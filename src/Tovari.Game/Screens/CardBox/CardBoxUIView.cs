@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The tasks for which the player looks into his card box. It remembers for each how he sorted it.</summary>
+/// <summary>The tasks for which the card box opens. Each has its own stored sort order.</summary>
 public enum CardBoxType : byte
 {
     Team,
@@ -18,7 +18,7 @@ public enum CardBoxType : byte
 
 public class CardBoxUIView : InventoryBoxUIView<Card>
 {
-    /// <summary>Read anew each time: cards come and go.</summary>
+    /// <summary>Enumerated again whenever the player returns, because cards may have changed.</summary>
     private IEnumerable<Card> source = [];
 
     public CardBoxUIView() => Initialize();
@@ -29,19 +29,19 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
 
     public CardBoxSubview? CardBoxSubview => Subview as CardBoxSubview;
 
-    /// <summary>The texts tell what one unit of each card costs.</summary>
+    /// <summary>Whether the cards show the cost of a single unit.</summary>
     public bool IsUnitManaSort
     {
         set => Sorter!.IsUnitMana = value;
     }
 
-    /// <summary>What tells beside the cards about those that are chosen. Null for tasks without it.</summary>
+    /// <summary>The panel next to the cards with information about the selected ones; null for tasks without it.</summary>
     public CardBoxInfoMenuSubview? SideMenuSubview { get; private set; }
 
-    /// <summary>Known once the view has its state.</summary>
+    /// <summary>Null before <see cref="SetState"/>.</summary>
     public CardBoxSorter? Sorter { get; private set; }
 
-    /// <summary>New cards that the player has seen here.</summary>
+    /// <summary>Ids of new cards that the player has seen here.</summary>
     public HashSet<long> DisableBatchCards { get; } = [];
 
     protected virtual string ScrollTemplate => GUITemplatePaths.CARD_BOX_SCROLL;
@@ -82,7 +82,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         UpdateInformations();
     }
 
-    /// <summary>Keeps the order for the next time.</summary>
+    /// <summary>Stores the sort order for the next time.</summary>
     public void SetSortType()
         => CardBoxSortManager.Instance.SetSortType(CardBoxType, new(CardBoxSubview!.SelectedSortOrder, SortOrderType.Descending));
 
@@ -147,7 +147,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         _ => null,
     };
 
-    /// <summary>Behind the box cards are locked, and learn. New ones can have come from a quest or a shop.</summary>
+    /// <summary>Updates the list, because the player may have changed cards or received new ones in other windows.</summary>
     protected override void OnReturn()
     {
         base.OnReturn();

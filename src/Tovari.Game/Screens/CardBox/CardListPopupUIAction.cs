@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lists the units that have come to a reinforcement castle, and how many of each.</summary>
+/// <summary>Lists the units in a reinforcement castle, and how many there are of each.</summary>
 public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
 {
     private CardListPopupUIAction(string title, List<Card> cards, List<int> unitCounts, int notAvailableIndex, int curCost, int maxCost)
@@ -21,7 +21,7 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
         CreatePerformForReinforcementCastleInfo(castle.Field.User!.Name, cards, counts, notAvailableIndex, castle.TotalCost, castle.MaxCapacity);
     }
 
-    /// <param name="notAvailableIndex">From this row on they have to wait for a later battle; −1 for none.</param>
+    /// <param name="notAvailableIndex">Index of the first row whose units can't join the next battle; −1 for none.</param>
     public static void CreatePerformForReinforcementCastleInfo(
         string targetName, List<Card> cards, List<int> unitCounts, int notAvailableIndex, int curCost, int maxCost)
         => new CardListPopupUIAction(UIUtils.ToPlainText(targetName) + "の援軍", cards, unitCounts, notAvailableIndex, curCost, maxCost).Perform();
@@ -32,11 +32,11 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
         Count("OpenSupportDetail", "");
     }
 
-    /// <summary>The makers want to know who uses it.</summary>
+    /// <summary>Sends usage statistics to the server.</summary>
     private void Count(string label, string detail)
         => GameLogicComponent.AddFutureBlockingObservers(GameLogicComponent.ExecuteServerService(new SendSimpleKPICommand(label, detail)), static () => { });
 
-    /// <summary>Units of nobody, and those of a game without others, have none.</summary>
+    /// <summary>Shows the player who sent a unit. Does nothing offline, and for units without an owner.</summary>
     private void ShowSender(Card card)
     {
         if (card.OwnerId <= 0 || !GameLogicComponent.UseNetwork())
@@ -59,7 +59,7 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
 
 public class CardListPopupUIView : GUIPopupView
 {
-    /// <summary>Two of them stand side by side in the popup.</summary>
+    /// <summary>Scale of a row, so that two fit side by side.</summary>
     private const float RowScale = 0.92f;
 
     public CardListPopupUIView()

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>The way to all that can be done with cards and generals.</summary>
+/// <summary>The menu for cards and generals.</summary>
 [UIAction(UIActionType.CardMenuUIAction, OpenToPages = true)]
 public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
 {
@@ -22,7 +22,7 @@ public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
         Properties.Add(OnlineOnly.GetDoor("GachaButton", static it => new PremiumGachaUIAction(-1, -1).Perform(it)));
     }
 
-    /// <summary>After a sale it comes anew, without the sold cards.</summary>
+    /// <summary>Opens the card box for selling cards, and again after each sale.</summary>
     public static void ShowSellCardBox(SceneObject? sender)
     {
         var state = CardBoxUIAction.GetSellCardState(static _ => true, static _ => CardBoxDisableLevel.Enabled, static cards =>
@@ -62,7 +62,7 @@ public class CardMenuUIView : GUIGridMenuView
         RefreshBadge();
     }
 
-    /// <summary>Wine and treasures come in on the home screen, and behind this menu cards grow and wine is spent.</summary>
+    /// <summary>Updates the number of cards that can evolve, because resources and cards may have changed since the last time.</summary>
     private static void RefreshBadge()
         => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EvolutionCardCardCount, Player.Instance!.GetEvolvableCardCount());
 }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A row of a list that names a card, with one more figure.</summary>
+/// <summary>Fills a row of a list with a card and an additional value.</summary>
 public static class CardRow
 {
     public const string TemplatePath = GUITemplatePaths.PATH + "/Panels/ScrollElements/CardRow";
@@ -17,7 +17,7 @@ public static class CardRow
         row.objects[0].SetActive(!isEnabled);
     }
 
-    /// <summary>Those without a face are known by their weapon.</summary>
+    /// <summary>Shows the card's portrait, or the icon of its branch if there is none.</summary>
     private static void ShowFace(SpriteWidget sprite, Card card)
     {
         var face = UnitHoverUIView.GetUnitFaceSpriteInfo(card);

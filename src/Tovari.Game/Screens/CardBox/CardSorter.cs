@@ -2,7 +2,7 @@ using static Tovari.CardBoxSubview;
 
 namespace Tovari;
 
-/// <summary>The keys by which a player sorts his cards. Each comparison puts first what he most likely looks for.</summary>
+/// <summary>Compares cards for sorting. Each comparison puts first what the player is most likely looking for.</summary>
 public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? barrack)
 {
     private const int HealingId = 100;
@@ -10,20 +10,20 @@ public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? 
 
     private readonly SortManager<Card> defaultSortManager = new();
 
-    /// <summary>Whose general and buildings raise the cards' values; null for the plain ones.</summary>
+    /// <summary>The player whose general and buildings raise the cards' values; null for values without these bonuses.</summary>
     public Player? NullablePlayer { get; } = enableGeneral ? owner : null;
 
     public Player PlayerInstance { get; } = owner;
 
     public Team? Team { get; } = team;
 
-    /// <summary>What a reinforcement castle still has room for.</summary>
+    /// <summary>Free capacity of the reinforcement castle.</summary>
     public int RemainingSpace { get; set; }
 
-    /// <summary>Adds a key to the standard order.</summary>
+    /// <summary>Adds a comparison to the default order.</summary>
     public void AddSortFunc(SortType sortType, SortOrderType sortOrderType) => defaultSortManager.Add(GetSortFunc(sortType), sortOrderType);
 
-    /// <summary>Cards that the key doesn't tell apart follow by level, then the newest first. The standard order has its own end.</summary>
+    /// <summary>Returns a comparison that sorts equal cards by level, then the newest first. The default order is returned unchanged.</summary>
     public Comparison<Card> GetCardSortFunc(SortType sortType)
     {
         var compare = GetSortFunc(sortType);
@@ -66,7 +66,7 @@ public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? 
 
     public int SortByRarity(Card a, Card b) => b.Type.Rarity.CompareTo(a.Type.Rarity);
 
-    /// <summary>What a healer gives back can't be compared with what others strike.</summary>
+    /// <summary>Sorts healers separately, because healing can't be compared with damage.</summary>
     public int SortByRole(Card a, Card b) => GetCardAbilityDescriptionId(b).CompareTo(GetCardAbilityDescriptionId(a)) is not 0 and var order
         ? order
         : b.AbilityValue(NullablePlayer, Team).CompareTo(a.AbilityValue(NullablePlayer, Team));
@@ -96,7 +96,7 @@ public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? 
 
     public int SortByCanEvolution(Card a, Card b) => b.CanSelectEvolution(PlayerInstance).CompareTo(a.CanSelectEvolution(PlayerInstance));
 
-    /// <summary>Heroes of whom there is no other come last.</summary>
+    /// <summary>Puts cards last that are the player's only one of a hero.</summary>
     public int SortBySpare(Card a, Card b) => IsLastHero(a).CompareTo(IsLastHero(b));
 
     public int SortByTier(Card a, Card b) => b.Type.Tier.CompareTo(a.Type.Tier) is not 0 and var order ? order : SortByCardTypeId(a, b);

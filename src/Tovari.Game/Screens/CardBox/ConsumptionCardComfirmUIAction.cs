@@ -9,7 +9,7 @@ public enum ConsumptionType
     Other,
 }
 
-/// <summary>Asks before cards are used up that the player may miss.</summary>
+/// <summary>Asks for confirmation before valuable cards are used up.</summary>
 public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCardComfirmUIView>
 {
     public ConsumptionCardComfirmUIAction(List<ConsumptionErrorType> errorTypes, Action callback, ConsumptionType consumptionType)
@@ -29,7 +29,7 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
         OnClick("CancelButton", View.Close);
     }
 
-    /// <summary>Why a card is worth a question, in the order in which it is told.</summary>
+    /// <summary>The reasons for asking for confirmation.</summary>
     public enum ConsumptionErrorType
     {
         None,
@@ -38,14 +38,14 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
         Evolved,
         Combined,
 
-        /// <summary>Nobody else of this name is left, and he has a story to tell.</summary>
+        /// <summary>The card is the player's last one of a hero with a side story.</summary>
         LastHero,
 
-        /// <summary>He has learnt something from books.</summary>
+        /// <summary>The card has unlocked abilities.</summary>
         Learned,
     }
 
-    /// <summary>Runs the action at once when none of the cards is worth a question.</summary>
+    /// <summary>Runs the action immediately if the cards need no confirmation.</summary>
     public static void ExecuteOrConfirm(List<Card> cards, Action callback, SceneObject? sender, ConsumptionType consumptionType)
     {
         var reasons = GetLostErrorTypes(cards);
@@ -55,13 +55,13 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
             new ConsumptionCardComfirmUIAction(reasons, callback, consumptionType).Perform(sender);
     }
 
-    /// <summary>Each reason once, in the order in which the cards have them. The loss that nothing makes good comes first.</summary>
+    /// <summary>Returns each reason once, starting with the losses that can't be undone.</summary>
     public static List<ConsumptionErrorType> GetLostErrorTypes(List<Card> cards)
     {
         var reasons = cards.SelectMany(GetLostErrorType).Distinct().ToList();
         if (cards.Exists(static card => card.CardAbility.HasUnlocked))
         {
-            // Who was taught has mostly been trained, too, and there is room for five reasons.
+            // There is room for only five reasons, and most cards with abilities have gained experience as well.
             reasons.Remove(ConsumptionErrorType.Combined);
             reasons.Insert(0, ConsumptionErrorType.Learned);
         }
@@ -70,7 +70,7 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
         return reasons;
     }
 
-    /// <summary>Whether the player would have none of these heroes any more once some cards are gone.</summary>
+    /// <summary>Whether the player would own no card of this hero any more without the given cards. False for heroes without a side story.</summary>
     internal static bool IsLastHero(Player player, Card card, List<Card> gone)
         => SideStoryData.HasSideStory(card.Type) && player.Cards.Contains(card)
             && !player.Cards.Exists(other => !gone.Contains(other) && other.Type.FirstCardTypeId() == card.Type.FirstCardTypeId());
@@ -113,7 +113,7 @@ public class ConsumptionCardComfirmUIView : GUIPopupView
         _ => "",
     };
 
-    /// <summary>The sentence that warns of it.</summary>
+    /// <summary>Returns the warning for a reason.</summary>
     public static string GetWarning(ConsumptionCardComfirmUIAction.ConsumptionErrorType type)
         => UIStrings.Get("CHARACTER_CONSUMPTION_ERROR", GetDisplayCardLostErrorType(type));
 

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Sells more room in the card box.</summary>
+/// <summary>Sells more space in the card box for gems.</summary>
 public class ExpendMaxCardUIAction : GUISharedViewAction<ExpendMaxCardUIView>
 {
     private readonly CardBoxUIAction cardBoxAction;

@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>Shows once more which cards are to be sold and what they bring, and sells them.</summary>
+/// <summary>Shows the selected cards and their price, and sells them after a confirmation.</summary>
 public class SellCardConfirmUIAction : GUISharedViewAction<SellCardConfirmUIView>
 {
     private readonly Action<bool> callback;
 
-    /// <param name="callback">Told whether the cards were sold.</param>
+    /// <param name="callback">Receives whether the cards were sold.</param>
     public SellCardConfirmUIAction(List<Card> sellCards, Action<bool> callback)
     {
         (View.SellCards, this.callback) = (sellCards, callback);
@@ -41,7 +41,7 @@ public class SellCardConfirmUIView : GUIPopupView
 
     public List<Card> SellCards { get; set; } = [];
 
-    /// <summary>A line for each reason to keep one of the cards; empty without any.</summary>
+    /// <summary>Returns one line for each reason not to sell one of the cards; empty if there is none.</summary>
     public static string GetWarningMessage(List<Card> cards)
         => string.Join('\n', ConsumptionCardComfirmUIAction.GetLostErrorTypes(cards).Select(ConsumptionCardComfirmUIView.GetWarning));
 

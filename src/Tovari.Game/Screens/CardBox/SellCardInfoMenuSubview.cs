@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Beside the cards that are to be sold: what they bring, and which of them the player may miss.</summary>
+/// <summary>The panel next to the cards for sale, with their price and warnings about valuable ones.</summary>
 public class SellCardInfoMenuSubview : CardBoxInfoMenuSubview
 {
     [TemplateField] private Label priceLabel;

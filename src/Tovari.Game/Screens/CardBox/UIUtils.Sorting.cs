@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What the buttons say by which cards are sorted.</summary>
+/// <summary>The names of the sort orders.</summary>
 public static partial class UIUtils
 {
     public static string ToStringExt(CardBoxSubview.SortType type) => type switch

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The player's general and team, before they leave for a battle between classes.</summary>
+/// <summary>Shows the player's general and team before a battle in the league or tournament.</summary>
 public abstract class ClassBattleConfirmView : GUIPopupView
 {
     protected const int SLOTS = 7;

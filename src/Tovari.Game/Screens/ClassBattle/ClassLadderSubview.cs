@@ -2,14 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>All classes with what they take, the highest on top. League and tournament have the same ones.</summary>
+/// <summary>Lists all classes with the required ratings, the highest first. League and tournament have the same classes.</summary>
 public abstract class ClassLadderSubview(
     GUIWindowedView view, string template, string rowTemplate, IEnumerable<ClassLadderSubview.Step> steps, TournamentClass ownClass)
     : GUIRecordListSubview<ClassLadderSubview.Step>(view, template)
 {
     public record Step(TournamentClass Class, ClassRating Rating);
 
-    /// <param name="delta">A share of what shows; positive goes down the list.</param>
+    /// <param name="delta">Distance as a share of the visible part; positive values scroll down.</param>
     public void OnPressedArrow(float delta) => ViewCamera?.Scroll(-delta);
 
     protected override IEnumerable<Step> GetRecords() => steps.Reverse();

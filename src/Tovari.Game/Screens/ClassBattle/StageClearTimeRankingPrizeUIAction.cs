@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What the fastest players of a stage win.</summary>
+/// <summary>Shows the prizes for the fastest players of a stage.</summary>
 public class StageClearTimeRankingPrizeUIAction : GUISharedViewAction<StageClearTimeRankingPrizeUIView>
 {
     private readonly StageClearTimeRankingPrizeData? prizeData;
@@ -32,6 +32,6 @@ public class StageClearTimeRankingPrizeUIView : PrizeUIView
         TemplatePathList.Add(GUITemplatePaths.STAGE_CLEAR_RANKING_PRIZE);
     }
 
-    /// <summary>The player's own place may still change: it isn't marked.</summary>
+    /// <summary>Shows the prizes without marking the player's own rank, which may still change.</summary>
     public void Initialize(StageClearTimeRankingPrizeData? prizeData) => Show(PrizeRow.ForRanks(prizeData?.RankingPrizes, -1), isForRanks: true);
 }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The fastest players of a stage, today or at the end of its last period of prizes.</summary>
+/// <summary>The ranking of a stage's fastest players, either the current one or that at the end of the last prize period.</summary>
 public class StageClearTimeRankingUIAction : GUISharedViewAction<StageClearTimeRankingUIView>
 {
     private readonly RankingPlace? place;
@@ -17,8 +17,8 @@ public class StageClearTimeRankingUIAction : GUISharedViewAction<StageClearTimeR
     public static void CreateAndPerform(CampaignData.PlaySingleStageInfo stageInfo, SceneObject? sender)
         => CreateAndPerform(stageInfo, null, StageClearTimeRankingUIView.ViewMode.Current, null, sender);
 
-    /// <param name="onPerformed">Runs once the window is there.</param>
-    /// <param name="place">Where a replay has taken the player away.</param>
+    /// <param name="onPerformed">Called when the window has opened.</param>
+    /// <param name="place">Position in the list to which the player returns after a replay.</param>
     public static void CreateAndPerform(
         CampaignData.PlaySingleStageInfo stageInfo, Action? onPerformed, StageClearTimeRankingUIView.ViewMode viewMode, RankingPlace? place, SceneObject? sender)
     {
@@ -59,12 +59,12 @@ public class StageClearTimeRankingUIView : RankingUIView
         Current,
         Prize,
 
-        /// <summary>As it was when the last period of prizes ended.</summary>
+        /// <summary>The ranking at the end of the last prize period.</summary>
         Snapshot,
     }
 
-    /// <summary>What the window is opened with.</summary>
-    /// <param name="Header">Null for a stage without prizes, as are these.</param>
+    /// <summary>The data with which the window opens.</summary>
+    /// <param name="Header">Null for a stage without prizes, as is <paramref name="Prizes"/>.</param>
     public sealed record Contents(
         CampaignData.PlaySingleStageInfo StageInfo, ViewMode Mode, StageClearTimeRankingPrizeHeaderData? Header, StageClearTimeRankingPrizeData? Prizes);
 
@@ -101,7 +101,7 @@ public class StageClearTimeRankingUIView : RankingUIView
             : null;
     }
 
-    /// <summary>Side stories are told apart by their heroes.</summary>
+    /// <summary>Returns the name of the area, which for side stories is the name of their hero.</summary>
     private static string GetAreaName(CampaignData.Stage stage)
     {
         var area = AllStoryData.GetAreaByStageId(stage.id);
@@ -111,7 +111,7 @@ public class StageClearTimeRankingUIView : RankingUIView
     }
 }
 
-/// <summary>Leads from the ranking of today to the prizes and to the last result. Stages without prizes don't show it.</summary>
+/// <summary>The buttons for the current ranking, the prizes and the last result. Hidden for stages without prizes.</summary>
 public class StageClearTimeRankingHeaderComponent : Component
 {
     [TemplateField] private VKUIButtonComponent currentRankingButton;
@@ -133,7 +133,7 @@ public class StageClearTimeRankingHeaderComponent : Component
         Lead(prevRankingButton, StageClearTimeRankingUIView.ViewMode.Snapshot);
         prizeButton.ClickEvent += _ => StageClearTimeRankingPrizeUIAction.CreateAndPerform(shown.StageInfo, shown.Header, shown.Prizes);
 
-        // A window of the same kind takes the place of this one.
+        // The new window has the same type, and so replaces this one.
         void Lead(VKUIButtonComponent button, StageClearTimeRankingUIView.ViewMode mode)
         {
             if (mode != shown.Mode)

@@ -2,13 +2,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the general whom the player's team follows.</summary>
+/// <summary>Shows the general of the player's team.</summary>
 public class TeamGeneralComponent : Component
 {
     private GeneralTextureData? picture;
     private GeneralType? shown;
 
-    /// <summary>Also when the player comes back to the window: he may have changed his team.</summary>
+    /// <summary>Also called when the player returns to the window, because he may have changed his team.</summary>
     protected override void OnEnable()
     {
         var type = Player.Instance!.CurrentTeamGeneral().Type;

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A card of the team in the bar. It stands raised as long as there is something to do with it.</summary>
+/// <summary>A card of the team in the bar. It is raised while its platoon can be deployed or its skill can be used.</summary>
 public class BattleCardComponent : BattleElementComponent
 {
     /// <summary>How much higher a raised card stands.</summary>
@@ -18,7 +18,7 @@ public class BattleCardComponent : BattleElementComponent
     [TemplateField] private SpriteWidget deathMaskSprite;
     [TemplateField] private SceneObject? selectedArrow;
 
-    /// <summary>What rises; the element itself keeps its place in the grid.</summary>
+    /// <summary>The part of the card that is raised. The element itself keeps its position in the grid.</summary>
     [TemplateField] public SceneObject? body;
 
     private BattlePlayer? battlePlayer;
@@ -125,7 +125,7 @@ public class BattleCardComponent : BattleElementComponent
         var it = body ?? SceneObject;
         downPosition ??= it.Transform.LocalPosition;
         TweenPosition.Begin(it, MOVE_DURATION, downPosition.Value + new Vector3(0, isUp ? MOVE_OFFSET : 0, 0));
-        // It grows around its middle: a finger finds the card up to its raised edge, and above a lowered one the field.
+        // The widget, which receives touches, grows around its centre: twice the offset moves its upper edge along with the card.
         SceneObject.GetComponent<Widget>()!.Size += new Vector2(0, (isUp ? 2 : -2) * MOVE_OFFSET);
         if (!selectedArrow.Exists())
             return;

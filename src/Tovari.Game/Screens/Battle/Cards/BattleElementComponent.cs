@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>One element of the card bar: a card or a spell. One of them can be selected for taps on the field.</summary>
+/// <summary>An element of the card bar: a card or a spell. Taps on the field use the selected element.</summary>
 public abstract class BattleElementComponent : Component
 {
     protected static readonly Color DISABLED_COLOR = new(0.3f, 0.3f, 0.3f);
@@ -15,10 +15,10 @@ public abstract class BattleElementComponent : Component
     [TemplateField] private Color unSelectedColor = Color.Neutral;
     [TemplateField] private Color selectedColor = Color.Neutral;
 
-    /// <summary>Told with the element's place in the bar.</summary>
+    /// <summary>Raised when the element is to be selected, with its index in the bar.</summary>
     public event Action<int>? OnSelected;
 
-    /// <summary>What a tap on the field would use.</summary>
+    /// <summary>The selected card or spell, which a tap on the field uses.</summary>
     public static IBattleElement? SelectedElement => GameEnvironment.GetUITarget()?
         .GetComponentsInChildren<BattleElementComponent>().Find(static element => element.Selected)?.Element;
 

@@ -2,13 +2,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Tells what a skill does while the player holds its card or button. Who only taps it gets the time to read.</summary>
+/// <summary>Describes a skill while the player holds its card or button. After a short tap, the text stays long enough to be read.</summary>
 public class BattleElementDescriptionComponent : Component
 {
     private const string Paper = "FFF5E6FF";
     private const float ReadingTime = 2;
 
-    /// <summary>Who pulls a card onto the field, or flicks it, would else see this flash up each time.</summary>
+    /// <summary>Seconds before the text appears. Without this delay, it would flash up whenever the player drags or flicks a card.</summary>
     private const float HoldTime = 0.2f;
 
     private float shownFor;
@@ -19,7 +19,7 @@ public class BattleElementDescriptionComponent : Component
     [TemplateField] private Label? caption;
     [TemplateField] private Label description;
 
-    /// <summary>What the card's platoon goes for first.</summary>
+    /// <summary>Shows which targets the card's platoon attacks first.</summary>
     [TemplateField] private Label? favorite;
 
     private Widget Plate => SceneObject.GetComponent<Widget>()!;
@@ -33,7 +33,7 @@ public class BattleElementDescriptionComponent : Component
             favorite.Text = "狙い：" + UIUtils.GetFavoriteTargetString(card.Type.Favorite);
     }
 
-    /// <param name="remainingTime">Until the ability can be used again.</param>
+    /// <param name="remainingTime">Time until the ability can be used again; null if it can be used now.</param>
     public void Show(GeneralAbility ability, TimeSpan? remainingTime)
     {
         if (ability.Type.Paramaters is GeneralCallSkillParamaters skill)
@@ -42,7 +42,7 @@ public class BattleElementDescriptionComponent : Component
 
     public void Hide() => SceneObject.SetActive(false);
 
-    /// <summary>The finger is gone: hides it as soon as it was there long enough.</summary>
+    /// <summary>Called when the player lifts the finger. The text disappears once it has been visible for <see cref="ReadingTime"/>.</summary>
     public void LetGo()
     {
         isLetGo = true;
@@ -75,7 +75,7 @@ public class BattleElementDescriptionComponent : Component
         if (favorite.Exists())
             favorite.Text = "";
         description.Text = remainingTime.Length > 0 ? $"{flavor}\n[FFFFFFFF]{remainingTime}[-]" : flavor;
-        // Who reads about one card already, and takes the next one, sees other words at once.
+        // If another description is visible, the new one replaces it without the delay.
         var isSeen = SceneObject.ActiveSelf && Plate.Alpha > 0;
         (shownFor, isLetGo) = (isSeen ? HoldTime : 0, false);
         Refresh();

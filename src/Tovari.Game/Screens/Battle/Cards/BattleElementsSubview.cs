@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The bar with the cards of the team and the player's spells. It owns the selection: a tap on the field deploys the selected
-/// card, or casts the selected spell.
+/// The bar with the cards of the team and the player's spells. It manages the selection: a tap on the field deploys the selected card, or casts the
+/// selected spell.
 /// </summary>
 public class BattleElementsSubview : GUIScrollSubviewPerPage
 {
@@ -25,19 +25,21 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
         allowTapSummon = view.Player.Settings.AllowTapSummon;
     }
 
-    /// <summary>An element was clicked or pulled before there were headquarters.</summary>
+    /// <summary>Raised when the player clicks or drags an element before he has placed the headquarters.</summary>
     public event Action? OnIgnoredClick;
 
     public IReadOnlyList<BattleElementComponent> ElemComps => elemComps;
 
-    /// <summary>The headquarters stand: the cards can be used.</summary>
+    /// <summary>Makes the elements usable, once the headquarters have been placed.</summary>
     public void SetEnable()
     {
         isEnabled = true;
         OnIgnoredClick = null;
     }
 
-    /// <summary>Tells about a card that is held before the battle; in the battle its gauge does.</summary>
+    /// <summary>
+    /// Shows or hides the description of a held card before the assault. During the battle, <see cref="SkillGaugeComponent"/> does that.
+    /// </summary>
     public void Describe(int index, bool isHeld)
     {
         if (!descriptionComponent.Exists() || GameEnvironment.GetGameLogicComponent() is { IsBattleMode: true })
@@ -81,7 +83,9 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
             elemComps[index].Select();
     }
 
-    /// <summary>Goes round from the selected card to the next one that can be deployed. In the battle only a spell is selected, and stays so.</summary>
+    /// <summary>
+    /// Selects the next card after the selected one that can be deployed. Does nothing after the assault, when only spells can be selected.
+    /// </summary>
     public void SelectNextElement()
     {
         if (postAssault)
@@ -105,7 +109,7 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
     /// <summary>Deploys the selected card where the field was tapped.</summary>
     public void PressCurrent(TouchWrapper touch)
     {
-        // Whoever touches the bar doesn't mean the field below the finger.
+        // A touch on the bar isn't meant for the field behind it.
         if (selectedIndex == -1 || !DeploymentTouch.IsTap(touch) || IsOnBar(touch.position) || elemComps[selectedIndex] is not BattleCardComponent card)
             return;
         if (!card.SceneObject.GetComponent<UnitDragDropCardComponent>()!.TryPutUnit(touch, true))
@@ -178,7 +182,7 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
         }
     }
 
-    /// <summary>Spells are for the battle itself, cards are chosen before it.</summary>
+    /// <summary>Whether an element can be selected and isn't yet. After the assault, only spells can be selected.</summary>
     private bool CanSelect(int index)
         => !(index == selectedIndex && elemComps[index].Selected) && (!postAssault || elemComps[index] is BattleSpellComponent);
 

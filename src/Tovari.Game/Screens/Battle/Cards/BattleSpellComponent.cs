@@ -46,8 +46,8 @@ public class BattleSpellComponent : BattleElementComponent
     }
 
     /// <summary>
-    /// Works where it is dropped, as everything else from the bar does. Back on the bar it stays unused, and so it does when a finger that
-    /// zooms the field came down on it.
+    /// Casts the spell where it is dropped. Nothing happens if it is dropped on the bar or another control, or if the finger belongs to a zoom
+    /// gesture.
     /// </summary>
     private void OnDropped(VKUIElementComponent element)
     {

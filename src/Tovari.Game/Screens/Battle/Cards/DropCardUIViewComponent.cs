@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The moment at which a dropped card shows itself. Its animation calls the sounds and the writing.</summary>
+/// <summary>Reveals a card that the player has won. The animation calls the methods for sounds and text.</summary>
 public class DropCardUIViewComponent : Component
 {
     private Animator? textAnimator;

@@ -3,7 +3,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A skill that the player uses with a flick. Held, it tells about itself; what isn't ready shakes its head.</summary>
+/// <summary>
+/// A control for a skill that the player fires with a flick. While it is held, it shows a description. If the skill isn't ready, it shakes.
+/// </summary>
 public abstract class FlickedSkillComponent : Component
 {
     private const float FLICK_CENTI = 0.5f;
@@ -15,32 +17,36 @@ public abstract class FlickedSkillComponent : Component
     private Animator? arrowAnimator;
     private bool isHeld;
 
-    // The card hears of no finger that comes down while something plays over the battle, but its flick is meant all the same.
+    // No events arrive for touches that begin while an animation pauses the battle. The first two fields serve to detect flicks among them.
     private bool wasDown;
     private bool isUnheard;
     private FlickDirection? waiting;
 
-    /// <summary>Another skill may have been flicked at once, and pays first: no server accepts a battle with one that couldn't be paid.</summary>
+    /// <summary>
+    /// Whether another skill is about to be executed. It may use up the power for this one, and servers reject battles with skills that weren't paid.
+    /// </summary>
     private static bool IsSkillDue => GameEnvironment.GetFieldComponent()?.Field.BattlePlayer is { } battle
         && battle.EventRecorder.Events<ControlEvent>().Any(input => input is SkillEvent or GeneralAbilityEvent && input.FrameNum >= battle.Scheduler.GameTime);
 
     protected BattleElementDescriptionComponent? Description { get; set; }
 
-    /// <summary>Shows where to flick while the skill is held and ready.</summary>
+    /// <summary>Arrow that shows the direction of the flick while the player holds a skill that is ready.</summary>
     protected abstract SceneObject? Arrow { get; }
 
     protected abstract bool CanFlick(FlickDirection direction);
 
     protected abstract void UseSkill();
 
-    /// <returns>False when it can't be held now.</returns>
+    /// <returns>False if the control is disabled.</returns>
     protected abstract bool Hold();
 
     protected virtual void LetGo()
     {
     }
 
-    /// <summary>What shakes for a player who wants the skill too early; null when he knows that he can't have it.</summary>
+    /// <summary>
+    /// Returns the object that shakes if the player uses the skill too early; null if nothing should shake, such as for a fallen platoon.
+    /// </summary>
     protected abstract SceneObject? FindRefusing();
 
     protected void AttachTouches(VKUIElementComponentNGUI? element)
@@ -94,7 +100,7 @@ public abstract class FlickedSkillComponent : Component
         wasDown = touch.IsDown;
         if (wasDown)
         {
-            // A window that covers the card has switched its collider off.
+            // The collider is disabled while a window covers the card.
             isUnheard = BattlePause.IsOn && !subElemComp.pressed && subElemComp.SceneObject.GetComponent<BoxCollider>() is { IsRunning: true }
                 && DeploymentTouch.IsOver(subElemComp.SceneObject.GetComponentInChildren<Widget>(), touch.Start);
         }

@@ -3,17 +3,17 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Makes a row smaller that is wider than the area around it: a large team with many spells, in a narrow window.</summary>
+/// <summary>Scales down a row that is wider than its parent widget, such as a large team with many spells in a narrow window.</summary>
 public class RoomKeeperComponent : UpdatableMonoBehaviour
 {
-    /// <summary>Of a whole screen that must be seen in narrow windows too; 0 for a row.</summary>
+    /// <summary>Width that a whole screen needs in order not to be scaled down; 0 for a row.</summary>
     public float Width { get; set; }
 
     public override void FastUpdate()
     {
         if (Width > 0 && SceneObject.GetComponentInParent<InterfaceRoot>() is { } screen)
         {
-            // Who stands on it still stands on the lower edge.
+            // Keeps the scaled screen at the lower edge of the window.
             var scale = Math.Min(screen.Size.X / Width, 1);
             (Transform.LocalScale, Transform.LocalPosition) = (new Vector3(scale), new Vector3(0, (scale - 1) * screen.Size.Y / 2, 0));
         }

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The skill of a card in the bar: how much power it still needs, that it is ready, and how long its effect lasts. The player
-/// flicks the card up or down to use it.
+/// Shows the state of a card's skill: the power that it still needs, whether it is ready, and how long its effect lasts. The player flicks the card
+/// up or down to use the skill.
 /// </summary>
 public class SkillGaugeComponent : FlickedSkillComponent
 {
@@ -13,14 +13,14 @@ public class SkillGaugeComponent : FlickedSkillComponent
 
     private static readonly Color GRAY_HALF = new(0.25f, 0.25f, 0.25f);
 
-    /// <summary>The shade over the card: 1 without any power.</summary>
+    /// <summary>Shade over the card, from 1 without any power to 0 with enough for the skill.</summary>
     [TemplateField] private ProgressBar? slider;
 
-    /// <summary>What is left of the effect.</summary>
+    /// <summary>Remaining time of the effect.</summary>
     [TemplateField] private ProgressBar? brightSlider;
     [TemplateField] private SpriteWidget? maxSprite;
 
-    /// <summary>On a card whose skill can be paid: up to where it is flicked.</summary>
+    /// <summary>Arrow on a card whose skill is ready. It points up, in the direction of the flick.</summary>
     [TemplateField] private SceneObject? readyArrow;
     [TemplateField] private Widget? arrow;
     [TemplateField] private SceneObject? maxLightingRoot;
@@ -38,10 +38,10 @@ public class SkillGaugeComponent : FlickedSkillComponent
     private bool isAliveOwner = true;
     private bool isPlaySkillReadySE;
 
-    /// <summary>The skill of a deployed card can be paid, or no longer.</summary>
+    /// <summary>Raised when the power becomes sufficient for the skill of a deployed card (true), or insufficient (false).</summary>
     public event Action<bool>? IsEnoughPowerChangedObservers;
 
-    /// <summary>The tutorial switches all gauges off and on.</summary>
+    /// <summary>Whether the tutorial has disabled the skills of all cards.</summary>
     public static bool IsDisabledForTutorial
     {
         get => World.Current.State<TutorialSwitch>().IsOff;
@@ -99,7 +99,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
         StopGlow();
     }
 
-    /// <summary>For squares that show cards elsewhere.</summary>
+    /// <summary>Hides the gauge, for cards that are shown outside a battle.</summary>
     public void SetVoid()
     {
         SetVisible(false);
@@ -111,7 +111,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
 
     protected override SceneObject? Arrow => arrow?.SceneObject;
 
-    /// <summary>Not before its platoon is there: whoever pulls a card that waits wants to send it.</summary>
+    /// <summary>Returns false until the platoon has been sent: before that, dragging the card deploys it.</summary>
     protected override bool CanFlick(FlickDirection direction)
         => !IsDisableMode && isSummoned && isAliveOwner && direction is FlickDirection.UP or FlickDirection.DOWN && skill is { CanActivate: true };
 
@@ -137,7 +137,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        // Nobody is asked for what the tutorial hasn't allowed yet.
+        // Hidden while skills can't be used, such as in the tutorial.
         readyArrow?.SetActive(!IsDisableMode);
     }
 
@@ -212,7 +212,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
 
     private void UpdateMaxSprite(bool isEnabled)
     {
-        // Once for each charge, also for a card that still waits.
+        // Plays the sound once per charge, even if the card hasn't been deployed yet.
         if (isEnabled && !isPlaySkillReadySE && IsSecret)
             SoundManager.PlayCommonSE(SEClips.SkillReady);
         isPlaySkillReadySE = isEnabled;
@@ -228,7 +228,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
 
     private IEnumerator ShowUse()
     {
-        // Before the input is sent: a short cut-in may be over before the flash.
+        // Subscribes before the input is sent, because a short cut-in may end before the flash.
         if (skill!.IsFirstUse)
             battlePlayer!.EndCutinObservers += OnEndCutin;
         GameEnvironment.GetGameLogicComponent()!.SendAddReplayStep(new SkillEvent(card!.Id, battlePlayer!.Scheduler.GameTime));
@@ -243,14 +243,14 @@ public class SkillGaugeComponent : FlickedSkillComponent
 
     private void OnEndCutin()
     {
-        // Other skills end theirs too.
+        // The event is also raised for the cut-ins of other skills.
         if (skill is { IsUsed: false })
             return;
         battlePlayer!.EndCutinObservers -= OnEndCutin;
         StartCoroutine(FollowEffect());
     }
 
-    /// <summary>Uses without a cut-in: those of passive skills, and all after the first.</summary>
+    /// <summary>Shows uses without a cut-in: those of passive skills, and all uses after the first.</summary>
     private void OnExecuted(Skill executed)
     {
         if (IsSecret && executed.IsFirstUse)

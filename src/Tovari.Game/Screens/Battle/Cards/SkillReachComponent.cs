@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Marks those on the field whom a card's skill would reach, as long as the player holds the card.</summary>
+/// <summary>Marks the units and buildings that a card's skill would affect, while the player holds the card.</summary>
 public class SkillReachComponent : UpdatableMonoBehaviour
 {
     private readonly List<SceneObject> marks = [];
 
-    /// <summary>None while no card is held.</summary>
+    /// <summary>The skill of the held card; null if none is held.</summary>
     public Skill? Skill { get; set; }
 
     public override void FastUpdate()
@@ -21,7 +21,7 @@ public class SkillReachComponent : UpdatableMonoBehaviour
                 marks.Add(FXPool.GetInstance(FXPrefabPaths.TARGET_LOOP, ClipWrap.Loop, field.TransCache, false));
             var mark = marks[count++];
             mark.Transform.Position = field.GetWorldPositionFromFixedPointPosition(element.Position);
-            // On its ground a wall would hide its own mark.
+            // Marks of buildings are drawn in front, because a wall would hide a mark on the ground.
             SetLayer(mark, element is MapElement ? VKSortingLayers.EFFECT : VKSortingLayers.BEHIND_EFFECT);
         }
         Release(count);
@@ -33,7 +33,7 @@ public class SkillReachComponent : UpdatableMonoBehaviour
         Release(0);
     }
 
-    /// <summary>Also while the field is hidden: a battle can end in the player's hand.</summary>
+    /// <summary>Also works for hidden marks: the battle may end, and hide the field, while the player holds a card.</summary>
     private static void SetLayer(SceneObject mark, int layer) =>
         mark.GetComponentInChildren<SpriteRenderer>(includeInactive: true)!.SortingLayer = layer;
 

@@ -4,23 +4,25 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The finger that pulls something from the bar onto the field. What it pulls stands beside the finger, the farther the
-/// smaller the field looks, so that it can be seen. A mouse hides nothing, and drops where it points.
+/// Interprets touches that drag a platoon or the headquarters from the bar onto the field. The dragged object is shown beside the finger, so that it
+/// stays visible: the farther the field is zoomed out, the greater the distance. A mouse drops it at the pointer.
 /// </summary>
 internal static class DeploymentTouch
 {
     private const int LeastOffset = 2;
     private const int OffsetByZoom = 6;
 
-    /// <summary>Nobody else has taken the touch.</summary>
+    /// <summary>Whether the touch is neither cancelled nor used to move or zoom the camera.</summary>
     public static bool IsFree(TouchWrapper touch)
         => !GameEnvironment.IsPinchingOrSwiping() && TouchSystem.GetSafeTouchFromId(touch.fingerId).phase != TouchPhase.Canceled;
 
-    /// <summary>Whether a touch that ends means the field below it. Who moved the camera, however slowly, or gave the touch up, doesn't.</summary>
+    /// <summary>Whether a touch that ends is a tap on the field, and not the end of a camera movement or a cancelled touch.</summary>
     public static bool IsTap(TouchWrapper touch)
         => !TouchMeaning.IsZooming && !GameEnvironment.IsPinchingOrSwiping() && InterfaceTouch.Of(touch.fingerId) is { MayBeTap: true, IsGivenUp: false };
 
-    /// <summary>Whether a finger on something that stands there means to zoom: another one has joined it before it pulled.</summary>
+    /// <summary>
+    /// Whether a finger on a placed object belongs to a zoom gesture, because a second finger came down before the first one dragged the object.
+    /// </summary>
     public static bool IsZoom(int touchId) => TouchMeaning.IsZooming && !InterfaceTouch.Of(touchId).HadPulledBefore(InterfaceTouch.Of(1));
 
     public static VectorFixedPoint2 GetOffsetPosition(int touchId)
@@ -33,12 +35,12 @@ internal static class DeploymentTouch
         return TouchSystem.GetTouchPos(touchId) + new VectorFixedPoint2(cells, cells);
     }
 
-    /// <summary>Whether a point of the screen is higher than a widget, as the field is above the bar.</summary>
+    /// <summary>Whether a position on the screen is above the upper edge of a widget.</summary>
     public static bool IsAbove(Widget? widget, Vector2 pixel)
         => widget.Exists() && GameEnvironment.GetNGUICamera() is { } camera && pixel.Y > camera.WorldToScreen(widget.Transform.TransformPoint(new Vector3(widget.Max, 0))).Y;
 
-    /// <summary>Whether a point of the screen lies on a widget, wherever that has moved by now.</summary>
-    /// <param name="margin">How far above and below it still counts.</param>
+    /// <summary>Whether a position on the screen is on a widget, which may have moved since the touch began.</summary>
+    /// <param name="margin">Extends the widget upwards and downwards, in its own units.</param>
     public static bool IsOver(Widget? widget, Vector2 pixel, float margin = 0)
     {
         if (!widget.Exists() || GameEnvironment.GetNGUICamera() is not { } camera)

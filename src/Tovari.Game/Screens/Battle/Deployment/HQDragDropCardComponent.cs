@@ -3,12 +3,12 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Places the attacker's headquarters: pulled from their button, or with a tap on the field. While the finger moves only
-/// their picture moves; the field hears of it when they are put down.
+/// Places the attacker's headquarters, which the player drags from their button or sets with a tap on the field. During a drag only their picture
+/// moves; the model of the field is updated at its end.
 /// </summary>
 public class HQDragDropCardComponent : UpdatableMonoBehaviour
 {
-    /// <summary>A press so near to the headquarters, in square cells, takes hold of them.</summary>
+    /// <summary>Squared distance, in cells, within which a touch grabs the headquarters.</summary>
     private static readonly FixedPoint touchRange = FixedPoint.Create(9);
 
     private FieldComponent? fieldComp;
@@ -29,7 +29,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
 
     private bool IsShown => hqComp.Exists() && hqComp.SceneObject.ActiveSelf;
 
-    /// <summary>The finger came down on the headquarters, and hasn't pulled at them yet.</summary>
+    /// <summary>Whether the finger touches the headquarters but hasn't dragged them yet.</summary>
     private bool IsTapped => IsDragging && !isRemoveable && InterfaceTouch.Of(touchId).MayBeTap;
 
     private bool IsInTutorial => GameEnvironment.GetCurrentPlayer()!.TutorialData.IsNotOver;
@@ -40,7 +40,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             return;
         (fieldComp, field) = (view, view.Field);
         rim = Resources2.LoadAndInstantiatePrefab(GameEnvironment.BattlefieldRimPath);
-        // Touches on the button count as touches on the field, and still do so where it was.
+        // Without its colliders, touches on the button reach the field's touch system, which notifies this class.
         SceneObject.GetComponentsInChildren<BoxCollider>(includeInactive: true).ForEach(static collider => collider.Enabled = false);
         TouchSystem.AddBeginTouchObserver(TouchPriority.Highest, OnStartTouch, 0);
         TouchSystem.AddEndTouchObserver(TouchPriority.Highest, OnEndTouch, 0);
@@ -62,7 +62,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             Send(field.BattlePlayer!.Scheduler.GameTime - 1);
     }
 
-    /// <summary>For a player who doesn't do it himself.</summary>
+    /// <summary>Called by the tutorial if the player doesn't place the headquarters himself.</summary>
     internal void PlaceAt(VectorFixedPoint2 pos)
     {
         if (IsDragging)
@@ -117,7 +117,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
 
     private bool IsPlaceable(int cell) => GetObstacle(cell) == null;
 
-    /// <summary>The name of the text that tells why the headquarters can't stand there; null when they can.</summary>
+    /// <summary>Returns the key of the text that explains why the headquarters can't stand there; null if they can.</summary>
     private string? GetObstacle(int cell)
     {
         var rooms = HQ.GetBaseRooms();
@@ -165,7 +165,8 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             return;
         if (wasTapped)
         {
-            // The chosen platoon may go beside the camp, but not with a click on it, nor with the second of two quick ones that put it there.
+            // A tap near the headquarters may deploy the selected platoon there, unless it hits the headquarters or is the second click of a double
+            // click that placed them.
             if (hqComp!.IsUnderTouch() || TouchMeaning.IsSecondClick(putAt))
                 TouchSystem.Invalidate(touch.fingerId);
             CancelElement();
@@ -222,7 +223,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         hqComp.ShowMovementArrows(outside);
     }
 
-    /// <summary>The picture goes back to where the headquarters really stand.</summary>
+    /// <summary>Moves the picture back to the actual position of the headquarters.</summary>
     private void ResetHQPosition()
     {
         if (!IsShown || hqComp!.TemporaryPos < 0)

@@ -1,15 +1,15 @@
 namespace Tovari;
 
 /// <summary>
-/// Finds where a platoon may stand before the assault. Platoons keep three cells apart, and one that can't stand where the
-/// player wants it goes back from its target until it can.
+/// Finds a valid position for a platoon, at least three cells away from other platoons. If the position that the player wants is blocked, it moves
+/// away from the platoon's target until it is valid.
 /// </summary>
-/// <param name="others">Where the other platoons stand.</param>
+/// <param name="others">Positions of the other platoons.</param>
 public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorFixedPoint2> others)
 {
     private const int MAX_BISECTIONS = 99;
 
-    /// <summary>Square cells.</summary>
+    /// <summary>Squared minimum distance between platoons, in cells.</summary>
     private static readonly FixedPoint Apart = FixedPoint.Create(9);
 
     private static readonly FixedPoint LongestWay = FixedPoint.Create(128);
@@ -17,9 +17,11 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
     public bool IsPlaceable(VectorFixedPoint2 position)
         => field.IsPlaceable(position.x.ToInt(), position.y.ToInt()) && !others.Any(other => (other - position).SqrMagnitude < Apart);
 
-    /// <returns>The start itself when there is no better place within reach.</returns>
-    /// <param name="avoidUnits">Steps aside from one other platoon; else the search ends beside it.</param>
-    /// <param name="maxDisplacement">In square cells.</param>
+    /// <returns>The first valid position, or the start position if there is none within reach.</returns>
+    /// <param name="avoidUnits">
+    /// Whether to step aside for another platoon. If false, the search ends without a result when it gets too close to one.
+    /// </param>
+    /// <param name="maxDisplacement">Squared maximum distance, in cells.</param>
     public VectorFixedPoint2 Adjust(VectorFixedPoint2 start, VectorFixedPoint2 target, bool avoidUnits, int maxDisplacement)
     {
         var way = GetWay(start - target);
@@ -41,11 +43,11 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
     }
 
     /// <summary>
-    /// The nearest free place on any side, or the start itself. Where only other platoons are in the way it may lie as far
-    /// off as <paramref name="farthest"/>, else within <paramref name="nearest"/>.
+    /// Returns the nearest valid position in any direction, or the start position if there is none. The maximum distance is
+    /// <paramref name="farthest"/> if only other platoons block the start position, otherwise <paramref name="nearest"/>.
     /// </summary>
-    /// <param name="nearest">In square cells.</param>
-    /// <param name="farthest">In square cells.</param>
+    /// <param name="nearest">Squared distance, in cells.</param>
+    /// <param name="farthest">Squared distance, in cells.</param>
     public VectorFixedPoint2 FindNearest(VectorFixedPoint2 start, int nearest, int farthest)
     {
         var limit = field.IsPlaceable(start.x.ToInt(), start.y.ToInt()) ? farthest : nearest;
@@ -63,7 +65,7 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
         return best;
     }
 
-    /// <summary>Short enough not to overflow on the way, and long enough to be exact.</summary>
+    /// <summary>Scales a direction so that calculations with it neither overflow nor lose precision.</summary>
     private static VectorFixedPoint2 GetWay(VectorFixedPoint2 way)
     {
         if (way.SqrMagnitude == FixedPoint.ZERO)
@@ -75,7 +77,7 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
         return way;
     }
 
-    /// <summary>Goes over the nearer border of the cell, or over both at once, and gives the point behind it.</summary>
+    /// <summary>Crosses the nearest border of the cell, or two at a corner, and returns the point at which the next cell begins.</summary>
     private static VectorFixedPoint2 EnterNextCell(VectorFixedPoint2 start, VectorFixedPoint2 way, ref int x, ref int y)
     {
         var (borderX, borderY) = (FixedPoint.Create(way.x > 0 ? x + 1 : x), FixedPoint.Create(way.y > 0 ? y + 1 : y));
@@ -101,7 +103,7 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
         return (low, low + VectorFixedPoint2.ONE - new VectorFixedPoint2(FixedPoint.SMALLEST_FRACTION, FixedPoint.SMALLEST_FRACTION));
     }
 
-    /// <param name="neighbour">The first platoon that reaches into the cell.</param>
+    /// <param name="neighbour">The first platoon that is too close to a part of the cell; null for none.</param>
     private bool IsFree(int x, int y, out VectorFixedPoint2? neighbour)
     {
         neighbour = null;
@@ -122,7 +124,10 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
         return count < 2;
     }
 
-    /// <summary>The point of the cell that is far enough from the neighbour, and nearest to where the way led in.</summary>
+    /// <summary>
+    /// Returns the point nearest to the entry that is far enough from the neighbour, on the line to the farthest corner of the cell; null if there is
+    /// none.
+    /// </summary>
     private static VectorFixedPoint2? StepAside(VectorFixedPoint2 neighbour, VectorFixedPoint2 inside, int x, int y)
     {
         if ((neighbour - inside).SqrMagnitude >= Apart)

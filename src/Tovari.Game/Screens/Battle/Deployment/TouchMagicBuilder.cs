@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Casts the spell that is selected in the bar where the player taps the field.</summary>
+/// <summary>Casts the selected spell where the player taps the field.</summary>
 public class TouchMagicBuilder : Component
 {
     [TemplateField] private TouchGameFieldManager? touchGameFieldManager;

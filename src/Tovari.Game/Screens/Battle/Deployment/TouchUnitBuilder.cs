@@ -3,14 +3,14 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Summons the card that is selected in the bar where one finger touches the field: once for a tap, again and again while it
-/// stays down. Each finger has a builder of its own. Before the headquarters really stand, the bar places the platoons.
+/// Summons the selected card where a finger touches the field: once for a tap, repeatedly while the finger stays down. Each finger has its own
+/// instance. Before the position of the headquarters is final, <see cref="UnitDragDropCardComponent"/> places the platoons instead.
 /// </summary>
 public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
 {
     private const float SUMMON_INTERVAL = 0.2f;
 
-    /// <summary>The template names it for the first finger alone.</summary>
+    /// <summary>Set by the template for the first finger only; the others copy it.</summary>
     [TemplateField] private TouchGameFieldManager? touchGameFieldManager;
 
     private UnitBuilder? unitBuilder;
@@ -23,26 +23,26 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
     private bool isCreatedEnoughManaError;
     private Action? stoppedSummoning;
 
-    /// <summary>The tutorial lets the press itself summon, and nothing more.</summary>
+    /// <summary>Whether the tutorial has disabled repeated summoning. A touch then summons immediately when it begins.</summary>
     public static bool IsHoldSummonDisabled
     {
         get => World.Current.State<TutorialSwitches>().IsHoldSummonDisabled;
         set => World.Current.State<TutorialSwitches>().IsHoldSummonDisabled = value;
     }
 
-    /// <summary>Somebody has found out that a finger can stay down.</summary>
+    /// <summary>Whether the player has summoned units by holding a finger down.</summary>
     public static bool DidHoldSummon
     {
         get => World.Current.State<TutorialSwitches>().DidHoldSummon;
         set => World.Current.State<TutorialSwitches>().DidHoldSummon = value;
     }
 
-    /// <summary>The finger stays down and summons.</summary>
+    /// <summary>Whether a held finger is summoning units.</summary>
     public bool IsActive { get; private set; }
 
     private bool IsCampReal => this.field!.IsHQPurchased(false);
 
-    /// <param name="baseBuilder">That of the first finger.</param>
+    /// <param name="baseBuilder">The instance for the first finger.</param>
     public void Initialize(int touchId, TouchUnitBuilder baseBuilder)
     {
         (this.touchId, touchGameFieldManager) = (touchId, baseBuilder.touchGameFieldManager);
@@ -70,10 +70,10 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
         if (!TouchSystem.IsFieldTouchInside(touchId) || TouchSystem.GetSafeTouchFromId(touchId).phase == TouchPhase.Canceled)
             return;
         CheckMana();
-        // Nobody comes without a card: who rests his finger may yet pull the map.
+        // Without a selected card nothing is summoned, and the resting finger may still scroll the map.
         IsActive = BattleElementComponent.SelectedElement is Card;
         unitBuilder!.CreateNewUnitEvent(TouchSystem.GetFieldTouchPos(touchId));
-        // The rhythm counts from the moment at which the tap became a hold, not from the frame that noticed it.
+        // The interval counts from the moment at which the tap became a hold, not from the frame that detected it.
         if (now - Time.Delta < holdStart)
         {
             lastCreateTime = holdStart;
@@ -143,7 +143,7 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
             Notify("CANNOT_SPAWN_NEAR_BUILDING");
     }
 
-    /// <summary>Says once for each touch that nobody is left to come.</summary>
+    /// <summary>Notifies the player, once per touch, if the card has no units left.</summary>
     private void CheckMana()
     {
         if (BattleElementComponent.SelectedElement is not Card card)

@@ -2,7 +2,7 @@ namespace Tovari;
 
 public partial class UnitBuilder
 {
-    /// <summary>Places the card that is chosen in the bar.</summary>
+    /// <summary>Summons the selected card.</summary>
     public void CreateNewUnitEvent(VectorFixedPoint2 fixedPos)
     {
         if (BattleElementComponent.SelectedElement is Card card)

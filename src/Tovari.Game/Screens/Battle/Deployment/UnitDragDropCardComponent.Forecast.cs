@@ -53,7 +53,9 @@ public partial class UnitDragDropCardComponent
         effect = null;
     }
 
-    /// <summary>Another target counts when it has been the nearest for a while: a shaking finger must not make the line jump.</summary>
+    /// <summary>
+    /// Switches to another target only after it has been the nearest for a while, so that a shaking finger doesn't make the line jump.
+    /// </summary>
     private void UpdateTarget()
     {
         var candidate = parentDummy!.GetTarget() is { IsAlive: true } target ? target : null;
@@ -84,7 +86,10 @@ public partial class UnitDragDropCardComponent
         forecastComp?.Refresh(pos, targetPos, GetStrength() * MAX_ALPHA);
     }
 
-    /// <summary>Each way sets the other's clock, so that a change of mind goes on from the strength that shows.</summary>
+    /// <summary>
+    /// Returns the opacity of the forecast, 0 to 1. Fading out also adjusts the start time for fading in, and vice versa, so that a reversal
+    /// continues from the current opacity.
+    /// </summary>
     private float GetStrength()
     {
         var now = Time.RealNow;

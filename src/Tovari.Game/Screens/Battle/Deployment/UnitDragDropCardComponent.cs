@@ -4,15 +4,15 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Puts the platoon of a card on the field: pulled from the bar, or with a tap. Until the assault the platoon stands there as
-/// placeholders that can be moved and taken back; afterwards it comes at once.
+/// Deploys the platoon of a card, which the player drags from the bar or places with a tap. Before the assault, it consists of placeholders that can
+/// be moved and taken back; afterwards, its units appear immediately.
 /// </summary>
 public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 {
     private const int MAX_DISP_DIST_SQR_TAP = 140;
     private const int MAX_DISP_DIST_SQR_DRAG = 30;
 
-    /// <summary>A press so near to a platoon, in square cells, takes hold of it.</summary>
+    /// <summary>Squared distance, in cells, within which a touch grabs a platoon.</summary>
     private static readonly FixedPoint touchRange = FixedPoint.Create(9);
 
     private readonly List<DummyUnit> createdDummyUnits = [];
@@ -31,10 +31,10 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 
     public event Action? OnPlaced;
 
-    /// <summary>Where the platoons stand, by the ids of their cards.</summary>
+    /// <summary>Positions of the placed platoons, by card id.</summary>
     public static Dictionary<long, VectorFixedPoint2> DroppedPoses => World.Current.State<Platoons>().Places;
 
-    /// <summary>The tutorial leaves the player only these cards; null for all.</summary>
+    /// <summary>Ids of the cards that the tutorial allows; null for all.</summary>
     public static int[]? TutorialEnabledIds
     {
         get => World.Current.State<Platoons>().TutorialEnabledIds;
@@ -71,7 +71,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         Enabled = false;
     }
 
-    /// <summary>A placed platoon sets off; a card without one can still be pulled onto the field.</summary>
+    /// <summary>Replaces the placeholders by real units. Without placeholders, the card can still be deployed later.</summary>
     public void OnAssault()
     {
         if (field == null)
@@ -126,7 +126,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         ShowEffects(pos);
     }
 
-    /// <returns>Whether the platoon stands where the touch ended.</returns>
+    /// <returns>Whether the platoon was placed.</returns>
     public bool TryPutUnit(TouchWrapper touch, bool isTap)
     {
         var pos = isTap ? TouchSystem.GetTouchPos(touch.fingerId) : DeploymentTouch.GetOffsetPosition(touch.fingerId);
@@ -144,7 +144,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             pos = FindPlace(pos, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
         if (isGivenUp || !IsOnMap(pos) || !Placement.IsPlaceable(pos))
         {
-            // Of taps the bar tells.
+            // For taps, the bar shows a message.
             if (!isTap && !isGivenUp)
                 new NotificationLabelUIAction(UIStrings.Get(GetObstacle(pos)), UIUtils.WARNING_COLOR).Perform(SceneObject);
             TakeBack();
@@ -156,7 +156,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         return true;
     }
 
-    /// <summary>For a player who doesn't do it himself.</summary>
+    /// <summary>Called by the tutorial if the player doesn't place the platoon himself.</summary>
     internal void PlaceAt(VectorFixedPoint2 pos)
     {
         if (IsPressed)
@@ -179,7 +179,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         return new(pos.x.Clamp(FixedPoint.ZERO, last), pos.y.Clamp(FixedPoint.ZERO, last));
     }
 
-    /// <summary>The name of the text that tells why nobody can stand there.</summary>
+    /// <summary>Returns the key of the text that explains why the platoon can't stand there.</summary>
     private string GetObstacle(VectorFixedPoint2 pos)
     {
         if (!IsOnMap(pos))
@@ -189,7 +189,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         return field.IsPlaceable(pos.x.ToInt(), pos.y.ToInt()) ? "CANNOT_SPAWN_NEAR_PLATOON" : "CANNOT_SPAWN_NEAR_BUILDING";
     }
 
-    /// <summary>Whether a press there takes hold of this platoon. Another one or the camp may stand so close that it is near to both.</summary>
+    /// <summary>Whether a touch there grabs this platoon: it must be close enough, and no other platoon nor the headquarters may be closer.</summary>
     private bool IsNearest(VectorFixedPoint2 pos)
     {
         var distance = (parentDummy!.Position - pos).SqrMagnitude;
@@ -198,23 +198,27 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 
     private bool IsOnMap(VectorFixedPoint2 pos) => field!.Map.IsFixedPointOnMap(pos);
 
-    /// <summary>Behind the wanted place, as seen from the target; when all is taken there, beside it.</summary>
+    /// <summary>
+    /// Returns the nearest valid position behind the wanted one, as seen from the target. If there is none, searches in all directions.
+    /// </summary>
     private VectorFixedPoint2 FindPlace(VectorFixedPoint2 wanted, int maxDisplacement)
     {
         var place = Placement.Adjust(wanted, targetPos, true, maxDisplacement);
         return Placement.IsPlaceable(place) ? place : Placement.FindNearest(wanted, maxDisplacement, MAX_DISP_DIST_SQR_TAP);
     }
 
-    /// <summary>The card stands lower while its platoon is in the player's hand, who may bring it back to where he took it.</summary>
+    /// <summary>
+    /// Whether a position is on this card. The card is lowered while its platoon is dragged, so the margin keeps the area in which the drag began.
+    /// </summary>
     private bool IsOnMyArea(Vector2 pixel) => DeploymentTouch.IsOver(
         SceneObject.GetComponentInChildren<Widget>(), pixel, IsPressed && isRemoveable && !battleCardComponent!.IsUpped ? BattleCardComponent.MOVE_OFFSET : 0);
 
-    /// <summary>Nobody sends a platoon where he can't see it. Whoever brings it back needn't find its own card among the others.</summary>
+    /// <summary>Whether the bar hides a position. No platoon can be placed there, and dropping one anywhere on the bar takes it back.</summary>
     private bool IsBehindBar(VectorFixedPoint2 pos) => BattleElementsSubview?.IsOnBar(GetPixel(pos)) == true;
 
     /// <summary>
-    /// Whether a finger there has thought better of it. Who is sent into a battle doesn't come back: neither the finger nor the platoon above it
-    /// may be on the bar, a button or the clock, or beyond the edge of the screen.
+    /// Whether dropping a platoon there cancels its deployment. After the assault, platoons can't be taken back, so neither the finger nor the
+    /// platoon may be on the bar or another control, or outside the screen.
     /// </summary>
     private bool IsOutOfPlay(Vector2 finger)
     {
@@ -231,8 +235,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     }
 
     /// <summary>
-    /// From now on until the platoon is sent off, touches on the card count as touches on the field. Its collider stays as it is: windows
-    /// that cover the bar switch it off, and then put it back as they found it.
+    /// Lets touches pass through the card to the field until the platoon has been deployed. The collider stays enabled for that, because windows that
+    /// cover the bar disable it and later restore its state.
     /// </summary>
     private void Enable(MapElement hq)
     {
@@ -268,11 +272,11 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         if (!IsReady || IsPressed || !DeploymentTouch.IsFree(touch))
             return;
         var isPlaced = createdDummyUnits.Count > 0;
-        // Who reaches for a card doesn't mean a platoon that stands below the bar.
+        // A touch on the bar doesn't grab a platoon that is hidden behind it.
         var isGrabbed = isPlaced && BattleElementsSubview?.IsOnBar(touch.position) != true && IsNearest(TouchSystem.GetTouchPos(touch.fingerId));
         if (!isGrabbed && (isPlaced || !IsOnMyArea(touch.position)))
         {
-            // Whoever pulls at the card doesn't mean the map below it.
+            // Dragging the card must not scroll the map behind it.
             if (IsOnMyArea(touch.position))
                 TouchSystem.Invalidate(touch.fingerId);
             return;
@@ -290,7 +294,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             return;
         if (!IsPressed)
         {
-            // Nobody was told of a touch that began while something played. It doesn't mean the field behind the card either.
+            // No event was sent if the touch began during an animation. If it began on the card, it isn't meant for the field behind it either.
             if (IsOnMyArea(InterfaceTouch.Of(touch.fingerId).Start))
                 TouchSystem.Invalidate(touch.fingerId);
             return;
@@ -302,7 +306,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             TryPutUnit(touch, false);
         }
         else if (IsOnMyArea(touch.position) && field!.IsAssaulted)
-            // Taps on the field send nobody any more.
+            // After the assault, taps on the field don't deploy platoons any more.
             new NotificationLabelUIAction("カードを引いて、戦場へ運んでください。", Color.White).Perform(SceneObject);
         else if (IsOnMyArea(touch.position))
             BattleElementsSubview?.TryUpdateSelectElement(BattleElementsIndex, true);
@@ -320,7 +324,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         BattleElementsSubview?.Describe(BattleElementsIndex, false);
     }
 
-    /// <summary>Whether the finger has gone so far that it is no tap any more.</summary>
+    /// <summary>Returns whether the finger has moved too far for a tap, and starts the drag if so.</summary>
     private bool CheckDrag()
     {
         if (isDragging || InterfaceTouch.Of(touchId).MayBeTap)
@@ -347,7 +351,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     private void Stand(VectorFixedPoint2 pos)
     {
         parentDummy!.RePosition(pos, -1, true);
-        // Only while the finger moves another target has to wait: what the marker shows is what the platoon goes for.
+        // Switches immediately, without the delay during a drag, so that the marker shows the platoon's actual target.
         SwitchTo(parentDummy.GetTarget());
         DroppedPoses[card!.Id] = pos;
         SetPositionElement(pos, false, true);
@@ -357,7 +361,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     {
         battleCardComponent!.SetSelected(false);
         CancelElement();
-        // The player tries again with the same card. One whose platoon stood before, and has gone back there, has had its turn.
+        // Selects the same card again, so that the player can retry. If its platoon has returned to its previous position instead, selects the next
+        // card.
         if (battleCardComponent.IsUpped)
             BattleElementsSubview?.TryUpdateSelectElement(BattleElementsIndex, false);
         else
@@ -368,7 +373,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (isRemoveable)
             RemoveElement();
-        // While it is held over its card, it is back in the bar.
+        // Without placeholders, the platoon was dragged onto its card and is already back in the bar.
         else if (createdDummyUnits.Count > 0)
             Stand(moveStartPos);
         isRemoveable = false;
@@ -386,7 +391,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         field.BattlePlayer.AddTotalSummonedCount(-1);
     }
 
-    /// <param name="isIgnorePlaceable">The platoon follows the finger also where it can't stand.</param>
+    /// <param name="isIgnorePlaceable">Whether the platoon may be shown at an invalid position, as during a drag.</param>
     private void SetPositionElement(VectorFixedPoint2 pos, bool isIgnorePlaceable, bool isPlaceable)
     {
         parentDummy!.RePosition(pos, -1, true);

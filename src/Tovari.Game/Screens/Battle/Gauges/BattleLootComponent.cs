@@ -3,8 +3,8 @@ using System.Collections;
 namespace Tovari;
 
 /// <summary>
-/// Shows one resource during a battle: what is still to be taken of it, or what the attacker has with what he took. Both are
-/// counted to. Each time that it is shown it follows the battle of that moment.
+/// Shows an animated counter for a resource during a battle: either what the attacker can still steal, or what he owns including his loot. It
+/// connects to the current battle whenever it is enabled.
 /// </summary>
 public class BattleLootComponent : ResourceCounterComponent
 {
@@ -17,10 +17,10 @@ public class BattleLootComponent : ResourceCounterComponent
 
     public enum Mode
     {
-        /// <summary>What the enemy's base still holds for the attacker.</summary>
+        /// <summary>Amount that the attacker can still steal.</summary>
         StolenResource,
 
-        /// <summary>What the attacker has, up to what his own storages take.</summary>
+        /// <summary>Amount that the attacker owns including his loot, up to the capacity of his storages.</summary>
         BattleResource,
     }
 
@@ -44,7 +44,7 @@ public class BattleLootComponent : ResourceCounterComponent
     {
         if (gaugeMode == Mode.BattleResource && GameEnvironment.GetCurrentPlayer()?.Resources?.GetResourceByType(type) is { } owned)
         {
-            // The wallet itself gets its loot only after the battle.
+            // A copy, because the player's own resources change only after the battle.
             resource = new BaseResource(type);
             resource.Initialize(owned.MaxAmount, owned.Amount);
             resource.AddEffectObserver(OnValueChange);

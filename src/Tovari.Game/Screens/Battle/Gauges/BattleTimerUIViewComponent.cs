@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The time left, red in the last half minute, in which the music hurries too.</summary>
+/// <summary>Shows the remaining time. In the last half minute it is red, and the music becomes faster.</summary>
 public class BattleTimerUIViewComponent : Component
 {
     private const int LastFrames = 1475;

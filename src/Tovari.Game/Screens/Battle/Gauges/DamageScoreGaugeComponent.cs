@@ -3,18 +3,18 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The score of an event battle: how far it is to the next grade, and how long the building with the bonus is still worth
-/// something. The bonus itself arrives with a ball that flies from that building.
+/// Shows the score of an event battle, the progress to the next grade, and how long the bonus building is still worth something. The bonus is added
+/// when the ball from that building arrives.
 /// </summary>
 public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallGoal
 {
-    /// <summary>The grade that is reached.</summary>
+    /// <summary>Full bar in the colour of the previous grade; at the lowest grade, the progress to the next one.</summary>
     [TemplateField] private ProgressBar backgroundSlider;
 
-    /// <summary>The way to the next one.</summary>
+    /// <summary>Progress from the current grade to the next one.</summary>
     [TemplateField] public ProgressBar foregroundSlider;
 
-    /// <summary>One colour for each grade; they begin anew after the last.</summary>
+    /// <summary>One sprite per grade, each in its own colour. They repeat if there are more grades.</summary>
     [TemplateField] private SpriteWidget[] gaugeSprites = [];
     [TemplateField] public Label scoreLabel;
     [TemplateField] public SpriteWidget gradeIconSprite;
@@ -35,10 +35,10 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallGoal
     private int bonusLimitTime;
     private bool needUpdateBonusGauge;
 
-    /// <summary>What the battle gave so far, the bonus included.</summary>
+    /// <summary>The score including the bonus.</summary>
     public long Value => damageScore + (long)(damageScore * (bonusRate / FixedPoint.Create(100)).ToFloat());
 
-    /// <summary>Where the balls fly to.</summary>
+    /// <summary>Target of the bonus balls.</summary>
     public Transform BallTarget => bonusSliderThumb.Transform;
 
     public void Initialize(Field field)
@@ -79,10 +79,10 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallGoal
             UpdateBonusGauge(field.Scheduler!.GameTime);
     }
 
-    /// <summary>The time stands still while the ball flies.</summary>
+    /// <summary>Stops the countdown of the bonus while the ball flies.</summary>
     public void OnStartBonusBall(MapElement building, int gameTime) => needUpdateBonusGauge = false;
 
-    /// <param name="gameTime">When the building was hit.</param>
+    /// <param name="gameTime">Frame in which the building was hit.</param>
     public void OnReachedBonusBall(MapElement building, int gameTime)
     {
         if (currentEvent == null)
@@ -143,7 +143,7 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallGoal
             ShowGrade(grade);
         var next = gradeInfo.GetNextGradeThreshold(score);
         var share = next > least ? (float)(score - least) / (next - least) : 1;
-        // Below the first grade there is nothing to stand on.
+        // At the lowest grade there is no previous one, so the background shows the progress.
         (backgroundSlider.Value, foregroundSlider.Value) = grade == ScoreEventGrade.D ? (share, 0f) : (1f, share);
     }
 

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The hit points of the player's headquarters. It shows for a moment after each change.</summary>
+/// <summary>Shows the hit points of the attacker's headquarters for a moment after each change.</summary>
 public class HQGaugeUIViewComponent : Component
 {
     private const float HIDE_DURATION = 1;

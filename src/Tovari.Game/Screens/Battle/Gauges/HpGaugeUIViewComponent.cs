@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The hit points of one card's platoon, those of units still to come included.</summary>
+/// <summary>Shows the hit points of a card's platoon, including those of units that haven't appeared yet.</summary>
 public class HpGaugeUIViewComponent : Component
 {
     [TemplateField] private ProgressBar slider;
@@ -17,7 +17,7 @@ public class HpGaugeUIViewComponent : Component
     private int futureSum;
     private int futureMax;
 
-    /// <summary>Nobody is left.</summary>
+    /// <summary>Raised when the platoon has no units left.</summary>
     public event Action? AllUnitDeadObservers;
 
     public void Initialize(Field field, Card card)
@@ -85,7 +85,7 @@ public class HpGaugeUIViewComponent : Component
             AllUnitDeadObservers?.Invoke();
     }
 
-    /// <summary>What a skill heals shows only when its cut-in is over.</summary>
+    /// <summary>Shows the effect of a healing skill only when its cut-in has ended.</summary>
     private void OnHeal(int amount, bool isBeforeCutin)
     {
         if (!isBeforeCutin)

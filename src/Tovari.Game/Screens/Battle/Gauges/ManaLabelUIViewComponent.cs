@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The provisions that the attacker has, and how many his storages hold.</summary>
+/// <summary>Shows the attacker's provisions and the capacity of his storages.</summary>
 public class ManaLabelUIViewComponent : Component
 {
     [TemplateField] private Label? ManaLabel;

@@ -9,7 +9,7 @@ public enum StarType
     BREAK_CASTLE,
 }
 
-/// <summary>How much of the base has fallen, and the stars that it gave. They light up in their order, whatever earned them.</summary>
+/// <summary>Shows how much of the base is destroyed, and the stars earned. They light up in a fixed order, whatever they were earned for.</summary>
 public class RateOfDestructionPartsUIViewComponent : Component
 {
     private const float EffectSeconds = 3;
@@ -23,7 +23,7 @@ public class RateOfDestructionPartsUIViewComponent : Component
     private bool isBrokenCastle;
     private SceneObject? currentFX;
 
-    /// <summary>Plays a star's effect once; the effect is gone afterwards.</summary>
+    /// <summary>Plays the effect of a star once, then destroys its object.</summary>
     public static void ActivateEffect(SceneObject? effectObj, Action? destroyCallback)
     {
         if (!effectObj.Exists())

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The team's skill power in gauges of a hundred. The fill follows at once; that a gauge is full shows when the ball of
-/// energy that brought the power has arrived.
+/// Shows the team's skill power in gauges of 100 points each. The fill changes immediately, but a gauge is marked as full only when the energy ball
+/// that brought the power has arrived.
 /// </summary>
 public class SkillPowerGaugeUIViewComponent : Component, IPowerBallGoal
 {
@@ -15,7 +15,7 @@ public class SkillPowerGaugeUIViewComponent : Component, IPowerBallGoal
 
     private static readonly WaitSeconds flashGaugeSecondWait = new(0.1f);
 
-    /// <summary>Full gauges.</summary>
+    /// <summary>Number of full gauges.</summary>
     [TemplateField] private Label? label;
     [TemplateField] private Label? maxLabel;
     [TemplateField] private SkillPowerSliderUIViewComponent[] sliders = [];
@@ -29,7 +29,7 @@ public class SkillPowerGaugeUIViewComponent : Component, IPowerBallGoal
     private float displayFillLevel;
     private bool playedMaxPowerSE;
 
-    /// <summary>Where the next ball of energy flies to.</summary>
+    /// <summary>Returns the gauge to which the next energy ball flies.</summary>
     public SceneObject GetFirstEmptyGauge()
         => (sliders.Take(sliderIndexMax + 1).FirstOrDefault(static gauge => !gauge.IsActiveMaxSprite) ?? sliders[sliderIndexMax]).SceneObject;
 
@@ -41,7 +41,7 @@ public class SkillPowerGaugeUIViewComponent : Component, IPowerBallGoal
             return;
         cacheBattlePlayer = battlePlayer;
         curRealPower = battlePlayer.SkillPower;
-        // Not quite 0, so that the first frame draws the fill.
+        // Not exactly 0, because the gauges are updated only if the displayed fill differs from the real one.
         (lightEffectAlpha, realFillLevel, displayFillLevel) = (0, 0, 0.0000001f);
         SetText(label, battlePlayer.SkillPower / BattlePlayer.SKILL_POWER_VALUE);
         var count = battlePlayer.MaxSkillPower / BattlePlayer.SKILL_POWER_VALUE;
@@ -109,7 +109,9 @@ public class SkillPowerGaugeUIViewComponent : Component, IPowerBallGoal
         }
     }
 
-    /// <summary>Counts anew which gauges are full. Power can be won and spent while it waits between two of them.</summary>
+    /// <summary>
+    /// Updates which gauges are marked as full, one after the other. The power may change while the method waits between two of them.
+    /// </summary>
     private IEnumerator UpdateFullSprites(bool needWait, int powerDiff)
     {
         var final = curRealPower + powerDiff;

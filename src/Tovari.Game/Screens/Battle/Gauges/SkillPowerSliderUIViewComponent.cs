@@ -7,7 +7,7 @@ public class SkillPowerSliderUIViewComponent : Component
 {
     [TemplateField] private ProgressBar slider;
 
-    /// <summary>Flashes over the other when power comes in.</summary>
+    /// <summary>Flashes over <see cref="slider"/> when the team gains power.</summary>
     [TemplateField] private ProgressBar lightSlider;
     [TemplateField] private SpriteWidget maxSprite;
 

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tells the player that he has risen to another rank, or fallen to one.</summary>
+/// <summary>Informs the player that his rank has risen or fallen.</summary>
 public class ChangeRankUIAction : GUISharedViewAction<ChangeRankUIView>
 {
     public ChangeRankUIAction(RankType beforeRank, RankType afterRank)

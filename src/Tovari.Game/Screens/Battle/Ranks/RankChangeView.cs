@@ -2,12 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>From one rank to another, with a feast for those who rise. The classes of tournament and league stand as high as ranks.</summary>
+/// <summary>
+/// A popup for a change of rank, with a celebration for a promotion. Also used for the classes of tournament and league, which correspond to ranks.
+/// </summary>
 public abstract class RankChangeView : GUIPopupView
 {
     private readonly string keys;
 
-    /// <param name="keys">How the keys of its texts begin.</param>
+    /// <param name="keys">Prefix of the text keys.</param>
     protected RankChangeView(string keys)
     {
         (this.keys, WindowType) = (keys, PopupWindowType.Large);
@@ -40,7 +42,7 @@ public abstract class RankChangeView : GUIPopupView
     private static GUIInfo[] DescribeBadge(string name, RankType rank) =>
     [
         Picture(name, UIUtils.GetRankSpriteName(rank)),
-        // The highest has no steps.
+        // The highest rank has no number.
         Picture(name + "_num", UIUtils.GetRankSpriteNum(rank), rank != RankType.Emperor),
     ];
 }

@@ -14,7 +14,7 @@ public class RankInformationUIView : GUIPopupView
         TemplatePathList.Add(GUITemplatePaths.RANK_INFORMATION);
     }
 
-    /// <summary>The titles, each by its lowest rank.</summary>
+    /// <summary>The lowest rank of each title.</summary>
     private static IEnumerable<Rank.RankInfo> RankInfoDisplayCollection =>
         Rank.RankInfoCollection.Where(static info => info.IsFinal || NameUtils.GetStep(info.Rank) == NameUtils.StepsOfTier);
 
@@ -39,7 +39,7 @@ public class RankInformationUIView : GUIPopupView
     private List<GUIInfo> GetCurrentRankGUIViewInfos()
     {
         var (rank, trophy) = (Player.RankType, Player.Trophy);
-        // Records of before the ranks have none.
+        // Players from before the introduction of ranks have none.
         var current = Rank.GetRankInfo(rank) ?? Rank.RankInfoCollection[0];
         var next = Rank.GetNextRank(current.Rank, trophy)!;
         var isLast = next == current;

@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>The one thing that would have helped most, as far as the battle tells.</summary>
+/// <summary>Selects the advice that would have helped the player most in a battle.</summary>
 public static class BattleAdvice
 {
     private const string UseSkills = "光ったカードを上へはじくと、戦いの流れが変わります。";
     private const string SplitUp = "二手に分かれると、早く落とせます。";
 
-    /// <returns>Null when nothing could have been better.</returns>
+    /// <returns>Null if there is no advice.</returns>
     public static string? Get(BattlePlayer battle) => battle.BattleResult switch
     {
         { Won: false } => GetForDefeat(battle),
@@ -16,7 +16,7 @@ public static class BattleAdvice
         { CurrentValue: var destroyed } => $"街をすべて落とすと、三つめの星がもらえます。（あと{100 - destroyed}%）\n{GetForLastBuildings(battle)}",
     };
 
-    /// <summary>Who has reached his limit learns nothing from further battles, while those who could help him sit at home.</summary>
+    /// <summary>Recommends raising the level limit of a card that has reached it, if the player owns a free card that can be used for it.</summary>
     private static string? GetForFullGrown(BattlePlayer battle) => Player.Instance is { } player
         && battle.Team.CardList.Find(card => card is { IsMaxLevel: true, IsEnableLimitBreak: true, IsMaxLimitBreak: false }
             && player.HasFreeLimitBreakingMaterial(card)) is { } grown
@@ -25,7 +25,7 @@ public static class BattleAdvice
 
     private static bool HasUsedSkills(BattlePlayer battle) => battle.EventRecorder.Events<SkillEvent>().Any();
 
-    /// <summary>Asked only when no skill was used: then what is left is all that he ever had.</summary>
+    /// <summary>Whether there was enough power for a skill. Only valid if none was used, because it compares the remaining power.</summary>
     private static bool HadPowerForSkills(BattlePlayer battle)
         => battle.Team.CardList.Exists(card => Master<SkillType>.Get(card.Type.SkillId).Cost <= battle.SkillPower);
 

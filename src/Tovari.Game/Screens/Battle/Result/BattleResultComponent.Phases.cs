@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The phases, as the animator's states begin them.</summary>
+/// <summary>The phases of the result screen, which its animator starts.</summary>
 public partial class BattleResultComponent
 {
     private static readonly WaitSeconds wait1s = new(1);
@@ -12,7 +12,7 @@ public partial class BattleResultComponent
 
     private readonly List<VKUITextAnimation> countUps = [];
 
-    /// <summary>The phase that ends by itself; a new one takes its place.</summary>
+    /// <summary>Waits for the end of the current phase. Each new phase replaces it.</summary>
     private Coroutine? trackedRoutine;
     private bool isExperienceStarted;
     private bool skip;
@@ -20,7 +20,7 @@ public partial class BattleResultComponent
 
     private bool AreResourcesFinished => trophy.IsFinised && gold!.IsFinised && wheat!.IsFinised && milk!.IsFinised;
 
-    /// <summary>Called by the first clip.</summary>
+    /// <summary>Called by the first animation clip.</summary>
     public void StartPercentLabelAnimation()
     {
         countUps.Add(VKUITextAnimation.Begin(percentLabel, CountSeconds, 0, Result.CurrentValue, "%"));
@@ -44,8 +44,8 @@ public partial class BattleResultComponent
             SoundManager.PlayCommonSE(SEClips.BattleResult_Fire);
     }
 
-    /// <summary>Each star that lands sounds higher than the one before.</summary>
-    /// <param name="star">From 1.</param>
+    /// <summary>Plays the sound of a star, which is higher for each further one.</summary>
+    /// <param name="star">Number of the star, from 1.</param>
     public void PlayStar(int star)
     {
         if (starObjects[star - 1].ActiveSelf)
@@ -54,12 +54,13 @@ public partial class BattleResultComponent
 
     public void StartExperienceGauge()
     {
-        // The clip that was skipped has not begun them.
+        // If the first clip was skipped, it hasn't started the counters.
         if (!isExperienceStarted && countUps.Count == 0)
             StartPercentLabelAnimation();
         countUps.ForEach(static countUp => countUp.SetCurrentValueToEnd());
         countUps.Clear();
-        // The end of the clip and the state after it both ask for it. The state has forgotten what the first one told it.
+        // This method is called twice: at the end of the clip, and by the state that follows. The gauges start only once, but WatchTeam must run
+        // again, because entering the state has reset its "Transition" flag.
         if (!isExperienceStarted)
             teamGridItemUIViewComponents.ForEach(static slot => slot.StartExperienceGauge());
         isExperienceStarted = true;
@@ -78,7 +79,7 @@ public partial class BattleResultComponent
     {
         SkipExperience();
         SetActive(continueLabel?.SceneObject, false);
-        // Rewards take its place.
+        // The rewards need its space.
         SetActive(adviceLabel?.SceneObject, false);
     }
 
@@ -136,7 +137,7 @@ public partial class BattleResultComponent
         countUps.Add(score);
     }
 
-    /// <summary>A battle without a score came after the event's end.</summary>
+    /// <summary>Shows the grade and its points, or a notice if the battle has no score because the event had ended.</summary>
     private void ShowGrade()
     {
         if (Result.ScoreEventTotalScore is not { } score)
@@ -196,7 +197,7 @@ public partial class BattleResultComponent
         }
     }
 
-    /// <summary>One after the other. A tap hurries through them, but never over a card that the player has not had.</summary>
+    /// <summary>Reveals the rewards one after the other. A click skips the animations up to the next new card.</summary>
     private IEnumerator RevealRewards()
     {
         skip = false;

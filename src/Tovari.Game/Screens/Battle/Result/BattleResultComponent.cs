@@ -3,8 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Fills the result screen and plays it phase by phase: stars, experience, loot, rewards. The animator leads; a tap skips
-/// ahead.
+/// Fills the result screen and plays its phases: stars, experience, loot and rewards. The animator controls them, and a click skips ahead.
 /// </summary>
 public partial class BattleResultComponent : Component, IBattleResultUIViewEventHandler
 {
@@ -16,7 +15,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     [TemplateField] private TextureWidget cardTexture;
     [TemplateField] private TextureWidget? cardShadowTexture;
 
-    /// <summary>Glad after a victory, worried after a defeat.</summary>
+    /// <summary>The expression of the portrait: glad after a victory, worried after a defeat.</summary>
     [TemplateField] private MoodComponent leaderMood;
     [TemplateField] private Label? adviceLabel;
     [TemplateField] private VKUIBaseButtonComponent againButton;
@@ -83,7 +82,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         ShowTeam();
     }
 
-    /// <summary>The looks of a victory or a defeat.</summary>
+    /// <summary>Shows the design for a victory or a defeat.</summary>
     public void SetProperties(int currentStars)
     {
         var isWon = currentStars > 0;
@@ -114,14 +113,14 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
             it.SetActive(isActive);
     }
 
-    /// <summary>Who did the most damage; anybody, when nobody did any.</summary>
+    /// <summary>Returns the card that caused the most damage, or a random one if there was no damage.</summary>
     private Card FindLeader()
     {
         var scores = Result.TeamScores;
         return scores.Any(static score => score > 0) ? BattlePlayer.Team.CardList[Array.IndexOf(scores, scores.Max())] : BattlePlayer.GetBattleMainCard();
     }
 
-    /// <summary>A stage says what to do better, and lets who lost try that at once. A lost free battle says it too.</summary>
+    /// <summary>Shows advice after stages and lost free battles. After a lost stage, the player can also retry it or watch the replay.</summary>
     private void ShowAdvice()
     {
         var (isLost, isStage) = (!Result.Won, BattlePlayer.BattleMode == BattleMode.Single && !IsEvent);
@@ -129,12 +128,12 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         adviceLabel!.Text = isAdvised ? BattleAdvice.Get(BattlePlayer) ?? "" : "";
         againButton.SceneObject.SetActive(isLost && isStage && view!.CanTryAgain);
         againButton.ClickEvent += _ => view!.TryAgain();
-        // A server keeps the record, and hasn't told under which number.
+        // Not available online: the server stores the replay, and its id isn't known here.
         replayButton.SceneObject.SetActive(isLost && isStage && !view!.GameLogicComponent.UseNetwork());
         replayButton.ClickEvent += _ => view!.ShowReplay();
     }
 
-    /// <summary>The fewer fought, the larger they stand on the page.</summary>
+    /// <summary>Shows the cards of the team, larger if there are fewer.</summary>
     private void ShowTeam()
     {
         const float SlotWidth = 98, PageWidth = 680;
@@ -197,7 +196,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         }
     }
 
-    /// <summary>Where it brought a bonus.</summary>
+    /// <summary>Shows the player's rank if it brought a bonus.</summary>
     private void ShowRank()
     {
         var isShown = view!.IsShowWinBonus();
@@ -212,7 +211,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     private void ShowBoosts()
     {
         var player = view!.Player;
-        // What counts is when the opponent was found.
+        // A boost counts if it was active when the opponent was found.
         var time = view.GameLogicComponent.BattleSearchedTime;
         ShowBoost(treatureUpLabel, player.IsBoostBattleEvolutionMaterial(time), BoostBattleType.EvolutionMaterial, player.BoostBattleEvolutionMaterialRate);
         ShowBoost(expUpLabel, player.IsBoostBattleExp(time), BoostBattleType.Exp, player.BoostBattleExpRate);

@@ -19,7 +19,7 @@ public interface IBattleResultUIViewEventHandler
     void StartGetReward2();
 }
 
-/// <summary>Tells the result screen which phase its animator has come to.</summary>
+/// <summary>Notifies the result screen when its animator enters the next phase.</summary>
 public class BattleResultStateMachine : StateBehaviour
 {
     private bool calledExecuteEvents;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows how the battle ended and what it brought, and leads on from there.</summary>
+/// <summary>Shows the result of a battle and its rewards, then opens the next screen.</summary>
 public class BattleResultUIAction : GUISharedViewAction<BattleResultUIView>
 {
     protected override void OnPerform(SceneObject? sender)
@@ -29,15 +29,17 @@ public class BattleResultUIView : GUIFixedView
 
     public BattleResult BattleResult => BattlePlayer.BattleResult;
 
-    /// <summary>A free battle against another player: without a server there are none.</summary>
+    /// <summary>Whether this was a free battle against another player. Offline, there are none.</summary>
     public bool IsMatch => BattlePlayer.BattleMode == BattleMode.Multi && GameLogicComponent.UseNetwork();
 
-    /// <summary>Each battle of a raid begins on its map: the server must let the player in.</summary>
+    /// <summary>
+    /// Whether the player can retry from here. Not in raids: their battles start from their map, because the server has to admit the player.
+    /// </summary>
     public bool CanTryAgain => AllStoryData.GetCategory(GameLogicComponent.TargetUser) != CampaignData.StageCategory.RaidBossEvent;
 
     public void Initialize() => RootObject!.GetComponent<BattleResultComponent>()!.Initialize(this);
 
-    /// <summary>What a fast victory brings is one reward for each kind, however many times it beat.</summary>
+    /// <summary>Returns the rewards, with those for a fast victory added up per resource.</summary>
     public List<BattleRewardSet> GetRewardList()
     {
         List<BattleRewardSet> rewards = [];
@@ -56,12 +58,15 @@ public class BattleResultUIView : GUIFixedView
         static RewardResource Add(RewardResource a, RewardResource b) => new(a.ResourceType, a.Number + b.Number);
     }
 
-    /// <summary>Ranks pay for victories over other players.</summary>
+    /// <summary>Whether the player's rank adds a bonus, as it does for victories over other players.</summary>
     public bool IsShowWinBonus() => IsMatch && BattleResult.Won && rankInfo is { HasReward: true };
 
     public int GetWinBonus(ResourceType type) => IsShowWinBonus() ? rankInfo!.Bonus.GetWinBonusByResourceType(type) : 0;
 
-    /// <summary>The player has seen everything. A close for another reason, such as a change of mode, leads nowhere.</summary>
+    /// <summary>
+    /// Called when the player has seen everything: closes the screen and opens the next one. Closing it otherwise, such as by a change of mode, opens
+    /// none.
+    /// </summary>
     public void Leave()
     {
         if (isLeft)
@@ -76,11 +81,11 @@ public class BattleResultUIView : GUIFixedView
             ReturnToSelectStage(GameLogicComponent.TargetUser);
     }
 
-    /// <summary>The same stage once more, without the way over the map.</summary>
+    /// <summary>Starts the same stage again, without returning to the map.</summary>
     public void TryAgain()
     {
         var session = GameLogicComponent;
-        // It may have ended during the battle.
+        // The period of the chapter may have ended during the battle.
         if (SelectStageBaseUIView.RefusesAfterEnd(AllStoryData.GetAreaByStageId(session.TargetUser)))
             return;
         AttackMenuUIAction.CheckOrCreate(Player, RootObject, () =>
@@ -90,7 +95,7 @@ public class BattleResultUIView : GUIFixedView
         }, null, ignoreCost: false);
     }
 
-    /// <summary>How the battle went, and then the map.</summary>
+    /// <summary>Plays the replay of the battle, then returns to the map.</summary>
     public void ShowReplay()
     {
         if (isLeft || GameLogicComponent.AttackHistories is not [var latest, ..])
@@ -98,11 +103,11 @@ public class BattleResultUIView : GUIFixedView
         var (session, player, former) = (GameLogicComponent, Player, GameLogicComponent.Replay);
         session.PlayReplay(latest.ReplayId, BattleMode.Single,
             () => session.FinishBuildMainUIOnlyOnceObservers += () => session.CreateReturnToSelectStageUI(player, null));
-        // What can't be read is told, and the other ways on stay open.
+        // If the replay can't be loaded, the player sees a message, and the other buttons keep working.
         isLeft = session.Replay != former;
     }
 
-    /// <summary>Battles begin and end on the same screens.</summary>
+    /// <summary>Returns an action that opens the screen from which the battle was started.</summary>
     private Action? GetWayOn() => BattlePlayer.BattleMode switch
     {
         BattleMode.Multi => SelectBattlePlayerUIAction.Return,
@@ -111,7 +116,7 @@ public class BattleResultUIView : GUIFixedView
         _ => null,
     };
 
-    /// <summary>Only victories carry the story on.</summary>
+    /// <summary>Plays the story that follows a victory, then returns to the selection of stages.</summary>
     private void TellStory(int stageId)
     {
         GameLogicComponent.FieldComponent?.DestroyDynamicContents();
@@ -134,7 +139,7 @@ public class BattleResultUIView : GUIFixedView
         session.ReturnToSelectStageUI(Player, BattleResult.CurrentStars);
     }
 
-    /// <summary>With this victory, and not with an earlier one.</summary>
+    /// <summary>Whether this victory, and not an earlier one, has finished the chapter.</summary>
     private bool IsChapterFinished(int stageId)
         => BattleResult.Won && ChapterFeastUIAction.IsLastStage(stageId) && GameLogicComponent.SingleStageInfo is { StageResults.IsCleard: false };
 }

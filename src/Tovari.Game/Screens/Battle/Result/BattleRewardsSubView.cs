@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What each medal of the battle brings; what was won before is marked.</summary>
+/// <summary>Shows the rewards for each medal of a battle, and marks those already received.</summary>
 public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, UISortedGrid[] grids) : GUISubview(view, contentObject)
 {
-    /// <summary>From the middle of the last row to the lower edge of the paper.</summary>
+    /// <summary>Distance from the centre of the last row to the lower edge of the background.</summary>
     private const float Margin = 70;
 
     private BattleMedalRewardSet[][] rewards = [];
@@ -34,7 +34,7 @@ public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, U
         }
     }
 
-    /// <summary>Not every opponent has something for each star.</summary>
+    /// <summary>Adjusts the height of the background, because not every opponent has a reward for each medal.</summary>
     private void FitPaper()
     {
         var last = Array.FindLastIndex(rewards, static row => Array.Exists(row, static set => set.Reward != null));

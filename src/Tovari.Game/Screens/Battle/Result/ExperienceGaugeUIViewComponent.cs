@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Fills a card's experience from what it had before the battle, level by level.</summary>
+/// <summary>Animates a card's experience from its value before the battle, level by level.</summary>
 public class ExperienceGaugeUIViewComponent : Component
 {
     private const string levelPrefix = "レベル";
@@ -29,7 +29,7 @@ public class ExperienceGaugeUIViewComponent : Component
         gaugeComponent.SetCard(card, card.CalculateLevel(start), start, false);
         gaugeComponent.LevelUpObservers += OnLevelUp;
         levelLabel.Text = levelPrefix + gaugeComponent.CurrentLevel;
-        // Whoever has learned all he can gets nothing, and that is no news.
+        // Empty for cards at their highest level, which gain no experience.
         var gained = result.GetCardExp(card);
         expLabel.Text = gained > 0 ? "+" + UIUtils.ToAmount(gained) : "";
         levelUpSprite?.SceneObject.SetActive(false);

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Shows a card that the player has never had before in full size, until he has tapped it away.</summary>
+/// <summary>Shows a new card in full size until the player clicks.</summary>
 public class NewCardStateUIViewComponent : Component
 {
     [TemplateField] private Animator animator;
@@ -12,7 +12,7 @@ public class NewCardStateUIViewComponent : Component
     [TemplateField] private Label cardNameLabel;
     [TemplateField] private Label cardRarityLabel;
 
-    /// <summary>With a child for each rarity that has a show of its own.</summary>
+    /// <summary>Has one child for each rarity with its own light effect.</summary>
     [TemplateField] private SceneObject lightEffectObject;
 
     private UnitTextureData? unitTextureData;
@@ -38,7 +38,7 @@ public class NewCardStateUIViewComponent : Component
             child.SceneObject.SetActive(child.SceneObject.Name == light);
     }
 
-    /// <summary>A tap: the card first, then on.</summary>
+    /// <summary>Handles a click, which first skips to the card and then closes it.</summary>
     public void Transition()
     {
         if (!IsActive())

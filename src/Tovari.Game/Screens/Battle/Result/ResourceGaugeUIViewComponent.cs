@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Counts the loot of one resource into what the player had.</summary>
+/// <summary>Animates how the loot of a resource is added to what the player had.</summary>
 public class ResourceGaugeUIViewComponent : Component
 {
     [TemplateField] private ProgressBar slider;
@@ -17,17 +17,17 @@ public class ResourceGaugeUIViewComponent : Component
     private int from;
     private int to;
 
-    /// <summary>A resource that can't be stored has nothing to count.</summary>
+    /// <summary>Whether the animation has ended. Always true for a resource that can't be stored.</summary>
     public bool IsFinised => maxAmount < 1 || comp is { Enabled: false };
 
-    /// <param name="bonusAmount">What the player's rank adds.</param>
+    /// <param name="bonusAmount">The bonus for the player's rank.</param>
     public void Initialize(int maxAmount, int fromAmount, int getAmount, int bonusAmount, float duration)
     {
         (this.maxAmount, this.duration, from) = (maxAmount, duration, fromAmount);
         to = (int)Math.Clamp((long)fromAmount + getAmount, 0, Math.Max(maxAmount, 0));
         if (maxValueLabel.Exists())
             maxValueLabel.Text = UIUtils.ToAmount(maxAmount);
-        // What the storages can't hold is lost.
+        // The label mentions full storages, because the excess is lost.
         addValueLabel.Text = to - from < getAmount ? UIUtils.ToAmount(to - from) + " 蔵がいっぱい" : UIUtils.ToAmount(getAmount);
         if (bonusLabel.Exists())
         {

@@ -7,12 +7,12 @@ public interface IGetCardEventHandler
     void OnFinished();
 }
 
-/// <summary>One reward, covered until it is its turn.</summary>
+/// <summary>A reward, which stays covered until its animation starts.</summary>
 public class SquareRewardUIViewComponent : Component, IGetCardEventHandler
 {
     [TemplateField] private Animator animator;
 
-    /// <summary>The square goes in here.</summary>
+    /// <summary>Parent of the reward's picture.</summary>
     [TemplateField] private SceneObject? cardIconObject;
     [TemplateField] private Label? reasonLabel;
 
@@ -20,7 +20,7 @@ public class SquareRewardUIViewComponent : Component, IGetCardEventHandler
 
     public SceneObject? CardIconObject => cardIconObject;
 
-    /// <summary>A word on what it is for.</summary>
+    /// <summary>Short text that explains what the reward was earned for.</summary>
     public string Reason
     {
         set
@@ -36,7 +36,7 @@ public class SquareRewardUIViewComponent : Component, IGetCardEventHandler
 
     public bool IsBonus { get; private set; }
 
-    /// <summary>None in a slot that stays empty.</summary>
+    /// <summary>Null for an empty slot.</summary>
     public object? RewardElement { get; private set; }
 
     private bool IsWaiting => RewardElement != null && !IsFinised;
@@ -48,7 +48,7 @@ public class SquareRewardUIViewComponent : Component, IGetCardEventHandler
         SetElement(elem, squareCardComponent);
     }
 
-    /// <summary>The caller has filled the square.</summary>
+    /// <summary>For a picture that the caller has already filled.</summary>
     public void Initialize(ICardBoxElement elem, SquareCardComponent? squareCardComponent) => SetElement(elem, squareCardComponent);
 
     public void StartAnimation()
@@ -59,7 +59,7 @@ public class SquareRewardUIViewComponent : Component, IGetCardEventHandler
         animator.SetBool("Transition", true);
     }
 
-    /// <summary>Called by the clip that uncovers it.</summary>
+    /// <summary>Called by the animation clip that uncovers the reward.</summary>
     public void PlaySound()
     {
         if (IsWaiting)

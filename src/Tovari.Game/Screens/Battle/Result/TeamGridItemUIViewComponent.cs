@@ -10,7 +10,7 @@ public class TeamGridItemUIViewComponent : RectangleCardThumbnailComponent
     private BattleResult? battleResult;
     private bool isActive;
 
-    /// <summary>Empty slots have nothing to wait for.</summary>
+    /// <summary>Whether the experience has been counted. Always true for empty slots.</summary>
     public bool isFinished => !isActive || experienceGauge.IsFinished;
 
     public void Initialize(Team team, int cardIndex, BattleResult battleResult)
@@ -34,7 +34,7 @@ public class TeamGridItemUIViewComponent : RectangleCardThumbnailComponent
     {
         isActive = false;
         SetActiveElements(false);
-        // The others stand in the middle without it.
+        // Locked slots are hidden, so that the others are centred.
         SceneObject.SetActive(isUnlock);
         if (!isUnlock)
             return;

@@ -8,7 +8,7 @@ public class TrophyLabelUIViewComponent : Component
     [TemplateField] private Label valueLabel;
     [TemplateField] private Label addValueLabel;
 
-    /// <summary>Before a gain. A loss has its own sign.</summary>
+    /// <summary>Plus sign for gains. Losses have their sign in the text.</summary>
     [TemplateField] private Label plus;
 
     private VKUITextAnimation? comp;
@@ -20,7 +20,7 @@ public class TrophyLabelUIViewComponent : Component
 
     public void Initialize(int maxAmount, int fromAmount, int getAmount, float duration)
     {
-        // Nobody loses more than he has.
+        // A player can't lose more than he has.
         getAmount = Math.Max(getAmount, -fromAmount);
         (from, this.duration) = (fromAmount, duration);
         to = (int)Math.Clamp((long)fromAmount + getAmount, 0, maxAmount);

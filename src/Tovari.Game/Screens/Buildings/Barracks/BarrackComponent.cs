@@ -1,14 +1,14 @@
 namespace Tovari;
 
-/// <summary>A barrack or an ambush on the home field. A bubble shows who guards it, or that nobody does.</summary>
+/// <summary>The view of a barrack or an ambush. A bubble above it shows the card that guards it, or that there is none.</summary>
 public class BarrackComponent : MapElementHoverButtonComponent
 {
-    /// <summary>Before a battle a plate with the skill power hangs on the roof.</summary>
+    /// <summary>Height of the bubble before a battle, when a label with the skill power is above the building.</summary>
     private const float HeightOverSkillPower = 34;
 
     private IBarrack? barrack;
 
-    /// <summary>What the present bubble tells.</summary>
+    /// <summary>Whether the current bubble shows a card.</summary>
     private bool hasCard;
 
     public override void Initialize(FieldComponent fieldComponent, MapElement mapElement)
@@ -39,7 +39,7 @@ public class BarrackComponent : MapElementHoverButtonComponent
     protected override void OnStart()
     {
         base.OnStart();
-        // Who looks at a base that isn't his sees the guards until the battle begins, but no ambush. Replays begin with the battle.
+        // On other players' bases, guards are visible until the battle begins, but ambushes aren't. Replays start with the battle.
         if (hasCard && Session is { IsAccessLimited: true, IsReplayMode: false } && !MapElementExtensions.IsTrap(MapElement!))
             SetHoverView();
     }

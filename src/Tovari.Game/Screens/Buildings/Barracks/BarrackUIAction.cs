@@ -3,13 +3,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Opens the window of a barrack or an ambush: who guards it, and from when on.</summary>
+/// <summary>Opens the window of a barrack or an ambush, in which the player selects the card and the time at which its units appear.</summary>
 public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
 {
     /// <summary>Seconds between two steps while a time button is held.</summary>
     private const float HOLD_TIME_CHANGE_INTERVAL = 0.1f;
 
-    /// <summary>An upgrade that ends puts another one in its place.</summary>
+    /// <summary>Replaced after an upgrade, which creates a new object for the building.</summary>
     private IBarrack barrack;
     private Coroutine? holdCoroutine;
     private bool isShowUnitPotential = true;
@@ -77,7 +77,7 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
         holdCoroutine = null;
     }
 
-    /// <summary>The view on the field has heard of it first, and the next level stands already.</summary>
+    /// <summary>Switches to the building's new object. It already exists, because the field's view handles the event first.</summary>
     private void OnFinishedUpgrade()
     {
         if (barrack.Field.GetMapElement(Element.MapPosition) is not IBarrack finished)
@@ -95,7 +95,7 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
         KeepTime();
     }
 
-    /// <summary>Until now it has only changed in the window.</summary>
+    /// <summary>Saves the time, which has only changed in the window so far.</summary>
     private void KeepTime()
     {
         if (barrack is Barrack && View.AttackStartTime != barrack.AttackStartTime)
@@ -112,9 +112,9 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
 
     private void ChooseCard()
     {
-        // The window comes back as it was when it opened, whether a card is chosen or not.
+        // The window starts with its first page again when it reappears, whether a card is selected or not.
         (isShowUnitPotential, isDisplayBranchDescription) = (true, false);
-        // From a card the player may go on into its story, and after a battle it is too late.
+        // Saves the time now: the player can start a card's side story from the card box, and then this window doesn't reappear.
         KeepTime();
         var state = CardBoxUIAction.GetBarrackCardState(Select, DisableCheck, barrack);
         state.OnCreateUIView = ShowUnitCosts;
@@ -130,7 +130,7 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
         }
     }
 
-    /// <summary>They decide how many units find room in the building.</summary>
+    /// <summary>Shows the cost per unit on the cards, because it determines how many units fit into the building.</summary>
     private void ShowUnitCosts(GUIView view)
     {
         var box = (CardBoxUIView)view;

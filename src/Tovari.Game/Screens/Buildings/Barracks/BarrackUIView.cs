@@ -4,7 +4,7 @@ namespace Tovari;
 
 public class BarrackUIView : GUIStackableView
 {
-    /// <summary>That of all numbers on paper.</summary>
+    /// <summary>The text colour of all numbers.</summary>
     private static readonly Color Ink = UIUtils.ColorCodeToColor("4a3548");
 
     private int attackStartTime;
@@ -16,7 +16,7 @@ public class BarrackUIView : GUIStackableView
 
     public IBarrack? IBarrack { get; set; }
 
-    /// <summary>In seconds, as the player has set it so far.</summary>
+    /// <summary>Seconds from the start of a battle until the units appear. Saved when the window closes.</summary>
     public int AttackStartTime
     {
         get => attackStartTime;
@@ -44,7 +44,7 @@ public class BarrackUIView : GUIStackableView
             unitSpriteComp?.StartAnimation(card.Type);
     }
 
-    /// <param name="isShowUnitPotential">What one unit can do; else how strong the card is.</param>
+    /// <param name="isShowUnitPotential">Whether to show the values of a single unit instead of the strength of the whole card.</param>
     public GUIViewInfo[] GetStatusGUIViewInfo(bool isShowUnitPotential)
     {
         var (card, player, page) = (Card, Player, isShowUnitPotential ? "2" : "1");
@@ -97,7 +97,7 @@ public class BarrackUIView : GUIStackableView
         UpdateView();
     }
 
-    /// <summary>The player has been choosing a card.</summary>
+    /// <summary>Called when the player returns from the selection of a card.</summary>
     protected override void OnReturn()
     {
         base.OnReturn();

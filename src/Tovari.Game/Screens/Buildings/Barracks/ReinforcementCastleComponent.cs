@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>Tells when friends can be asked for help again. Asking takes a while, and needs room for their people.</summary>
+/// <summary>The view of the reinforcement castle. Shows when the player can ask friends for units again, or that the castle is full.</summary>
 public class ReinforcementCastleComponent : MapElementHoverButtonComponent
 {
     private DateTime? availabilityTime;
     private bool isInitializedObservers;
 
-    /// <summary>What the row of buttons asks for to end the waiting time; 0 once that is over.</summary>
+    /// <summary>The displayed price in gems for ending the waiting time; 0 after it.</summary>
     private int shownPrice;
 
     public ReinforcementCastle ReinforcementCastle => (ReinforcementCastle)MapElement!;
@@ -17,7 +17,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
 
     private bool HasNews => ReinforcementCastle.IsFull || IsReinforcementAvailable && HasNeighbours;
 
-    /// <summary>Without a server there is nobody to ask.</summary>
+    /// <summary>Whether there are other players to ask, which requires a server.</summary>
     private static bool HasNeighbours => GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true;
 
     public override void Initialize(FieldComponent fieldComponent, MapElement mapElement)
@@ -52,7 +52,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
 
     public void OnChangeUnit()
     {
-        // Nobody can be asked any more. Else the row stays: it would swallow a tap.
+        // Updates the buttons only if the castle is full. Replacing them in other cases could swallow a click.
         if (ReinforcementCastle.IsFull)
             RefreshGroupButtons();
         if (!HasNews)
@@ -61,7 +61,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
             return;
         }
         CloseTimeGauge();
-        // Made anew, because a full castle has another notice.
+        // Created again, because a full castle has a different bubble.
         hoverView?.DestroyOrConfirm(false);
         hoverView = null;
         ShowHoverView();

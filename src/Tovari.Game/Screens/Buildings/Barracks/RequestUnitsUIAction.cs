@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Asks friends for people: with a message on the timeline, which they answer when they like.</summary>
+/// <summary>Asks friends for units, with a message on the timeline.</summary>
 public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
 {
     private RequestUnitsUIAction()
@@ -16,7 +16,7 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
         OnClick("CancelButton", View.Close);
     }
 
-    /// <summary>Opens the request, or says what stands against it: a full castle, or the wait since the last one.</summary>
+    /// <summary>Opens the request. If the castle is full, shows a message instead; during the waiting time, offers to end it for gems.</summary>
     public static void CreateUI(ReinforcementCastle castle, SceneObject? sender)
     {
         if (IsRefused())
@@ -87,7 +87,7 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
     }
 }
 
-/// <summary>Without friends it shows the way to some.</summary>
+/// <summary>The window for a request. Without friends, it shows a button for finding some.</summary>
 public class RequestUnitsUIView : GUISinglePopupView
 {
     public const int MAX_LENGTH = 28;
@@ -95,7 +95,7 @@ public class RequestUnitsUIView : GUISinglePopupView
     public RequestUnitsUIView()
     {
         WindowTitle = "援軍要請";
-        // A message that is refused stays to be mended.
+        // Keeps the window open, so that the player can correct a rejected message.
         CancelAutoClose = true;
         TemplatePathList.Add(GUITemplatePaths.REQUEST_UNITS_DIALOG);
     }

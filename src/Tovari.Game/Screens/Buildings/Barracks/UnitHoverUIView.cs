@@ -12,7 +12,9 @@ public class UnitHoverUIView : GUIHoverView
 
     public MapElementComponent? MapElementComponent { get; set; }
 
-    /// <summary>Puts the face of the card's unit on the object "Unit". One without a picture leaves what the template has.</summary>
+    /// <summary>
+    /// Returns the properties for showing a card's portrait on the object "Unit". If there is no portrait, the template's picture stays.
+    /// </summary>
     public static GUIViewInfo GetUnitFaceSpriteInfo(Card card)
     {
         var face = UIUtils.ToFaceSpriteName(card.Type);
@@ -22,7 +24,7 @@ public class UnitHoverUIView : GUIHoverView
             : new GUIViewInfo { Name = "Unit", SpriteName = face, Atlas = atlas, MakePixelPerfect = false };
     }
 
-    /// <summary>It is asked for often and mostly finds nothing new.</summary>
+    /// <summary>Called often, so it only updates the view after a change.</summary>
     public override void Update()
     {
         if (!IsCreated || !MapElementComponent.Exists() || MapElementComponent.MapElement is not IBarrack { Card: { } card } barrack)

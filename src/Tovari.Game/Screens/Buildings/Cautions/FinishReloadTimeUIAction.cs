@@ -1,10 +1,12 @@
 namespace Tovari;
 
-/// <summary>Ends a waiting time for gems.</summary>
+/// <summary>Asks whether to end a waiting time by paying gems.</summary>
 public class FinishReloadTimeUIAction : GUISharedViewAction<GUISinglePopupView>
 {
-    /// <param name="successCallback">What the player waited for.</param>
-    /// <param name="isRefused">Asked before the gems go, and tells why: others may have made it impossible meanwhile.</param>
+    /// <param name="successCallback">Called after the payment, to start what the player was waiting for.</param>
+    /// <param name="isRefused">
+    /// Called before the payment. Returns true, and informs the player, if the action has become impossible in the meantime.
+    /// </param>
     public FinishReloadTimeUIAction(ReloadTimeType type, TimeSpan reloadTimeSpan, Action successCallback, Func<bool>? isRefused = null)
     {
         var price = ConversionUtils.TimeToGems((int)reloadTimeSpan.TotalSeconds);

@@ -1,15 +1,15 @@
 namespace Tovari;
 
-/// <summary>All builders are busy: the player can finish the cheapest work, or build another hut while the castle allows one.</summary>
+/// <summary>Shown when all builders are busy. The player can finish the cheapest work, or build another hut if the castle allows one.</summary>
 public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIView>
 {
     private readonly MapElement? cheapestInstantCompletionElement;
     private Action? closeAction;
 
-    /// <param name="mapElementComponent">What the player wanted to build.</param>
+    /// <param name="mapElementComponent">The building that the player wanted to build or upgrade.</param>
     /// <param name="closeAction">
-    /// Called once when a button of the dialog leads elsewhere. It is also called when the dialog is closed over something new, which
-    /// would stay in the player's hand, but not when a builder has become free meanwhile.
+    /// Called once when a button of the dialog opens something else. For a new building, it is also called when the dialog is closed, because the
+    /// player would otherwise continue placing it. It isn't called if the dialog closes because a builder has become free.
     /// </param>
     public NeedMoreBuildersUIAction(MapElementComponent mapElementComponent, Action closeAction)
     {
@@ -48,7 +48,7 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         });
     }
 
-    /// <summary>Whether the work couldn't begin now, whatever its price: nobody should buy gold for it yet.</summary>
+    /// <summary>Whether builders are missing. Checked before the price, so that the player doesn't buy resources for work that can't begin.</summary>
     public static bool IsDue(MapElement wanted) => !Player.Instance!.Resources.Builders.CanAfford(wanted.BuilderCost);
 
     private void ReportBrokenBuilders(MapElement wanted, int capacity)
@@ -70,7 +70,7 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         var isOnItsWay = GameEnvironment.GetFieldComponent()?.SelectBuilding(cheapest, () =>
         {
             load.Dispose();
-            // Its time may have run out on the way there.
+            // The work may have ended while the camera moved to the building.
             if (!cheapest.IsEndUpgrade)
                 new FinishUpgradeUIAction(cheapest).Perform();
         });
@@ -104,7 +104,7 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
     private void OnFinished()
     {
         cheapestInstantCompletionElement!.FinishUpgradeObservers -= OnFinished;
-        // Who is leaving already is told all the same.
+        // If the dialog is already closing, closeAction must still be called.
         if (View.IsDestroying)
             return;
         closeAction = null;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Sells for gems what is missing of a resource, and then goes on with what the player wanted.</summary>
+/// <summary>Offers to buy the missing amount of a resource for gems, then continues with the player's action.</summary>
 public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIView>
 {
     private static readonly Action Nothing = static () => { };
@@ -15,7 +15,7 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
     {
     }
 
-    /// <param name="message">A format for the question; an empty one stands for the usual question, null for none.</param>
+    /// <param name="message">Format string of the question; empty for the default question, null for none.</param>
     public NeedMoreResourceUIAction(
         ResourceType resourceType, int requiredAmount, int haveAmount, string? message, UIUtils.IconType requiredIcon, string? requiredText)
     {
@@ -25,18 +25,18 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
         {
             Name = "OkButton", ClickEvent = View.IsForSale ? button => closed = Buy(button.SceneObject) : static _ => { },
         });
-        // Not the button's own: a view that closes takes the handlers of its buttons away first.
+        // Not in the handler of the button, because those are removed before the view closes.
         if (View.IsForSale)
             View.ElementDestroyEvent += _ => CleanUp();
     }
 
-    /// <summary>The missing amount is there.</summary>
+    /// <summary>Raised when the missing amount has been bought.</summary>
     public event Action CallNextActionEvent = Nothing;
 
-    /// <summary>Nothing was bought.</summary>
+    /// <summary>Raised when nothing was bought.</summary>
     public event Action CallCancelActionEvent = Nothing;
 
-    /// <summary>All that led here should close.</summary>
+    /// <summary>Raised when all windows that led here should close.</summary>
     public event Action CallCloseAllPopupEvent = Nothing;
 
     public static void Create(Player player, ResourceType type, int cost, Action callback, SceneObject? sender)
@@ -52,14 +52,14 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
         action.Perform(sender);
     }
 
-    /// <summary>True when the player has had an answer, also that he needs more gems.</summary>
+    /// <summary>Buys the missing amount. Returns false if <see cref="CleanUp"/> must still raise the events for a cancellation.</summary>
     private bool Buy(SceneObject button)
     {
         View.Close();
         var (type, resources) = (View.ResourceType, Player.Resources);
         if (resources.GetResourceByType(type)!.MaxAmount < needAmount)
         {
-            // More than the storages hold can't be bought. The clean-up tells the others.
+            // The player can't buy more than his storages hold.
             var text = UIStrings.Get("PLEASE_UPGRADE", NameUtils.GetResourceStorageDisplayName(type));
             new NotificationLabelUIAction(text, UIUtils.WARNING_COLOR).Perform();
             GUIView.CloseByType<GUIPopupView>(false);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tells which building must grow first.</summary>
+/// <summary>Informs the player which building he must upgrade first.</summary>
 public class NeedUpgradeBuildingLevelUIAction : GUISharedViewAction<GUISinglePopupView>
 {
     public NeedUpgradeBuildingLevelUIAction(MapType mapType, ResourceType resType, int buildingLevel)

@@ -1,13 +1,13 @@
 namespace Tovari;
 
-/// <summary>Shows the player the way to the gem shop. Where there is none he hears how to earn gems.</summary>
+/// <summary>Offers to open the gem shop. Offline, where there is no shop, explains how to earn gems.</summary>
 public class NotEnoughGemsUIAction : GUISharedViewAction<NotEnoughGemsUIView>
 {
-    /// <param name="deficitGems">Not shown: the shop sells them in its own amounts.</param>
+    /// <param name="deficitGems">Not used, because the shop sells gems in fixed amounts.</param>
     /// <param name="closeAllPopupEvent">Called when the player gives up.</param>
     public NotEnoughGemsUIAction(int deficitGems, Action? closeAllPopupEvent) => Initialize(View, deficitGems, closeAllPopupEvent, isPurchase: false);
 
-    /// <param name="isPurchase">Only gems that were paid for would do.</param>
+    /// <param name="isPurchase">Whether only purchased gems count.</param>
     public static void Initialize(GUIPopupView view, int deficitGems, Action? closeAllPopupEvent, bool isPurchase)
     {
         var name = UIUtils.GetDisplayResourceType(ResourceType.Gems);
@@ -27,7 +27,7 @@ public class NotEnoughGemsUIAction : GUISharedViewAction<NotEnoughGemsUIView>
                     view.Close();
                     return;
                 }
-                // From here on the shop tells when the player gives up.
+                // From now on, the shop calls closeAllPopupEvent when the player gives up.
                 view.CloseObservers -= closeAllPopupEvent;
                 view.Close();
                 GemShopUIAction.GetWrapperAction(closeAllPopupEvent).Perform(button.SceneObject);
@@ -40,7 +40,7 @@ public class NotEnoughGemsUIAction : GUISharedViewAction<NotEnoughGemsUIView>
 
 public class NotEnoughGemsUIView : GUIPopupView;
 
-/// <summary>The same with a view of its own, so that it can lie over the other one.</summary>
+/// <summary>The same dialog with its own view, so that both can be open at the same time.</summary>
 public class NotEnoughGemsStackableUIAction : GUISharedViewAction<NotEnoughGemsStackableUIView>
 {
     /// <inheritdoc cref="NotEnoughGemsUIAction.Initialize"/>

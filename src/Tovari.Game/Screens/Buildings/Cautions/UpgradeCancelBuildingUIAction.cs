@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Asks before a construction or an upgrade is given up.</summary>
+/// <summary>Asks for confirmation before a construction or an upgrade is cancelled.</summary>
 public class UpgradeCancelBuildingUIAction : GUISharedViewAction<GUISinglePopupView>
 {
     public UpgradeCancelBuildingUIAction(MapElement element)
@@ -10,12 +10,12 @@ public class UpgradeCancelBuildingUIAction : GUISharedViewAction<GUISinglePopupV
         var excess = Player.Resources.GetResourceByType(type)?.GetExcess(refund) ?? 0;
         var warning = excess < 1 ? "" : "\n" + UIStrings.Get("MILK_TANK_FULL", NameUtils.GetDisplayName(type) + UIUtils.ToAmount(excess));
         View.WindowTitle = work + "をやめますか？";
-        // The usual word for not going on would here mean the opposite.
+        // "Cancel" would be ambiguous in a question about cancelling, so the buttons say yes and no.
         View.SetOKCancelButton("button_text_yes", "button_text_no");
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
         Properties.Add(Text("MessageDialogLabel", UIStrings.Get("STOP_UPGRADE_CONFIRMATION", NameUtils.GetElementDisplayName(element), work) + warning));
         OnClick("OkButton", () => element.CancelBuild());
-        // What is finished can't be given up any more.
+        // Finished work can't be cancelled any more.
         element.FinishUpgradeObservers += Close;
     }
 }

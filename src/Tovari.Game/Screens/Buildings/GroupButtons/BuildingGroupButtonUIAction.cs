@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>The row of buttons of a building, as its state allows them.</summary>
+/// <summary>The buttons of a selected building that are available in its current state.</summary>
 public class BuildingGroupButtonUIAction<T> : GUISharedViewAction<T> where T : BuildingGroupButtonUIView, new()
 {
     public BuildingGroupButtonUIAction(MapElementComponent component)
@@ -33,7 +33,7 @@ public class BuildingGroupButtonUIView : ElementGroupButtonUIView
 {
     protected override SceneObject LeftButton => FindButton(GUITemplatePaths.GROUP_BUTTONS_INFO) ?? base.LeftButton;
 
-    /// <summary>The name of an element, and its level where it has levels.</summary>
+    /// <summary>Returns the name of an element, with its level if it has levels.</summary>
     public static string CreateWindowTextString(MapElement element)
     {
         var text = NameUtils.GetElementDisplayName(element);
@@ -52,7 +52,7 @@ public class BuildingGroupButtonUIView : ElementGroupButtonUIView
         return false;
     }
 
-    /// <summary>Lists the buttons that the element has now, and what stands on them.</summary>
+    /// <summary>Adds the buttons that are currently available for the element, and their texts.</summary>
     public virtual void SetGroupButtonUIView(MapElement element)
     {
         SetElement(element);
@@ -76,7 +76,7 @@ public class BuildingGroupButtonUIView : ElementGroupButtonUIView
             TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_ROTATE);
     }
 
-    /// <summary>Tickets pay before gems do.</summary>
+    /// <summary>Returns the price for finishing a construction immediately: tickets if the player has any, otherwise gems.</summary>
     public static GUIViewInfo[] GetFinishUpgradeGUIViewInfo(MapElement element)
     {
         Player.Instance!.ItemBox.GetConstructionTimeTicket().CanInstantCompete(element, out var tickets);
@@ -91,7 +91,7 @@ public class BuildingGroupButtonUIView : ElementGroupButtonUIView
     }
 }
 
-/// <summary>A ballista can change between arrows and fire.</summary>
+/// <summary>The buttons of a ballista, which can switch between arrows and fire.</summary>
 public class BallistaGroupButtonUIAction : BuildingGroupButtonUIAction<BallistaGroupButtonUIView>
 {
     public BallistaGroupButtonUIAction(MapElementComponent component) : base(component)
@@ -124,7 +124,7 @@ public class BallistaGroupButtonUIView : BuildingGroupButtonUIView
     public void UpdateModeButton() => UpdateProperties([GetChangeModeGUIViewInfo()]);
 }
 
-/// <summary>From one wall the player can go on to its whole row.</summary>
+/// <summary>The buttons of a wall. One of them selects its whole row.</summary>
 public class WallGroupButtonUIAction : BuildingGroupButtonUIAction<WallGroupButtonUIView>
 {
     public WallGroupButtonUIAction(MapElementComponent component) : base(component)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The row of buttons of one element of the base, under its name. The home screen makes room for it.</summary>
+/// <summary>The buttons of a selected element on the player's base, with its name above. The home screen makes room for them.</summary>
 public abstract class ElementGroupButtonUIView : GUIGroupButtonView
 {
     protected string buildingName = "";
@@ -13,7 +13,7 @@ public abstract class ElementGroupButtonUIView : GUIGroupButtonView
 
     protected override string BaseLogName => $"{base.BaseLogName},{buildingName},{mapElement?.FieldSequenceId}";
 
-    /// <summary>The outermost thing on the left, by which others see how far the row reaches.</summary>
+    /// <summary>The leftmost object, from which other views derive the width of the row.</summary>
     protected virtual SceneObject LeftButton => RootObject!;
 
     protected void SetElement(MapElement element)
@@ -22,7 +22,7 @@ public abstract class ElementGroupButtonUIView : GUIGroupButtonView
     protected SceneObject? FindButton(string templatePath)
         => RootObject!.FindInChildren(UIUtils.GetObjectNameFromTemplateName(templatePath));
 
-    /// <summary>Red as long as the player can't pay it: he can collect, and spend, while the row is open.</summary>
+    /// <summary>Shows a price, in red if the player can't afford it. It is updated when his resources change.</summary>
     protected void SetPrice(string label, ResourceType type, int amount)
     {
         price = (label, type, amount);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Walls that are chosen together turn and grow together.</summary>
+/// <summary>The buttons of several selected walls, which are rotated and upgraded together.</summary>
 public class MultiWallGroupButtonUIAction : GUISharedViewAction<MultiWallGroupButtonUIView>
 {
     public MultiWallGroupButtonUIAction(MapElementComponent component)
@@ -19,7 +19,7 @@ public class MultiWallGroupButtonUIAction : GUISharedViewAction<MultiWallGroupBu
         MessageBoxType.OkCancel).Perform(button);
 }
 
-/// <summary>The price follows the selection.</summary>
+/// <summary>Updates its price when the selection changes.</summary>
 public class MultiWallGroupButtonUIView : ElementGroupButtonUIView
 {
     private VKUIButtonComponent? upgradeAllComp;
@@ -37,7 +37,9 @@ public class MultiWallGroupButtonUIView : ElementGroupButtonUIView
         TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_WALL_ROTATE);
     }
 
-    /// <summary>Offers the upgrade when the storages could hold its price; whether they do now is asked later.</summary>
+    /// <summary>
+    /// Shows the upgrade button if the player's storages are large enough for the price. Whether he can pay it is checked after the click.
+    /// </summary>
     public void RefreshMultiUpgradeButton()
     {
         var (type, amount) = UpgradePrices.GetTotal(fieldComp!.SelectedMapElements.Select(static view => view.MapElement!));
@@ -51,7 +53,7 @@ public class MultiWallGroupButtonUIView : ElementGroupButtonUIView
         Reposition();
     }
 
-    /// <summary>While the walls can't stand where they are, they can still be turned.</summary>
+    /// <summary>Disables only the upgrade: walls at an invalid position can still be rotated.</summary>
     public override void HideExceptLabel() => SetUpgradeEnabled(false);
 
     public override void ShowExceptLabel() => SetUpgradeEnabled(true);

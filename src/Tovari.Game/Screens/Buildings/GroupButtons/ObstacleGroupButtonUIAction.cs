@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Trees and stones can be cleared away for a price.</summary>
+/// <summary>The button of a tree or rock, which can be removed for a price.</summary>
 public class ObstacleGroupButtonUIAction : GUISharedViewAction<ObstacleGroupButtonUIView>
 {
     public ObstacleGroupButtonUIAction(MapElementComponent component)

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>On the field of another player everything can only be looked at.</summary>
+/// <summary>The button of an element on another player's field, which shows its information.</summary>
 public class VisitorGroupButtonUIAction : GUISharedViewAction<VisitorGroupButtonUIView>
 {
     public VisitorGroupButtonUIAction(MapElementComponent component)
@@ -14,10 +14,10 @@ public class VisitorGroupButtonUIAction : GUISharedViewAction<VisitorGroupButton
     }
 }
 
-/// <summary>No home screen shows there that would have to make room.</summary>
+/// <summary>Not derived from <see cref="ElementGroupButtonUIView"/>, because there is no home screen that must make room.</summary>
 public class VisitorGroupButtonUIView : GUIGroupButtonView
 {
-    /// <summary>As high as the speeds of a replay, which lie where the row would.</summary>
+    /// <summary>Offset that moves the buttons above the speed buttons of a replay.</summary>
     private static readonly Vector2 OverSpeeds = new(0, 92);
 
     private string buildingName = "";

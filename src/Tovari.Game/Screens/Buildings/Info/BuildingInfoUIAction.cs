@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tells the player what an element can do.</summary>
+/// <summary>Shows information about an element.</summary>
 public class BuildingInfoUIAction : GUISharedViewAction<BuildingInfoUIView>
 {
     public BuildingInfoUIAction(MapElement element)

@@ -4,8 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The picture of an element, its story, and up to six rows of figures, some with a bar. Which rows there are follows from
-/// the figures that the element has.
+/// Shows the picture and description of an element, and up to six rows with values, some with a bar. Values that the element doesn't have get no row.
 /// </summary>
 public class BuildingInfoUIView : GUIPopupView
 {
@@ -24,7 +23,7 @@ public class BuildingInfoUIView : GUIPopupView
         TemplatePathList.Add(guiPrefabPaths);
     }
 
-    /// <summary>How a row shows its figure.</summary>
+    /// <summary>How a row shows its value.</summary>
     public enum ContantType
     {
         Default,
@@ -34,7 +33,7 @@ public class BuildingInfoUIView : GUIPopupView
 
     public MapElement MapElement { get; private set; } = null!;
 
-    /// <summary>A figure of −1 is none.</summary>
+    /// <summary>The values of the element; −1 for those that it doesn't have.</summary>
     protected BuildingInfo Info { get; private set; } = new();
 
     protected virtual string guiPrefabPaths => GUITemplatePaths.BUILDING_INFO_DIALOG;
@@ -42,7 +41,7 @@ public class BuildingInfoUIView : GUIPopupView
     protected virtual string windowTitle
         => NameUtils.GetElementDisplayName(MapElement) + (MapElement.IsDecorative ? "" : " レベル" + UIUtils.GetDisplayLevel(MapElement));
 
-    /// <summary>Only a building that is looked at by itself shows what is out of the ordinary.</summary>
+    /// <summary>Whether this is the information window itself, which highlights unusual values, and not a derived one.</summary>
     private bool IsPlainInfo => GetType() == typeof(BuildingInfoUIView);
 
     public void Initialize(MapElement element)
@@ -82,7 +81,7 @@ public class BuildingInfoUIView : GUIPopupView
     protected void UpdateInfo(string name, int value, ContantType type = ContantType.Default, float gaugeValue = 1, bool valueIsRed = false)
         => UpdateInfo(name, UIUtils.ToAmount(value), type, gaugeValue, valueIsRed);
 
-    /// <summary>Adds a row. The template has six; more find no place.</summary>
+    /// <summary>Adds a row. The template has only six, so further ones aren't shown.</summary>
     protected void UpdateInfo(string name, string value, ContantType type = ContantType.Default, float gaugeValue = 1, bool valueIsRed = false)
     {
         var (row, isRed, hasGauge) = (++columnIndex, valueIsRed && IsPlainInfo, type != ContantType.Default);
@@ -106,7 +105,7 @@ public class BuildingInfoUIView : GUIPopupView
             MapElement.FinishUpgradeObservers += ShowFinished;
     }
 
-    /// <summary>Shows who has come to help.</summary>
+    /// <summary>Adds a button that lists the units in the reinforcement castle; hidden for other elements.</summary>
     private void SetExButton() => Add(new GUIControllerInfo
     {
         Name = "ExButton",
@@ -114,7 +113,7 @@ public class BuildingInfoUIView : GUIPopupView
         ClickEvent = _ => CardListPopupUIAction.CreatePerformForReinforcementCastleInfo((ReinforcementCastle)MapElement),
     });
 
-    /// <summary>An element without figures shows its picture alone.</summary>
+    /// <summary>Shows only the picture if the element has no values.</summary>
     private void SetMode()
     {
         dialog?.SetActive(columnIndex >= 0);
@@ -127,7 +126,10 @@ public class BuildingInfoUIView : GUIPopupView
         MapElement.FinishUpgradeObservers -= ShowFinished;
     }
 
-    /// <summary>The work has ended below the window. The view on the field has heard of it first, and the next level stands already.</summary>
+    /// <summary>
+    /// Called when construction ends while the window is open. The element's new object already exists, because the field's view handles the event
+    /// first.
+    /// </summary>
     private void ShowFinished()
     {
         if (MapElement.Field.GetMapElement(MapElement.MapPosition) is not { } finished)
@@ -147,7 +149,7 @@ public class BuildingInfoUIView : GUIPopupView
     {
         if (Info.hp == -1 || MapElement.MaxHp == -1)
             return;
-        // A trap that hides a tower tells of that, and its own record knows less.
+        // A trap with a hidden tower shows the tower's values, which exceed its own hit points.
         var max = Math.Max(Info.hp, MapElement.MaxHp);
         UpdateInfo(UIStrings.Get("BUILDING_INFO_MAX_HP"), $"{UIUtils.ToAmount(Info.hp)}/{UIUtils.ToAmount(max)}", ContantType.GreenSlider, (float)Info.hp / max);
     }
@@ -192,7 +194,7 @@ public class BuildingInfoUIView : GUIPopupView
             UpdateInfo(UIStrings.Get("MANA_RECEPTION"), $"{Info.curCost}/{Info.maxCost}");
     }
 
-    /// <summary>More than all else, the levels of a laboratory differ in how many spells it keeps.</summary>
+    /// <summary>Adds the number of spells that the laboratory can store, which is the main difference between its levels.</summary>
     protected virtual void SetMaxSpells()
     {
         if (Info.maxMagicCost != -1)

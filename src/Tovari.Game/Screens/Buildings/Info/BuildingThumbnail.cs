@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The small picture of a building for lists and dialogs. Levels without one show that of the last level that has.</summary>
+/// <summary>Loads thumbnails of buildings. A level without one uses that of the nearest lower level.</summary>
 public static class BuildingThumbnail
 {
     private const string Ending = "_Thumbnail.png";

@@ -4,7 +4,7 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>
-/// Ends a construction at once for tickets or gems. With too few tickets it only shortens it, and then asks for gems for the
+/// Asks whether to finish a construction immediately for tickets or gems. Too few tickets only shorten it, and then the dialog opens again for the
 /// rest.
 /// </summary>
 public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
@@ -69,7 +69,7 @@ public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
             : UIStrings.Get($"FINISH_{work}_CONFIRMATION", price, name);
     }
 
-    /// <summary>The time ran out, or someone else paid.</summary>
+    /// <summary>Called when the work has ended in another way.</summary>
     private void OnFinished()
     {
         element.FinishUpgradeObservers -= OnFinished;
@@ -77,15 +77,15 @@ public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
     }
 }
 
-/// <summary>What the work leads to, and how much of it is left before and after.</summary>
+/// <summary>Shows the result of the work, and the remaining time before and after the payment.</summary>
 public class FinishUpgradeUIView : UpgradeBuildingUIView
 {
     public int LvFrom { get; private set; }
 
-    /// <summary>The same level for a construction.</summary>
+    /// <summary>The same as <see cref="LvFrom"/> for a construction.</summary>
     public int LvTo { get; private set; }
 
-    /// <summary>What the tickets take off, when they don't finish the work.</summary>
+    /// <summary>Time that the tickets save; null if the work gets finished.</summary>
     public TimeSpan? ShortcutTimeSpan { get; private set; }
 
     protected override string guiPrefabPaths => GUITemplatePaths.FINISH_UPGRADE_DIALOG;
@@ -109,7 +109,7 @@ public class FinishUpgradeUIView : UpgradeBuildingUIView
         ShortcutTimeSpan = shortcut;
         if (element.IsDecorative)
         {
-            // A tree that is being cleared has neither levels nor a portrait: the question is all there is to show.
+            // The removal of a tree has neither levels nor a picture, so only the question is shown.
             WindowType = PopupWindowType.Small;
             TemplatePathList[0] = GUITemplatePaths.USE_GEMS_DIALOG;
         }

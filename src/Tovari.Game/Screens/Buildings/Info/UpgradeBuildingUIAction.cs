@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Asks whether to upgrade an element, and starts the upgrade of all that are chosen.</summary>
+/// <summary>Asks whether to upgrade an element, then starts the upgrade of all selected ones.</summary>
 public class UpgradeBuildingUIAction : GUISharedViewAction<UpgradeBuildingUIView>
 {
     public UpgradeBuildingUIAction(MapElementComponent component)
@@ -16,8 +16,8 @@ public class UpgradeBuildingUIAction : GUISharedViewAction<UpgradeBuildingUIView
         });
     }
 
-    /// <param name="closeViewAction">Closes the screen that asked, as soon as the upgrade has begun or can't.</param>
-    /// <param name="confirmedBoost">The player knows that a boost ends with the upgrade.</param>
+    /// <param name="closeViewAction">Closes the calling window. Called when the upgrade starts, and by the dialog for missing builders.</param>
+    /// <param name="confirmedBoost">Whether the player has confirmed that the upgrade ends a boost.</param>
     public static void UpgradeSelectedBuildings(SceneObject? sender, Action closeViewAction, bool confirmedBoost)
     {
         if (GameEnvironment.GetFieldComponent() is not { SelectedMapElements: { Count: > 0 } chosen })

@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What the next level of an element brings: its figures, each with what it gains.</summary>
+/// <summary>Shows the values of an element, and how much the next level adds to them.</summary>
 public class UpgradeBuildingUIView : BuildingInfoUIView
 {
     private const int RowCount = 6;
 
-    /// <summary>The element at its next level; it stands on no field.</summary>
+    /// <summary>The element at its next level, which isn't placed on the field.</summary>
     public MapElement NewMapElement { get; protected set; } = null!;
 
     public BuildingInfo NewBuildingInfo { get; protected set; } = null!;
@@ -39,7 +39,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
             NewMapElement = MapElement.CreateFromMaster(next);
             NewMapElement.InitializeFieldElement(element.Field);
             NewMapElement.InitializeForUpgradePage();
-            // Its figures are those of the bolts it shoots now.
+            // Shows the next level in the ballista's current mode.
             if (element is Ballista now && NewMapElement is Ballista later && later.Mode != now.Mode)
                 later.SwitchMode();
         }
@@ -172,7 +172,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
             UpdateRise(Info.squadNumber, NewBuildingInfo.squadNumber);
     }
 
-    /// <summary>What the last row gains. Nothing shows where it gains nothing.</summary>
+    /// <summary>Shows the increase of the last row's value; hidden if it is 0.</summary>
     protected void UpdateRiseInfo(float rise, ContantType type = ContantType.Default, float gaugeValue = 1)
         => UpdateRiseInfo(rise != 0, $"({UIUtils.ChangeValueDecorationPlus(rise)})", type, gaugeValue);
 
@@ -212,7 +212,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
         MapElement.Field.AddMapElementObservers -= OnMapElementAdded;
     }
 
-    /// <summary>The castle that is asked for may be finished before the player's eyes.</summary>
+    /// <summary>Enables the upgrade if the castle reaches the required level while the window is open.</summary>
     private void OnMapElementAdded(MapElement element)
     {
         if (element is not Castle || !NewMapElement.IsAchieveCastleLevel(element.Field))
@@ -221,7 +221,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
         UpdateProperties(GetPriceRecords());
     }
 
-    /// <summary>An upgrade throws away what the full storage can't take.</summary>
+    /// <summary>Returns a warning if the upgrade would discard resources for which the storages have no room; otherwise an empty string.</summary>
     private string GetLossMessage() => MapElement is ResourceProduceBuilding producer && producer.GetExcess() is > 0 and var excess
         ? UIStrings.Get("UPGRADE_LOSES_STOCK", NameUtils.GetDisplayName(producer.ResType) + UIUtils.ToAmount(excess))
         : "";
@@ -249,7 +249,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
     }
 }
 
-/// <summary>The buildings that the castle's next level allows more of.</summary>
+/// <summary>Lists the buildings of which the castle's next level allows more.</summary>
 public class UpgradeCastleUnlockBuildingsSubview(GUIViewNGUI view, SceneObject? parent, Castle castle, string elementPrefabPath)
     : GUIScrollSubviewPerPage(view, parent)
 {

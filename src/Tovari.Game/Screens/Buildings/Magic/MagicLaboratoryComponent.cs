@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The spell laboratory on the home field: a bubble offers its work, and a gauge shows the spell in the making.</summary>
+/// <summary>The view of the spell laboratory. A bubble reminds the player of it while it is idle; a gauge shows the spell in production.</summary>
 public class MagicLaboratoryComponent : MapElementHoverButtonComponent
 {
     private FieldTimeGaugeUIAction? produceGaugeUIAction;
@@ -14,7 +14,7 @@ public class MagicLaboratoryComponent : MapElementHoverButtonComponent
     {
         if (!IsDisplayableHoverView)
             return;
-        // Made anew, because a full laboratory has another bubble.
+        // Created again, because a full laboratory has a different bubble.
         if (IsHoverButtonPerformed())
             hoverView!.Close();
         hoverView = null;

@@ -3,7 +3,7 @@ using ElementInfo = Tovari.MagicScrollItemComponent.ElementInfo;
 
 namespace Tovari;
 
-/// <summary>Three rows of spells: those that can be ordered, those in the making and those that are ready.</summary>
+/// <summary>Shows three rows of spells: available, in production and finished.</summary>
 public class MagicLaboratoryUIView : GUIStackableView
 {
     private const int ELEM_COUNT = 5;
@@ -126,7 +126,7 @@ public class MagicLaboratoryUIView : GUIStackableView
         ShowPrice();
     }
 
-    /// <summary>It falls while the spells are made.</summary>
+    /// <summary>Shows the price for finishing all spells, which decreases during production.</summary>
     private void ShowPrice()
     {
         var price = Queue.FinishAllSpellGems;
@@ -152,7 +152,7 @@ public class MagicLaboratoryUIView : GUIStackableView
         row.Refresh();
     }
 
-    /// <summary>The one in the making comes last.</summary>
+    /// <summary>Returns the spells in production, with the current one last.</summary>
     private List<ElementInfo?> GetProducingList()
     {
         var slots = Pad(Queue.ProduceMagics.Select(magic =>
@@ -226,7 +226,7 @@ public class MagicLaboratoryUIView : GUIStackableView
 
     private void Remove(SpellLogicType kind)
     {
-        // The command counts the time up to now, and not just to the last step: the spell may be ready by then.
+        // Updates the laboratory to the time at which the command will run, because the spell may be finished by then.
         TimeService.RunAt(GameLogicComponent.GetCommandTime(), labo!.Synchronize);
         if (Queue.IsWorking)
             Execute(new RemoveProduceSpellCommand { Building = labo, Type = kind });

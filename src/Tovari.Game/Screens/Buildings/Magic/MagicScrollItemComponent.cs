@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows one spell, an empty place, or from which level on a spell can be made.</summary>
+/// <summary>Shows a spell, an empty slot, or the laboratory level that a locked spell requires.</summary>
 public class MagicScrollItemComponent : Component
 {
     [TemplateField] private Label? nameLabel;
@@ -106,7 +106,7 @@ public class MagicScrollItemComponent : Component
             sprite.SpriteName = name;
     }
 
-    /// <summary>What a slot holds.</summary>
-    /// <param name="RemainingTime">Only for the spell in the making, like the total.</param>
+    /// <summary>The content of a slot.</summary>
+    /// <param name="RemainingTime">Remaining production time. Like <paramref name="TotalTime"/>, only set for the spell in production.</param>
     public sealed record ElementInfo(SpellType SpellType, int Amount = 0, TimeSpan RemainingTime = default, TimeSpan TotalTime = default);
 }

@@ -15,7 +15,7 @@ public class MagicSubview : GUIScrollSubviewPerPage
     private IReadOnlyList<MagicScrollItemComponent.ElementInfo?> contents;
     private Template? contentPrefab;
 
-    /// <param name="contents">A slot each; one without a spell stays empty.</param>
+    /// <param name="contents">One item per slot; null for an empty slot.</param>
     public MagicSubview(
         MagicLaboratoryUIView view, SceneObject? contentObject, string templatePath,
         IReadOnlyList<MagicScrollItemComponent.ElementInfo?> contents, bool needAmount, bool needRemoveButton, bool needTime,
@@ -32,7 +32,7 @@ public class MagicSubview : GUIScrollSubviewPerPage
 
     public void Refresh() => GenerateElements();
 
-    /// <summary>Moves the gauge without making the row anew: the spell in the making is always the last one.</summary>
+    /// <summary>Updates the time of the spell in production, which is always the last one, without creating the row again.</summary>
     public void UpdateTimes()
     {
         if (needTime && contentList.Count == contents.Count)

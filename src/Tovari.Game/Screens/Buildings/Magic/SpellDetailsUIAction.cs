@@ -7,7 +7,7 @@ public class SpellDetailsUIAction : GUISharedViewAction<SpellDetailsUIView>
 {
     public SpellDetailsUIAction(Spell spell)
     {
-        // For layouts on trial that carry it.
+        // For experimental templates that contain this button.
         OnClick("TestRemoveButton", static () => { });
         View.UpdateInfo(spell);
     }
@@ -32,7 +32,7 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
         var type = spell.SpellType;
         var logic = type.SpellLogicType;
         WindowTitle = UIUtils.ToStringExt(logic);
-        // A spell keeps the words of its first stage, however far it has come.
+        // All stages of a spell share the description of the first one.
         Show(Text("AbilityDescLabel", type.FirstEvolutionType.Flavor));
         Show(Picture("SpellPicture", Resources2.Load<Texture>(UIUtils.ToTexturePath(type), allowNull: false)));
 
@@ -76,7 +76,7 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
 
     private void AddParameter(string title, string param, string iconName) => SetUnitParameter(++row, title, param, iconName, true);
 
-    /// <summary>Before the view is there its records wait.</summary>
+    /// <summary>Updates the view, or stores the value until the view is created.</summary>
     private void Show(GUIViewInfo record)
     {
         if (IsCreated)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Sells a faster production for a while, of one building or of all of its kind.</summary>
+/// <summary>Sells a temporary boost of production for gems, for one building or for all of its type.</summary>
 public class BoostUIAction : GUISharedViewAction<GUISinglePopupView>
 {
     private readonly int[] positions;
@@ -38,7 +38,7 @@ public class BoostUIAction : GUISharedViewAction<GUISinglePopupView>
         }
         if (!session.UseNetwork())
         {
-            // Nobody else keeps the record, so this machine does what the server would.
+            // Offline, the client does the server's part itself.
             React(Player.Field.BoostResourceFromServer(positions, requiredGems, TimeService.UtcNow), sender, isBoosted: true);
             session.SaveSoon();
             return;

@@ -19,7 +19,7 @@ public class CollectResourcesHoverButtonUIAction : GUISharedViewAction<CollectRe
 
     public event Action<VKUIElementComponent> ClickHoverButton = static _ => { };
 
-    /// <summary>Shows whether the wallet has room.</summary>
+    /// <summary>Shows whether the player's storages are full.</summary>
     public void ChangeSprite(bool isFull)
     {
         var name = isFull ? resourcesName + "_full" : resourcesName;

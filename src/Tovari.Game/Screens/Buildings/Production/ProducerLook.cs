@@ -1,8 +1,8 @@
 namespace Tovari;
 
-/// <summary>What differs between the producers of gold, wheat and milk on the screen.</summary>
-/// <param name="CollectButton">Template of the button in the row; its object has the same name.</param>
-/// <param name="Bubble">Its sprite has "_full" behind its name while the wallet is full.</param>
+/// <summary>The templates and sprites that differ between the producers of gold, wheat and milk.</summary>
+/// <param name="CollectButton">Template of the button for collecting. Its object has the same name.</param>
+/// <param name="Bubble">Sprite of the bubble. The name of the variant for full storages ends with "_full".</param>
 public sealed record ProducerLook(string CollectButton, string BubbleTemplate, string Bubble, string CollectEffect)
 {
     private static readonly Dictionary<ResourceType, ProducerLook> all = new()

@@ -4,19 +4,22 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A mine, a field or a farm on the home field. A bubble over it shows that there is enough to collect; a tap then collects
-/// instead of choosing the building.
+/// The view of a building that produces a resource. A bubble appears when there is enough to collect; a click then collects it instead of selecting
+/// the building.
 /// </summary>
 public class ResourceProductionComponent : MapElementHoverButtonComponent, IStockView
 {
     private const float HoverShare = 0.2f;
 
-    /// <summary>For each level: a newcomer's first field answers soon, and a large town isn't full of bubbles.</summary>
+    /// <summary>
+    /// Minutes of production per level after which the bubble appears: soon for new players, and later for large towns, which would otherwise be full
+    /// of bubbles.
+    /// </summary>
     private const float HoverMinutes = 5;
 
     private const float FadeSeconds = 2;
 
-    /// <summary>Below the bubble, which comes soon while the stock grows faster.</summary>
+    /// <summary>Height of the boost gauge, below the bubble, which appears often during a boost.</summary>
     private const float BoostGaugeHeight = 6;
 
     private const string BoostEffects = "Effects/Building/BOOST/";
@@ -28,7 +31,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
     private bool isDestroyingBoostEffect;
     private FieldTimeGaugeUIAction? boostTimeGaugeUIAction;
 
-    /// <summary>The wallet was full at the last try: the bubble would only be in the way.</summary>
+    /// <summary>Whether the storages were full at the last attempt. The bubble is hidden then.</summary>
     private bool canNotCollect;
 
     private CollectEffectComponent? collectEffectComponent;
@@ -40,7 +43,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
     private ResourceProductionGroupButtonUIView? Buttons
         => GroupButtonView is ResourceProductionGroupButtonUIView { IsCreated: true } row && !Session.IsAccessLimited ? row : null;
 
-    /// <summary>One more observer of the stock, such as the building's picture.</summary>
+    /// <summary>Adds an observer of the stock, such as the building's picture. Must be called before <see cref="InitializeBuildMode"/>.</summary>
     public void SetValueChangeAction(Action<BaseResource> action)
     {
         if (init)
@@ -76,8 +79,8 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
         SoundManager.PlayBuildingSE(resourceProduceBuilding, BuildingSEType.Get);
     }
 
-    /// <summary>Offers the boost, or tells which level it needs.</summary>
-    /// <param name="all">All producers of the kind.</param>
+    /// <summary>Offers a boost, or shows which level the building needs for it.</summary>
+    /// <param name="all">Whether to boost all producers of the same type.</param>
     public void Boost(bool all)
     {
         var required = resourceProduceBuilding!.GetBoostRequiredLevel();
@@ -87,7 +90,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
             MessageBoxUIAction.CreatePopup("生産量上昇", UIStrings.Get("PLEASE_UPGRADE_TO_LEVEL", required));
     }
 
-    /// <summary>Buildings rest during the tutorial, until it comes to what they give.</summary>
+    /// <summary>Activates the building when the tutorial explains production. Until then, producers are inactive.</summary>
     public void StartInTutorial()
     {
         if (!init)
@@ -141,7 +144,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
         init = true;
     }
 
-    /// <summary>The upgrade would throw the stock away.</summary>
+    /// <summary>Collects the stock first, because the upgrade would discard it.</summary>
     protected override void StartUpgradeAction()
     {
         base.StartUpgradeAction();
@@ -166,7 +169,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
     protected override void UpdateBuildingUI()
     {
         base.UpdateBuildingUI();
-        // Boosts begin and end one after the other, also those of the other producers that the row speaks of.
+        // Checked continuously, because the buttons also depend on boosts of other buildings.
         UpdateBoostButtonState();
         if (resourceProduceBuilding is { IsBoosted: true } producer)
             UpdateBoostTimeGauge(producer.GetBoostDurationTime(), producer.GetBoostRemainingTime());
@@ -230,7 +233,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
     private void ChangeCollectResourceButtonState(BaseResource res) => Buttons?.SetCollectResourceButtonState(res.Amount >= 1 && !baseResourceIsMax);
 
     private void UpdateBoostButtonState() => Buttons?.SetBoostButtonsState(
-        // A mine that is too small for it says so when the player taps the button.
+        // Also enabled if the building's level is too low: a click then shows the required level.
         !resourceProduceBuilding!.IsBoosted,
         ResourceProductionGroupButtonUIAction.CanBoostAll(resourceProduceBuilding));
 
@@ -263,7 +266,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
         CloseBoostTimeGauge();
     }
 
-    /// <param name="execute">It has just begun, which shows as a flash.</param>
+    /// <param name="execute">Whether the boost has just begun, which is shown by a flash.</param>
     private IEnumerator CreateBoostEffects(bool execute)
     {
         var isSmall = resourceProduceBuilding!.ResType == ResourceType.Gold;

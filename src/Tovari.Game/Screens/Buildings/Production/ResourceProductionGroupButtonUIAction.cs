@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The row of buttons of a producer: beside the common ones it can be collected and boosted.</summary>
+/// <summary>The buttons of a producer, with additional ones for collecting and boosting.</summary>
 public class ResourceProductionGroupButtonUIAction : BuildingGroupButtonUIAction<ResourceProductionGroupButtonUIView>
 {
     public ResourceProductionGroupButtonUIAction(MapElementComponent mapElementComponent) : base(mapElementComponent)
@@ -17,7 +17,7 @@ public class ResourceProductionGroupButtonUIAction : BuildingGroupButtonUIAction
 
     public event Action<VKUIElementComponent> ClickGroupCollectButton = static _ => { };
 
-    /// <summary>With true for all producers of the kind.</summary>
+    /// <summary>Raised when a boost button is clicked, with true if it is for all producers of the same type.</summary>
     public event Action<VKUIElementComponent, bool> ClickGroupBoostButton = static (_, _) => { };
 
     /// <summary>Whether there are several producers of the kind, and one of them could be boosted now.</summary>
@@ -37,7 +37,7 @@ public class ResourceProductionGroupButtonUIAction : BuildingGroupButtonUIAction
     private GUIControllerInfo GetCollectResourceGUIControllerInfo() => new()
     {
         Name = View.CollectResourceButtonName,
-        // A tap on the disabled button says why it is.
+        // A click on the disabled button shows the reason.
         CallDisableButtonEvent = true,
         ClickEvent = button => ClickGroupCollectButton(button),
     };

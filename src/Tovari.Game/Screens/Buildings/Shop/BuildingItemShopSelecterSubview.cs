@@ -43,7 +43,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
     {
         ReturnToIndex = -1;
         var (item, page) = (SafeUIUtils.LoadTemplateWithAspectRatio(elementPrefabPath), SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.BUILDING_SHOP_ITEM_GRID));
-        // What can be built now stands before the rest.
+        // Buildings that can be built now come first.
         var pages = GetItems().OrderBy(master => !isStorage && Field.IsMaxPurchases(master)).Chunk(ItemsOnPage).ToArray();
         PageCount = pages.Length;
         for (var i = 0; i < pages.Length; i++)
@@ -107,7 +107,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
         }
     }
 
-    /// <summary>No more of these can be built: it lies in the shade, in all its colours.</summary>
+    /// <summary>Darkens an item of which no more can be built, but keeps its colours.</summary>
     private static void Dim(SceneObject it)
     {
         var background = it.GetComponent<SpriteWidget>()!;
@@ -121,7 +121,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
     }
 }
 
-/// <summary>Knows what an item of the shop stands for.</summary>
+/// <summary>Stores which building an item of the shop represents.</summary>
 public class BuildingShopItemComponent : Component
 {
     private MapElementMaster? mapElement;
@@ -133,12 +133,12 @@ public class BuildingShopItemComponent : Component
     public void Initialize(MapElementMaster master)
     {
         mapElement = master;
-        // All items have one name, so the log wouldn't tell them apart.
+        // All items have the same name, so the log needs that of the building.
         Controller!.LogName += "," + UIUtils.GetElementDisplayName(master);
     }
 }
 
-/// <summary>Brings the page with a building to the middle, once the window has opened.</summary>
+/// <summary>Scrolls to the page with a building after the window has opened.</summary>
 public class BuildingShopScrollToComponent : Component
 {
     private const float Delay = 0.2f;

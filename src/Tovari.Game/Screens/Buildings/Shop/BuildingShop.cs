@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What shop windows and their details share: a purchase begins with the building in the player's hand.</summary>
+/// <summary>Methods for the shop windows and their details. The player first places a building, then pays for it.</summary>
 public static class BuildingShop
 {
     public static void StartPlacing(MapElementMaster master)
@@ -11,21 +11,21 @@ public static class BuildingShop
             ShowNoSpace();
     }
 
-    /// <summary>The castle level, from 0, that allows one more of a kind that has all that may stand now; −1 when none does.</summary>
+    /// <summary>Returns the castle level, from 0, that allows one more building of a type that has reached its limit; −1 if there is none.</summary>
     public static int GetUnlockLevel(Field field, MapElementMaster master)
     {
         var baseId = MapElementExtensions.GetBaseId(master);
         return CastleMaster.GetUnlockLevel(baseId, field.GetBuildingCount(baseId), field.MapElementMasterType);
     }
 
-    /// <summary>What the player can do about a kind that has all that may stand now; empty when nothing helps.</summary>
+    /// <summary>Returns a text that explains how to build more of a type that has reached its limit; empty if that is impossible.</summary>
     public static string GetRemedy(Field field, MapElementMaster master)
         => GetUnlockLevel(field, master) is > 0 and var level ? UIUtils.GetNeedCastleUpgradeMessage(level) : "";
 
     public static void ShowNoSpace() => MessageBoxUIAction.CreatePopup("配置できません。", "配置可能なスペースがありません。");
 }
 
-/// <summary>The statues that wait in the storage are the last category.</summary>
+/// <summary>Opens the last category of the shop, with the statues in the storage.</summary>
 [UIAction(UIActionType.StorageUIAction)]
 public class StorageUIAction : GUIController
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tells more about a building of the shop, and sells it.</summary>
+/// <summary>Shows details of a building in the shop, and lets the player buy it.</summary>
 public class BuildingShopItemDetailsUIAction : GUISharedViewAction<BuildingShopItemDetailsUIView>
 {
     private readonly MapElementMaster mapElement;
@@ -15,7 +15,7 @@ public class BuildingShopItemDetailsUIAction : GUISharedViewAction<BuildingShopI
     private void OnClicked()
     {
         View.Close();
-        // The home screen is a view too, and nobody would open it again.
+        // Closes only windows, because the home screen is a view, too, and wouldn't open again.
         GUIStackableView.CloseAllWindows();
         BuildingShop.StartPlacing(mapElement);
     }
@@ -31,11 +31,11 @@ public class BuildingShopItemDetailsUIView : GUISinglePopupView
         var (type, price) = MapElementExtensions.GetPrice(master, field);
         var isMax = field.IsMaxPurchases(master);
         Properties.Add(Picture("BuildingTexture", BuildingThumbnail.Load(master)));
-        // The window is narrow: a row for each sentence keeps words whole.
+        // The window is narrow. With one line per sentence, there are no line breaks within words.
         Properties.Add(Text("DescriptionLabel", (master.Flavor ?? "").Replace("。", "。\n").TrimEnd()));
         Properties.Add(Text("TimeLabel", UIUtils.RemainingTime(MapElementExtensions.GetTotalBuildTime(master), TimeLabelStyle.Standard, true, false)));
         Properties.Add(Text("RemedyLabel", isMax ? BuildingShop.GetRemedy(field, master) : ""));
-        // What waits in the storage is paid for.
+        // Statues in the storage have already been paid for.
         var isFree = MapElementExtensions.CalculateMapType(master) == MapType.Decoration;
         Properties.Add(Text("BuyLabel", isMax ? "配置できません" : isFree ? "配置する" : UIUtils.ToAmount(price)));
         Properties.Add(Picture("CostTypeSprite", UIUtils.ResourceTypeToSpriteName(type), !isMax && !isFree));

@@ -19,12 +19,12 @@ public abstract class BuildingShopUIView : GUIStackableView
 
     protected override BGMClips? Music => BGMClips.Shop;
 
-    /// <summary>Whether the window sells it.</summary>
+    /// <summary>Whether a building belongs to the category of this window.</summary>
     public abstract bool CheckMapElementType(MapElementMaster master);
 
     public void JumpToMapElement(MapElementMaster master) => Subview!.JumpToMapElement(master);
 
-    /// <summary>Remembers the page for the player's return.</summary>
+    /// <summary>Stores the current page, so that the player returns to it.</summary>
     public void UpdateIndex() => Subview!.ReturnToIndex = Subview.LastUpdatedIndex;
 
     /// <summary>Shows the arrows that lead to other pages.</summary>
@@ -37,7 +37,8 @@ public abstract class BuildingShopUIView : GUIStackableView
     protected override void OnCreated()
     {
         base.OnCreated();
-        // Whoever comes back with a building that he hasn't paid for gives it back. It would count as built, and the last one couldn't be had again.
+        // Cancels a building that the player is placing but hasn't paid for. It would count towards the limit, so the last one of a type couldn't be
+        // selected again.
         if (GameEnvironment.GetFieldComponent() is { SelectedMapElements: [{ MapElement: { } held }, ..] } field && held.IsInHand())
             field.Deselect();
         Subview = new BuildingItemShopSelecterSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject,
@@ -79,7 +80,7 @@ public class OtherBuildingShopUIView() : BuildingShopUIView("その他施設")
     public override bool CheckMapElementType(MapElementMaster master) => MapElementExtensions.IsOtherBuilding(master);
 }
 
-/// <summary>The statues that don't stand in the base. Opening it, the player has seen the new ones.</summary>
+/// <summary>Shows the statues that aren't placed on the base. Opening the window marks new ones as seen.</summary>
 public class StorageUIView : BuildingShopUIView
 {
     public StorageUIView() : base("保管所", storageMode: true)

@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Opens one category of the building shop. A tap starts placing, a long press tells more.</summary>
+/// <summary>Opens a category of the building shop. A click on a building starts placing it, a long press shows its details.</summary>
 public class BuildingsShopUIAction<T> : GUISharedViewAction<T> where T : BuildingShopUIView, new()
 {
     private readonly MapElementMaster? master;
 
-    /// <param name="jumpTo">The building to scroll to.</param>
+    /// <param name="jumpTo">The building to scroll to; null for none.</param>
     public BuildingsShopUIAction(MapElementMaster? jumpTo = null) => master = jumpTo;
 
     protected override void OnPerform(SceneObject? sender)

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The two buttons over a building from the shop that the player is placing: buy it, or give it up.</summary>
+/// <summary>The two buttons above a building that the player is placing: one buys it, the other cancels.</summary>
 public class PurchaseBuildingHoverButtonUIAction : GUISharedViewAction<PurchaseBuildingHoverButtonUIView>, IPurchaseButtons
 {
     private readonly MapElementComponent mapElementComponent;
@@ -17,7 +17,7 @@ public class PurchaseBuildingHoverButtonUIAction : GUISharedViewAction<PurchaseB
         OnClick("CancelPurchaseButton", () => CancelPurchaseBuilding(mapElementComponent));
     }
 
-    /// <summary>The purchase can only be pressed where the building may stand.</summary>
+    /// <summary>Enables or disables the purchase, which requires a valid position.</summary>
     public void ActivePurchaseButton(bool active)
     {
         if (!IsPerformed || isActive == active)
@@ -26,7 +26,7 @@ public class PurchaseBuildingHoverButtonUIAction : GUISharedViewAction<PurchaseB
         UpdateProperties([new GUIControllerInfo { Name = "PurchaseButton", Enabled = active }]);
     }
 
-    /// <summary>Pays for the building, or for clearing an obstacle, and starts the work; or tells what is missing.</summary>
+    /// <summary>Pays for a building, or for the removal of an obstacle, and starts the work. If something is missing, informs the player.</summary>
     public static void PurchaseBuilding(MapElementComponent component, SceneObject? sender)
     {
         var element = component.MapElement!;
@@ -77,7 +77,7 @@ public class PurchaseBuildingHoverButtonUIAction : GUISharedViewAction<PurchaseB
         ActivePurchaseButton(mapElementComponent.IsTemporaryPositionValid());
     }
 
-    /// <summary>Walls are bought in rows: the next one comes at once.</summary>
+    /// <summary>After the purchase of a wall, immediately lets the player place the next one, because walls are built in rows.</summary>
     private static void TryBuildMore(MapElementComponent component)
     {
         var (wall, field) = (component.MapElement!, Tovari.Player.Instance!.Field);
@@ -110,15 +110,15 @@ public class PurchaseBuildingHoverButtonUIView : GUIHoverView
         TemplatePathList.Add(GUITemplatePaths.PURCHASE_BUILDING_HOVER_BUTTON);
     }
 
-    /// <summary>Of the building, in cells.</summary>
+    /// <summary>Width of the building, in cells.</summary>
     public int Width { get; set; }
 
-    /// <summary>The nearest corner of the building, so that its picture stays free.</summary>
+    /// <summary>The corner of the building that is nearest to the viewer, so that the buttons don't cover its picture.</summary>
     public override Vector3 Anchor => new Vector3(FieldComponent.TILE_W, 0, FieldComponent.TILE_H) * (1 - Width / 2f);
 
     public override bool HangsBelow => true;
 
-    /// <summary>The advice of the home screen would cover them.</summary>
+    /// <summary>Makes the home screen hide its advice, which would cover the buttons.</summary>
     protected override void OnCreated()
     {
         base.OnCreated();

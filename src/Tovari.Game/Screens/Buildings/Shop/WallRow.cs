@@ -1,15 +1,15 @@
 namespace Tovari;
 
-/// <summary>Guesses where the player wants the next wall.</summary>
+/// <summary>Suggests a position for the next wall.</summary>
 public static class WallRow
 {
     private const int Step = 2;
 
     /// <summary>
-    /// A free cell beside the wall: one that goes on with a row, else one that leads around the middle of the map, else one
-    /// nearer to it. Without a free cell it is the wall's own.
+    /// Returns a free cell next to the wall: preferably one that continues a row, then one that leads around the centre of the map, then one nearer
+    /// to the centre. If no cell is free, returns the wall's own.
     /// </summary>
-    /// <param name="choose">Picks a number from the first one up to, but without, the second.</param>
+    /// <param name="choose">Returns a number from the first argument up to, but excluding, the second.</param>
     public static int CalculateNextWallPosition(Field field, MapElement wall, Func<int, int, int> choose)
     {
         var map = field.Map;
@@ -39,7 +39,7 @@ public static class WallRow
         int ToPosition((int X, int Y) cell) => map.GetPosFromXY(cell.X, cell.Y);
     }
 
-    /// <summary>Keeps those that are preferred, if there are any, and tells whether one is left.</summary>
+    /// <summary>Keeps only the preferred cells, if there are any. Returns whether exactly one cell is left.</summary>
     private static bool Prioritize(ref List<(int X, int Y)> cells, Predicate<(int X, int Y)> isPreferred)
     {
         if (cells.FindAll(isPreferred) is { Count: > 0 } preferred)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a card in full: what it can do, how far it has come, and its story. The player can protect his own cards here.</summary>
+/// <summary>Shows all details of a card: its values, progress and side story. The player can lock his own cards here.</summary>
 public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
 {
     private const int AnyClearTime = 500;
@@ -13,8 +13,8 @@ public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
     private readonly Team? generalPassiveTeam;
     private readonly bool previewMode;
 
-    /// <param name="generalPassivePlayer">Whose generals count for the values; null for the plain ones.</param>
-    /// <param name="previewMode">The player doesn't own the card.</param>
+    /// <param name="generalPassivePlayer">The player whose generals raise the values; null for values without these bonuses.</param>
+    /// <param name="previewMode">Whether the card doesn't belong to the player.</param>
     public CardDetailsUIAction(Card card, Player? generalPassivePlayer, Team? generalPassiveTeam, bool previewMode)
     {
         (this.card, area, this.previewMode) = (card, SideStoryData.GetAreaOf(card.Type), previewMode);
@@ -63,7 +63,7 @@ public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
         ChangeStatusButton(CardDetailsUIView.UnitInfomationType.PlatoonPotential);
     }
 
-    /// <summary>For developers who want to see them all. Their town keeps it.</summary>
+    /// <summary>Unlocks all side stories, for development. The change is permanent.</summary>
     private void OpenSideStories()
     {
         DebugLog.Log("オフラインモードなので外伝を全て解放します。");

@@ -4,7 +4,7 @@ namespace Tovari;
 
 public class CardDetailsUIView : GUIFullScreenStackableView
 {
-    /// <summary>The most that a card can have.</summary>
+    /// <summary>The maximum number of stages of a card.</summary>
     public const int STAGES = 4;
 
     /// <summary>The large pictures of the card's stages, by stage.</summary>
@@ -40,7 +40,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
     public void SetLockButtonSprite()
         => UpdateProperties([Picture("LockButtonSprite", currentCard.IsLock ? "button_unit_lock" : "button_unit_unlock")]);
 
-    /// <param name="evoLevel">-1 for the card's own stage.</param>
+    /// <param name="evoLevel">The stage to show; -1 for the card's own.</param>
     public void ShowFullScreenCard(int evoLevel)
     {
         var picture = unitTextureDataDic.GetValueOrDefault(evoLevel == -1 ? CurrentCardType.EvolutionLevel() : evoLevel);
@@ -52,7 +52,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
         ]);
     }
 
-    /// <summary>The tap that opened the picture isn't meant to close it: until it has come, it stays.</summary>
+    /// <summary>Closes the large picture, but not during its opening animation, because a double click would close it again.</summary>
     public void HideFullScreenCard()
     {
         if (RootObject!.FindInChildren("FullScreenCard") is not { } picture || picture.GetComponent<ClipPlayer>() is { IsPlaying: true })
@@ -129,7 +129,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
         background = null;
     }
 
-    /// <summary>The stages of the card that the player has seen, each with the medal of its story.</summary>
+    /// <summary>Shows the stages of the card that the player has owned, each with the medal of its side story.</summary>
     private void SetSideStoryThumbnail()
     {
         var (player, chain) = (Player, CurrentCardType.Evolutions());
@@ -209,7 +209,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
         new() { Name = name + "Bar", Value = maximum > 0 ? Math.Clamp((float)value / maximum, 0, 1) : 0 },
     ];
 
-    /// <summary>Against whom the card strikes harder.</summary>
+    /// <summary>Shows the categories of enemies against which the card causes more damage.</summary>
     private void CreateSpecialAttackIcon()
     {
         var rates = CardAbility.GetSpecialAttackRate(currentCard);
@@ -226,7 +226,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
     }
 }
 
-/// <summary>Escape puts the large picture away before it leaves the screen.</summary>
+/// <summary>Makes the back key close the large picture instead of the whole screen.</summary>
 public class FullScreenCardComponent : Component, IBackHandler
 {
     bool IBackHandler.OnBack()

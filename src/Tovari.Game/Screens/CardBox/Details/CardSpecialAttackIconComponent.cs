@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A kind of enemy, and how much harder it is hit.</summary>
+/// <summary>Shows a category of enemies, and the factor for damage against it.</summary>
 public class CardSpecialAttackIconComponent : Component
 {
     [TemplateField] private SpriteWidget mainIcon;
@@ -15,7 +15,7 @@ public class CardSpecialAttackIconComponent : Component
         return icon.GetComponent<CardSpecialAttackIconComponent>()!;
     }
 
-    /// <summary>In place of those that the grid shows.</summary>
+    /// <summary>Replaces the icons in the grid.</summary>
     public static void Fill(Grid grid, Dictionary<AbilityEnemyCategory, float> rates)
     {
         foreach (var old in grid.Transform.Children.ToArray())

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The last look at one's own team before a league battle. The server chooses the opponent.</summary>
+/// <summary>Shows the player's team before a league battle. The server selects the opponent.</summary>
 public class LeagueBattleConfirmPopupAction : GUISharedViewAction<LeagueBattleConfirmPopupView>
 {
     private readonly LeagueMatching? matching;

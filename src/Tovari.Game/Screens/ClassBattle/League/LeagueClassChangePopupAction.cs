@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Tells the player that a group has brought him to another class.</summary>
+/// <summary>Informs the player that the result of a league group has changed his class.</summary>
 public class LeagueClassChangePopupAction : GUISharedViewAction<LeagueClassChangePopupView>
 {
-    /// <param name="callback">Runs when the popup has gone.</param>
+    /// <param name="callback">Called when the popup has closed.</param>
     public LeagueClassChangePopupAction(LeagueClass before, LeagueClass after, Action? callback)
     {
         (View.BeforeRank, View.AfterRank) = (before, after);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The player's class and the next one, with what they pay.</summary>
+/// <summary>Shows the player's class and the next one, with their prizes.</summary>
 public class LeagueClassUIAction(LeagueCurrentData currentData) : LeagueDetailUIAction<LeagueClassUIView>(currentData, checkLeagueEndDate: true)
 {
     private const float SCROLL_DELTA = 0.5f;
@@ -29,7 +29,7 @@ public class LeagueClassUIAction(LeagueCurrentData currentData) : LeagueDetailUI
             Picture(name + "ClassIcon", UIUtils.GetClassSpriteName(value)),
             Picture(name + "ClassNumIcon", UIUtils.GetClassSpriteNum(value), value != LeagueClass.Champion),
             Text(name + "ClassLabel", UIUtils.GetName(value)),
-            // The highest class has no end.
+            // The highest class has no upper limit.
             Text(name + "ScoreRange", band.RateLow + "～" + (band.RateHigh == int.MaxValue ? "" : band.RateHigh)),
             Text(name + "Score", getScore(band, data.LeagueUser.LeagueRate).ToString()),
             Text(name + "Reward", GetPrizeAmount(data.Matching!.AttackPrizes, new LeagueAttackPrizeKey { LeagueClass = value }, ResourceType.Gems).ToString()),

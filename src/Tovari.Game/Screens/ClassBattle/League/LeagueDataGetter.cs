@@ -2,17 +2,17 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Fetches what the server knows of the league. Without one nobody is ever called back.</summary>
+/// <summary>Requests the league's data from the server. Without a server, callbacks are never called.</summary>
 public class LeagueDataGetter
 {
     public static LeagueDataGetter Instance => World.Current.State<LeagueDataGetter>();
 
-    /// <summary>The last answer. The result of a battle counts on from the points there.</summary>
+    /// <summary>The last response. The result screen of a league battle counts up from the points in it.</summary>
     public LeagueCurrentData? LeagueCurrentDataCache { get; private set; }
 
     private static GameLogicComponent Session => GameLogicComponent.Instance!;
 
-    /// <param name="blocking">The player waits for it.</param>
+    /// <param name="blocking">Whether the player has to wait for the response.</param>
     public void GetCurrentData(Action<LeagueCurrentData> callback, bool blocking = true)
     {
         if (!Session.UseNetwork())

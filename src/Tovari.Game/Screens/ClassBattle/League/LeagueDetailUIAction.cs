@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The frame of the league's pages: rules, classes and prizes.</summary>
+/// <summary>The base of the league's pages: rules, classes and prizes.</summary>
 public abstract class LeagueDetailUIAction<T> : GUISharedViewAction<T> where T : LeagueDetailUIView, new()
 {
-    /// <param name="checkLeagueEndDate">Shows nothing but a word when no group runs.</param>
+    /// <param name="checkLeagueEndDate">Whether to show only a message if no league group is running.</param>
     protected LeagueDetailUIAction(LeagueCurrentData currentData, bool checkLeagueEndDate)
     {
         View.LeagueCurrentData = currentData;
@@ -19,7 +19,7 @@ public abstract class LeagueDetailUIAction<T> : GUISharedViewAction<T> where T :
         Properties.Add(Text("EmptyLabel", UIStrings.Get("LEAGUE_WAITING"), View.ShowEmpty));
     }
 
-    /// <summary>0 for what isn't there.</summary>
+    /// <summary>Returns the amount of a resource in a prize; 0 if there is none.</summary>
     protected static int GetPrizeAmount<TKey>(List<Pair<TKey, ItemSet>> prizes, TKey key, ResourceType type) where TKey : struct
     {
         var content = prizes.FindLast(prize => prize.t1.Equals(key)).t2?.Contents.Find(content => content.Data is ItemSet.ResourceData resource && resource.Type == type);
@@ -57,7 +57,7 @@ public abstract class LeagueDetailUIView : GUIStackableView
 
     public LeagueCurrentData LeagueCurrentData { get; set; } = null!;
 
-    /// <summary>The button in the header that leads here.</summary>
+    /// <summary>Name of the button in the header that opens this page.</summary>
     protected abstract string TabName { get; }
 
     public bool ShowEmpty { get; set; }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What the player has seen of the league on this machine.</summary>
+/// <summary>Stores what the player has already seen of the league on this device.</summary>
 [WireType]
 public class LeagueFirstViewData
 {
@@ -12,11 +12,11 @@ public class LeagueFirstViewData
 
     public LeagueClass LastViewClass { get; set; }
 
-    /// <summary>The last group whose result opened by itself.</summary>
+    /// <summary>The last group whose result was shown automatically.</summary>
     public long LastPrizeMatchingId { get; set; }
 }
 
-/// <summary>Keeps it in a file. Another player on the same machine begins anew.</summary>
+/// <summary>Stores <see cref="LeagueFirstViewData"/> in a file. The data is reset for another player on the same device.</summary>
 public class LeagueFirstViewManager
 {
     private static readonly string[] saveFilenames = ["lfv.dat"];
@@ -25,7 +25,7 @@ public class LeagueFirstViewManager
 
     public static LeagueFirstViewManager Instance => World.Current.State<LeagueFirstViewManager>();
 
-    /// <summary>Of whoever plays now: the account may have changed since the last look.</summary>
+    /// <summary>The data of the current player, who may have changed since the last access.</summary>
     public LeagueFirstViewData Data
     {
         get

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The player's past groups, the newest first.</summary>
+/// <summary>Lists the player's past league groups, the newest first.</summary>
 public class LeagueHistoryUIAction : GUISharedViewAction<LeagueHistoryUIView>
 {
     protected override void OnPerform(SceneObject? sender)

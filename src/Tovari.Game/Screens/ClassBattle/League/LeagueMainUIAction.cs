@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The home of the league: the player's group, his attacks, and the ways to everything else of it.</summary>
+/// <summary>The main screen of the league, with the player's group, his attacks and buttons for all other pages.</summary>
 public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
 {
-    /// <summary>The server settles a group in the first moments after it.</summary>
+    /// <summary>Time that the server needs to evaluate a group after its end.</summary>
     private static readonly TimeSpan Margin = TimeSpan.FromSeconds(3);
 
     private LeagueCurrentData currentData;
@@ -20,7 +20,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
 
     private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
 
-    /// <param name="callback">Runs at once for whoever has read the scene: the tournament shows the same.</param>
+    /// <param name="callback">Called after the scene, or immediately if the player has already read it. The tournament has the same scene.</param>
     public static void PlayLeagueScenario(Action<StoryEndState> callback)
     {
         var scene = new LeagueScenarioSettings();
@@ -32,7 +32,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
 
     public static void CreateAndPerform()
     {
-        // Who plays alone would raise his castle for nothing.
+        // Checked first: offline, a higher castle level wouldn't help.
         if (OnlineOnly.Refuses())
             return;
         var castle = Player.Instance!.Field.Castle!;
@@ -61,7 +61,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         var seen = LeagueFirstViewManager.Instance;
         if (seen.Data.IsFirstView)
         {
-            // Whoever has played on another machine rises or falls from there on.
+            // Later changes of class are compared with the current one, which the player may have reached on another device.
             (seen.Data.IsFirstView, seen.Data.LastViewClass) = (false, data.LeagueUser.LeagueClass);
             seen.Save();
             Introduce(data);
@@ -98,7 +98,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         }
     }
 
-    /// <summary>They ask for the data when they are clicked: the group may be another one by then.</summary>
+    /// <summary>Returns the buttons. Their handlers use the data at the time of the click, because the group may have changed by then.</summary>
     private GUIControllerInfo[] GetButtons() =>
     [
         Button("LeagueHistoryButton", static () => new LeagueHistoryUIAction().Perform()),
@@ -129,12 +129,13 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         if (currentData.Matching is not { } group)
             return;
         var now = TimeService.UtcNow;
-        // The end waits for those who still fight. A group that began for this player begins a moment later by his clock.
+        // If the group has ended, the server may still be waiting for running battles, so the screen asks again soon. The start can lie in the
+        // future, because the clocks of server and client differ.
         var next = group.StartDate > now ? group.StartDate : (group.IsEnd ? now + Margin : group.EndDate) + Margin;
         View.RootObject!.GetOrAddComponent<EventEndComponent>().Await(() => TimeService.UtcNow > next && !GameLogicComponent.IsWaitingFuture, Refresh);
     }
 
-    /// <summary>The group has ended before the player's eyes.</summary>
+    /// <summary>Called when a group has started or ended while the screen was open.</summary>
     private void Refresh() => LeagueDataGetter.Instance.GetCurrentData(data =>
     {
         if (!View.RootObject.Exists())
@@ -153,7 +154,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
     }
 }
 
-/// <summary>What newcomers to the league are told.</summary>
+/// <summary>The story scene for players who are new to the league.</summary>
 public class LeagueScenarioSettings : TournamentScenarioSettings;
 
 public class LeagueMainUIView : BeforeBattleUIView
@@ -204,7 +205,7 @@ public class LeagueMainUIView : BeforeBattleUIView
     internal static GUIViewInfo GetPeriodRecord(string name, LeagueMatching matching) => Text(
         name, $"{UIUtils.RemainingJSPTimeWithDayOfWeek(matching.StartDate, false)} ～ {UIUtils.RemainingJSPTimeWithDayOfWeek(matching.EndDate, false)}");
 
-    /// <summary>How the player stands in a group.</summary>
+    /// <summary>Returns the texts for the player's results in a group.</summary>
     internal static GUIViewInfo[] GetMatchingRecords(LeagueMatching matching, LeagueMatchingUser own, int rate) =>
     [
         Text("AverageRateLabel", decimal.Truncate(matching.AverageLeagueRate).ToString()),
@@ -216,7 +217,7 @@ public class LeagueMainUIView : BeforeBattleUIView
         Text("MyBattleTimeLabel", UIUtils.ToBattleTimeString(own.AverageBattleTime)),
     ];
 
-    /// <summary>The player may have changed his team.</summary>
+    /// <summary>Updates the cost of a battle, because the player may have changed his team.</summary>
     protected override void OnReturn()
     {
         base.OnReturn();
@@ -229,10 +230,10 @@ public class LeagueMainUIView : BeforeBattleUIView
         => Enumerable.Range(1, count).Select(i => Picture(name + i, getSprite(i)));
 }
 
-/// <summary>The first places of a group.</summary>
+/// <summary>Shows the first ranks of a group.</summary>
 public class LeagueMainUIComponent : Component
 {
-    /// <summary>From the first place.</summary>
+    /// <summary>In the order of the ranks, starting with the first.</summary>
     [TemplateField] private RankerStatus[] rankers = [];
 
     public void Initialize(LeagueMatching matching)

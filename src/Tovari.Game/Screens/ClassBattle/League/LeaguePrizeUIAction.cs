@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What the group pays in the player's class.</summary>
+/// <summary>Shows the league's prizes for the player's class.</summary>
 public class LeaguePrizeUIAction(LeagueCurrentData currentData) : LeagueDetailUIAction<LeaguePrizeUIView>(currentData, checkLeagueEndDate: true)
 {
     protected override void SetMainContents(LeagueCurrentData currentData)
@@ -37,7 +37,7 @@ public class LeaguePrizeUIView : LeagueDetailUIView
     }
 }
 
-/// <summary>The first three places have a row each, the others one for a band.</summary>
+/// <summary>Lists the prizes. The first three ranks have one row each, the others one per range.</summary>
 public class LeaguePrizeSubview(GUIWindowedView view, LeagueCurrentData currentData)
     : GUIRecordListSubview<LeaguePrizeSubview.Prize>(view, GUITemplatePaths.LEAGUE_PRIZE_SCROLL)
 {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>All members of a group. A tap opens a profile.</summary>
+/// <summary>Lists all members of a group. A click on a member opens his profile.</summary>
 public class LeagueRankingPopupAction : GUISharedViewAction<LeagueRankingPopupView>
 {
     public LeagueRankingPopupAction(LeagueCurrentData currentData, LeagueMatching matching)
@@ -41,7 +41,7 @@ public class LeagueRankingSubview(LeagueRankingPopupView view) : GUIRecordListSu
     }
 }
 
-/// <summary>The figures of a member, beside his place.</summary>
+/// <summary>Shows the statistics of a member, next to his rank.</summary>
 public class LeagueRankingItemComponent : Component
 {
     [TemplateField] private Label rateLabel;

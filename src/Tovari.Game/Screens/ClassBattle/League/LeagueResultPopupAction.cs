@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>How a group ended for the player, and his prize.</summary>
+/// <summary>Shows the player's result in a league group, and his prize.</summary>
 public class LeagueResultPopupAction : GUISharedViewAction<LeagueResultPopupView>
 {
     private readonly bool isCurrentLeague;
@@ -11,7 +11,7 @@ public class LeagueResultPopupAction : GUISharedViewAction<LeagueResultPopupView
     private readonly LeagueMatchingUser matchingUser;
     private readonly Action<bool>? receivedItemSetCallback;
 
-    /// <param name="callback">Hears whether nothing is left to receive.</param>
+    /// <param name="callback">Called after the player has received the prize. The argument is true if nothing is left of it.</param>
     public LeagueResultPopupAction(LeagueCurrentData currentData, long matchingUserId, LeagueMatching matching, bool isCurrent, Action<bool>? callback)
     {
         (this.matchingUserId, this.matching, isCurrentLeague, receivedItemSetCallback) = (matchingUserId, matching, isCurrent, callback);
@@ -85,7 +85,7 @@ public class LeagueResultPopupView : GUIPopupView
         {
             var amount = content.Amount.InitializeAmount;
             var square = UIUtils.AddCardBoxElement(grid, content.CreateBoxElem(), content.Data is ItemSet.CardData ? "" : UIUtils.ToCount(amount), Color.White);
-            // A resource that comes alone needs no number.
+            // A single unit of a resource needs no number.
             if (amount == 1 && content.Data is ItemSet.ResourceData)
                 square.GetComponentInChildren<SquareCardComponent>()!.Label?.SceneObject.SetActive(false);
         }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The rules in pictures.</summary>
+/// <summary>Explains the rules of the league with pictures.</summary>
 public class LeagueSummaryUIAction(LeagueCurrentData currentData) : LeagueDetailUIAction<LeagueSummaryUIView>(currentData, checkLeagueEndDate: false)
 {
     protected override void OnPerformMain(SceneObject? sender) => UpdateProperties([

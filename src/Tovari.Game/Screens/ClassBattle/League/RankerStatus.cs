@@ -15,7 +15,7 @@ public class RankerStatus : Component
 
     public static string GetPlace(LeagueMatchingUser member, bool isEnd) => IsRanked(member, isEnd) ? member.RankingOrder + "位" : "-位";
 
-    /// <param name="isEnd">Then everybody has his place. Before anybody has fought all are equal.</param>
+    /// <param name="isEnd">Whether the group has ended. Until then, members who haven't fought yet have no rank.</param>
     public void Set(LeagueMatchingUser member, bool isEnd)
     {
         Show(member.LeagueUser.LeaderCardTypeId, member.LeagueUser.Name, UIUtils.ToAmount(member.Point));
@@ -27,7 +27,7 @@ public class RankerStatus : Component
             rankSprite.SpriteName = UIUtils.GetLeagueRibbonSpriteName(member.RankingOrder);
     }
 
-    /// <summary>A place that nobody has.</summary>
+    /// <summary>Shows a rank that nobody has.</summary>
     public void SetVoid()
     {
         Show(0, "", "--");

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The last look at one's own team before a round's battle.</summary>
+/// <summary>Shows the player's team before a tournament battle.</summary>
 public class TournamentBattleConfirmPopupAction : GUISharedViewAction<TournamentBattleConfirmPopupView>
 {
     private readonly TournamentRound round;

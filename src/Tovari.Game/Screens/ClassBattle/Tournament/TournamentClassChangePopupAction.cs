@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tells the player that a term has brought him to another class.</summary>
+/// <summary>Informs the player that the result of a tournament has changed his class.</summary>
 public class TournamentClassChangePopupAction : GUISharedViewAction<TournamentClassChangePopupView>
 {
     public TournamentClassChangePopupAction(TournamentClass before, TournamentClass after)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Where the player stands among the classes, and what is missing to the next one.</summary>
+/// <summary>Shows the player's class, and the rating that he still needs for the next one.</summary>
 public class TournamentClassUIAction : GUISharedViewAction<TournamentClassUIView>
 {
     private const float SCROLL_DELTA = 0.5f;

@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The player's tournaments, the newest first. Each leads to its rounds and its prize.</summary>
+/// <summary>Lists the player's tournaments, the newest first. Each has a button for its rounds and its prize.</summary>
 public class TournamentHistoryUIAction(List<TournamentTermUser> termUsers, long focusTermUserId) : GUISharedViewAction<TournamentHistoryUIView>
 {
-    /// <param name="focusTermUserId">Scrolls to that term; -1 for none.</param>
+    /// <param name="focusTermUserId">The tournament to scroll to; -1 for none.</param>
     public static void CreateAndPerform(Action? createdCallback, long focusTermUserId) => TournamentDataGetter.Instance.GetTournamentHistories(terms =>
     {
         new TournamentHistoryUIAction(terms, focusTermUserId).Perform();

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The home of the tournament: entry, opponent, and the ways to everything else of it.</summary>
+/// <summary>The main screen of the tournament, with the registration, the opponent and buttons for all other pages.</summary>
 public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
 {
     private TournamentCurrentData currentData;
@@ -11,7 +11,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
 
     private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
 
-    /// <summary>Teams are edited between two battles: nothing of the last one may show there.</summary>
+    /// <summary>Removes the screen of the last battle before the player edits his team.</summary>
     public static void MoveSceneToEditTeam()
     {
         Session.BattleMode = null;
@@ -29,10 +29,12 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
             MessageBoxUIAction.CreatePopup("参戦を取り消しました", "階級戦への参戦を取り消しました。");
     });
 
-    /// <param name="createdCallback">For those who lead the player back to where he was: no results open then.</param>
+    /// <param name="createdCallback">
+    /// Called when the screen has opened, to lead the player back to another window. If it isn't null, results don't open automatically.
+    /// </param>
     public static void CreateAndPerform(Action? createdCallback = null)
     {
-        // Who plays alone would raise his castle for nothing.
+        // Checked first: offline, a higher castle level wouldn't help.
         if (OnlineOnly.Refuses())
             return;
         var castle = Player.Instance!.Field.Castle!;
@@ -84,12 +86,12 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
                 new EditTeamUIAction(false, -1).Perform();
             }),
         ]);
-        // It closes those buttons that mean nothing now.
+        // Called after the handlers are set, because it disables the buttons that can't be used now.
         View.Initialize(currentData);
         View.RootObject!.AddComponent<TournamentTurnComponent>().Watch(currentData, Refresh);
     }
 
-    /// <summary>A round or the time for entries has begun or ended.</summary>
+    /// <summary>Called when a round or the registration period has begun or ended.</summary>
     private void Refresh() => TournamentDataGetter.Instance.GetCurrentData(data =>
     {
         if (!View.RootObject.Exists())
@@ -138,7 +140,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
         var (season, now) = (data.SummaryData.SeasonResultPopupData, data.TournamentUser.TournamentClass);
         TournamentResultPopupAction.CreateAndPerform(result.TermUserId, result.Round, null, () =>
         {
-            // Only who has seen it needn't see it again.
+            // Marks the result as seen only after the popup has opened.
             Session.ExecuteTournamentService(new SawTournamentResultPopupCommand());
             data.SummaryData.ResultPopupData = null;
             TournamentSummaryDataCache.Instance.UpdateToExecuteByOpenResultPopup(updateBadge);
@@ -148,7 +150,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
     }
 }
 
-/// <summary>What newcomers to the tournament are told.</summary>
+/// <summary>The story scene for players who are new to the tournament.</summary>
 public class TournamentScenarioSettings : IUtageSettings
 {
     public bool DisableSkipButton => false;

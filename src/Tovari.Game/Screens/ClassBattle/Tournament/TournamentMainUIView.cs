@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Shows the opponent of the running round, or when the next one can be entered.</summary>
+/// <summary>Shows the opponent of the current round, or the times of the next registration and round.</summary>
 public class TournamentMainUIView : BeforeBattleUIView
 {
     private readonly List<ITextureData> pictures = [];
@@ -21,7 +21,7 @@ public class TournamentMainUIView : BeforeBattleUIView
         UpdateView();
     }
 
-    /// <summary>The player comes back to the popup that led him there.</summary>
+    /// <summary>Makes the confirmation open again when the player returns from editing his team.</summary>
     public void OpenedEditTeamByPopup() => isEditTeamByPopup = true;
 
     public void UpdateView()
@@ -44,7 +44,7 @@ public class TournamentMainUIView : BeforeBattleUIView
             .. GetClassRecords("Class", currentData.TournamentUser.TournamentClass, isSmall: false),
             Text("WayLabel", DescribeWay(currentData)),
             GetResourceRecord(),
-            // The header's own button is for other windows.
+            // This button of the shared header isn't used here.
             Visible("HeaderButton_Single", false),
         ]);
         if (round != null)
@@ -66,7 +66,7 @@ public class TournamentMainUIView : BeforeBattleUIView
         ]);
     }
 
-    /// <summary>The badge of a class, and its step.</summary>
+    /// <summary>Returns the pictures for the badge of a class and its number.</summary>
     internal static GUIViewInfo[] GetClassRecords(string name, TournamentClass value, bool isSmall) =>
     [
         Picture(name + "Icon", isSmall ? UIUtils.GetClassMiniSpriteName(value) : UIUtils.GetClassSpriteName(value)),
@@ -76,12 +76,12 @@ public class TournamentMainUIView : BeforeBattleUIView
     protected override void OnReturn()
     {
         base.OnReturn();
-        // He may have another leader now.
+        // The player may have selected another leader.
         UpdateView();
         if (!isEditTeamByPopup)
             return;
         isEditTeamByPopup = false;
-        // He may have taken longer than the round.
+        // The round may have ended meanwhile.
         if (currentData.LastRound is { IsEnd: false } round)
             new TournamentBattleConfirmPopupAction(round, OpenedEditTeamByPopup).Perform();
     }
@@ -93,7 +93,7 @@ public class TournamentMainUIView : BeforeBattleUIView
         TournamentRibbonComponent.Instance?.UpdateRibbon(currentData.SummaryData);
     }
 
-    /// <summary>What is missing to the next class.</summary>
+    /// <summary>Returns a text with the rating that the player still needs for the next class.</summary>
     private static string DescribeWay(TournamentCurrentData data)
         => data.TournamentUser.NextTournamentClass is { } next && data.ClassRates.TryGetValue(next, out var band)
             ? $"{UIUtils.GetName(next)}まで、あと{Math.Max(0, band.RateLow - data.TournamentUser.TournamentRate)}"

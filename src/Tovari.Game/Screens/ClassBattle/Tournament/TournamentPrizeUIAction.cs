@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What a term pays for each number of rounds won.</summary>
+/// <summary>Shows the prizes of a tournament for each number of won rounds.</summary>
 public class TournamentPrizeUIAction : GUISharedViewAction<TournamentPrizeUIView>
 {
     private readonly TournamentCurrentData currentData;
@@ -87,7 +87,7 @@ public class TournamentPrizeItemComponent : Component
         grid.Reposition();
     }
 
-    /// <summary>As broad as that, whatever its shape.</summary>
+    /// <summary>Shows an icon with the given width and its own proportions.</summary>
     internal static void ShowIcon(SpriteWidget icon, string name, int width)
     {
         icon.SpriteName = name;
@@ -104,7 +104,7 @@ public class TournamentPrizeItemChildComponent : Component
     public void Initialize(ItemSet.Content content)
     {
         nameLabel.Text = UIUtils.GetDescription(content, false, false);
-        // The name below tells how many.
+        // The text below already contains the amount.
         if (UIUtils.AddCardBoxElement(iconGrid, content.CreateBoxElem()).GetComponentInChildren<SquareCardComponent>()?.Label is { } amount)
             amount.SceneObject.SetActive(false);
     }

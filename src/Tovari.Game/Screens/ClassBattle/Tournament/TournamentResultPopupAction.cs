@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>One tournament of the player, round by round, and its prize.</summary>
+/// <summary>Shows the rounds of one of the player's tournaments, and its prize.</summary>
 public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultPopupView>
 {
     private readonly TournamentTerm term;
@@ -11,7 +11,7 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
     private readonly int firstViewRound;
     private TournamentRound? round;
 
-    /// <param name="closedCallback">Runs when the player has closed the popup; not when a replay takes him away.</param>
+    /// <param name="closedCallback">Called when the player closes the popup, but not when he starts a replay.</param>
     public TournamentResultPopupAction(TournamentTerm term, int firstViewRound, Action? receivePrizeCallback, Action? closedCallback)
     {
         (this.term, this.firstViewRound, this.receivePrizeCallback, this.closedCallback) = (term, firstViewRound, receivePrizeCallback, closedCallback);
@@ -45,7 +45,7 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
         View.UpdateRound(wanted, term);
     }
 
-    /// <summary>The player comes back to this round.</summary>
+    /// <summary>Plays a replay, then returns the player to this round.</summary>
     public void PlayReplay(long replayId)
     {
         var (session, termUserId, shown) = (GameLogicComponent, term.TermUser.TermUserId, round!.Round);
@@ -60,7 +60,7 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
     {
         View.Create();
         View.ShowTerm(term.TermUser);
-        // A term can end before anybody has fought.
+        // Starts with an empty round, because a tournament may end without any.
         View.UpdateRound(round = new(), term);
         UpdateRound(firstViewRound);
     }

@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Tells over the home base that something waits in the tournament.</summary>
+/// <summary>A ribbon on the home screen that shows news about the tournament.</summary>
 public class TournamentRibbonComponent : Component
 {
     [TemplateField] private SpriteWidget ribbonSprite;
 
-    /// <summary>Null while no home base shows.</summary>
+    /// <summary>Null while there is no home screen.</summary>
     public static TournamentRibbonComponent? Instance
     {
         get => World.Current.State<Lasting>().Ribbon is { } ribbon && ribbon.Exists() ? ribbon : null;
@@ -16,7 +16,7 @@ public class TournamentRibbonComponent : Component
 
     public void UpdateRibbon()
     {
-        // A small castle has no news from there.
+        // The tournament requires a server and a certain castle level.
         if (GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true && Player.Instance?.Field.Castle is { IsReleasedLeague: true })
             TournamentSummaryDataCache.Instance.UpdateToExecute(Show);
     }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Who leads the seasons of the tournament.</summary>
+/// <summary>Shows the ranking of each season of the tournament.</summary>
 public class TournamentSeasonRankingUIAction : GUISharedViewAction<TournamentSeasonRankingUIView>
 {
     private readonly TournamentCurrentData currentData;
@@ -26,7 +26,7 @@ public class TournamentSeasonRankingUIAction : GUISharedViewAction<TournamentSea
     }
 }
 
-/// <summary>The server keeps the pages of all seasons: each is fetched when the player turns to it.</summary>
+/// <summary>Requests each page of a ranking from the server when the player turns to it.</summary>
 public class TournamentSeasonRankingUIView : GUIStackableView
 {
     private readonly RankingSubview list;
@@ -67,7 +67,7 @@ public class TournamentSeasonRankingUIView : GUIStackableView
         ShowView(0);
     }
 
-    /// <summary>Moves only once the season is there.</summary>
+    /// <summary>Requests the ranking of a season, and switches to it when it has arrived.</summary>
     public void ShowView(int wantedSeason) => GameLogicComponent.WhenAnswered(
         GameLogicComponent.ExecuteTournamentService(new GetTournamentSeasonRankingHeaderCommand(wantedSeason)), answer =>
         {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>How a season ended for the player, and where he begins the next one.</summary>
+/// <summary>Shows the player's result in a season, and the class in which he starts the next one.</summary>
 public class TournamentSeasonResultPopupAction : GUISharedViewAction<TournamentSeasonResultPopupView>
 {
     private readonly TournamentSeasonResultPopupData data;

@@ -2,7 +2,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Whether the town tells of the tournament, and whether the player takes part in the next one by himself.</summary>
+/// <summary>
+/// The settings of the tournament: whether the home screen shows its news, and whether the player registers for the next one automatically.
+/// </summary>
 public class TournamentSettingUIAction(TournamentCurrentData currentData) : GUISharedViewAction<TournamentSettingUIView>
 {
     public void ToggleNotifyTown() => GameLogicComponent.WhenAnswered(

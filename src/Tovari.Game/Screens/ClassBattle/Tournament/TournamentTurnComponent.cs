@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Counts down the running round on the tournament's screen, and has the screen fetched anew when its time is over.</summary>
+/// <summary>Shows the remaining time of the current round, and refreshes the tournament's screen after its end.</summary>
 public class TournamentTurnComponent : Component
 {
-    /// <summary>The server decides a round in the first moments after it.</summary>
+    /// <summary>Time that the server needs to evaluate a round after its end.</summary>
     private static readonly TimeSpan Margin = TimeSpan.FromSeconds(3);
 
     private Label? remaining;
@@ -14,7 +14,7 @@ public class TournamentTurnComponent : Component
     private Action? refresh;
     private int shownSeconds;
 
-    /// <param name="refresh">Runs once. Whoever has new data watches anew.</param>
+    /// <param name="refresh">Called once, when new data is needed. After receiving it, call this method again.</param>
     public void Watch(TournamentCurrentData data, Action refresh)
     {
         this.refresh = refresh;
@@ -30,7 +30,7 @@ public class TournamentTurnComponent : Component
         var now = TimeService.UtcNow;
         if (round is { IsEnd: false })
             UIUtils.TrySetRemainingTimeLabel(remaining!, round.EndDate - now, ref shownSeconds, TimeLabelStyle.Standard, true);
-        // Dialogs over the screen go on with the data that they were opened with, and change them.
+        // Waits until dialogs are closed, because they use the data with which they were opened, and change it.
         if (now < next || GameLogicComponent.IsWaitingFuture || GUIViewNGUI.GetFirstView<GUIPopupView>() != null)
             return;
         next = DateTime.MaxValue;
