@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Lets the floors below open the screens that they can't know, and tells screens what happens there.</summary>
+/// <summary>Lets lower layers open screens that they can't reference, and lets screens handle the events of lower layers.</summary>
 internal static class ScreenBinding
 {
     [ModuleInitializer]

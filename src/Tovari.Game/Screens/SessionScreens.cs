@@ -6,7 +6,7 @@ namespace Tovari;
 /// <inheritdoc/>
 internal sealed class SessionScreens : ISessionScreens
 {
-    /// <summary>Windows of which each leads to the next.</summary>
+    /// <summary>Limit for windows that each open another one when they close.</summary>
     private const int MostInTurn = 20;
 
     private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
@@ -39,7 +39,7 @@ internal sealed class SessionScreens : ISessionScreens
 
     public void GoHome(SceneObject? sender, Action? callback)
     {
-        // An error may lead home while a stage is explained.
+        // An error may send the player home while hints for a stage are shown.
         BattleHintSequencer.StopHint();
         BuildMainUIAction.TransitionAndCreate(sender, callback, GameMode.BUILD);
     }
@@ -110,7 +110,7 @@ internal sealed class SessionScreens : ISessionScreens
     {
         BattleHintSequencer.StopHint();
         BattlePause.EndAll();
-        // One may open the next when it closes.
+        // Repeated, because a window may open another one when it closes.
         for (var round = 0; round < MostInTurn && GUIView.CreatedViews.Any(static view => view is not TitleScreenUIView); round++)
             GUIView.CloseByPredicate(static view => view is not TitleScreenUIView, destroyImmediate: true);
         TutorialScenes.DestroyIndicator();

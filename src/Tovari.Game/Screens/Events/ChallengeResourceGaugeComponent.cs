@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>How often the player can still take part in an event, and when he gets the next unit.</summary>
+/// <summary>Shows how many attempts the player has left in an event, and the time until the next one.</summary>
 public class ChallengeResourceGaugeComponent : Component
 {
     private int lastAmount = -1;
@@ -11,10 +11,10 @@ public class ChallengeResourceGaugeComponent : Component
 
     [TemplateField] private Label? timeLabel;
 
-    /// <summary>One for each unit.</summary>
+    /// <summary>One sprite per attempt.</summary>
     [TemplateField] private SpriteWidget[] valueSprites = [];
 
-    /// <summary>Follows the resource from now on.</summary>
+    /// <summary>Shows the given resource and keeps the display up to date.</summary>
     public void Initialize(TimedResource resource)
     {
         this.resource = resource;
@@ -26,11 +26,11 @@ public class ChallengeResourceGaugeComponent : Component
 
     public void Hide() => SceneObject.SetActive(false);
 
-    /// <summary>Hours only when there are any, and so for minutes.</summary>
+    /// <summary>Formats a duration as hours, minutes and seconds, without leading parts that are zero.</summary>
     public static string GetTimeLabelString(TimeSpan span) =>
         span.ToStringFormat(span.Hours >= 1 ? "hh:mm:ss" : span.Minutes >= 1 ? "mm:ss" : "ss").TrimStart('0');
 
-    /// <returns>Whether the next unit is awaited.</returns>
+    /// <returns>Whether the time until the next attempt must be updated.</returns>
     private bool SetDisplay(TimedResource resource)
     {
         var amount = resource.Amount;

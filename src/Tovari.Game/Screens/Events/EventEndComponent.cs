@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Tells a screen once that what it shows has ended.</summary>
+/// <summary>Calls a handler once, as soon as an event of the game has ended.</summary>
 public class EventEndComponent : Component
 {
     private Func<bool>? hasEnded;
@@ -10,21 +10,21 @@ public class EventEndComponent : Component
 
     public void Await(Func<bool> hasEnded, Action ended) => (this.hasEnded, this.ended) = (hasEnded, ended);
 
-    /// <summary>Withdraws a dialog that spends something on an event when that ends, or has ended: it would be spent for nothing.</summary>
+    /// <summary>Closes a dialog that spends resources on an event as soon as the event ends, because they would be wasted.</summary>
     public static void Withdraw(GUIPopupView dialog, IEventPlayer? eventPlayer)
     {
         if (eventPlayer?.EventMaster is IEndDate held)
             dialog.RootObject!.AddComponent<EventEndComponent>().Await(held.IsEnd, dialog.Close);
     }
 
-    /// <summary>Tells a screen when its event ends, and again when the ranks are counted.</summary>
+    /// <summary>Calls the handler when the event ends, and again when its final ranking is complete.</summary>
     public static void Follow(SceneObject screen, IEventMaster held, Action turned)
     {
         var (end, isAggregating) = ((IEndDate)held, held.IsAggregating());
         var wasEnd = end.IsEnd();
         if (wasEnd && !isAggregating)
             return;
-        // A machine may sleep until the ranks are counted.
+        // IsAggregating() alone isn't enough: it stays false if the computer sleeps until the final ranking is complete.
         screen.GetOrAddComponent<EventEndComponent>().Await(() => end.IsEnd() && (!wasEnd || held.IsAggregating() != isAggregating), () =>
         {
             turned();

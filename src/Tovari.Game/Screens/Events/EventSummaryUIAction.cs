@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The rules of an event in pictures, with the way to its help page.</summary>
+/// <summary>Shows the rules of an event in pictures, with a button to its help page.</summary>
 public class EventSummaryUIAction : GUISharedViewAction<EventSummaryUIView>
 {
     public EventSummaryUIAction(EventSummarySetting setting)
@@ -31,7 +31,7 @@ public enum EventSummaryType
 }
 
 /// <param name="URLType">The help page.</param>
-/// <param name="SettingDir">The folder with the pictures and their list.</param>
+/// <param name="SettingDir">The folder of the pictures and of the CSV file that lists them.</param>
 public record EventSummarySetting(URLType URLType, string WindowTitle, string SettingDir, string SettingCSV)
 {
     private const string LIST = "summary_images.csv";

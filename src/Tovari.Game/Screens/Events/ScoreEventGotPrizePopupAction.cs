@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tells that the player's points have won a prize, and what the next one is.</summary>
+/// <summary>Shows a prize that the player has won with his points, and the next one.</summary>
 public class ScoreEventGotPrizePopupAction : GUISharedViewAction<ScoreEventGotPrizePopupView>
 {
     public ScoreEventGotPrizePopupAction(IEventPlayer eventPlayer, KeyValuePair<long, List<ItemSet>> gotPrizeInfo, Action? onClose)
@@ -11,12 +11,12 @@ public class ScoreEventGotPrizePopupAction : GUISharedViewAction<ScoreEventGotPr
             View.CloseObservers += onClose;
     }
 
-    /// <summary>Waits until nothing covers the screen any more.</summary>
+    /// <summary>Opens the window when the loading screen has gone.</summary>
     public static void CreateAndPerform(IEventPlayer eventPlayer, KeyValuePair<long, List<ItemSet>> gotPrizeInfo, Action? onClose) =>
         Tovari.GameLogicComponent.Instance!.StartCoroutine(SessionWaits.Until(
             static () => !Loader.IsActiveEffect, () => new ScoreEventGotPrizePopupAction(eventPlayer, gotPrizeInfo, onClose).Perform()));
 
-    /// <summary>Shows all prizes that wait for it, one after the other, and then goes on.</summary>
+    /// <summary>Shows all pending prizes one after the other, and then calls the handler.</summary>
     public static void ShowAll(IEventPlayer eventPlayer, Action? then)
     {
         if (eventPlayer.NeedPopupPrizes.IsEmpty)
@@ -40,7 +40,7 @@ public class ScoreEventGotPrizePopupView : GUIPopupView
 
     public Pair<long, List<ItemSet>> GotPrizeInfo { get; set; }
 
-    /// <summary>None after the last prize.</summary>
+    /// <summary>Null after the last prize.</summary>
     public Pair<long, List<ItemSet>>? NextPrizeInfo { get; set; }
 
     internal override bool OnlyTells => true;

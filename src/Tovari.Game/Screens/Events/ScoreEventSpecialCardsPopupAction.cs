@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The cards that earn more points in an event.</summary>
+/// <summary>Lists the cards that earn more points in an event.</summary>
 public class ScoreEventSpecialCardsPopupAction : GUISharedViewAction<ScoreEventSpecialCardsPopupView>
 {
     public ScoreEventSpecialCardsPopupAction(ScoreEventBonusSetting scoreBonusSetting)
@@ -39,7 +39,7 @@ public class ScoreEventSpecialCardsPopupView : GUIPopupView
         SetSpecialCards(BonusSetting.GetAllSpecialCardTypes());
     }
 
-    /// <summary>The highest rate without limit breaks comes first.</summary>
+    /// <summary>Lists the cards, those with the highest rate without limit breaks first.</summary>
     private void SetSpecialCards(Dictionary<CardType, IReadOnlyDictionary<int, int>> cards)
     {
         var grid = RootObject!.GetComponentInNamedChild<Grid>("SpecialCard_Grid", includeInactive: true)!;
@@ -55,14 +55,14 @@ public class ScoreEventSpecialCardsPopupView : GUIPopupView
     }
 }
 
-/// <summary>A special card and what it adds.</summary>
+/// <summary>A card in the list, with its bonus.</summary>
 public class ScoreEventSpecialCardInfoComponent : Component
 {
     [TemplateField] private Label nameLabel;
     [TemplateField] private Label rateLabel;
     [TemplateField] private VKUIButtonComponent detailButton;
 
-    /// <param name="percentages">By the number of limit breaks.</param>
+    /// <param name="percentages">The bonus for each number of limit breaks, from 0.</param>
     public void Initialize(string name, int[] percentages)
     {
         nameLabel.Text = name;

@@ -4,7 +4,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>What the show's states ask of its scene. Cards count from 0.</summary>
+/// <summary>Called by the states of the draw's animation. Cards are counted from 0.</summary>
 public interface IGachaUIViewEventHandler
 {
     void OnShowCard(int count);
@@ -14,7 +14,7 @@ public interface IGachaUIViewEventHandler
     void OnStateExit();
 }
 
-/// <summary>The scene of a draw: it shows cards and lights as its animation asks for them.</summary>
+/// <summary>The scene that reveals the drawn cards, as requested by its animation.</summary>
 public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
 {
     private const float waitSecondsAfterVoicePlay = 3;
@@ -24,15 +24,15 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
     [TemplateField] private Label nickNameLabel;
     [TemplateField] private Label cardStarLabel;
 
-    /// <summary>Lights of the rarest card of the draw, at the door's seal and behind its leaves.</summary>
+    /// <summary>Lights for the rarity of the rarest card drawn, at the door's seal and behind the door.</summary>
     [TemplateField] private SceneObject horse;
     [TemplateField] private SceneObject wallScreenLine;
 
-    /// <summary>Lights of the card that shows.</summary>
+    /// <summary>Lights for the rarity of the visible card.</summary>
     [TemplateField] private SceneObject lightEffect;
     [TemplateField] private SceneObject getEffect;
 
-    /// <summary>The card that comes next, with its back to the player.</summary>
+    /// <summary>The next card, face down.</summary>
     [TemplateField] private SceneObject cavalry;
     [TemplateField] private Animator animator;
     [TemplateField] private VKUIBaseButtonComponent tapButton;
@@ -55,7 +55,7 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
         tapButton.ClickEvent += ClickEvent;
     }
 
-    /// <summary>Of the lights below the object those of that rarity go on. The two lowest rarities share one.</summary>
+    /// <summary>Switches on the light of the given rarity below the object, and the others off. The two lowest rarities share one.</summary>
     public void SetActiveChildrenEachRarity(CardRarity rarity, SceneObject parent)
     {
         var light = rarity switch { CardRarity.SSR => "SSR", CardRarity.SR => "SR", CardRarity.R => "R", _ => "N" };
@@ -156,10 +156,10 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
     }
 }
 
-/// <summary>Counts the cards of the show, and tells its scene which one comes.</summary>
+/// <summary>Counts the revealed cards, and notifies the scene of the next one.</summary>
 public class GachaStateMachine : StateBehaviour
 {
-    /// <summary>The number of cards.</summary>
+    /// <summary>Name of the animator parameter for the number of cards.</summary>
     public const string Times = "Times";
 
     private static readonly int scene_2_Hash = Animator.HashOf("Base Layer.Tovari_Gacha_Scene_2");

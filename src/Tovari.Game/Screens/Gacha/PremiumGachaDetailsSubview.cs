@@ -10,15 +10,15 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
     private const string SCROLL_ITEM_NAME = "PremiumGachaDetailsScrollItem";
     private const string SCROLL_HEADER_NAME = "PremiumGachaDetailsScrollHeader";
 
-    /// <summary>Of all rarities that can come, the rarest first.</summary>
+    /// <summary>Returns the rarities that can be drawn, the rarest first.</summary>
     public static IEnumerable<CardRarity> GetRarities(GachaPriceSetting step)
         => step.RarityRates.Where(static share => share.Value > 0).Select(static share => share.Key).OrderDescending();
 
-    /// <summary>A line for each rarity.</summary>
+    /// <summary>Returns a line for each rarity, with its probability.</summary>
     public static string DescribeRarities(GachaBaseSetting gacha, GachaPriceSetting step) => string.Concat(GetRarities(step)
         .Select(rarity => $"\n{rarity.ToRarityStars()}：{Format(GetShare(gacha, step, rarity))}"));
 
-    /// <summary>A line for each card, in two columns.</summary>
+    /// <summary>Returns a line for each card, with names and probabilities in separate columns.</summary>
     public static (string Names, string Rates) DescribeCards(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
     {
         var rates = GetRates(gacha, step, rarity);
@@ -31,7 +31,7 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
     private static List<GachaRateData> GetRates(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
         => [.. gacha.DisplayRateMaps.GetValueOrDefault(step.Id, []).Where(rate => rate.CardType?.Rarity == rarity)];
 
-    /// <summary>Where cards are missing from the list, their sum would be too low.</summary>
+    /// <summary>Returns the probability of a rarity: the sum of its cards or, if some are missing from the list, the rarity's own rate.</summary>
     private static decimal GetShare(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
     {
         var isWhole = gacha.DisplayRateMaps.GetValueOrDefault(step.Id) is { Count: > 0 } rates && rates.TrueForAll(static rate => rate.CardType != null);
@@ -65,7 +65,7 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
         AdjustScroll();
     }
 
-    /// <summary>As high as its highest text.</summary>
+    /// <summary>Adds a section that is as high as its highest text.</summary>
     private void AddItem(string title, string longLeft, string longRight, string shortLeft)
     {
         var item = AddElement(SCROLL_ITEM_NAME, GUITemplatePaths.PREMIUM_GACHA_DETAILS_SCROLL_ITEM, title);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>How likely each card is, a page for each way to draw.</summary>
+/// <summary>Shows the probability of each card, with a page for each kind of draw.</summary>
 public class PremiumGachaDetailsUIAction : GUISharedViewAction<PremiumGachaDetailsUIView>
 {
     private readonly List<int> displayPriceIds;
@@ -10,7 +10,7 @@ public class PremiumGachaDetailsUIAction : GUISharedViewAction<PremiumGachaDetai
 
     public PremiumGachaDetailsUIAction(GachaBaseSetting baseSetting)
     {
-        // Without odds of single cards there are still those of the rarities.
+        // Without probabilities of single cards, those of the rarities are shown.
         displayPriceIds = baseSetting.DisplayRateMaps.Count > 0 ? [.. baseSetting.DisplayRateMaps.Keys] : [.. baseSetting.PriceSettings.Keys];
         View.SetBaseSetting(baseSetting);
         OnClick("LeftArrowButton", () => SetDisplayRate(index - 1));

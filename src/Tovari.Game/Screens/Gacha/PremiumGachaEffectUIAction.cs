@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The door opens, and those who were drawn come out one by one. Light tells how rare they are before they show.</summary>
+/// <summary>Shows an animation in which the drawn cards come through a door, one by one. Lights indicate their rarity in advance.</summary>
 public class PremiumGachaEffectUIAction : GUISharedViewAction<PremiumGachaEffectUIView>
 {
-    /// <param name="onEnded">Runs once, however the show ends.</param>
+    /// <param name="onEnded">Called once when the view is closed, for whatever reason.</param>
     public PremiumGachaEffectUIAction(List<CardType> cardTypeList, Action? onEnded) => View.CreateWithCard(cardTypeList, onEnded);
 
     protected override void OnPerform(SceneObject? sender)
@@ -33,7 +33,7 @@ public class PremiumGachaEffectUIView : GUIFullScreenStackableView
 
     protected override void OnDestroyed()
     {
-        // First the town's sound: windows that open now bring their own music.
+        // Before the callback, because windows that it opens start their own music.
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.FIELD, false, false);
         base.OnDestroyed();
         var told = onEnded;

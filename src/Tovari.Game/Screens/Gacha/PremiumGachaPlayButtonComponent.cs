@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows what a draw costs, or how long the player must wait for it.</summary>
+/// <summary>Shows the price of a draw, or the time until it is available.</summary>
 public class PremiumGachaPlayButtonComponent : Component
 {
-    /// <param name="isDetails">Shows it as if it could be drawn now.</param>
+    /// <param name="isDetails">Whether to show the price even if the draw isn't available now.</param>
     public void Initialize(GachaPriceSetting priceSetting, GachaPlayableChecker checker, bool isDetails)
     {
         var visible = isDetails || checker.CanVisiblePlay;
@@ -47,7 +47,7 @@ public class PremiumGachaPlayButtonComponent : Component
 
     private void Show(string name, bool isVisible) => Find<Widget>(name)?.SceneObject.SetActive(isVisible);
 
-    /// <summary>The empty name hides it.</summary>
+    /// <summary>Shows the sprite, or hides the widget if the name is empty.</summary>
     private void SetSprite(string name, string sprite)
     {
         Show(name, sprite.Length > 0);

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lists the cards of a draw. It opens before the player gets them, and so knows which ones are new to him.</summary>
+/// <summary>Lists the cards of a draw. Must open before the player receives them, because it marks those that are new to him.</summary>
 public class PremiumGachaResultUIAction : GUISharedViewAction<PremiumGachaResultUIView>
 {
     public PremiumGachaResultUIAction(List<CardType> cardTypes)
@@ -30,7 +30,7 @@ public class PremiumGachaResultUIView : GUIStackableView
     internal static (Template Place, Template Square) LoadTemplates()
         => (LoadTemplateByOption(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM), LoadTemplateByOption(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM_DELAY));
 
-    /// <summary>Fills the icon of a card, and leads from it to the card's details.</summary>
+    /// <summary>Fills the icon of a card. A tap on it opens the card's details.</summary>
     internal static void Fill(SceneObject icon, SceneObject square, CardType type)
     {
         square.GetComponentInChildren<SquareCardComponent>(includeInactive: true)!.SetCardBoxElement(
@@ -64,7 +64,7 @@ public class PremiumGachaResultUIView : GUIStackableView
     }
 }
 
-/// <summary>For draws that no grid can hold.</summary>
+/// <summary>A scrollable list for draws with too many cards for the grids.</summary>
 public class PremiumGachaResultSubview : GUIGameCacheCameraScrollListSubview
 {
     private readonly List<CardType> cardTypes;

@@ -4,12 +4,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A page for each gacha. The strip goes round.</summary>
+/// <summary>Shows a page for each gacha. After the last page comes the first one again.</summary>
 public class PremiumGachaScrollSubview(GUIViewNGUI view, SceneObject? parent, List<GachaBaseSetting> gachas) : GUIScrollSubviewPerPage(view, parent)
 {
     protected override void GenerateElements()
     {
-        // Shows all pages where their own button lies.
+        // This button is hidden. Its position is used for the details button of each page.
         var root = View.RootObject!.FindInChildren("RootDetailsButton", includeInactive: true)!;
         root.SetActive(false);
         var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.PREMIUM_GACHA_SCROLL_ITEM);
@@ -24,13 +24,13 @@ public class PremiumGachaScrollSubview(GUIViewNGUI view, SceneObject? parent, Li
     }
 }
 
-/// <summary>One gacha: its picture, and a button for each way to draw.</summary>
+/// <summary>The page of a gacha, with its picture and a button for each kind of draw.</summary>
 public class PremiumGachaScrollItemComponent : Component
 {
     public const string DETAILS_BUTTON_NAME = "DetailsButton";
     public const string PLAY_BUTTON_NAME = "PlayButton_{0}_{1}";
 
-    /// <summary>Pages that the player doesn't see yet load their pictures one after the other.</summary>
+    /// <summary>Pages that aren't visible yet load their pictures one after the other, with this delay.</summary>
     private const float SecondsForEachPage = 0.5f;
 
     [TemplateField] private TextureWidget appealTexture;
@@ -47,11 +47,11 @@ public class PremiumGachaScrollItemComponent : Component
         var checkers = new GachaPlayableMultiChecker(baseSetting).Checkers.Values.Where(static checker => checker.CanLineup).ToList();
         for (var i = 0; i < checkers.Count; i++)
             AddButton(view, checkers[i], i, checkers.Count);
-        // The page itself forgets it when another window covers it meanwhile.
+        // Runs on the session: a coroutine of the page would stop when another window covers it.
         view.GameLogicComponent.StartCoroutine(InitializeDelay(baseSetting, index));
     }
 
-    /// <summary>Up to two buttons lie in the middle, more of them in two halves, and small where a half has two.</summary>
+    /// <summary>Adds a button. Up to two are centred; more are split into two halves, with small buttons in a half that has two.</summary>
     private void AddButton(GUIViewNGUI view, GachaPlayableChecker checker, int place, int count)
     {
         var isSmall = count == 4 || count == 3 && place > 0;

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A draw: question, answer, show, cards. The price is paid when the answer has come, so that a line that breaks before costs
-/// nothing here; the next login brings whatever the server did.
+/// The steps of a draw: confirmation, request to the server, animation, list of cards. The price is deducted after the server has
+/// answered, so that a lost connection costs nothing locally. The next login loads what the server has done.
 /// </summary>
 public partial class PremiumGachaUIAction
 {
@@ -36,7 +36,7 @@ public partial class PremiumGachaUIAction
         GameLogicComponent.StartCoroutine(PlayGachaInternal(checker));
     }
 
-    /// <summary>Takes over what the server did, and shows it.</summary>
+    /// <summary>Applies the server's result to the local record, and shows it.</summary>
     public void ProcessGachaResult(PlayGachaResult result, GachaPlayableChecker checker)
     {
         if (checker.Pay() is { Type: ResourceType.Gems } spent)
@@ -49,7 +49,7 @@ public partial class PremiumGachaUIAction
         });
     }
 
-    /// <param name="callback">Comes after the cards are listed: until then those that the player never had count as new.</param>
+    /// <param name="callback">Adds the cards to the player. Called after the list has opened, which marks cards as new that he never had.</param>
     public void CreateResultEffect(GachaBaseSetting baseSetting, List<CardType> cardTypes, Action callback)
         => new PremiumGachaEffectUIAction(cardTypes, () =>
         {
@@ -57,10 +57,10 @@ public partial class PremiumGachaUIAction
                 Lineup?.BaseSettings.Remove(baseSetting.Id);
             try
             {
-                // Gone when the player was led elsewhere.
+                // The player may have been sent to another screen meanwhile.
                 if (!View.RootObject.Exists())
                     return;
-                // Takes the place of this one.
+                // Replaces this screen.
                 new PremiumGachaUIAction(baseSetting.Id, -1).Perform();
                 if (cardTypes.Count > 1)
                     new PremiumGachaResultUIAction(cardTypes).Perform();
@@ -69,12 +69,12 @@ public partial class PremiumGachaUIAction
             }
             finally
             {
-                // They are paid for, whatever becomes of the screens.
+                // Even if a screen fails, because the cards have been paid for.
                 callback();
             }
         }).Perform();
 
-    /// <summary>The card as it comes, before the player has it.</summary>
+    /// <summary>Shows the details of a drawn card, which the player doesn't have yet.</summary>
     internal static void ShowDetails(CardType type) => new CardDetailsUIAction(CreateCard(type), null, null, previewMode: true).Perform();
 
     internal static Card CreateCard(CardType type) => new(Tovari.Player.Instance!.Id, type, 0, 0, null, 0);

@@ -2,29 +2,29 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows what can be drawn, a page each, and draws. Only a server has any.</summary>
+/// <summary>Shows the available gachas, one per page, and draws cards. Needs a server.</summary>
 public partial class PremiumGachaUIAction : GUISharedViewAction<PremiumGachaUIView>
 {
     private readonly int firstViewBaseId;
 
-    /// <param name="firstViewBaseId">The gacha that shows first; −1 for the most important one.</param>
-    /// <param name="firstViewBannerNumber">Its picture that the player has touched; −1 for none.</param>
+    /// <param name="firstViewBaseId">Id of the gacha to show first; −1 for the most important one.</param>
+    /// <param name="firstViewBannerNumber">Number of the banner that the player has tapped, for the log; −1 for none.</param>
     public PremiumGachaUIAction(int firstViewBaseId, int firstViewBannerNumber)
     {
         this.firstViewBaseId = firstViewBaseId;
         View.LogOption = $"BaseId={firstViewBaseId},BannerNumber={firstViewBannerNumber}";
     }
 
-    /// <summary>The cache's own: what changes here is there when the screen opens again.</summary>
+    /// <summary>The object from the cache, not a copy: changes are still there when the screen opens again.</summary>
     public GachaLineup? Lineup { get; private set; }
 
-    /// <summary>In the order of the pages.</summary>
+    /// <summary>The gachas in the order of the pages.</summary>
     public List<GachaBaseSetting> BaseSettings { get; private set; } = [];
 
     [UIAction(UIActionType.GachaMenuUIAction, OpenToPages = true)]
     public static GUIController Create() => new PremiumGachaUIAction(-1, -1);
 
-    /// <summary>What the ways to draw look like now. Later changes show when the screen opens again.</summary>
+    /// <summary>Enables the buttons of draws that are available now. Later changes are shown when the screen opens again.</summary>
     public void UpdateButtons() => UpdateProperties(BaseSettings.SelectMany(gacha => gacha.PriceSettings.Values.Select(step => new GUIControllerInfo
     {
         Name = PremiumGachaScrollItemComponent.GetButtonName(gacha, step),
@@ -54,7 +54,7 @@ public partial class PremiumGachaUIAction : GUISharedViewAction<PremiumGachaUIVi
 
     private void Initialize(GachaLineup lineup)
     {
-        // The player may have left while the answer was on its way.
+        // The player may have left the screen before the server answered.
         if (!View.RootObject.Exists())
             return;
         (Lineup, BaseSettings) = (lineup, lineup.GetBaseSettingsByPriority());
@@ -87,7 +87,7 @@ public class PremiumGachaUIView : GUIStackableView
 
     private PrioritizedResources Gems => Player.Resources.Gems!;
 
-    /// <param name="firstIndex">The page to open with. The strip itself may begin with its last one, since it goes round.</param>
+    /// <param name="firstIndex">Index of the page to show first.</param>
     public void Initialize(PremiumGachaUIAction action, int firstIndex)
     {
         this.action = action;
@@ -105,7 +105,7 @@ public class PremiumGachaUIView : GUIStackableView
         UpdateView(Subview.LastUpdatedIndex);
     }
 
-    /// <summary>Tells about the gacha in the middle.</summary>
+    /// <summary>Shows the information about the gacha in the middle.</summary>
     public void UpdateView(int index)
     {
         var gacha = action!.BaseSettings[index];

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// An ability of a general as a square: what it does, its level, and why it can't be used. A touch goes to the screen that
-/// the square was made for.
+/// Shows a general's ability as an icon: what it does, its level, and why it can't be used. Taps are handled by the view that is
+/// passed to <see cref="Initialize"/>.
 /// </summary>
 public class GeneralAbilityIconComponent : Component
 {
@@ -22,13 +22,13 @@ public class GeneralAbilityIconComponent : Component
     [TemplateField] private SpriteWidget lockIcon;
     [TemplateField] private SpriteWidget selectedSprite;
 
-    /// <summary>Whose bonus it is, or against whom.</summary>
+    /// <summary>The branch that gets the bonus, or the kind of enemy against which it works.</summary>
     [TemplateField] private SpriteWidget branchIcon;
 
-    /// <summary>A slot without an ability.</summary>
+    /// <summary>Visible for a slot without an ability.</summary>
     [TemplateField] private SpriteWidget blankSprite;
 
-    /// <summary>Nothing is chosen.</summary>
+    /// <summary>Visible if no ability is selected.</summary>
     [TemplateField] private SpriteWidget voidSprite;
     [TemplateField] private SpriteWidget background;
     [TemplateField] private SpriteWidget fixedBg;
@@ -38,7 +38,7 @@ public class GeneralAbilityIconComponent : Component
     private int slot = NoSlot;
     private bool isForceUnlocked;
 
-    /// <summary>What the player waits for.</summary>
+    /// <summary>The ability if it is reloading; otherwise null.</summary>
     private GeneralAbility? reloading;
 
     public GeneralAbilityType? AbilityType { get; set; }
@@ -51,9 +51,9 @@ public class GeneralAbilityIconComponent : Component
         return icon.GetComponent<GeneralAbilityIconComponent>()!;
     }
 
-    /// <param name="isForceUnlocked">Shows it as it will be.</param>
-    /// <param name="view">The screen that hears of touches; null for a picture.</param>
-    /// <param name="slot">Of the equipment, or −1.</param>
+    /// <param name="isForceUnlocked">Whether to show the ability as unlocked even if it isn't yet.</param>
+    /// <param name="view">The view that handles taps; null for an icon that can't be tapped.</param>
+    /// <param name="slot">Number of the equipment slot; −1 for an icon elsewhere.</param>
     public void Initialize(General general, GeneralAbilityType? abilityType, bool isForceUnlocked = false, object? view = null, int slot = NoSlot)
     {
         (this.general, AbilityType, this.isForceUnlocked, this.view, this.slot) = (general, abilityType, isForceUnlocked, view, slot);
@@ -94,10 +94,10 @@ public class GeneralAbilityIconComponent : Component
         SetDisableColor();
     }
 
-    /// <summary>Writes its name below the square.</summary>
+    /// <summary>Shows the ability's name below the icon.</summary>
     public void ShowName() => nameLabel.SceneObject.SetActive(true);
 
-    /// <summary>Says beside the square what it brings.</summary>
+    /// <summary>Shows the ability's bonus beside the icon.</summary>
     public void ShowGain()
     {
         gainLabel.SceneObject.SetActive(true);
@@ -183,7 +183,7 @@ public class GeneralAbilityIconComponent : Component
     {
         foreach (var sprite in (ReadOnlySpan<SpriteWidget>)[background, mainIcon, costIcon, branchIcon])
             sprite.Color = pictures;
-        // With the word before the number.
+        // Includes the caption before the number.
         foreach (var label in levelLabel.SceneObject.GetComponentsInChildren<Label>(includeInactive: true))
             label.Color = letters;
     }

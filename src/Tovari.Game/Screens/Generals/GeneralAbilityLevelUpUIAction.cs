@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Asks before an ability comes to its next level, and tells what that changes.</summary>
+/// <summary>Asks for confirmation before an ability is raised to its next level, and shows the changes.</summary>
 public class GeneralAbilityLevelUpUIAction : GUISharedViewAction<GeneralAbilityLevelUpUIView>
 {
     public GeneralAbilityLevelUpUIAction(GeneralAbilityUIView rootView)

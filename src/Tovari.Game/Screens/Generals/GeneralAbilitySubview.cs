@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari;
 
-/// <summary>What a general has learned, and what he can learn next.</summary>
+/// <summary>Lists the abilities that a general has learned or can learn.</summary>
 public class GeneralAbilitySubview : GUIGameCacheCameraScrollListSubview
 {
     private readonly GeneralAbilityUIView abilityView;

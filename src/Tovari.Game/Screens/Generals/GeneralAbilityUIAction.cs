@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>Trains a general: his level, his abilities and their levels.</summary>
+/// <summary>The screen for training a general: raising his level, and unlocking, improving and equipping his abilities.</summary>
 public class GeneralAbilityUIAction : GUISharedViewAction<GeneralAbilityUIView>
 {
     public GeneralAbilityUIAction(General general)
     {
         View.General = general;
-        // Without the means the buttons look disabled, but tell what is missing.
+        // Without enough resources the buttons look disabled, but a tap shows what is missing.
         OnClick("GeneralLevelUpButton", () => BuyFor(general.LevelUpCost, () => new GeneralLevelUpUIAction(View).Perform()));
         OnClickSelected("AbilityLevelUpButton", type => BuyFor(GeneralAbilityUIView.GetNextType(type).UnlockCost, () => new GeneralAbilityLevelUpUIAction(View).Perform()));
         OnClickSelected("AbilityUnlockButton", type => BuyFor(type.UnlockCost, () => new GeneralAbilityUnlockUIAction(View).Perform()));

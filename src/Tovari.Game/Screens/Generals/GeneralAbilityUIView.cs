@@ -39,7 +39,7 @@ public class GeneralAbilityUIView : GUIStackableView
 
     private BaseResource Owned => Player.Resources.GeneralResource;
 
-    /// <summary>The next level of the ability; the ability itself when there is none yet.</summary>
+    /// <summary>Returns the next level of the ability, or the ability itself if no further level has been released.</summary>
     public static GeneralAbilityType GetNextType(GeneralAbilityType type) => HasNext(type) ? type.ChildType : type;
 
     public void UpdateView()
@@ -70,12 +70,12 @@ public class GeneralAbilityUIView : GUIStackableView
         SetSelectAbilityIcon(null);
     }
 
-    /// <param name="abilityType">What was selected before the general learned it, or its next level.</param>
+    /// <param name="abilityType">The ability that was unlocked or, after a level-up, its previous level.</param>
     public void PlayAbilityAnimation(GeneralAbilityEffectType effectType, GeneralAbilityType abilityType)
     {
         var isLevelUp = effectType == GeneralAbilityEffectType.LevelUp;
         var learned = isLevelUp ? abilityType.ChildType : abilityType;
-        // The ability can also show among those that the general takes along.
+        // The selected icon may be the one in an equipment slot, which shows the same ability.
         Subview.FindIconByAbilityType(abilityType)?.UpdateView(learned);
         if (selectedIconComp.Exists() && SelectedAbilityType == abilityType)
             selectedIconComp.UpdateView(learned);
@@ -103,7 +103,7 @@ public class GeneralAbilityUIView : GUIStackableView
         UpdateView();
     }
 
-    /// <summary>Whoever lacks the means is led to where they can be had.</summary>
+    /// <summary>Updates the screen, because the player may return with more resources.</summary>
     protected override void OnReturn()
     {
         base.OnReturn();
@@ -141,7 +141,7 @@ public class GeneralAbilityUIView : GUIStackableView
         var isUnlocked = General.IsUnlockedAbility(type.Id) || General.IsUnlockedChildrenAbility(type.Id);
         var (hasNext, next, isEquipped) = (HasNext(type), GetNextType(type), General.IsEquipmentAbility(type.Id));
         var (canUnlock, canUnlockNext) = (General.CanUnlockAbility(type.Id), hasNext && General.CanUnlockAbility(type.ChildId));
-        // A fixed slot is all that there is as long as generals have one.
+        // If generals have only one slot, and its ability is fixed, there is nothing to choose.
         var hasChoice = General.MAX_ABILITY_SLOT_COUNT > General.FIXED_ABILITY_SLOT_INDEX + 1;
         UpdateProperties(
         [

@@ -12,7 +12,7 @@ public class GeneralAbilityUnlockUIAction : GUISharedViewAction<GeneralAbilityUn
         Properties.Add(new GUIControllerInfo { Name = "CancelButton" });
     }
 
-    /// <summary>Abilities are commands, or traits that need none.</summary>
+    /// <summary>Returns the word for passive abilities (traits) or for active ones (commands).</summary>
     public static string GetWord(GeneralAbilityType type) => type.Usage == GeneralAbilityUsage.Passive ? "特性" : "号令";
 
     private void Unlock()

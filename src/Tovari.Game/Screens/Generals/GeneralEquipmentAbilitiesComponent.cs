@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What a general takes into battle, one square for each slot, and what the first of it does.</summary>
+/// <summary>Shows the abilities that a general takes into battle, with an icon per slot, and describes the first one.</summary>
 public class GeneralEquipmentAbilitiesComponent : Component
 {
     private readonly Dictionary<int, GeneralAbilityIconComponent> iconComps = [];
@@ -13,7 +13,7 @@ public class GeneralEquipmentAbilitiesComponent : Component
 
     private General? general;
 
-    /// <param name="view">Hears of touches; null for a picture.</param>
+    /// <param name="view">The view that handles taps; null for icons that can't be tapped.</param>
     public void Initialize(General general, object? view)
     {
         this.general = general;

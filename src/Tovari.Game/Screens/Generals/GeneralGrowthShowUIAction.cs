@@ -3,17 +3,17 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Celebrates a general's new level or ability, which he has by then. It ends by itself, or by a tap.
+/// Shows a general's new level or ability, which he already has by then. Closes automatically or by a tap.
 /// </summary>
 public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUIView>
 {
-    /// <summary>Ends a unit that tells by itself that something gets smaller.</summary>
+    /// <summary>Last character of units that describe a reduction. Their values get no plus sign.</summary>
     private const char Less = '減';
 
     private readonly General general;
     private readonly GeneralAbilityType? learned;
 
-    /// <summary>He has come to another level.</summary>
+    /// <summary>Creates the view for a new level.</summary>
     public GeneralGrowthShowUIAction(General general) : this(general, "レベルアップ！", null)
     {
         var (old, next) = (new GeneralStrength(general, general.Level - 1), new GeneralStrength(general, general.Level));
@@ -23,7 +23,7 @@ public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUI
         ShowChange(3, info?.Name, old.Power + info?.Unit, next.Power + info?.Unit);
     }
 
-    /// <param name="old">The level of it that he knew before.</param>
+    /// <param name="old">The previous level of the ability; null for a new ability.</param>
     public GeneralGrowthShowUIAction(General general, GeneralAbilityType learned, GeneralAbilityType? old)
         : this(general, GeneralAbilityUnlockUIAction.GetWord(learned) + (old == null ? "を習得！" : "を強化！"), learned)
     {
@@ -40,7 +40,7 @@ public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUI
         OnClick("SkipButton", View.Leave);
     }
 
-    /// <summary>What an ability is worth.</summary>
+    /// <summary>Returns the names and values of an ability's bonuses.</summary>
     public static string Describe(GeneralAbilityType type)
         => string.Join("　", type.ParamaterInfos.Where(static info => info.Name.Length > 0)
             .Select(static info => $"{info.Name} {(info.Unit.EndsWith(Less) ? "" : "+")}{info.Value}{info.Unit}"));
@@ -68,13 +68,13 @@ public class GeneralGrowthShowUIView : GeneralShowUIView
     public GeneralGrowthShowUIView() => TemplatePathList.Add(TemplatePath);
 }
 
-/// <summary>Lets the template's animation end the show.</summary>
+/// <summary>Lets the template's animation close the view.</summary>
 public class GeneralGrowthShowComponent : Component
 {
     public void EndShow() => (SceneObject.GetComponentInParent<VKUIWindowComponent>()?.View as GeneralShowUIView)?.Leave();
 }
 
-/// <summary>What a general does for his headquarters on one level, with what he knows today.</summary>
+/// <summary>Hit points of the camp, and power of its ability, under a general on a given level with his current abilities.</summary>
 internal readonly record struct GeneralStrength(int Level, int Hp, int Power)
 {
     public GeneralStrength(General general, int level)

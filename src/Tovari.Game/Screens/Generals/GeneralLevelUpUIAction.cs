@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Asks before a general comes to his next level, and tells what that changes.</summary>
+/// <summary>Asks for confirmation before a general is raised to his next level, and shows the changes.</summary>
 public class GeneralLevelUpUIAction : GUISharedViewAction<GeneralLevelUpUIView>
 {
     public GeneralLevelUpUIAction(GeneralAbilityUIView rootView)

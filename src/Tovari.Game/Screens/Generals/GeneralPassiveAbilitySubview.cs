@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Tovari;
 
-/// <summary>What a general does for his troops by himself, in a row.</summary>
-/// <param name="isTeamEdit">Leaves out what says nothing about a team.</param>
+/// <summary>Lists the passive abilities of a general in a row.</summary>
+/// <param name="isTeamEdit">Whether the list is shown in the team editor, which leaves out abilities that don't concern a team.</param>
 public class GeneralPassiveAbilitySubview(GUIWindowedView view, General general, string scroll, bool isTeamEdit)
     : GUIGameCacheCameraScrollListSubview(view, ScrollType.HORIZONTAL, false, scroll)
 {

@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What growth costs, and what the player keeps.</summary>
+/// <summary>Formats the prices for training generals, and what the player has left afterwards.</summary>
 internal static class GeneralPrice
 {
-    /// <summary>Light enough for the dark ground of prices.</summary>
+    /// <summary>Colour of prices that the player can't pay, readable on their dark background.</summary>
     private static readonly Color Missing = UIUtils.ColorCodeToColor("ff9078");
 
     private static BaseResource Owned => Player.Instance!.Resources.GeneralResource;

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>A celebration that ends by itself, or by a tap. What it celebrates is done by then.</summary>
+/// <summary>A view that celebrates a change which has already been made. Closes automatically or by a tap.</summary>
 public abstract class GeneralShowUIView : GUIFullScreenStackableView
 {
-    /// <summary>Once: the end of the show and a tap may come together.</summary>
+    /// <summary>Closes the view only once, because the end of the animation and a tap may come together.</summary>
     public void Leave()
     {
         if (!IsDestroying && !IsWindowStackEmpty && LastViewStack() == this)

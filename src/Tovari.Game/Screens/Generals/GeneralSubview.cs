@@ -2,14 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>All generals that can be had, in the order of their masters.</summary>
+/// <summary>Lists all generals that the player can get, in the order of their master.</summary>
 public class GeneralSubview : Component
 {
     private readonly HashSet<GeneralScrollItemComponent> itemComponentSet = [];
 
     [TemplateField] private ScrollView scrollView;
 
-    /// <summary>Those that the lists offer now.</summary>
+    /// <summary>Returns the generals that are available now.</summary>
     public static List<GeneralType> GetListedTypes()
     {
         var now = TimeService.GetCurrentServerTime();
@@ -45,13 +45,13 @@ public interface IGeneralScrollItemEventHandler
     void OnStateMachineExit();
 }
 
-/// <summary>Tells the item that its lock has sprung open.</summary>
+/// <summary>Notifies the list item that its unlock animation has ended.</summary>
 public class GeneralScrollItemStateMachine : StateBehaviour
 {
     public override void OnMachineExit(Animator animator) => animator.Send<IGeneralScrollItemEventHandler>(static item => item.OnStateMachineExit());
 }
 
-/// <summary>One general in the list, with the price of a locked one.</summary>
+/// <summary>A general in the list. Shows the price if he is locked.</summary>
 public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHandler
 {
     [TemplateField] private TextureWidget mainTexture;
@@ -115,7 +115,7 @@ public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHand
         UpdateView();
     }
 
-    /// <summary>The lock springs open. It takes no touches away: who goes on at once misses only the rest of it.</summary>
+    /// <summary>Plays the unlock animation. It doesn't block input, so the player can continue immediately.</summary>
     public void PlayUnlockAnimator()
     {
         animator.Enabled = true;
@@ -130,7 +130,7 @@ public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHand
         ShowLock(false);
     }
 
-    /// <summary>Under another window the lock has no time to fall.</summary>
+    /// <summary>Ends the unlock animation when another window covers the list.</summary>
     protected override void OnDisable()
     {
         if (animator.Exists() && animator.Enabled)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Changes a general where his record is kept: with a server that comes first, and the player waits for it.</summary>
+/// <summary>Changes a general: first on the server, if there is one, while the player waits, and then in the local record.</summary>
 internal static class GeneralTraining
 {
     private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
@@ -8,7 +8,7 @@ internal static class GeneralTraining
     private static Player Player => Player.Instance!;
 
     /// <summary>Unlocks the general, or raises him to the next level.</summary>
-    /// <param name="level">The level that the player was asked about; 0 for a locked general. A second tap finds another one and does nothing.</param>
+    /// <param name="level">The general's level when the player was asked; 0 if locked. Does nothing if it has changed, as after a double tap.</param>
     public static void Upgrade(int generalId, int level, Action upgraded) => Run(
         () => (Player.IsUnlockedGeneral(generalId) ? Player.GetGeneral(generalId).Level : 0) == level,
         new UpgradeGeneralCommand(generalId),
@@ -24,7 +24,7 @@ internal static class GeneralTraining
 
     private static void Run(Func<bool> isDue, ServiceFunctionCommand<int, GeneralService> command, Action change, Action changed)
     {
-        // A server would follow a second order, too, and ahead of this record.
+        // The server would execute a second request, too, and then be ahead of the local record.
         if (!isDue() || Loader.IsAwaitingAnswer)
             return;
         if (Session.UseNetwork())

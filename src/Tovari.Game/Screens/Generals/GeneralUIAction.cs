@@ -2,11 +2,11 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a general, and leads to his training. Locked ones are unlocked here.</summary>
+/// <summary>Shows a general, with buttons for training or unlocking him.</summary>
 [UIAction(UIActionType.GeneralUIAction)]
 public class GeneralUIAction : GUISharedViewAction<GeneralUIView>
 {
-    /// <summary>Begins with the one who leads the present team.</summary>
+    /// <summary>Starts with the general of the current team.</summary>
     public GeneralUIAction() : this(Player.Instance!.CurrentTeamGeneral())
     {
     }
@@ -53,7 +53,6 @@ public class GeneralUIView : GUIStackableView, GeneralScrollItemOwnerView
 
     public GeneralScrollItemComponent? SelectedGeneralComp { get; set; }
 
-    /// <summary>Runs when the player has gone back.</summary>
     public Action? BackCallback { get; set; }
 
     protected override bool IsEnableFooter => false;

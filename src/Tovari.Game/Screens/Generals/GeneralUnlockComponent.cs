@@ -11,10 +11,10 @@ public class GeneralUnlockComponent : Component, IGeneralUnlockEventHandler
     [TemplateField] private Animator animator;
     [TemplateField] private TextureWidget charaTexture;
 
-    /// <summary>Lights up over the first one.</summary>
+    /// <summary>The same picture as charaTexture, which lights up over it.</summary>
     [TemplateField] private TextureWidget charaSubTexture;
 
-    /// <summary>Holds the general's own name plate in place of the plain one, if he has one.</summary>
+    /// <summary>Parent of the name plate. A general's own plate, if there is one, replaces the standard one.</summary>
     [TemplateField] private SceneObject charaNameObject;
 
     private GeneralUnlockUIView? view;
@@ -39,7 +39,7 @@ public class GeneralUnlockComponent : Component, IGeneralUnlockEventHandler
 
     public void PlayGetFlareSE() => SoundManager.PlayCommonSE(SEClips.GeneralGetFlare);
 
-    /// <summary>The show waits until the general has spoken.</summary>
+    /// <summary>Plays the general's voice. The view fades out after it has ended.</summary>
     public void PlayUnlockSE()
     {
         if (view != null)

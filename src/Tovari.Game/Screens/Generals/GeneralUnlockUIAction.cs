@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Celebrates a general who has just been unlocked. It ends by itself, or by a tap.</summary>
+/// <summary>Celebrates a general who has just been unlocked. Closes automatically or by a tap.</summary>
 public class GeneralUnlockUIAction : GUISharedViewAction<GeneralUnlockUIView>
 {
     public GeneralUnlockUIAction(GeneralType generalType)

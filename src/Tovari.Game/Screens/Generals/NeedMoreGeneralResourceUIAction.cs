@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tells what is missing for a general's growth, and leads to where it can be had.</summary>
+/// <summary>Shows how many training points the player needs, with a button that leads to where he can earn them.</summary>
 public class NeedMoreGeneralResourceUIAction : GUISharedViewAction<NeedMoreGeneralResourceUIView>
 {
     public NeedMoreGeneralResourceUIAction(int needResourceAmount)
@@ -11,7 +11,7 @@ public class NeedMoreGeneralResourceUIAction : GUISharedViewAction<NeedMoreGener
         OnClick("OkButton", OpenSource);
     }
 
-    /// <summary>With a server that is the league; without one, the quest that is nearest to its end.</summary>
+    /// <summary>Opens the tournament if there is a server, otherwise a quest that rewards training points, a completed one if possible.</summary>
     private void OpenSource()
     {
         View.Close();

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Chooses who leads the team that an editor shows. Locked generals, and a long touch, lead to the general himself.</summary>
+/// <summary>Lets the player select the edited team's general. A long press, or a tap on a locked general, opens the general's screen.</summary>
 public class SelectGeneralUIAction : GUISharedViewAction<SelectGeneralUIView>
 {
     private const int MAX_GENERALTYPES = 7;
@@ -31,7 +31,7 @@ public class SelectGeneralUIAction : GUISharedViewAction<SelectGeneralUIView>
         new EditTeamUIAction(editor.IsTutorialMode, editor.TeamIndex).Perform();
     }
 
-    /// <summary>The way back leads here again.</summary>
+    /// <summary>Opens the general's screen, from which the player returns to this window.</summary>
     private void OnHeldGeneralItem(int generalTypeId)
     {
         var screen = new GeneralUIAction(Player.GetGeneral(generalTypeId, true));
@@ -71,7 +71,7 @@ public class SelectGeneralComponent : Component
     }
 }
 
-/// <summary>The place of one general.</summary>
+/// <summary>A general in the window.</summary>
 public class SelectGeneralItemComponent : Component
 {
     [TemplateField] private TextureWidget generalTexture;
@@ -81,7 +81,7 @@ public class SelectGeneralItemComponent : Component
     [TemplateField] private SceneObject lockIcon;
     [TemplateField] private SceneObject chosenMark;
 
-    /// <param name="present">Who leads the team now.</param>
+    /// <param name="present">Id of the team's current general.</param>
     public void SetGeneral(GeneralType? generalType, int present)
     {
         SceneObject.SetActive(generalType != null);

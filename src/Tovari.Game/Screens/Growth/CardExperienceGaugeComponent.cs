@@ -3,12 +3,12 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Fills a bar from the experience that a card had to what it has now, level by level. Its owner calls <see cref="Update"/>
-/// sixty times a second.
+/// Animates a bar from a card's old experience to its current one, level by level. The owner must call <see cref="Update"/>
+/// 60 times per second.
 /// </summary>
 public class CardExperienceGaugeComponent
 {
-    /// <summary>As large as the shown level; its display runs after its amount, and the bar with it.</summary>
+    /// <summary>The experience within the shown level. Its EffectAmount follows its Amount gradually, and moves the bar.</summary>
     private readonly BaseResource expRes = new(ResourceType.Exp);
 
     private SceneObject? owner;
@@ -17,22 +17,22 @@ public class CardExperienceGaugeComponent
     private int oldExp = -1;
     private int oldLevel = -1;
 
-    /// <summary>Told with the shown level.</summary>
+    /// <summary>Raised with the shown level when that changes.</summary>
     public event Action<int>? ChangedDisplayLevelObservers;
 
-    /// <summary>Told whether the card has come to another level.</summary>
+    /// <summary>Raised at the end. The argument is whether the card has gained a level; always true if the animation was skipped.</summary>
     public event Action<bool>? FinishedObservers;
 
     public event Action<BaseResource>? ValueChangeObservers;
     public event Action? SetLevelEmptyObservers;
 
-    /// <summary>The shown level and the highest one.</summary>
+    /// <summary>Raised with the shown level and the card's highest one.</summary>
     public event Action<int, int>? SetLevelObservers;
 
-    /// <summary>Told whether it was skipped to.</summary>
+    /// <summary>Raised when the shown level rises. The argument is whether the animation was skipped.</summary>
     public event Action<bool>? LevelUpObservers;
 
-    /// <summary>−1 without a card.</summary>
+    /// <summary>The shown level; −1 without a card.</summary>
     public int CurrentLevel { get; private set; } = -1;
 
     public bool IsFinished { get; set; }
@@ -43,7 +43,7 @@ public class CardExperienceGaugeComponent
         expRes.AddEffectObserver(OnValueChange);
     }
 
-    /// <param name="hideEmpty">Hides the owner when there is no card.</param>
+    /// <param name="hideEmpty">Whether to hide the owner if there is no card.</param>
     public void SetCard(Card? card, bool hideEmpty) => SetCard(card, card?.Level ?? -1, card?.Exp ?? -1, hideEmpty);
 
     /// <inheritdoc cref="SetCard(Card, bool)"/>
@@ -75,7 +75,7 @@ public class CardExperienceGaugeComponent
         expRes.LogicUpdate();
     }
 
-    /// <returns>False when it was at its end.</returns>
+    /// <returns>False if the animation had already ended.</returns>
     public bool Skip()
     {
         if (IsFinished || card == null)
@@ -108,7 +108,7 @@ public class CardExperienceGaugeComponent
         ChangedDisplayLevelObservers?.Invoke(level);
     }
 
-    /// <returns>False when there is nothing more to move.</returns>
+    /// <returns>False if there is nothing left to animate.</returns>
     private bool Follow(Card card)
     {
         if (card.IsMaxLevel && CurrentLevel == card.Level)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What something takes, in pages: each thing with how many there are and how many are needed.</summary>
+/// <summary>Shows required materials in pages, each with the owned and the required amount.</summary>
 public abstract class MaterialPagesSubview<T>(GUIViewNGUI view, SceneObject? contentObject, IEnumerable<KeyValuePair<T, int>> needElements)
     : GUIScrollSubviewPerPage(view, contentObject)
 {
@@ -34,7 +34,7 @@ public abstract class MaterialPagesSubview<T>(GUIViewNGUI view, SceneObject? con
 
     protected abstract int CountOwned(T type);
 
-    /// <summary>What a touch on it does.</summary>
+    /// <summary>Sets what a tap on the material does.</summary>
     protected abstract void SetUpButton(VKUIButtonComponent button, T type);
 
     private void AddMaterial(UISortedGrid grid, T type, int need)

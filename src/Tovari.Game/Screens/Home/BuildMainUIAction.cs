@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Opens the display of the home base, and is the way home from everywhere.</summary>
+/// <summary>Opens the home screen over the player's base. Also used by other screens to return there.</summary>
 public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
 {
     public BuildMainUIAction()
@@ -19,7 +19,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         Properties.Add(Visible(BuildMainUIView.APPEAL_BANNER_BUTTON_NAME, false));
     }
 
-    /// <summary>Changes the mode and opens its screen as soon as the new field stands.</summary>
+    /// <summary>Changes the game mode, and opens its screen when the new field is complete.</summary>
     public static void TransitionAndCreate(SceneObject? sender, Action? callback, GameMode mode, DateTime? freezeDate = null)
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
@@ -57,7 +57,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         display?.Perform(sender);
     }
 
-    /// <summary>The plate shows how full the stores are; who wants the numbers clicks on it.</summary>
+    /// <summary>Called when the player taps the gauge of a resource. Shows its exact amount and the capacity.</summary>
     private void TellRoom(ResourceType type)
     {
         var resource = Player.Resources.GetResourceByType(type)!;
@@ -66,7 +66,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
 
     protected override void OnPerform(SceneObject? sender)
     {
-        // On return to the game, as one of the news that open in turn: by itself it would drive the others away.
+        // Only at the start of the session. Queued with the other news: opened directly, the message would cancel them.
         if (GameLogicComponent is { IsFinishedBuildMainUI: false })
             TellOfLastBattle();
         View.Create();
@@ -87,7 +87,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
             BuildMainUIView.AddWindow(story, story.View);
     }
 
-    /// <summary>Without a server the label stays as it is.</summary>
+    /// <summary>Shows how long the player's shield lasts. Without a server the label doesn't change.</summary>
     private void ShowShield(TimeLabelComponent label)
     {
         label.TimeOutString = "なし";
@@ -99,7 +99,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
     }
 }
 
-/// <summary>What became of the battle that the player had to leave. The line may break again before he has read it.</summary>
+/// <summary>Shows the result of an interrupted battle. If the connection is lost while it is open, the message is kept for the next time.</summary>
 internal sealed class LastBattleUIAction : GUISharedViewAction<MessageBoxUIView>
 {
     protected override void OnPerform(SceneObject? sender)

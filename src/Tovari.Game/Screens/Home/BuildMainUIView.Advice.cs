@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The advice below the base. It makes room for the buttons of a building, and remembers whether the player wants it.</summary>
+/// <summary>The advice at the bottom of the screen. Hidden while a building's buttons are open, and stays closed if the player closes it.</summary>
 public partial class BuildMainUIView
 {
     public const string NAVIGATION_NAME = "Navigation";
@@ -19,13 +19,13 @@ public partial class BuildMainUIView
     private bool isOpenedNavigationContents;
     private bool isAdviceStale;
 
-    /// <summary>The advice that shows.</summary>
+    /// <summary>The current advice.</summary>
     public NaviSystem.Element? CurrentNaviCache { get; private set; }
 
-    /// <summary>While an answer is still on its way, that one will show.</summary>
+    /// <summary>Requests and shows the current advice. Does nothing while a request is pending, because its result will be shown.</summary>
     public void OpenNavigationContents()
     {
-        // When the program ends, a building that is being placed closes its buttons after the session is gone.
+        // There is no session at the end of the program, when the buttons of a building that is being placed are closed.
         if (GameEnvironment.GetGameLogicComponent() is { } session)
             NaviSystem.Instance.GetNavigation(player, session, ShowAdvice);
     }
@@ -37,12 +37,12 @@ public partial class BuildMainUIView
             CloseNavigationContents();
             return;
         }
-        // The server may have failed to answer the last time, and nobody would ask again.
+        // If the server hasn't answered the last request, that would block this one.
         NaviSystem.Instance.CencelGetNavigation();
         OpenNavigationContents();
     }
 
-    /// <summary>What just came in may pay for something better than the advice that shows.</summary>
+    /// <summary>Observes the player's resources, because new ones may allow better advice.</summary>
     private void ObserveWallet()
     {
         foreach (var type in Paying)
@@ -66,7 +66,7 @@ public partial class BuildMainUIView
         if (!hasGrown || isAdviceStale || GameEnvironment.GetGameLogicComponent() is not { } session)
             return;
         isAdviceStale = true;
-        // Whatever brought it isn't over yet.
+        // Delayed, because the action that brought the resources isn't complete yet.
         session.StartCoroutine(session.DelayAction(() =>
         {
             isAdviceStale = false;
@@ -89,7 +89,7 @@ public partial class BuildMainUIView
         GiveRoomToMessage(advice.HasAction());
     }
 
-    /// <summary>Up to the button, or to where that would end.</summary>
+    /// <summary>Extends the message to the button or, if that is hidden, to its right edge.</summary>
     private void GiveRoomToMessage(bool hasButton)
     {
         var message = RootObject!.GetComponentInNamedChild<Label>(NAVIGATION_MESSAGE_NAME, includeInactive: true)!;

@@ -3,32 +3,32 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What opens by itself at home, one after another.</summary>
+/// <summary>The screens that open automatically on the home screen, one after another.</summary>
 public partial class BuildMainUIView
 {
-    /// <summary>Opens the screens that wait, one after another.</summary>
+    /// <summary>Opens the queued screens one after another.</summary>
     private Coroutine? co;
 
-    /// <summary>Filled from anywhere. It outlives the display, but hiding that empties it.</summary>
+    /// <summary>The queued screens. They can be added before the home screen exists, but are removed when it is hidden.</summary>
     private static List<(GUIController Action, GUIView View, Turn Turn)> Waiting => World.Current.State<List<(GUIController, GUIView, Turn)>>();
 
-    /// <summary>Has a screen open by itself on the home screen.</summary>
-    /// <param name="view">The one that the action opens.</param>
+    /// <summary>Queues a screen that opens automatically on the home screen.</summary>
+    /// <param name="view">The view that the action opens.</param>
     public static void AddAutoPerform(GUIController action, GUIView view) => Add(action, view, Turn.News);
 
-    /// <summary>The same ahead of all that waits already.</summary>
+    /// <summary>Queues a screen before all others.</summary>
     /// <inheritdoc cref="AddAutoPerform"/>
     public static void AddForemost(GUIController action, GUIView view) => Waiting.Insert(0, (action, view, Turn.News));
 
-    /// <summary>The same for presents. The server sends them when it likes: behind all news their place is certain.</summary>
+    /// <summary>Queues a present after all news, so that the order doesn't depend on when the server sends presents.</summary>
     /// <inheritdoc cref="AddAutoPerform"/>
     public static void AddPresent(GUIController action, GUIView view) => Add(action, view, Turn.Present);
 
-    /// <summary>The same for what hides the home screen, and would take the turn of all that still waits.</summary>
+    /// <summary>Queues a screen that hides the home screen. It comes last, because it would remove the others from the queue.</summary>
     /// <inheritdoc cref="AddAutoPerform"/>
     public static void AddWindow(GUIController action, GUIView view) => Add(action, view, Turn.Window);
 
-    /// <summary>Whether such a screen will open by itself.</summary>
+    /// <summary>Returns whether a matching view is queued.</summary>
     public static bool IsWaiting(Predicate<GUIView> isWanted) => Waiting.Any(waiting => isWanted(waiting.View));
 
     public static void StartAutoPerform() => FirstordefaultView<BuildMainUIView>(static _ => true)?.StartPass();
@@ -72,7 +72,7 @@ public partial class BuildMainUIView
             Waiting.RemoveAt(0);
             next.View.IsAutoPerformOnBuildMainUI = true;
             next.Action.Perform(RootObject);
-            // Nothing waits for the last one.
+            // After the last screen there is nothing to wait for.
             if (Waiting.Count == 0)
                 break;
             while (next.View.IsCreated)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The display over the home base: what the player has, what waits for him, and the ways to everything else.</summary>
+/// <summary>The home screen over the player's base, with his resources, notices, and buttons that lead to all other screens.</summary>
 public partial class BuildMainUIView : GUIFixedView
 {
     public const string QUEST_BUTTON_NAME = "QuestButton";
@@ -28,7 +28,7 @@ public partial class BuildMainUIView : GUIFixedView
         Properties.Add(GetEventsRecord());
     }
 
-    /// <summary>After the player has taken another one.</summary>
+    /// <summary>Updates the player's name after he has changed it.</summary>
     public void ShowName() => UpdateProperty(GetNameRecord());
 
     /// <summary>Leaves room for the tutorial.</summary>
@@ -36,7 +36,7 @@ public partial class BuildMainUIView : GUIFixedView
         => UpdateProperties(Array.ConvertAll<string, GUIInfo>(
             ["TopLeft", "TopRight", "MiddleRight", "BatchCount"], static name => Visible(name, false)));
 
-    /// <summary>Banners would lead a newcomer away from the tutorial.</summary>
+    /// <summary>Shows the banners, but not during the tutorial, because they would distract the player.</summary>
     public void CreateAppealBanner()
     {
         if (player.TutorialData.IsNotOver
@@ -91,7 +91,7 @@ public partial class BuildMainUIView : GUIFixedView
             timer.IntervalEvent += _ =>
             {
                 RefreshOffers();
-                // What a festival's quests pay is lost with its end.
+                // Rewards of limited quests expire with the quest.
                 RefreshQuestBadge();
             };
             timer.Activate();
@@ -137,7 +137,7 @@ public partial class BuildMainUIView : GUIFixedView
         observedField.CancelCreateMapElementObservers += OnMapElementCancelled;
     }
 
-    /// <summary>Events begin and end, and the castle grows, while the player is at home.</summary>
+    /// <summary>Updates the event button and the banners, because events begin and end, and the castle grows, while the screen is open.</summary>
     private void RefreshOffers()
     {
         UpdateProperties([GetEventsRecord()], ignoreEnableProperty: true);
@@ -145,13 +145,13 @@ public partial class BuildMainUIView : GUIFixedView
             appealBannerButtonComponent.Show();
     }
 
-    /// <summary>Without a server nobody attacks, and the shield would never come.</summary>
+    /// <summary>Without a server the shield is hidden, because nobody attacks the player.</summary>
     private GUIViewInfo GetShieldRecord()
         => Visible("Progress Bar(Shield)", GameLogicComponent.UseNetwork() && player.Field.Castle!.IsReleasedFreeBattle);
 
     private GUIViewInfo GetCastleLevelRecord() => Text("CastleLevelLabel", $"城レベル{UIUtils.GetDisplayLevel(player.Field.Castle!)}");
 
-    /// <summary>While some event is on that the castle is large enough for.</summary>
+    /// <summary>The event button is visible while there is an event that the castle is large enough for.</summary>
     private GUIViewInfo GetEventsRecord() => Visible("EventButton", CheckAttackMenuUIAction.IsPerformAttackMenuUI(player)
         && (ScoreEventStoryData.GetEnableChapteres(player).Count > 0
             || LimitedStoryData.GetEnableChapteres(player).Count > 0 || AllStoryData.Wrapper.HasReleasedList(player)));
@@ -161,7 +161,7 @@ public partial class BuildMainUIView : GUIFixedView
     private void OnMapElementAdded(MapElement element)
     {
         RefreshShopBadge();
-        // While a castle gives way to its next level there is none.
+        // There is no castle while it is being replaced by its next level.
         if (player.Field.Castle != null)
             UpdateProperties([GetShieldRecord(), GetCastleLevelRecord()]);
         if (element is Castle)
@@ -190,12 +190,12 @@ public partial class BuildMainUIView : GUIFixedView
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.CanPurchasableBuildingCount, count);
     }
 
-    /// <summary>A long row of buttons needs the place of the quest button.</summary>
+    /// <summary>Hides the advice and, if the row of buttons is long, the quest button.</summary>
     private void OnGroupButtonsOpened(SceneObject? leftButton)
     {
         isBuildingButtonsVisibleCounter++;
         SetVisible(NAVIGATION_NAME, false);
-        // Shown again too: what needs no place may follow a long row, whose end comes while the new buttons stand.
+        // Also shows the quest button again: a short row may replace a long one, which reports its end only later.
         SetVisible(QUEST_BUTTON_NAME, leftButton?.GetComponentInChildren<SpriteWidget>() is not { } left || LeavesQuestsFree(left));
     }
 

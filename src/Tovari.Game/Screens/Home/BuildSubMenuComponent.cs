@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Closes the menus of the home screen, or has them look again at what they offer, from anywhere.</summary>
+/// <summary>Lets other classes close the menus of the home screen, or make them update their buttons.</summary>
 public class BuildSubMenuManager
 {
     public static BuildSubMenuManager Instance => World.Current.State<BuildSubMenuManager>();
@@ -18,14 +18,14 @@ public class BuildSubMenuManager
 }
 
 /// <summary>
-/// A column of buttons that slides in and out. Some of them show only while statues wait in the storage; when they go or come,
-/// the others close up or make room. Escape shuts it.
+/// A column of buttons that slides in and out. Escape closes it. Some buttons are visible only while there are statues in the
+/// storage. When they are hidden, the other buttons fill the gap.
 /// </summary>
 public class BuildSubMenuComponent : Component, IBackHandler
 {
     private const float TWEEN_DURATION = 0.3f;
 
-    /// <summary>How far to the side a button goes that isn't offered.</summary>
+    /// <summary>Horizontal distance that a button moves when it is shown or hidden.</summary>
     private const float Aside = 100;
 
     private SpriteWidget? openSprite;
@@ -40,10 +40,10 @@ public class BuildSubMenuComponent : Component, IBackHandler
     [TemplateField] public Vector3 basePosition;
     [TemplateField] public Vector3 hidePosition;
 
-    /// <summary>From the first place to the last.</summary>
+    /// <summary>The buttons in their order in the column.</summary>
     [TemplateField] public SceneObject[] allButtons = [];
 
-    /// <summary>Those that need something in the storage. The first of all buttons is none of them.</summary>
+    /// <summary>The buttons that are hidden while the storage is empty. The first one of allButtons can't be one of them.</summary>
     [TemplateField] public SceneObject[] optionalButtons = [];
     [TemplateField] public Vector2[] buttonPosAll = [];
     [TemplateField] private Vector2[] buttonPosNoOptional = [];
@@ -56,7 +56,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
         return true;
     }
 
-    /// <summary>Shuts the column without a slide.</summary>
+    /// <summary>Closes the column without an animation.</summary>
     public void ForcedClose()
     {
         isHide = true;
@@ -99,7 +99,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
         ShowState();
         toggleButton!.ClickEvent += OnClick;
         toggleButton.DragEvent += Toggle;
-        // It changes its own picture.
+        // This component changes the picture of the button itself.
         toggleButton.DisableButtonAnimation();
         BuildSubMenuManager.Instance.OnReCheck += CheckConditions;
         BuildSubMenuManager.Instance.OnClose += ForcedClose;
@@ -118,7 +118,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
         World.Module<BackKey>().Remove(this);
     }
 
-    /// <summary>A pull that ends on the button has done its work already.</summary>
+    /// <summary>Ignores the tap at the end of a drag, because the drag has already toggled the column.</summary>
     private void OnClick(VKUIElementComponent button)
     {
         if (InterfaceTouch.Current is not { IsDown: true, IsDrag: true })

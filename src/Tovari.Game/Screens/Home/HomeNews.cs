@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari;
 
-/// <summary>What happened while the player was away from home.</summary>
+/// <summary>Collects the news for the player when he returns to his base.</summary>
 internal static class HomeNews
 {
     public static IEnumerator Gather(GameLogicComponent session)
@@ -10,7 +10,7 @@ internal static class HomeNews
         var useNetwork = session.UseNetwork();
         if (useNetwork)
         {
-            // Beside all else: the server of pages may be slow, or never answer.
+            // In a separate coroutine, because the web server may be slow or not answer.
             session.StartCoroutine(CheckNews(session));
             LoginBonusCache.Instance.TryPerformLoginBonusResultView();
         }
@@ -18,12 +18,12 @@ internal static class HomeNews
             yield return DefenceReport.Instance.Check();
         if (Player.Instance!.PreviousRankType != Player.Instance.RankType)
             session.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
-        // It would lead on from a story whose end the player still has to see.
+        // Not while the player still has to see the end of a story, because the popup would lead him to the next stage.
         if (session.IsFinishedBuildMainUI || UntoldStoryUIAction.Find(Player.Instance) == null)
             NewOpenedStageNews.Instance.CheckSingleStagePopup();
     }
 
-    /// <summary>Unread news open by themselves on the home screen, if the server has their page.</summary>
+    /// <summary>Opens unread news automatically on the home screen, if the server has a page for them.</summary>
     private static IEnumerator CheckNews(GameLogicComponent session)
     {
         var check = WebViewNews.CheckUnread();
@@ -39,10 +39,10 @@ internal static class HomeNews
         if (page == null || !WebViewNews.IsUnread)
             yield break;
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.News, 1);
-        // They would take the place of what is open there.
+        // The news would replace a screen that is open.
         while (!IsIdleAtHome(session))
             yield return null;
-        // The player may have looked for himself meanwhile, or come home twice.
+        // The player may have read the news meanwhile, or they may be queued already because he has returned home twice.
         if (!WebViewNews.IsUnread || BuildMainUIView.IsWaiting(static view => view is GUIWebView))
             yield break;
         var news = new GUIWebViewAction(URLType.News);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The display over another player's base, through which the player walks as a guest.</summary>
+/// <summary>The screen over another player's base, which the player is visiting or scouting.</summary>
 public class VisitMainUIAction : GUISharedViewAction<VisitMainUIView>
 {
     private readonly Player target;
@@ -14,7 +14,7 @@ public class VisitMainUIAction : GUISharedViewAction<VisitMainUIView>
         OnClick("ReturnButton", Return);
         Properties.Add(new GUIControllerInfo { Name = "MenuButton", ClickEvent = _ => ShowMenu(), Visible = !GameLogicComponent.IsScoutMode });
         Properties.Add(Written("NameLabel", target.Name));
-        // A scout sees how high the opponent stands in the tournament.
+        // When scouting, the badge shows the opponent's class in the tournament.
         var (badge, step) = GameLogicComponent is { IsScoutMode: true, TournamentEnemy.TournamentClass: var rank }
             ? (UIUtils.GetClassMiniSpriteName(rank), UIUtils.GetClassSpriteNum(rank))
             : (UIUtils.GetSmallRankSpriteName(target.RankType), UIUtils.GetRankSpriteNum(target.RankType));
@@ -22,14 +22,14 @@ public class VisitMainUIAction : GUISharedViewAction<VisitMainUIView>
         Properties.Add(Picture("RankNumSprite", step));
     }
 
-    /// <summary>Stays where the player is when the server doesn't let him in.</summary>
+    /// <summary>Visits another player. Nothing happens if the server refuses.</summary>
     public static void Visit(long userId) => Enter(GameEnvironment.GetGameLogicComponent()!.ExecutePlayerService(new RequestVisitStartCommand(userId)), static player =>
     {
         GameEnvironment.GetGameLogicComponent()!.TargetPlayer = player;
         BuildMainUIAction.TransitionAndCreate(null, null, GameMode.VISITOR);
     });
 
-    /// <summary>Shows the opponent's town as it is for this round.</summary>
+    /// <summary>Shows the opponent's base as it is used in this round of the tournament.</summary>
     public static void ScoutForTournament(TournamentRoundUser enemy)
         => Enter(GameEnvironment.GetGameLogicComponent()!.ExecuteTournamentService(new TournamentScoutCommand()), scouted =>
         {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The texts below the squares. Several take turns, two seconds each.</summary>
+/// <summary>The captions below the icons. If there are several, they alternate every two seconds.</summary>
 public abstract partial class InventoryBoxSubview<T>
 {
     private const float FadeSeconds = 0.25f;
@@ -15,7 +15,7 @@ public abstract partial class InventoryBoxSubview<T>
     private float prevAlpha = 1;
     private Func<T, string>? curLabelFunc;
 
-    /// <summary>From now on the texts change by themselves.</summary>
+    /// <summary>Starts changing the captions automatically.</summary>
     public void InitializeUpdateComponent()
     {
         ContentObject!.GetOrAddComponent<UpdateCallerComponent>().Callback = UpdateText;
@@ -29,7 +29,7 @@ public abstract partial class InventoryBoxSubview<T>
         refreshTime = Math.Min(refreshTime, Time.Now);
         var isTurning = labelFunc.Count > 1;
         var alpha = isTurning ? UIUtils.GetBackAndForthPlusMaxedTime(refreshTime) : 1;
-        // The next text comes while the last one can't be seen.
+        // The caption changes while it is faded out.
         var turn = isTurning ? (int)((Time.Now - refreshTime + FadeSeconds) / SecondsOfText) % labelFunc.Count : 0;
         var isNew = labelFunc[turn] != curLabelFunc;
         curLabelFunc = labelFunc[turn];

@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The choice of several elements. The state keeps it; the marks on the squares follow it.</summary>
+/// <summary>The selection of several elements. It is stored in the state, and shown by marks on the icons.</summary>
 public abstract partial class InventoryBoxSubview<T>
 {
     private static readonly Color SELECTED_COLOR = new(0.275f, 0.275f, 0.275f);
 
-    /// <summary>By their numbers. Those without an element wait below the list.</summary>
+    /// <summary>The marks, in the order of their numbers. Unused marks are hidden.</summary>
     private readonly List<SelectionLabelComponent> multiSelectionLabels = [];
 
     public bool IsMultiSelect { get; }
@@ -16,10 +16,10 @@ public abstract partial class InventoryBoxSubview<T>
 
     public List<T> MultiSelectionSet => State.MultiSelectionSet!;
 
-    /// <summary>Otherwise each choice replaces the one before.</summary>
+    /// <summary>Returns whether several elements can be selected. Otherwise a new selection replaces the old one.</summary>
     public bool IsMultiSelectable() => MaxSelectionAmount > 1;
 
-    /// <summary>Chooses an element or lets it go. More than the limit can't be chosen.</summary>
+    /// <summary>Selects or deselects an element. Does nothing if the limit is reached.</summary>
     public void ToggleSelection(T elem)
     {
         if (MultiSelectionSet.Remove(elem))
@@ -38,7 +38,7 @@ public abstract partial class InventoryBoxSubview<T>
         State.MultiSelectionSet = [];
     }
 
-    /// <summary>Takes the marks from what isn't chosen any more, or isn't on this page.</summary>
+    /// <summary>Hides the marks of elements that are no longer selected, or not on this page.</summary>
     public void UpdateMultiSelectionLabels()
     {
         for (var i = 0; i < multiSelectionLabels.Count; i++)

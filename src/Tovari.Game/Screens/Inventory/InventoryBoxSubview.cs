@@ -4,16 +4,16 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The list of squares in an inventory window: it shows each element, tints those that can't be chosen, and marks the chosen
-/// ones. What a touch means is up to the window.
+/// The list of icons in an inventory window. Darkens elements that can't be selected, and marks the selected ones. Taps are handled
+/// by the window.
 /// </summary>
 public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubview where T : class, ICardBoxElement
 {
-    /// <summary>Of all squares.</summary>
+    /// <summary>Object name of all icons.</summary>
     public const string SUB_ELEMENT_NAME = "SquareCardScrollItem";
     public const string EMPTY_CARD_SPRITE_NAME = "card_remove";
 
-    /// <summary>So many squares are filled in one frame.</summary>
+    /// <summary>Number of icons that are filled per frame.</summary>
     protected const int CREATE_ELEMENT_STEP = 40;
 
     private static readonly Color WHITE_COLOR = new(0.5f, 0.5f, 0.5f);
@@ -23,10 +23,10 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
 
     private readonly Dictionary<SceneObject, SquareCardComponent> squareCardComps = [];
 
-    /// <summary>The filled squares.</summary>
+    /// <summary>The filled icons.</summary>
     private readonly List<VKUIDragPanelContentComponent> cachedElements = [];
 
-    /// <summary>What they showed when they were last refreshed.</summary>
+    /// <summary>The elements that the icons showed at their last update.</summary>
     private readonly HashSet<T> cachedICardBoxElements = [];
 
     private readonly Action createdCallback;
@@ -47,10 +47,10 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
             State.DisplayRangeEnd = State.DisplayRangeStart + State.ItemsPerPage - 1;
     }
 
-    /// <summary>Hears of every element that a square shows.</summary>
+    /// <summary>Raised with every element that an icon shows.</summary>
     public event Action<T>? OnUpdateElements;
 
-    /// <summary>All that are listed, on every page. Null stands for the empty slot.</summary>
+    /// <summary>The elements of all pages. Null stands for the empty slot.</summary>
     public List<T?> InventoryBoxElements { get; }
 
     public Team? Team { get; }
@@ -63,10 +63,10 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
 
     public T? GetCardBoxElementBy(int index) => index >= 0 && index < InventoryBoxElements.Count ? InventoryBoxElements[index] : null;
 
-    /// <summary>Lets the list move only if there is more than shows.</summary>
+    /// <summary>Enables scrolling only if the list is longer than its visible part.</summary>
     public void UpdateIsActiveByCameraScroll() => StartRoutine(UpdateIsActiveByCameraScrollCoroutine());
 
-    /// <summary>Shows all squares anew, after the choice or what can be chosen has changed.</summary>
+    /// <summary>Updates all icons after a change of the selection or of what can be selected.</summary>
     public void UpdateElements()
     {
         refreshTime = Time.Now;
@@ -81,17 +81,16 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
         }
     }
 
-    /// <summary>Sorts the elements.</summary>
     public virtual void Reorder(bool showDialog)
     {
     }
 
     public GUIViewInfo GetPagesInfo() => Text("PagesLabel", $"{State.DisplayRangeStart / State.ItemsPerPage + 1}/{GetPageCount()}");
 
-    /// <summary>Nothing fills a page too.</summary>
+    /// <summary>Returns the number of pages. An empty list has one page.</summary>
     public int GetPageCount() => Math.Max((InventoryBoxElements.Count + State.ItemsPerPage - 1) / State.ItemsPerPage, 1);
 
-    /// <summary>Makes a square for each element of the page, fills them some at a time, and ends with <see cref="OnGenerated"/>.</summary>
+    /// <summary>Creates an icon for each element of the page, fills them over several frames, and then calls <see cref="OnGenerated"/>.</summary>
     protected abstract IEnumerator GenerateElementsCoroutine();
 
     protected abstract IEnumerator UpdateIsActiveByCameraScrollCoroutine();
@@ -105,7 +104,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
         StartRoutine(GenerateElementsCoroutine());
     }
 
-    /// <summary>Lets a square show the element with that place in the list.</summary>
+    /// <summary>Makes an icon show the element with the given index.</summary>
     protected void SetElement(SceneObject obj, int index)
     {
         var square = obj.GetComponent<VKUIDragPanelContentComponent>()!;
@@ -122,7 +121,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
 
     protected override void OnClear()
     {
-        // The marks lie on squares that go now.
+        // The marks are children of icons that are destroyed now.
         multiSelectionLabels.ForEach(Hide);
         base.OnClear();
         Forget();
@@ -180,7 +179,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
             OnUpdateElements?.Invoke(element);
     }
 
-    /// <summary>What a window tells its list.</summary>
+    /// <summary>The settings that a window passes to its list.</summary>
     public record InventoryBoxSettings
     {
         public required GUIWindowedView GUIWindowedView { get; init; }

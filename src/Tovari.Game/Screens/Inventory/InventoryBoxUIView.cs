@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What a list of elements asks of the window that it lies in.</summary>
+/// <summary>The members of an inventory window that its list uses.</summary>
 public interface IInventoryBoxUIView<T> where T : class, ICardBoxElement
 {
     SEClips TouchSE { get; set; }
@@ -9,7 +9,7 @@ public interface IInventoryBoxUIView<T> where T : class, ICardBoxElement
 
     Func<T, bool>? FilterFunc { get; set; }
 
-    /// <summary>What stands below each element; several take turns.</summary>
+    /// <summary>The captions below each element. If there are several, they alternate.</summary>
     List<Func<T, string>> DefaultLabelFuncList { get; }
 
     GUIWindowedView GUIWindowedView { get; }
@@ -19,7 +19,7 @@ public interface IInventoryBoxUIView<T> where T : class, ICardBoxElement
     CardBoxDisableLevel GetDisplayLevel(T? elem);
 }
 
-/// <summary>A window full of cards or items, as an <see cref="InventoryState{T}"/> wants them.</summary>
+/// <summary>A window that lists cards or items as specified by an <see cref="InventoryState{T}"/>.</summary>
 public abstract class InventoryBoxUIView<T> : GUIStackableView, IInventoryBoxUIView<T> where T : class, ICardBoxElement
 {
     public enum SideMenuType
@@ -31,7 +31,7 @@ public abstract class InventoryBoxUIView<T> : GUIStackableView, IInventoryBoxUIV
         LimitBreak,
     }
 
-    /// <summary>Raised when all elements are there.</summary>
+    /// <summary>Raised when all elements have been created.</summary>
     public event Action CreatedSuviewObservers = Nothing;
 
     public InventoryBoxSubview<T>? Subview { get; protected set; }
@@ -48,7 +48,7 @@ public abstract class InventoryBoxUIView<T> : GUIStackableView, IInventoryBoxUIV
 
     public List<Func<T, string>> DefaultLabelFuncList { get; } = [];
 
-    /// <summary>The only text below each element.</summary>
+    /// <summary>Replaces all captions below each element by this one.</summary>
     public Func<T, string> DefaultLabelFunc
     {
         set
@@ -78,7 +78,7 @@ public abstract class InventoryBoxUIView<T> : GUIStackableView, IInventoryBoxUIV
             ? CardBoxDisableLevel.Disabled
             : DisableCheckFunc?.Invoke(elem) ?? CardBoxDisableLevel.Enabled;
 
-    /// <summary>After the choice or what can be chosen has changed.</summary>
+    /// <summary>Updates the list after a change of the selection or of what can be selected.</summary>
     public virtual void RefreshAll()
     {
         Subview!.UpdateElements();
@@ -93,7 +93,7 @@ public abstract class InventoryBoxUIView<T> : GUIStackableView, IInventoryBoxUIV
 
     protected void OnCreatedSubview() => CreatedSuviewObservers();
 
-    /// <summary>Until the window knows how many elements fit, it can't count the pages.</summary>
+    /// <summary>Returns a placeholder for the number of pages, which isn't known until the list has its size.</summary>
     protected GUIViewInfo GetPagesPreInfo() => InventoryState.IsPaging ? Text("PagesLabel", "-/-") : Visible("Pages", false);
 
     protected override void OnCreated()

@@ -4,21 +4,21 @@ public enum CardBoxDisableLevel
 {
     Enabled,
 
-    /// <summary>Dark, and deaf to touches.</summary>
+    /// <summary>Looks disabled and can't be selected.</summary>
     Disabled,
 
-    /// <summary>Only looks so.</summary>
+    /// <summary>Looks disabled, but can be selected.</summary>
     DisplayDisabled,
 }
 
 /// <summary>
-/// What a task wants of the cards or items of the player. The window keeps the page and the choice in here.
+/// Specifies what an inventory window lists, and what the player can select. Also stores the current page and the selection.
 /// </summary>
 public class InventoryState<T> where T : class, ICardBoxElement
 {
     public string? Title { get; set; }
 
-    /// <summary>Gets null for the empty slot. True closes the window. Without it a touch tells more about the element.</summary>
+    /// <summary>Handles a selected element; null for the empty slot. Returns whether to close the window. Without it, taps open details.</summary>
     public Func<T?, bool>? SelectCallback { get; set; }
 
     /// <summary>Which elements are listed; null lists all.</summary>
@@ -26,69 +26,68 @@ public class InventoryState<T> where T : class, ICardBoxElement
 
     public Func<T?, CardBoxDisableLevel>? DisableCheckFunc { get; set; }
 
-    /// <summary>Tells the player who touches a refused element why he can't have it.</summary>
+    /// <summary>Returns the reason why an element can't be selected, as text for the player.</summary>
     public Func<T, string>? GetReason { get; set; }
 
-    /// <summary>The same in a word, which stands on the element.</summary>
+    /// <summary>Returns the same reason in one word, which is shown on the element.</summary>
     public Func<T, string>? GetTag { get; set; }
 
-    /// <summary>The standard order: the first key that tells two cards apart decides.</summary>
+    /// <summary>The default sort keys. Later ones decide between elements that are equal in the earlier ones.</summary>
     public List<(CardBoxSubview.SortType Type, SortOrderType Order)>? DefaultSortStatusList { get; set; }
 
-    /// <summary>Gets the choice whenever it has changed.</summary>
+    /// <summary>Called with the selection whenever it has changed.</summary>
     public Action<List<T>>? ToggleCallback { get; set; }
 
-    /// <summary>Lets the player choose several. Gets them when he is done.</summary>
+    /// <summary>Lets the player select several elements. Called with them when he confirms.</summary>
     public Action<List<T>>? MultiSelectCallback { get; set; }
 
-    /// <summary>With 1 or less a new choice replaces the old one.</summary>
+    /// <summary>With 1 or less, a new selection replaces the old one.</summary>
     public int MaxSelectionAmount { get; set; }
 
-    /// <summary>Begins with an empty slot that stands for nothing.</summary>
+    /// <summary>Whether the list begins with an empty slot, for selecting nothing.</summary>
     public bool IsAllowEmpty { get; set; }
 
     public InventoryBoxUIView<Card>.SideMenuType? MenuType { get; set; }
 
-    /// <summary>The card that the chosen ones are for.</summary>
+    /// <summary>The card for which others are selected.</summary>
     public Card? BaseCard { get; set; }
 
-    /// <summary>Refuses cards that are locked or in use.</summary>
+    /// <summary>Whether cards that are locked or in use can't be selected.</summary>
     public bool IsCheckProtected { get; set; }
 
-    /// <summary>Runs whenever a window of this state has closed.</summary>
+    /// <summary>Called whenever a window with this state has been closed.</summary>
     public Action? CloseCallback { get; set; }
 
-    /// <summary>Runs when the player has gone back from the window, which is gone then.</summary>
+    /// <summary>Called when the player has gone back from the window, which is closed by then.</summary>
     public Action? BackCallback { get; set; }
 
     public SEClips TouchSE { get; set; }
 
-    /// <summary>Whose general counts for the cards' values; without one they are the plain ones.</summary>
+    /// <summary>The player whose general's bonuses are included in the cards' values; null for values without them.</summary>
     public Player? Owner { get; set; }
 
     public Team? Team { get; set; }
 
     public IBarrack? Barrack { get; set; }
 
-    /// <summary>What a reinforcement castle still has room for.</summary>
+    /// <summary>Free space in the reinforcement castle for which cards are selected.</summary>
     public int RemainingSpace { get; set; }
 
-    /// <summary>Shows when there is nothing to list.</summary>
     public string? EmptyLabelText { get; set; }
 
     public bool IsPaging { get; set; }
 
-    /// <summary>The choice, in the order in which it was made.</summary>
+    /// <summary>The selected elements, in the order of their selection.</summary>
     public List<T>? MultiSelectionSet { get; set; }
 
-    /// <summary>The first element of the page.</summary>
+    /// <summary>Index of the first element on the page.</summary>
     public int DisplayRangeStart { get; set; }
 
-    /// <summary>The last one.</summary>
+    /// <summary>Index of the last element on the page.</summary>
     public int DisplayRangeEnd { get; set; }
 
     public int ItemsPerPage { get; set; }
 
-    /// <summary>Gets each new window before it lists anything.</summary>
+    /// <summary>Called with each new window before it lists anything.</summary>
     public Action<GUIView>? OnCreateUIView { get; set; }
 }

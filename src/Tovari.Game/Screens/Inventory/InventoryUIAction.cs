@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Opens a window full of cards or items, and takes the touches of its elements.</summary>
+/// <summary>Opens a window that lists cards or items, and handles taps on them.</summary>
 public abstract class InventoryUIAction<T, U> : GUISharedViewAction<T> where T : InventoryBoxUIView<U>, new() where U : class, ICardBoxElement
 {
     protected readonly Func<U?, bool>? selectCallback;
@@ -15,7 +15,7 @@ public abstract class InventoryUIAction<T, U> : GUISharedViewAction<T> where T :
         View.SetState(stat, isMultiSelect: multiSelectCallback != null);
     }
 
-    /// <summary>Leaves the window once the player has confirmed his choice.</summary>
+    /// <summary>Whether the window closes when the player confirms his selection.</summary>
     public bool IsBackByOkButton { get; set; }
 
     public void SetDisableCheckFunc(Func<U?, CardBoxDisableLevel>? func) => View.DisableCheckFunc = func;

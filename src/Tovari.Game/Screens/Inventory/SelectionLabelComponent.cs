@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The number that a chosen item of the card box carries.</summary>
+/// <summary>The mark with the number of a selected element.</summary>
 public class SelectionLabelComponent : Component
 {
     public int Number { get; set; }

@@ -4,7 +4,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>The items in their box, all on one page.</summary>
+/// <summary>Lists the items of the box, all on one page.</summary>
 public class ItemBoxSubview : InventoryBoxSubview<Item>
 {
     /// <summary>The largest amount that is shown.</summary>

@@ -4,7 +4,7 @@ using static Velmora.ItemBox;
 
 namespace Tovari;
 
-/// <summary>Opens the items of some categories. Without another task a touch tells about the item.</summary>
+/// <summary>Opens the items of the given categories. A tap opens an item's details, unless the state has a callback for selections.</summary>
 public class ItemBoxUIAction : InventoryUIAction<ItemBoxUIView, Item>
 {
     public ItemBoxUIAction(InventoryState<Item> stat, CategoryType[] categories) : base(stat)
@@ -21,7 +21,7 @@ public class ItemBoxUIAction : InventoryUIAction<ItemBoxUIView, Item>
 
     public static void CreatePerform(SceneObject? sender, CategoryType[] types) => GetItemBoxUIAction(sender, types).Perform(sender);
 
-    /// <summary>The first category names the box.</summary>
+    /// <summary>Returns a state whose title depends on the first category.</summary>
     public static InventoryState<Item> GetBasicState(CategoryType[] types)
     {
         var (title, empty) = types.Length == 0 ? ("ITEMBOX_TITLE", "ITEMBOX_EMPTY") : types[0] switch
@@ -62,7 +62,7 @@ public class ItemBoxUIAction : InventoryUIAction<ItemBoxUIView, Item>
         {
             EvolutionMaterial material => new EvolutionMaterialInfoUIAction(material),
             BoostBattleTicket ticket => new BoostBattleTicketInfoUIAction(ticket),
-            // The box comes anew, with one less.
+            // Opens the box again, to show the reduced amount.
             ResourceRecoveryItem recovery => new ResourceRecoveryItemInfoUIAction(recovery, () => CreatePerform(null, View.DisplayTypes)),
             _ => new ItemInfoUIAction(item),
         };
@@ -115,11 +115,11 @@ public class ItemBoxUIView : InventoryBoxUIView<Item>
             DefaultLabelFuncList = DefaultLabelFuncList,
         });
         Subview.Create();
-        // They would lie over the sentence that says why.
+        // The empty places would cover the text that says that there are no items.
         if (items.Count == 0 && !AllowEmpty)
             Subview.ContentObject!.FindInChildren("Places")!.SetActive(false);
     }
 
-    /// <summary>Some have places of their own, or wait for their event.</summary>
+    /// <summary>Returns whether the box lists an item. Some are listed elsewhere, or only during their event.</summary>
     private static bool IsListed(Item item) => item.Any && item is not StrategyPlanningItem && (item is not ResourceRecoveryItem recovery || recovery.IsVisible);
 }

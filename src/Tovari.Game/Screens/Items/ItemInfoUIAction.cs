@@ -3,7 +3,6 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tells what an item is for.</summary>
 public class ItemInfoUIAction : GUISharedViewAction<ItemInfoUIView>
 {
     private readonly Item item;

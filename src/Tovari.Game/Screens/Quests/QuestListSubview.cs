@@ -1,16 +1,16 @@
 namespace Tovari;
 
-/// <summary>The quests of one kind, complete ones first. A claim makes the list anew.</summary>
+/// <summary>Lists the quests of one category, completed ones first. Rebuilt when the player claims a reward.</summary>
 public class QuestListSubview : GUICameraScrollListSubview
 {
-    /// <summary>There are other players only on a server.</summary>
+    /// <summary>Quests that need other players, and are hidden without a server.</summary>
     private static readonly QuestConditionDestination[] ClosedOffline =
     [
         QuestConditionDestination.Exploration, QuestConditionDestination.ReinforcementCastle,
         QuestConditionDestination.TerritoryBattle, QuestConditionDestination.Friend,
     ];
 
-    /// <summary>In the order of the rows.</summary>
+    /// <summary>The listed quests, in the order of the rows.</summary>
     private List<Quest> listed = [];
 
     private QuestCategory category;
@@ -43,17 +43,17 @@ public class QuestListSubview : GUICameraScrollListSubview
     public static QuestCategory GetCategory(Quest quest)
         => quest.IsDailyQuest ? QuestCategory.DAILY : quest.IsLimitedQuest ? QuestCategory.LIMITED : QuestCategory.NORMAL;
 
-    /// <summary>The reward of a limited quest is lost at its end. What nobody can do isn't asked for.</summary>
+    /// <summary>Returns whether to list a quest. Expired quests, and quests that can't be completed without a server, are hidden.</summary>
     public static bool IsVisibleQuest(Quest quest) => (!quest.IsLimitedQuest || quest.Schedule.IsActive())
         && (GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true
             || !quest.Conditions.Any(static condition => condition.HasMaster && ClosedOffline.Contains(condition.Destination)));
 
     public void UnregisterQuestObserver() => Player.QuestData.OnClaimQuestReward -= Create;
 
-    /// <summary>Makes the list anew when a day or a festival has begun or ended under the player's eyes.</summary>
+    /// <summary>Rebuilds the list if quests have begun or expired while it was open.</summary>
     public void FollowTime()
     {
-        // Whoever takes a reward sees it first. The list is made anew then anyway.
+        // Not while the player is claiming a reward. The list is rebuilt afterwards anyway.
         if (Loader.IsAwaitingAnswer || GUIViewNGUI.GetFirstView<GUIPopupView>() != null)
             return;
         var data = Player.QuestData;
@@ -62,10 +62,10 @@ public class QuestListSubview : GUICameraScrollListSubview
             Create();
     }
 
-    /// <summary>Scrolls to the quest. Without it the list stays as it is.</summary>
+    /// <summary>Scrolls to the quest. Does nothing if it isn't in the list.</summary>
     public void ShowQuest(int questID)
     {
-        // A new list still goes to its start in the next frame.
+        // Delayed, because a new list scrolls to its start in the next frame.
         DelayAction(Show);
 
         void Show()
@@ -78,7 +78,7 @@ public class QuestListSubview : GUICameraScrollListSubview
         }
     }
 
-    /// <summary>All in one frame: the empty sheet between two lists would flash.</summary>
+    /// <summary>Creates all rows in one frame, because an empty list in between would flicker.</summary>
     protected override void GenerateElements()
     {
         var data = Player.QuestData;

@@ -8,7 +8,7 @@ public class QuestListUIAction : GUISharedViewAction<QuestListView>
     private readonly QuestListSubview.QuestCategory category;
     private readonly int questID;
 
-    /// <param name="showQuestId">Scrolls to a quest; −1 to none.</param>
+    /// <param name="showQuestId">Id of the quest to scroll to; −1 for none.</param>
     public QuestListUIAction(QuestListSubview.QuestCategory category, int showQuestId)
     {
         (this.category, questID) = (category, showQuestId);
@@ -39,7 +39,7 @@ public class QuestListView : GUIStackableView
 
     public void ShowQuest(int questID)
     {
-        // The list that has it: another one would open without it.
+        // Switches to the category that contains the quest.
         if (Player!.QuestData.GetQuest(questID) is { } quest)
             QuestListSubview!.Category = QuestListSubview.GetCategory(quest);
         foreach (var toggle in ComponentsCache.OfType<Toggle>())

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>One quest in the list: what to do, how far the player is, what it brings, and the button that takes it.</summary>
+/// <summary>A quest in the list, with its task, progress and reward, and the button that claims it.</summary>
 public class QuestScrollComponent : Component
 {
     private static readonly TimeSpan Day = TimeSpan.FromDays(1);
@@ -33,7 +33,7 @@ public class QuestScrollComponent : Component
     {
         (this.quest, this.questData) = (quest, questData);
         var remaining = quest.Schedule.GetRemainingTime();
-        // Today's end stands above the list, and what stays for years doesn't press anybody.
+        // The end of the day is already shown above the list, and the end of quests that last for years isn't interesting.
         var hasOwnEnd = quest.IsLimitedQuest && remaining < LongestCountdown || quest.IsDailyQuest && remaining > Day;
         timeRemainingLabel!.SceneObject.SetActive(hasOwnEnd);
         if (quest.Conditions.Count == 0)
@@ -51,7 +51,7 @@ public class QuestScrollComponent : Component
                 ShowState();
         });
 
-        // Time that is asked for goes on while the player looks.
+        // Called repeatedly, because the play time that some quests require increases while the list is open.
         void ShowState()
         {
             SetupElements(quest.IsCompleted(questData), quest.GotReward);
@@ -87,7 +87,7 @@ public class QuestScrollComponent : Component
         ItemSet itemSet;
         try
         {
-            // Only a server sends later what finds no room now.
+            // Without a server, all rewards must fit now, because only a server sends the rest later.
             itemSet = quest.ClaimReward(Player.Instance!, needsRoom: GameEnvironment.GetGameLogicComponent()?.UseNetwork() != true);
         }
         catch (VokCommonException refusal)
@@ -97,7 +97,7 @@ public class QuestScrollComponent : Component
         }
         ItemSetUIAction.ReceiveItemSet(SceneObject, itemSet, OnClosed, OnGiven, true, false);
 
-        // What could be given is shown, and heard, already.
+        // If anything was given, its window has already played this sound.
         static void OnGiven(ItemSet given)
         {
             if (given.IsEmpty())
@@ -108,7 +108,7 @@ public class QuestScrollComponent : Component
         {
             if (this.Exists())
                 SetupElements(true, true);
-            // The list that is made now shall have the quests that follow.
+            // Before the list is rebuilt, so that it contains the follow-up quests.
             questData!.RefreshQuests(false);
             questData.ExecuteOnClaimQuestReward();
         }
@@ -153,7 +153,7 @@ public class QuestScrollComponent : Component
                 daily.CurrentCastleLevel = Player.Instance!.Field.GetCastleLevel();
                 Show(resourceRewardLabel, UIUtils.ResourceTypeToFontType(daily.ResourceType) + UIUtils.ToCount(daily.Value));
                 break;
-            // A stamp is no item of the box, though it may be given like one.
+            // Stamps are given like items, but aren't stored in the item box.
             case ItemRewardDefinition { CategoryType: not ItemBox.CategoryType.Stamp } definition:
                 var item = ItemBox.CreateNewItem(definition.CategoryType, definition.ItemId, definition.Amount);
                 itemRewardSprite.SceneObject.SetActive(true);
@@ -170,7 +170,7 @@ public class QuestScrollComponent : Component
     }
 }
 
-/// <summary>A bar that someone else keeps up to date, every frame.</summary>
+/// <summary>A progress bar that a callback updates every frame.</summary>
 public class QuestCompletionBarUIViewComponent : Component
 {
     [TemplateField] private ProgressBar? slider;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Opens the quests: three kinds, each with the number of rewards that wait.</summary>
+/// <summary>The menu of the three categories of quests, each with its number of unclaimed rewards.</summary>
 [UIAction(UIActionType.QuestUIAction, OpenToPages = true)]
 public class QuestUIAction : GUISharedViewAction<QuestUIView>
 {
@@ -43,7 +43,7 @@ public class QuestUIView : GUIGridMenuView
         UpdateQuestCounters();
     }
 
-    /// <summary>The list may have changed with the day while the player looked at it.</summary>
+    /// <summary>Updates the numbers, because quests may have changed at the end of the day while a list was open.</summary>
     protected override void OnReturn()
     {
         base.OnReturn();
@@ -61,11 +61,11 @@ public class QuestUIView : GUIGridMenuView
         player.QuestData.OnQuestCompleted -= OnQuestCompleted;
     }
 
-    /// <summary>A quest that ends with the day. Weekly ones come round again, too.</summary>
+    /// <summary>Returns the repeating quest that ends first. Later ones may be weekly quests.</summary>
     internal static Quest? FindToday(QuestData quests)
         => quests.Quests.Where(static quest => quest.IsDailyQuest).MinBy(static quest => quest.Schedule.GetRemainingTime());
 
-    /// <summary>Writes how long the quest can still be done.</summary>
+    /// <summary>Shows the time left for a quest.</summary>
     internal static void ShowRemainingTime(Label? label, Quest quest)
     {
         if (label.Exists())

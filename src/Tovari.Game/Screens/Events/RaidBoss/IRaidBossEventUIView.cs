@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>A screen of the raid, as its widgets see it.</summary>
+/// <summary>The data of a raid screen that its components use.</summary>
 public interface IRaidBossEventUIView
 {
     RaidBossEventPlayer RaidBossEventPlayer { get; }

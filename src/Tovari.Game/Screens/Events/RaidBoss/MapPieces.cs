@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>A place on the sheet that can be the chosen one.</summary>
+/// <summary>A position on the raid map that can be selected: the start, a fort or the boss.</summary>
 public interface IPieceComponent
 {
     Difficulty Difficulty { get; }
@@ -12,14 +12,14 @@ public interface IPieceComponent
 
     void Initialize(RaidBossEventMapUIViewComponent parent, Difficulty argDifficulty);
 
-    /// <param name="argDifficulty">Of the chosen place.</param>
+    /// <param name="argDifficulty">The difficulty that identifies the selected position.</param>
     void SetActive(Difficulty argDifficulty);
 }
 
-/// <summary>Where everybody begins.</summary>
+/// <summary>The start of the road, selected until the player chooses a fort.</summary>
 public class StartComponent : Component, IPieceComponent
 {
-    /// <summary>Shows that it is chosen.</summary>
+    /// <summary>Visible while this position is selected.</summary>
     [TemplateField] private SceneObject enableParent;
 
     public Difficulty Difficulty { get; private set; } = Difficulty.Easy;
@@ -29,7 +29,7 @@ public class StartComponent : Component, IPieceComponent
     public void SetActive(Difficulty argDifficulty) => enableParent.SetActive(argDifficulty == Difficulty);
 }
 
-/// <summary>A place that can be tapped. Its button's picture tells what can be done with it.</summary>
+/// <summary>A position that the player can tap: a fort or the boss. The picture of its button shows its state.</summary>
 public abstract class TargetComponent : Component, IPieceComponent
 {
     /// <inheritdoc cref="StartComponent.enableParent"/>
@@ -57,7 +57,7 @@ public abstract class TargetComponent : Component, IPieceComponent
 
     protected abstract string GetIdlePicture(Difficulty chosen);
 
-    /// <summary>The boss can be fought, and there is time.</summary>
+    /// <summary>Called when the position is tapped while forts can still be attacked.</summary>
     protected abstract void Choose();
 
     private void OnClick(VKUIElementComponent element)
@@ -74,7 +74,7 @@ public abstract class TargetComponent : Component, IPieceComponent
 /// <summary>A fort.</summary>
 public class PieceComponent : TargetComponent
 {
-    /// <summary>Shows that it can be attacked.</summary>
+    /// <summary>Visible while the fort can be attacked.</summary>
     [TemplateField] private SceneObject disableParent;
 
     public override void SetActive(Difficulty argDifficulty)

@@ -14,13 +14,13 @@ public interface IMissionClearEventHandler
     void StartBattleResult();
 }
 
-/// <summary>Tells that the flag over a new map has flown.</summary>
+/// <summary>Reports the end of the animation for a new map.</summary>
 public class MissionPlanStateMachine : StateBehaviour
 {
     public override void OnMachineExit(Animator animator) => animator.Send<IMissionPlanEventHandler>(static it => it.OnStateMachineExit());
 }
 
-/// <summary>Tells how far the end of a map has come.</summary>
+/// <summary>Reports the progress of the animation at the end of a map.</summary>
 public class MissionClearStateMachine : StateBehaviour
 {
     public override void OnStateEnter(Animator animator, AnimatorState state)

@@ -3,19 +3,19 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Everybody who runs at the boss in the end: the player's own team, and the leaders of those who fought with him.</summary>
+/// <summary>The soldiers in the final attack on the boss: the player's own team, and the leaders of the other participants.</summary>
 public class RaidArmyComponent : Component
 {
-    /// <summary>So that no two neighbours keep step.</summary>
+    /// <summary>Time between the animations of neighbouring soldiers, in seconds, so that they don't walk in step.</summary>
     private const float STEP_OFFSET = 0.137f;
 
-    /// <summary>The player's soldiers stand below it.</summary>
+    /// <summary>Parent of the player's own soldiers.</summary>
     [TemplateField] private SceneObject team;
 
-    /// <summary>Each has a soldier and a name.</summary>
+    /// <summary>One object per other participant, with a soldier and a name.</summary>
     [TemplateField] private SceneObject[] allies = [];
 
-    /// <param name="cards">All of them come, as often as there is room.</param>
+    /// <param name="cards">The cards of the player's team, repeated until all places are filled.</param>
     public void Initialize(IReadOnlyList<CardType> cards, IReadOnlyList<RaidBossEventRankingUserData> others)
     {
         var places = team.GetComponentsInChildren<UnitSpriteThumbnailComponent>();
@@ -32,10 +32,10 @@ public class RaidArmyComponent : Component
         }
     }
 
-    /// <summary>They have reached him.</summary>
+    /// <summary>Called when the army has reached the boss.</summary>
     public void Fight() => Play(UnitSprites.AnimationType.Attack);
 
-    /// <summary>He has gone.</summary>
+    /// <summary>Called when the boss has disappeared.</summary>
     public void Cheer() => Play(UnitSprites.AnimationType.Walk);
 
     private void Play(UnitSprites.AnimationType type)

@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Who has fought on a map: battle by battle, and by what each has done.</summary>
+/// <summary>Shows who has fought on a raid map, as a list of battles and as a ranking.</summary>
 public class RaidBossEventBattleHistoryUIAction : GUISharedViewAction<RaidBossEventBattleHistoryUIView>
 {
     public RaidBossEventBattleHistoryUIAction(IRaidBossEventUIView view)
@@ -80,7 +80,7 @@ public class RaidBossEventBattleHistoryUIView : GUIPopupView
 
     private void Fill<ROW, T>(ViewMode mode, IEnumerable<T>? records, string template, Action<ROW, T> fill) where ROW : Component
     {
-        // The player may have gone on to the other list or away.
+        // The player may have switched to the other list or closed the window.
         if (mode != viewMode || !RootObject.Exists())
             return;
         T[] all = [.. records ?? []];
@@ -91,7 +91,7 @@ public class RaidBossEventBattleHistoryUIView : GUIPopupView
     }
 }
 
-/// <summary>One battle.</summary>
+/// <summary>A battle in the history of a map.</summary>
 public class BattleHistoryScrollItemComponent : Component
 {
     [TemplateField] private SquareCardComponent squareCardComponent;
@@ -119,7 +119,7 @@ public class BattleHistoryScrollItemComponent : Component
     }
 }
 
-/// <summary>One player with all that he has done on the map.</summary>
+/// <summary>A player in the ranking of a map.</summary>
 public class BattleRankingScrollItemComponent : Component
 {
     [TemplateField] private SquareCardComponent squareCardComponent;
@@ -129,7 +129,7 @@ public class BattleRankingScrollItemComponent : Component
     [TemplateField] private SpriteWidget rankingIcon2nd;
     [TemplateField] private SpriteWidget rankingIcon3rd;
 
-    /// <summary>For those without a medal.</summary>
+    /// <summary>The rank as text, because only ranks 1 to 3 have an icon.</summary>
     [TemplateField] private Label rankingLabel;
     [TemplateField] private VKUIButtonComponent userInfoButton;
 
@@ -150,7 +150,7 @@ public class BattleRankingScrollItemComponent : Component
 
 internal static class BattleHistoryExtension
 {
-    /// <summary>Leads to another player, but nobody to himself.</summary>
+    /// <summary>Makes the button open the menu of the given player. Disabled for the player himself.</summary>
     public static void ShowUser(this VKUIButtonComponent button, long userId)
     {
         button.IsEnabled = userId != Player.Instance!.Id;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>How many raid battles the player can still fight, and the way to more.</summary>
+/// <summary>Shows how many raid battles the player can still fight, with a button for getting more.</summary>
 public class RaidBossEventChallengeResourceGaugeComponent : Component
 {
     private IRaidBossEventUIView view = null!;
@@ -27,7 +27,7 @@ public class RaidBossEventChallengeResourceGaugeComponent : Component
         plusButton.IsEnabled = !isOver && !view.RaidBossEventPlayer.ChallengeResource.IsMax();
     }
 
-    /// <summary>Goes on at once when the player can pay, else as soon as he has filled up.</summary>
+    /// <summary>Calls back immediately if the player can pay for a battle, otherwise when he has refilled the resource.</summary>
     public void ConfirmPlayCourse(Action onSucceeded)
     {
         if (!view.RaidBossEventPlayer.HasEnoughPlayCost())

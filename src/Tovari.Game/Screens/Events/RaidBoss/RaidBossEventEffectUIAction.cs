@@ -2,10 +2,10 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>The whole army storms the boss, and its spoils come to light.</summary>
+/// <summary>Shows the final attack on the boss, and then the rewards.</summary>
 public class RaidBossEventEffectUIAction : GUISharedViewAction<RaidBossEventEffectUIView>
 {
-    /// <param name="others">Who fought on the map beside the player.</param>
+    /// <param name="others">The other players who fought on the map.</param>
     public RaidBossEventEffectUIAction(RaidBossMapResult battleResult, IReadOnlyList<RaidBossEventRankingUserData> others, Action callBack)
     {
         View.Others = others;

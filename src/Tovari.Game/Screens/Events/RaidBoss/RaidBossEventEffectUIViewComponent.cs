@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What the animation calls, and what taps do to it.</summary>
+/// <summary>Handles the calls of the animation, and the taps that shorten it.</summary>
 public class RaidBossEventEffectUIViewComponent : Component, IMissionClearEventHandler
 {
     private State state;

@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>The score that each grade takes, for each of a map's forts.</summary>
+/// <summary>Shows the score that each grade requires, for each fort of a map.</summary>
 public class RaidBossEventGradeInfoPopupAction : GUISharedViewAction<RaidBossEventGradeInfoPopupView>
 {
     public RaidBossEventGradeInfoPopupAction(RaidBossEventMap raidBossEventMap)

@@ -4,7 +4,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>The maps of one tab. A row follows its map; what a change would move to another tab stays until that is opened.</summary>
+/// <summary>Lists the maps of one tab. Rows follow changes of their map, but stay even if the map now belongs to another tab.</summary>
 public class RaidBossEventLobbySubview : GUICameraScrollListSubview
 {
     private const int COUNT_PER_PAGE = 40;
@@ -28,7 +28,7 @@ public class RaidBossEventLobbySubview : GUICameraScrollListSubview
 
     public IReadOnlyList<RaidBossEventMap> Maps { get; }
 
-    /// <summary>Where the list's camera begins; null for the first map.</summary>
+    /// <summary>Initial position of the list's camera; null for the first map.</summary>
     public Vector3? FirstPlace { get; init; }
 
     public static IEnumerable<RaidBossEventMap> SelectMaps(RaidBossLobbyFocusType viewMode, RaidBossEventLobbyInfo data) =>
@@ -58,7 +58,7 @@ public class RaidBossEventLobbySubview : GUICameraScrollListSubview
         CheckVisible();
     }
 
-    /// <summary>By now the rows stand.</summary>
+    /// <summary>Called when the rows have been positioned.</summary>
     protected override void OnCreateDelay()
     {
         base.OnCreateDelay();

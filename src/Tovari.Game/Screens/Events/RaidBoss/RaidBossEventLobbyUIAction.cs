@@ -11,7 +11,7 @@ public enum RaidBossLobbyFocusType : byte
     Ended,
 }
 
-/// <summary>The maps of others and the player's own: those under way, those to join, and those that are over.</summary>
+/// <summary>Lists the raid maps of the player and of others: active ones, ones to join, and ended ones.</summary>
 public class RaidBossEventLobbyUIAction : GUISharedViewAction<RaidBossEventLobbyUIView>
 {
     public RaidBossEventLobbyUIAction(RaidBossEventPlayer eventPlayer, RaidBossLobbyFocusType focusType, RaidBossEventLobbyInfo data)
@@ -63,7 +63,7 @@ public class RaidBossEventLobbyUIView : GUIStackableView
         UpdateView();
     }
 
-    /// <summary>A map may belong to another tab now. The list goes on where the player left it.</summary>
+    /// <summary>Rebuilds the list, because maps may belong to another tab now, and keeps the scroll position.</summary>
     protected override void OnReturn()
     {
         base.OnReturn();
@@ -76,7 +76,7 @@ public class RaidBossEventLobbyUIView : GUIStackableView
         subview?.Destroy();
     }
 
-    /// <param name="place">Of the list's camera; null for the first map.</param>
+    /// <param name="place">Position of the list's camera; null for the first map.</param>
     private void UpdateView(Vector3? place = null)
     {
         subview?.Destroy();
@@ -87,7 +87,7 @@ public class RaidBossEventLobbyUIView : GUIStackableView
     }
 }
 
-/// <summary>One map in the lobby.</summary>
+/// <summary>A map in the lobby.</summary>
 public class LobbyScrollItemComponent : Component
 {
     private Action? onClick;
@@ -98,7 +98,7 @@ public class LobbyScrollItemComponent : Component
     [TemplateField] private Label progressLabel;
     [TemplateField] private SceneObject mineSprite;
 
-    /// <summary>Only the assault is left.</summary>
+    /// <summary>Visible when only the final attack is left.</summary>
     [TemplateField] private SceneObject finalSprite;
     [TemplateField] private SpriteWidget resultSprite;
     [TemplateField] private VKUIDragPanelContentComponent dragComp;

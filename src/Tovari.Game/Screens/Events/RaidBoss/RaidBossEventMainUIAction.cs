@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>The home of a raid: here maps are planned, and from here all else is found.</summary>
+/// <summary>The main screen of a raid, where the player plans maps and opens the other raid screens.</summary>
 public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUIView>
 {
     public RaidBossEventMainUIAction(RaidBossEventPlayer raidBossEventPlayer, RaidBossEventMap? raidBossEventMap)
@@ -22,8 +22,8 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
 
     private RaidBossEventPlayer EventPlayer => View.RaidBossEventPlayer;
 
-    /// <summary>Tells why the screen's map or the event can't be played any more.</summary>
-    /// <returns>Whether the caller must not go on.</returns>
+    /// <summary>Informs the player if the screen's map has expired or the event has ended.</summary>
+    /// <returns>Whether the map or the event is over, so that the caller must stop.</returns>
     public static bool TryShowExpiredMessage(IRaidBossEventUIView view)
     {
         if (view.RaidBossEventMap is { GotReward: true })
@@ -58,7 +58,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
         }));
     }
 
-    /// <summary>Back to the raid by way of the town.</summary>
+    /// <summary>Returns to the player's base and opens the raid there.</summary>
     public static void TransitionAndCreate(SceneObject? sender) => BuildMainUIAction.TransitionAndCreate(sender, static () =>
     {
         CheckAttackMenuUIAction.TryPerform(Tovari.Player.Instance!, AttackMenuUIView.Tab.Event, null);
@@ -91,7 +91,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
     {
         if (!View.IsEnabledLevelDown())
             return;
-        // Players read the hour of their own day.
+        // Players see the hour in their own time zone.
         var reset = TimeService.ConvertFromUtc(TimeService.UtcNow.Date.AddHours(EventPlayer.Event!.LevelDownLimitResetHours)).Hour;
         var text = $"作戦難易度を下げますか？(難易度: {EventPlayer.Level} →  {EventPlayer.LoweredLevel})\n"
             + $"※あと{EventPlayer.RemainingLevelDownCount}回使用できます。\n※使用回数は毎日{reset}時にリセットされます。";
@@ -153,7 +153,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
 
     private void CreateMap()
     {
-        // Its time would run out behind closed doors.
+        // The map's time would run out during the maintenance.
         if (!AttackMenuUIAction.RefusesBeforeMaintenance())
             RaidBossEventStrategyPlanningItemsPopupUIAction.CreateAndPerform(EventPlayer.EventId, Plan);
     }
@@ -165,7 +165,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
             LogService.LogWarning("作戦マップ作成済みです");
             return;
         }
-        // The notice may have come while he chose, or filled up.
+        // Checked again: the maintenance may have been announced while the player was choosing a plan or buying resources.
         if (AttackMenuUIAction.RefusesBeforeMaintenance())
             return;
         if (EventPlayer.HasEnoughCreateMapCost(Player))
@@ -201,13 +201,13 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
 
     public class Arguments
     {
-        /// <summary>Leads on to the map that was fought for, also when it is another player's, and otherwise to his own.</summary>
+        /// <summary>Whether the player comes from a raid battle. Then the map of that battle opens, or his own map if that one is over.</summary>
         public bool IsAfterBattle { get; init; }
 
         /// <summary>The fort that was attacked; 0 for none.</summary>
         public int StageId { get; init; }
 
-        /// <summary>Runs once the screen is there.</summary>
+        /// <summary>Called when the screen is open.</summary>
         public Action? OnPerformed { get; init; }
     }
 }

@@ -18,7 +18,7 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
 
     public RaidBossEventPlayer RaidBossEventPlayer { get; private set; } = null!;
 
-    /// <summary>The player's own one that is still under way.</summary>
+    /// <summary>The player's own active map; null for none.</summary>
     public RaidBossEventMap? RaidBossEventMap { get; private set; }
 
     public bool HasMap => RaidBossEventMap?.CanInteract() == true;
@@ -36,7 +36,7 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
         RaidBossLobbyCache.RegisterUpdateCallback(OnMapChanged);
     }
 
-    /// <summary>From now on it is this map that the player is busy with.</summary>
+    /// <summary>Shows the map and makes it the current one in <see cref="RaidBossEventMapCache"/>.</summary>
     public void UpdateEventMap(RaidBossEventMap? eventMap)
     {
         ShowMap(eventMap);
@@ -119,7 +119,7 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
         RaidBossLobbyCache.Clear();
     }
 
-    /// <summary>Its time runs out before the player's eyes.</summary>
+    /// <summary>Called when the event ends, and when its final ranking is complete.</summary>
     private void End()
     {
         FindComponent<RaidBossEventChallengeResourceGaugeComponent>().UpdateResourceGauge();
@@ -129,7 +129,7 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
 
     private T FindComponent<T>() where T : Component => RootObject!.GetComponentInChildren<T>(includeInactive: true)!;
 
-    /// <summary>News of a map change what is shown, never what the player fights for.</summary>
+    /// <summary>Updates only the display. The current map in the cache stays, because the player may be fighting for it.</summary>
     private void OnMapChanged(RaidBossEventMap map)
     {
         if (map.MapId == RaidBossEventMap?.MapId)

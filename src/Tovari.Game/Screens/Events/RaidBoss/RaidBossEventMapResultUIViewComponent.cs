@@ -4,10 +4,10 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>The points of a whole map with all that has raised them, and its spoils one by one.</summary>
+/// <summary>Shows the score of a map with its bonuses, and reveals the rewards one by one.</summary>
 public class RaidBossEventMapResultUIViewComponent : Component
 {
-    /// <summary>More find no room.</summary>
+    /// <summary>The number of icons that fit in a grid.</summary>
     private const int childCount = 8;
 
     private readonly List<SquareRewardUIViewComponent> squareRewardUIViewComponents = [];
@@ -22,7 +22,7 @@ public class RaidBossEventMapResultUIViewComponent : Component
     [TemplateField] private Label friendBonusLabel;
     [TemplateField] private Label totalScoreLabel;
 
-    /// <summary>Tells how to go on, once all is there.</summary>
+    /// <summary>The prompt to continue, shown after the last reward.</summary>
     [TemplateField] private Label constantLabel;
     [TemplateField] private SceneObject createBonusParent;
     [TemplateField] private SceneObject friendBonusParent;
@@ -38,7 +38,7 @@ public class RaidBossEventMapResultUIViewComponent : Component
         damageBonusLabel.Text = $"×{result.DamageBonus}%";
         ShowBonus(createBonusParent, createBonusLabel, result.CreateBonus);
         ShowBonus(friendBonusParent, friendBonusLabel, result.FriendBonus);
-        // The font has a star for the letter.
+        // The font draws the letter s as a star.
         totalScoreLabel.Text = $"s{UIUtils.ToAmount(result.TotalScore)}pt";
         constantLabel.SceneObject.SetActive(false);
         if (RaidBossEventUtils.RandomElementAt(Player.Instance!.SelectedTeam.CardList) is { } card)

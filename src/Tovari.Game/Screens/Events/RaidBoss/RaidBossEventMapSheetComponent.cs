@@ -4,18 +4,18 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>The sheet itself: pieces hop along its road, and its boss feels every hit.</summary>
+/// <summary>The picture of a raid map. Pieces move along its road, and the boss reacts to hits.</summary>
 public class RaidBossEventMapSheetComponent : Component
 {
     private const int FORTS = 3;
 
-    /// <summary>Where the own piece stands beside a place.</summary>
+    /// <summary>Offset of the player's piece from its position on the road.</summary>
     private static readonly Vector3 ownStep = new(-62, -34, 0);
 
-    /// <summary>Where friends stand beside a fort: first one at each, then second ones.</summary>
+    /// <summary>Offsets of friends' pieces from their fort: the first piece at each fort, then the second.</summary>
     private static readonly Vector3[] friendSteps = [new(58, -48, 0), new(88, -34, 0)];
 
-    /// <summary>From where a friend hits the boss.</summary>
+    /// <summary>Offset from the boss for a friend's piece that hits him.</summary>
     private static readonly Vector3 reach = new(-84, -30, 0);
 
     private int lastHp = -1;
@@ -29,17 +29,17 @@ public class RaidBossEventMapSheetComponent : Component
     /// <summary>The start, the forts and the boss.</summary>
     [TemplateField] private SceneObject[] road = [];
 
-    /// <summary>Stands at the chosen place.</summary>
+    /// <summary>The player's piece, at the selected position.</summary>
     [TemplateField] private WalkingPieceComponent ownPiece;
 
-    /// <summary>One for each other member, as far as they reach.</summary>
+    /// <summary>One piece per other member. If there are more members, the rest isn't shown.</summary>
     [TemplateField] private WalkingPieceComponent[] friendPieces = [];
 
-    /// <summary>Where they gather for the last assault.</summary>
+    /// <summary>Positions of the friends' pieces before the final attack.</summary>
     [TemplateField] private SceneObject[] lastPlaces = [];
     [TemplateField] private SpriteWidget bossFace;
 
-    /// <summary>Tells how much the last hit took.</summary>
+    /// <summary>The damage of the last hit.</summary>
     [TemplateField] private Label damageLabel;
 
     public void UpdateSheet(IRaidBossEventUIView view)
@@ -72,7 +72,6 @@ public class RaidBossEventMapSheetComponent : Component
 
     protected override void OnCreate() => clips = SceneObject.GetComponent<ClipPlayer>()!;
 
-    /// <summary>He begins merrily, boils when it gets serious, and in the end he would rather be elsewhere.</summary>
     private static string GetFace(RaidBossEventMap map) => (map.Hp * 4L / Math.Max(1, map.MaxHp)) switch
     {
         >= 3 => "boss_calm",
@@ -92,7 +91,7 @@ public class RaidBossEventMapSheetComponent : Component
 
     private Vector3 GetCamp(int friend) => GetPlace(GetFort(friend)) + friendSteps[friend / FORTS];
 
-    /// <summary>Who comes while the player looks walks in from the start.</summary>
+    /// <summary>Shows the pieces of the other members. Members who join while the map is open walk in from the start.</summary>
     private void ShowFriends(int count, bool isFirst)
     {
         for (var i = 0; i < friendPieces.Length; i++)
@@ -109,7 +108,7 @@ public class RaidBossEventMapSheetComponent : Component
         }
     }
 
-    /// <summary>A friend runs to the boss and back. When none is free, the boss feels it at once.</summary>
+    /// <summary>Sends a friend's piece to hit the boss and back. If no piece is free, shows the hit immediately.</summary>
     private void SendFriend(int damage, string face)
     {
         var attacker = Enumerable.Range(nextAttacker, friendPieces.Length).Select(i => i % friendPieces.Length)

@@ -2,7 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>One map of the raid: the player chooses a fort, calls for help, and storms the boss in the end.</summary>
+/// <summary>Shows a raid map, where the player attacks forts, asks for help, and finally attacks the boss.</summary>
 public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIView>
 {
     public RaidBossEventMapUIAction(RaidBossEventPlayer raidBossEventPlayer, RaidBossEventMap raidBossEventMap)
@@ -25,7 +25,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
     private void AddButton(string name, Action action) =>
         Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action(), EnabledFunc = () => Map.IsActive() });
 
-    /// <param name="isEnabled">As he saw it. When the time has run out under his eyes, he is told more and led back.</param>
+    /// <param name="isEnabled">Whether the button looked enabled. If the time has run out since, a message leads the player back to the raid.</param>
     private void OnClickStartButton(bool isEnabled)
     {
         if (!isEnabled && View.IsOver())
@@ -36,7 +36,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
             return;
         else if (!Map.IsAlive())
             ExecuteWholeArmyAssault();
-        // Before he fills up for battles that can't begin.
+        // Before the dialog for refilling the resource: no battle can begin shortly before maintenance.
         else if (AttackMenuUIAction.RefusesBeforeMaintenance())
             return;
         else if (Map.FirstTimeAttack)
@@ -88,7 +88,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
 
     private void PlayStage()
     {
-        // The notice may have come while he filled up.
+        // The maintenance may have been announced while the player was refilling the resource.
         if (AttackMenuUIAction.RefusesBeforeMaintenance())
             return;
         var (session, map, difficulty) = (GameLogicComponent, Map, View.Sheet.CurrentDifficulty);
@@ -118,7 +118,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
 
     private void SetUpBattle(RaidBossEventMap map, Difficulty difficulty)
     {
-        // From here on the battle is for this map, whatever the player has looked at meanwhile.
+        // Set again, because the player may have opened another map meanwhile.
         RaidBossEventMapCache.SetCurrentMap(map);
         RaidBossEventMapCache.SetDifficulty(difficulty);
         RaidBossLobbyCache.Clear();
@@ -150,13 +150,13 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
 
     private void TakeSpoils(RaidBossMapResult result)
     {
-        // What was given can't be counted any more.
+        // Gives copies, because giving reduces the amounts in the set, and the result still needs them.
         foreach (var spoils in result.DropItems ?? [])
             spoils.Clone(true).Give(Player, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "", -1);
         GameLogicComponent.LatestRaidBossResults = result;
         var eventId = View.RaidBossEventPlayer.EventId;
         RaidBossEventPlayerCache.Clear();
-        // The victory shows also when the new record doesn't come: the next screen asks again.
+        // Shows the victory even if loading the event fails: the next screen loads it again.
         RaidBossEventPlayerCache.GetData(eventId, _ => new RaidBossEventEffectUIAction(result, View.Others, () => RaidBossEventMainUIAction.TransitionAndCreate(null)).Perform());
     }
 }

@@ -17,10 +17,10 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
 
     public RaidBossEventChallengeResourceGaugeComponent ChallengeResourceGaugeComponent { get; private set; } = null!;
 
-    /// <summary>Who has fought on the map beside the player, as far as the server has told it.</summary>
+    /// <summary>The other players who fought on the map; empty until the server has answered.</summary>
     public IReadOnlyList<RaidBossEventRankingUserData> Others { get; private set; } = [];
 
-    /// <summary>There is something to attack, and the player has chosen it.</summary>
+    /// <summary>Whether the map isn't over and the player has selected a target.</summary>
     public bool CanStart => !IsOver() && (Sheet?.CurrentDifficulty ?? Map.LastAttackedDifficulty) != Difficulty.None;
 
     protected override bool UseBasePrefabPath => false;
@@ -31,7 +31,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
 
     private RaidBossEventMap Map => RaidBossEventMap!;
 
-    /// <summary>All forts have fallen: only the boss is left.</summary>
+    /// <summary>Whether only the final attack on the boss is left.</summary>
     private bool IsSpecialButton => !Map.GotReward && !Map.IsAlive() && Map.CanInteract();
 
     public void Initialize(RaidBossEventPlayer raidBossEventPlayer, RaidBossEventMap raidBossEventMap)
@@ -49,7 +49,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
         RefreshButtons();
     }
 
-    /// <summary>What can be pressed follows from the map, the choice and the time.</summary>
+    /// <summary>Updates which buttons are enabled. That depends on the map, the selection and the time.</summary>
     public void RefreshButtons() => UpdateProperties([.. Properties.ToArray()!.Where(static record => record is GUIControllerInfo)]);
 
     protected override void OnCreated()
@@ -60,7 +60,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
         ChallengeResourceGaugeComponent = RootObject!.GetComponentInChildren<RaidBossEventChallengeResourceGaugeComponent>(includeInactive: true)!;
         ChallengeResourceGaugeComponent.Initialize(this);
         ShowMap();
-        // Help can be asked for again after a while.
+        // Asking for help becomes possible again after some time.
         var timer = RootObject!.AddComponent<VKUITimerComponent>();
         timer.Interval = 1;
         timer.IntervalEvent += _ => UpdateProperties([.. Properties.ToArray()!.Where(static record => record.Name == "Request_Button")]);
@@ -93,7 +93,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
 
     private void ShowMap()
     {
-        // The boss is all that is left.
+        // Only the boss is left to attack.
         if (!Map.IsAlive())
             Sheet.SetActive(Difficulty.Performance);
         UpdateProperties([
@@ -112,7 +112,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
         FetchContributedUserNameLabel();
     }
 
-    /// <summary>Whoever has done most.</summary>
+    /// <summary>Loads the participants, and shows the name of the best one.</summary>
     private void FetchContributedUserNameLabel()
     {
         var session = GameLogicComponent;

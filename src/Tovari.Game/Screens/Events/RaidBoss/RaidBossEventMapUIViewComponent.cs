@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>The sheet on which the map's forts and its boss stand, and what is chosen on it.</summary>
+/// <summary>Shows a raid map's picture with its forts and boss, and keeps the selected position.</summary>
 public class RaidBossEventMapUIViewComponent : Component
 {
     private readonly List<IPieceComponent> list = [];
@@ -11,7 +11,7 @@ public class RaidBossEventMapUIViewComponent : Component
 
     [TemplateField] private GaugeComponent gaugeComponent;
 
-    /// <summary>The sheet comes in here.</summary>
+    /// <summary>Parent of the map's picture.</summary>
     [TemplateField] private SceneObject? mapSheetParent;
 
     public Difficulty CurrentDifficulty { get; private set; }
@@ -55,7 +55,7 @@ public class RaidBossEventMapUIViewComponent : Component
     }
 }
 
-/// <summary>The boss's defence and the time that is left for it.</summary>
+/// <summary>Shows the boss's defence points and the remaining time.</summary>
 public class GaugeComponent : Component
 {
     [TemplateField] private ProgressBar hpGauge;

@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>The moment in which a new map is planned. A tap ends it early.</summary>
+/// <summary>Shows a short animation for a new map. A tap ends it early.</summary>
 public class RaidBossEventPlanFlagUIAction : GUISharedViewAction<RaidBossEventPlanFlagUIView>
 {
     public RaidBossEventPlanFlagUIAction(RaidBossEventMapType raidBossEventMapType, Action callBack)
@@ -17,7 +17,7 @@ public class RaidBossEventPlanFlagUIView : GUIFullScreenStackableView
 {
     private Action? callBack;
 
-    /// <param name="callBack">Runs once, however the view ends.</param>
+    /// <param name="callBack">Called once when the view is closed, for whatever reason.</param>
     public void Initialize(RaidBossEventMapType mapType, Action callBack)
     {
         this.callBack = callBack;
@@ -39,7 +39,7 @@ public class RaidBossEventPlanFlagUIView : GUIFullScreenStackableView
     }
 }
 
-/// <summary>What the animation of the flag calls.</summary>
+/// <summary>Handles the calls of the animation.</summary>
 public class RaidBossEventPlanFlagUIViewComponent : Component, IMissionPlanEventHandler
 {
     private GUIFullScreenStackableView view = null!;

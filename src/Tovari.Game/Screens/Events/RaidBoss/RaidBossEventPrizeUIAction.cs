@@ -3,7 +3,6 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>What a raid pays.</summary>
 public class RaidBossEventPrizeUIAction : EventPrizeUIAction<RaidBossEventPrizeUIView, RaidBossEventPlayer, RaidBossEventPrizeUIAction.Tab>
 {
     private RaidBossEventPrizeUIAction(RaidBossEventPlayer eventPlayer, Tab selectTab) : base(eventPlayer, selectTab)
@@ -13,7 +12,7 @@ public class RaidBossEventPrizeUIAction : EventPrizeUIAction<RaidBossEventPrizeU
     {
         Info = 1,
 
-        /// <summary>For the points of the whole event.</summary>
+        /// <summary>Prizes for the total points in the event.</summary>
         TotalAchievement,
         TotalRanking,
     }

@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Who has most points in a raid.</summary>
+/// <summary>Shows the ranking of a raid by points.</summary>
 public class RaidBossEventRankingUIAction : GUISharedViewAction<RaidBossEventRankingUIView>
 {
     private RaidBossEventRankingUIAction(RaidBossEventPlayer eventPlayer, RaidBossEventRankingType rankingType, RaidBossEventRankingFocusType focusType)
@@ -32,7 +32,7 @@ public class RaidBossEventRankingUIView() : EventRankingUIView(RankingScrollItem
     {
         ShowHeader("獲得ポイントランキング", FocusType == RaidBossEventRankingFocusType.Friends, isFriends => RaidBossEventRankingUIAction.CreateAndPerform(
             EventPlayer, RankingType, isFriends ? RaidBossEventRankingFocusType.Friends : RaidBossEventRankingFocusType.All));
-        // A raid has no other ranking.
+        // A raid has only one ranking, so there is nothing to switch to.
         UpdateProperties([Visible("ToNextSeasonButton", false), Visible("ToPrevSeasonButton", false)]);
         RaidBossEventRankingCache.Instance.GetData(EventPlayer.EventId, RankingType, FocusType, forceUseCache: false, Show);
     }

@@ -2,7 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>What the last raid battle brought, and the prizes that its points have reached.</summary>
+/// <summary>Shows the result of the last raid battle, and then the prizes that the player has reached.</summary>
 public class RaidBossEventStageResultUIAction : GUISharedViewAction<RaidBossEventStageResultUIView>
 {
     public RaidBossEventStageResultUIAction(int stageId, RaidBossBattleResult result, Action? closeCallback)
@@ -13,8 +13,8 @@ public class RaidBossEventStageResultUIAction : GUISharedViewAction<RaidBossEven
             View.CloseObservers += closeCallback;
     }
 
-    /// <summary>Shows the result that the session keeps, once.</summary>
-    /// <param name="stageId">0 for none.</param>
+    /// <summary>Shows the result that the session has stored, and removes it there.</summary>
+    /// <param name="stageId">The fort that was attacked; 0 for none.</param>
     public static void CreateIfNeeded(RaidBossEventPlayer eventPlayer, int stageId)
     {
         if (GameEnvironment.GetGameLogicComponent() is not { } session)

@@ -4,7 +4,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Asks with what the player plans his map.</summary>
+/// <summary>Asks which plan the player wants to use for a new map.</summary>
 public class RaidBossEventStrategyPlanningItemsPopupUIAction : GUISharedViewAction<RaidBossEventStrategyPlanningItemsPopupUIView>
 {
     public RaidBossEventStrategyPlanningItemsPopupUIAction(int eventId, Action<StrategyPlanningItemType> createEventMapCallback)
@@ -56,7 +56,7 @@ public class RaidBossEventStrategyPlanningItemsPopupUIView : GUIPopupView
     }
 }
 
-/// <summary>One plan, or planning without any.</summary>
+/// <summary>A plan in the list, or the option to use none.</summary>
 public class RaidBossEventStrategyPlanningItemInfoComponent : Component
 {
     [TemplateField] private Label nameLabel;

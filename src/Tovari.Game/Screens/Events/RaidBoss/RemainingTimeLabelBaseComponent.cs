@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Counts down the time that is left for a map, or tells how it ended.</summary>
+/// <summary>Shows the remaining time of a raid map, or how the map ended.</summary>
 public abstract class RemainingTimeLabelBaseComponent : Component
 {
     [TemplateField] public Label remainingTimeLabel;
@@ -42,7 +42,7 @@ public abstract class RemainingTimeLabelBaseComponent : Component
     protected override void OnUpdate() => UpdateLabel();
 }
 
-/// <summary>On the raid's main screen.</summary>
+/// <summary>The label on the raid's main screen.</summary>
 public class RemainingTimeLabelComponent : RemainingTimeLabelBaseComponent
 {
     private IRaidBossEventUIView? view;
@@ -58,7 +58,7 @@ public class RemainingTimeLabelComponent : RemainingTimeLabelBaseComponent
     }
 }
 
-/// <summary>On a row of the lobby.</summary>
+/// <summary>The label in a row of the lobby.</summary>
 public class RemainingTimeLobbyLabelComponent : RemainingTimeLabelBaseComponent
 {
     private RaidBossEventMap? map;
@@ -74,7 +74,7 @@ public class RemainingTimeLobbyLabelComponent : RemainingTimeLabelBaseComponent
     }
 }
 
-/// <summary>On the map itself.</summary>
+/// <summary>The label on the screen of a map.</summary>
 public class RemainingTimeLongLabelComponent : RemainingTimeLabelBaseComponent
 {
     private IRaidBossEventUIView? view;

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A piece on a sheet of map. It hops from place to place, as a hand would move it.</summary>
+/// <summary>A piece on a raid map, which hops from position to position.</summary>
 public class WalkingPieceComponent : Component
 {
     private const float PACE = 420;
@@ -24,8 +24,8 @@ public class WalkingPieceComponent : Component
         ground = Transform.LocalPosition = place;
     }
 
-    /// <param name="places">One after the other.</param>
-    /// <param name="then">Runs at the last one, unless the piece is sent elsewhere before.</param>
+    /// <param name="places">The positions to visit, in order.</param>
+    /// <param name="then">Called at the last position, unless the piece is redirected before.</param>
     public void Go(IEnumerable<Vector3> places, Action? then = null)
     {
         way.Clear();

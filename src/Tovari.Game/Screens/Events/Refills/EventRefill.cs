@@ -2,10 +2,10 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Fills up what an event's battles cost. A server does it first, and the player's record follows.</summary>
+/// <summary>Refills the resource that an event's battles cost: first on the server, if there is one, then in the local record.</summary>
 internal static class EventRefill
 {
-    /// <param name="isDone">Whether anything was filled up. After a refusal by the server it isn't asked.</param>
+    /// <param name="isDone">Called with true if anything was refilled. Not called if the server refuses.</param>
     public static void ByGems(IEventPlayer eventPlayer, Action<bool> isDone) => Send(
         eventPlayer, new ScoreEventRecoveryChallengeResourceCommand(eventPlayer.EventId), new RaidBossEventRecoveryChallengeResourceCommand(eventPlayer.EventId),
         eventPlayer.TryRecoveryChallengeResource, isDone);

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tells about an item that fills an event's resource up, with the way to use it.</summary>
-/// <param name="onUsed">Runs when the player has read what came back.</param>
+/// <summary>Shows an item that refills an event's resource, with a button to use it.</summary>
+/// <param name="onUsed">Called when the player has closed the message about the refill.</param>
 public class ResourceRecoveryItemInfoUIAction(ResourceRecoveryItem item, Action? onUsed = null)
     : UsableItemInfoUIAction(item, item.Any && item.CanUse(), () => UseResourceRecoveryPopupUIAction.CreateAndPerform(item, null, onUsed));

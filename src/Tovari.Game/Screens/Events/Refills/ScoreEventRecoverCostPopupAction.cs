@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Fills an event's resource up for gems.</summary>
+/// <summary>Asks whether to refill an event's resource for gems.</summary>
 public class ScoreEventRecoverCostPopupAction : GUISharedViewAction<UseResourceRecoveryPopupUIView>
 {
     private readonly IEventPlayer eventPlayer;
@@ -20,8 +20,8 @@ public class ScoreEventRecoverCostPopupAction : GUISharedViewAction<UseResourceR
 
     private string ResourceName => NameUtils.GetDisplayName(eventPlayer.ChallengeResource.Type);
 
-    /// <param name="onRecovery">Runs at once when something was filled up.</param>
-    /// <param name="nextAction">Runs when the player has read that; at once when nothing is missing.</param>
+    /// <param name="onRecovery">Called immediately after the refill.</param>
+    /// <param name="nextAction">Called when the player has closed the message about the refill; immediately if the resource is already full.</param>
     public static void CreateAndPerform(IEventPlayer eventPlayer, Action? onRecovery, Action? nextAction)
     {
         if (eventPlayer.ChallengeResource.IsMax())
@@ -45,7 +45,7 @@ public class ScoreEventRecoverCostPopupAction : GUISharedViewAction<UseResourceR
     {
         if (eventPlayer.ChallengeResource.IsMax())
         {
-            // It has filled up by itself meanwhile.
+            // The resource has refilled automatically meanwhile.
             View.Close();
             nextAction?.Invoke();
         }

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>The ways to fill an event's resource up: gems and the event's own items.</summary>
+/// <summary>Lists what can refill an event's resource: gems and the event's own items.</summary>
 public class ScoreEventSelectUseItemPopupAction : GUISharedViewAction<ScoreEventSelectUseItemPopupView>
 {
     public ScoreEventSelectUseItemPopupAction(IEventPlayer eventPlayer, Action? onRecovery, Action? nextAction)
@@ -12,8 +12,8 @@ public class ScoreEventSelectUseItemPopupAction : GUISharedViewAction<ScoreEvent
         OnClick("CloseButton", View.Close);
     }
 
-    /// <param name="onRecovery">Runs after every refill.</param>
-    /// <param name="nextAction">What the player wanted to do and couldn't pay for; it goes on after the first refill.</param>
+    /// <param name="onRecovery">Called after every refill.</param>
+    /// <param name="nextAction">The action that the player couldn't pay for. Called after the first refill; null for none.</param>
     public static void CreateAndPerform(IEventPlayer eventPlayer, Action? onRecovery, Action? nextAction) =>
         new ScoreEventSelectUseItemPopupAction(eventPlayer, onRecovery, nextAction).Perform();
 }
@@ -62,7 +62,7 @@ public class ScoreEventSelectUseItemPopupView : GUIPopupView
         UIUtils.Clear(grid);
         listItems.Clear();
         var (cost, gems) = (EventPlayer.ChallengeResourceInfo.RecoveryGemCost, Player.Resources.Gems!.Amount);
-        // Whoever lacks gems is shown the way to them.
+        // Enabled even if the player has too few gems, because the next dialogs lead to the shop.
         var gemLine = AddLine(grid, new RewardResource(ResourceType.Gems, gems));
         gemLine.Initialize(
             NameUtils.GetDisplayName(ResourceType.Gems), $"{cost}個消費して{ResourceName}を最大まで回復します。", gems, cost, Resource.MaxAmount, Resource.MaxAmount,
@@ -95,7 +95,7 @@ public class ScoreEventSelectUseItemPopupView : GUIPopupView
         OnRecoveryAction?.Invoke();
     }
 
-    /// <summary>The player has read that something came back.</summary>
+    /// <summary>Called when the player has closed the message about a refill.</summary>
     private void OnCompletedPopup()
     {
         if (NextAction != null || Resource.IsMax())
@@ -104,7 +104,7 @@ public class ScoreEventSelectUseItemPopupView : GUIPopupView
     }
 }
 
-/// <summary>One way to fill up, with what the player has for it.</summary>
+/// <summary>A row of the list: gems or an item, with the amount that the player owns.</summary>
 public class ScoreEventSelectUseItemInfoComponent : Component
 {
     private int havingCount;
@@ -120,8 +120,8 @@ public class ScoreEventSelectUseItemInfoComponent : Component
 
     private bool HasEnough => ignoreHavingCount || havingCount >= needCount;
 
-    /// <param name="needCount">How many one use takes.</param>
-    /// <param name="ignoreHavingCount">The button works also when there are too few.</param>
+    /// <param name="needCount">The amount that one refill costs.</param>
+    /// <param name="ignoreHavingCount">Whether the button is enabled even if the player has too few.</param>
     public void Initialize(
         string name, string description, int count, int needCount, int recoveryValue, int maxValue, Action onClick, bool ignoreHavingCount)
     {
@@ -141,7 +141,7 @@ public class ScoreEventSelectUseItemInfoComponent : Component
         ShowCount();
     }
 
-    /// <summary>A button that only waits for room looks closed, and says so.</summary>
+    /// <summary>Starts the refill. If the button is disabled because the refill would exceed the maximum, explains that.</summary>
     private void Click(Action onClick)
     {
         if (buttonComp.IsEnabled)

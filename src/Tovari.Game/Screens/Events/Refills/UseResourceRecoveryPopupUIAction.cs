@@ -4,7 +4,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Uses an item that fills an event's resource up.</summary>
+/// <summary>Asks whether to use an item that refills an event's resource.</summary>
 public class UseResourceRecoveryPopupUIAction : GUISharedViewAction<UseResourceRecoveryPopupUIView>
 {
     private readonly ResourceRecoveryItem item;
@@ -21,8 +21,8 @@ public class UseResourceRecoveryPopupUIAction : GUISharedViewAction<UseResourceR
 
     private bool CanUse => item.Any && item.CanUse();
 
-    /// <param name="onUsed">Runs at once when the item was used.</param>
-    /// <param name="nextAction">Runs when the player has read that.</param>
+    /// <param name="onUsed">Called immediately after the item was used.</param>
+    /// <param name="nextAction">Called when the player has closed the message about the refill.</param>
     public static void CreateAndPerform(ResourceRecoveryItem item, Action? onUsed, Action? nextAction)
     {
         if (item.Type.ResourceType == ResourceType.ScoreEventResource && ScoreEventStoryData.GetPlayableChapter(Player.Instance, item.Type.IntParam1) is { } chapter)

@@ -2,16 +2,16 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>What a refill costs, and what the player has before and after it.</summary>
+/// <summary>Shows what a refill costs, and the event's resource before and after it.</summary>
 public class UseResourceRecoveryPopupUIView : GUIPopupView
 {
     private const int CHALLENGE_RESOURCE_VALUE_ICON_MAX = 5;
 
     public UseResourceRecoveryPopupUIView() => TemplatePathList.Add(GUITemplatePaths.USE_RESOUCE_RECOVERY_ITEM_PUPUP);
 
-    /// <param name="useResource">What is paid with.</param>
-    /// <param name="description">Goes on from the picture of that.</param>
-    /// <param name="recoveryValue">How much comes back.</param>
+    /// <param name="useResource">The resource to pay with.</param>
+    /// <param name="description">Continues the sentence that begins with the icon of that resource.</param>
+    /// <param name="recoveryValue">The amount that is refilled.</param>
     public void UpdateInfo(
         BaseResource useResource, int cost, string description, string caution, ResourceType recoveryResourceType, int recoveryValue, IEventPlayer? eventPlayer)
     {
@@ -22,7 +22,7 @@ public class UseResourceRecoveryPopupUIView : GUIPopupView
         SetRecoveryResourceArea(recoveryResourceType, eventPlayer, recoveryValue);
     }
 
-    /// <summary>The same for an item.</summary>
+    /// <summary>Shows the same for a refill that costs an item.</summary>
     public void UpdateInfo(ResourceRecoveryItem item, IEventPlayer? eventPlayer)
     {
         Show(
@@ -49,8 +49,8 @@ public class UseResourceRecoveryPopupUIView : GUIPopupView
             _ => throw new NotImplementedException("動作が未定義です!!"),
         });
 
-    /// <summary>Nothing may be lost: what doesn't fit can't be used.</summary>
-    /// <param name="resourceMax">Counts as full when there is no event.</param>
+    /// <summary>Shows the resource before and after the refill. Disables the button if the refill would exceed the maximum.</summary>
+    /// <param name="resourceMax">Without an event, both the maximum and the current amount.</param>
     private void ShowScoreEventResource(IEventPlayer? eventPlayer, int recoveryValue, int resourceMax)
     {
         var max = eventPlayer?.ChallengeResource.MaxAmount ?? resourceMax;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The last look before a battle of a course.</summary>
+/// <summary>Shows the next battle of a course, with the team, before it begins.</summary>
 public class ScoreEventConfirmBattlePopupAction : GUISharedViewAction<ScoreEventConfirmBattlePopupView>
 {
     private readonly ScoreEventPlayer eventPlayer;
@@ -26,7 +26,7 @@ public class ScoreEventConfirmBattlePopupAction : GUISharedViewAction<ScoreEvent
         View.Initialize();
     }
 
-    /// <summary>What the session keeps of the stage.</summary>
+    /// <summary>Creates the data of the stage that the session keeps during the battle.</summary>
     protected virtual CampaignData.PlaySingleStageInfo GetPlaySingleStageInfo(CampaignData.Stage stage) =>
         new(stage, null!, null, Player.Instance!.StageResults.GetResult(stage.id));
 
@@ -62,7 +62,7 @@ public class ScoreEventConfirmBattlePopupAction : GUISharedViewAction<ScoreEvent
 
 public class ScoreEventConfirmBattlePopupView : GUIStackableView
 {
-    /// <summary>Of the general's team, whether there are cards for them or not.</summary>
+    /// <summary>Number of slots in a team, including empty and locked ones.</summary>
     private const int SLOTS = 7;
 
     private string backGroundTexturePath = "";
@@ -71,7 +71,7 @@ public class ScoreEventConfirmBattlePopupView : GUIStackableView
 
     public ScoreEventConfirmBattlePopupView() => TemplatePathList.Add(GUITemplatePaths.SCORE_EVENT_BATTLE_CONFIRM);
 
-    /// <summary>The stage that comes next, from 1.</summary>
+    /// <summary>Number of the next stage, from 1.</summary>
     public int StageNumber => currentResult.StageResults.Count + 1;
 
     protected override bool IsEnableFooter => false;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What a finished course has brought, and why.</summary>
+/// <summary>Shows the score of a finished course, and how it was calculated.</summary>
 public class ScoreEventCourseResultPopupAction : GUISharedViewAction<ScoreEventCourseResultPopupView>
 {
     private ScoreEventCourseResultPopupAction(ScoreEventPlayer eventPlayer, ScoreEventCourseResult currentResult, long oldHighScore)
@@ -11,8 +11,8 @@ public class ScoreEventCourseResultPopupAction : GUISharedViewAction<ScoreEventC
         OnClick("StartButton", View.Back);
     }
 
-    /// <summary>Shows the oldest result that the player hasn't seen.</summary>
-    /// <returns>What happens once nothing lies before it any more; null when there is no result.</returns>
+    /// <summary>Shows the oldest result that the player hasn't seen yet.</summary>
+    /// <returns>An action to call when no window covers the result any more; null if there is no result.</returns>
     public static Action? CreateAndPerform(ScoreEventPlayer eventPlayer, SceneObject? sender = null)
     {
         if (!eventPlayer.NeedPopupCourseResult.TryPeek(out var result))
@@ -78,7 +78,7 @@ public class ScoreEventCourseResultPopupView : GUIStackableView
         SetMVPCard();
     }
 
-    /// <summary>Sounds only for a new high score, and once nothing covers it.</summary>
+    /// <summary>Plays a sound for a new high score, after the loading screen has gone.</summary>
     public void PlaySE()
     {
         if (IsNewHighScore)
@@ -133,7 +133,7 @@ public class ScoreEventCourseResultPopupView : GUIStackableView
         ]);
     }
 
-    /// <summary>The card that has done most in all stages together; of equal ones the first.</summary>
+    /// <summary>Shows the card with the highest total score over all stages; in case of a tie, the first one.</summary>
     private void SetMVPCard()
     {
         var best = course.StageResults.SelectMany(static stage => (stage.CardTypes ?? []).Zip(stage.BattleScores ?? []))

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The score that each grade takes.</summary>
+/// <summary>Shows the score that each grade requires.</summary>
 public class ScoreEventGradeInfoPopupAction : GUISharedViewAction<ScoreEventGradeInfoPopupView>
 {
     public ScoreEventGradeInfoPopupAction(ScoreEventGradeInfo gradeInfo)
@@ -11,7 +11,7 @@ public class ScoreEventGradeInfoPopupAction : GUISharedViewAction<ScoreEventGrad
         OnClick("OkButton", View.Close);
     }
 
-    /// <param name="stageNum">From 1; −1 for the course as a whole.</param>
+    /// <param name="stageNum">Number of the stage, from 1; −1 for the whole course.</param>
     public static void CreateAndPerform(ScoreEventStoryChapter scoreEvent, ScoreEventCourseRank courseRank, int stageNum, SceneObject? sender = null)
     {
         var grades = scoreEvent.GradeSetting;

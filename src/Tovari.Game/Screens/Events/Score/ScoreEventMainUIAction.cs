@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The middle of a score event: from here courses begin, and here they end.</summary>
+/// <summary>The main screen of a score event, where the player starts courses and sees their results.</summary>
 public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
 {
     private static readonly string[] PlayButtons = ["Course1_Button", "Course2_Button", "Course3_Button", "Continue_Button", "Retire_Button"];
@@ -10,11 +10,11 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
     private readonly int eventId;
     private readonly bool isAfterBattle;
 
-    /// <param name="isAfterBattle">Leads on to the next stage.</param>
+    /// <param name="isAfterBattle">Whether to continue with the next stage of the course.</param>
     public ScoreEventMainUIAction(int eventId, bool isAfterBattle) => (this.eventId, this.isAfterBattle) = (eventId, isAfterBattle);
 
-    /// <param name="isShowRule">Opens the rules over it.</param>
-    /// <param name="onPerformed">Runs once the screen is there, but not when a scene comes first.</param>
+    /// <param name="isShowRule">Whether to open the rules, too.</param>
+    /// <param name="onPerformed">Called when the screen is open, but not if a story is shown first.</param>
     public static void CreateAndPerform(int eventId, bool isAfterBattle, bool isShowRule, Action? onPerformed) =>
         Tovari.GameLogicComponent.Instance!.StartCoroutine(SessionWaits.ForSoundScene(() => ScoreEventPlayerCache.Instance.GetData(eventId, eventPlayer =>
         {
@@ -70,12 +70,12 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
         ]);
     }
 
-    /// <summary>Its time runs out before the player's eyes.</summary>
+    /// <summary>Called when the event ends, and when its final ranking is complete.</summary>
     private void End(ScoreEventPlayer eventPlayer)
     {
         UpdatePlayButtons(eventPlayer);
         UpdateResourceGauge(eventPlayer);
-        // The ranks are counted now, or known at last.
+        // The ranking can't be opened while it is being calculated.
         UpdateProperties([new GUIControllerInfo { Name = "RankingButton", Enabled = OnlineOnly.IsOpen && !eventPlayer.Event.IsAggregating() }]);
         AskForRanks();
     }
@@ -109,7 +109,7 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
     private void UpdateResourceGauge(ScoreEventPlayer eventPlayer)
     {
         View.RefreshResourceGauge();
-        // Once the event is over a refill would be of no use.
+        // A refill would be useless after the end of the event.
         var canRefill = !eventPlayer.Event.IsEnd() && !eventPlayer.ChallengeResource.IsMax();
         UpdateProperties([new GUIControllerInfo { Name = "ChallengeResourcePlusButton", Enabled = canRefill }]);
     }
@@ -158,8 +158,8 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
         new EditTeamUIAction(isTutorialMode: false, -1).Perform();
     }
 
-    /// <summary>The result of a finished course, or the next battle of one that goes on.</summary>
-    /// <returns>What comes when the prizes have been seen.</returns>
+    /// <summary>Shows the result of a finished course.</summary>
+    /// <returns>An action to call after the prizes, for example to open the next battle of an unfinished course; null for none.</returns>
     private Action? ShowCourseResult(ScoreEventPlayer eventPlayer)
     {
         if (eventPlayer.Event.IsEnd())
@@ -185,7 +185,7 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
         StoryManager.TryPerformStoryUtageUIAction(settings, state =>
         {
             var session = Tovari.GameLogicComponent.Instance!;
-            // Who could never read it would never get in.
+            // A story that doesn't exist counts as read. Otherwise the player could never open the event.
             if (state == StoryEndState.NoStory)
                 StoryManager.ReadStory(settings);
             session.UpdateUnreadEventStoryCount();

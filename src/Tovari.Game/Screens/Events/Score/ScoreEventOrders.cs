@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>What the player does in a score event. A server does it first; without one his own record is all there is.</summary>
+/// <summary>Executes the player's actions in a score event: first on the server, if there is one, then in the local record.</summary>
 internal static class ScoreEventOrders
 {
-    /// <param name="change">The same on the player's record. It doesn't run when the server refuses.</param>
+    /// <param name="change">Makes the same change in the local record. Not called if the server refuses.</param>
     public static void Execute(ServiceFunctionCommand<bool, ScoreEventService> command, Action change)
     {
         var session = GameLogicComponent.Instance!;
@@ -15,7 +15,7 @@ internal static class ScoreEventOrders
         }
         session.WhenAnswered(session.ExecuteScoreEventService(command), isAccepted =>
         {
-            // Both records count the time to the next try from one moment.
+            // Uses the time of the command, so that server and client calculate the same time for the next attempt.
             if (isAccepted)
                 TimeService.RunAt(command.CommandTime, change);
         });

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Asks for the price of a course, and begins it.</summary>
+/// <summary>Asks whether to pay for a course, and starts it.</summary>
 public class ScoreEventPayCostPopupAction : GUISharedViewAction<ScoreEventPayCostPopupView>
 {
     private readonly ScoreEventPlayer eventPlayer;
@@ -18,7 +18,7 @@ public class ScoreEventPayCostPopupAction : GUISharedViewAction<ScoreEventPayCos
         OnClick("CancelButton", View.Close);
     }
 
-    /// <param name="isContinue">Goes on with the present run, which has broken off.</param>
+    /// <param name="isContinue">Whether to resume the current course, which was interrupted.</param>
     public static void CreateAndPerform(
         ScoreEventPlayer eventPlayer, ScoreEventCourseRank courseRank, bool isContinue, Action? onChangedResource, SceneObject? sender = null) =>
         new ScoreEventPayCostPopupAction(eventPlayer, courseRank, isContinue, onChangedResource).Perform(sender);
@@ -32,7 +32,7 @@ public class ScoreEventPayCostPopupAction : GUISharedViewAction<ScoreEventPayCos
 
     private void Pay()
     {
-        // The notice may have come while he thought about it.
+        // The maintenance may have been announced while the dialog was open.
         if (AttackMenuUIAction.RefusesBeforeMaintenance())
             return;
         if (isContinue)
@@ -43,7 +43,7 @@ public class ScoreEventPayCostPopupAction : GUISharedViewAction<ScoreEventPayCos
 
     private void StartCourse()
     {
-        // The server fights the same battles.
+        // The server gets the seed, too, because it simulates the same battles.
         var rngSeed = GameEnvironment.GetVokSettings().NextBattleSeed;
         ScoreEventOrders.Execute(new ScoreEventStartCourseCommand(eventPlayer.EventId, courseRank, rngSeed), () =>
         {

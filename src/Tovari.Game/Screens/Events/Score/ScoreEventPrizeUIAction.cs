@@ -2,7 +2,6 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What a score event pays.</summary>
 public class ScoreEventPrizeUIAction : EventPrizeUIAction<ScoreEventPrizeUIView, ScoreEventPlayer, ScoreEventPrizeUIAction.Tab>
 {
     private ScoreEventPrizeUIAction(ScoreEventPlayer eventPlayer, Tab selectTab) : base(eventPlayer, selectTab)
@@ -12,7 +11,7 @@ public class ScoreEventPrizeUIAction : EventPrizeUIAction<ScoreEventPrizeUIView,
     {
         Info = 1,
 
-        /// <summary>For the points of the whole event.</summary>
+        /// <summary>Prizes for the total points in the event.</summary>
         TotalAchievement,
         TotalRanking,
         HighScoreRanking,

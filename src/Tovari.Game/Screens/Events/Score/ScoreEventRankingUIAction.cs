@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Who has most points in a score event.</summary>
+/// <summary>Shows the rankings of a score event by points.</summary>
 public class ScoreEventRankingUIAction : GUISharedViewAction<ScoreEventRankingUIView>
 {
     private readonly RankingPlace? place;
@@ -19,7 +19,7 @@ public class ScoreEventRankingUIAction : GUISharedViewAction<ScoreEventRankingUI
         ScoreEventPlayer eventPlayer, ScoreEventRankingType rankingType, ScoreEventRankingFocusType focusType, SceneObject? sender = null) =>
         new ScoreEventRankingUIAction(eventPlayer, rankingType, focusType, null, null).Perform(sender);
 
-    /// <summary>The same ranking at the same place, after a replay.</summary>
+    /// <summary>Opens the same ranking at the same position after a replay.</summary>
     public static void CreateAndPerformForReturnToReplay(
         ScoreEventPlayer eventPlayer, ScoreEventRankingType rankingType, ScoreEventRankingFocusType focusType, RankingPlace place, Action then) =>
         new ScoreEventRankingUIAction(eventPlayer, rankingType, focusType, place, then).Perform();
@@ -39,8 +39,8 @@ public class ScoreEventRankingUIView() : EventRankingUIView(RankingScrollItemCom
 
     public ScoreEventRankingFocusType FocusType { get; set; }
 
-    /// <param name="place">Where the player was when a replay took him away; then the ranking is the same, too.</param>
-    /// <param name="then">Runs once the list is there.</param>
+    /// <param name="place">The position before a replay; null for none. If set, the ranking comes from the cache, so that it hasn't changed.</param>
+    /// <param name="then">Called when the list is shown.</param>
     public void Initialize(RankingPlace? place, Action? then)
     {
         var isTotal = RankingType == ScoreEventRankingType.TotalScore;
@@ -62,7 +62,7 @@ public class ScoreEventRankingUIView() : EventRankingUIView(RankingScrollItemCom
         ? () => ShowReplays(row, EventPlayer, RankingType, FocusType, place)
         : null;
 
-    /// <summary>After each of them the player is here again, and can choose the next.</summary>
+    /// <summary>Shows the replays of a player's course. After each replay, this list opens again.</summary>
     private static void ShowReplays(
         ScoreEventRankingUserData row, ScoreEventPlayer eventPlayer, ScoreEventRankingType rankingType, ScoreEventRankingFocusType focusType, RankingPlace place) =>
         ScoreEventReplayUIAction.CreateAndPerform(eventPlayer.EventId, row, () => ScoreEventRankingUIAction.CreateAndPerformForReturnToReplay(

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The battles of somebody's best run.</summary>
+/// <summary>Lists the battles of a player's best course, with their replays.</summary>
 public class ScoreEventReplayUIAction : GUISharedViewAction<ScoreEventReplayUIView>
 {
     private readonly int eventId;
@@ -16,7 +16,7 @@ public class ScoreEventReplayUIAction : GUISharedViewAction<ScoreEventReplayUIVi
         OnClick("OkButton", View.Close);
     }
 
-    /// <param name="onEndReplay">Runs after a battle was watched, back on the event's main screen.</param>
+    /// <param name="onEndReplay">Called after a replay, when the event's main screen is open again.</param>
     public static void CreateAndPerform(int eventId, ScoreEventRankingUserData data, Action onEndReplay) =>
         new ScoreEventReplayUIAction(eventId, data, onEndReplay).Perform();
 
@@ -60,8 +60,8 @@ public class ScoreEventReplayUIView : GUIPopupView
 
     private static GUIViewInfo GetGrade(string name, string? sprite) => Picture(name, sprite, sprite != null);
 
-    /// <param name="number">From 1 within the course.</param>
-    /// <param name="battle">Null for a stage that he hasn't fought.</param>
+    /// <param name="number">Number of the stage in the course, from 1.</param>
+    /// <param name="battle">Null for a stage that the player hasn't fought.</param>
     private void SetStageData(int number, ScoreEventStoryChapter chapter, ScoreEventCourseRank rank, ScoreEventReplayDetailData? battle, Action play) => UpdateProperties([
         Text("StageName_" + number, $"{UIUtils.ToDisplay(rank)}:ステージ{number}"),
         Text("PlayerScore_" + number, battle == null ? "- pt" : $"{UIUtils.ToAmount(battle.Score)}pt"),

@@ -3,18 +3,18 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>An ability as a square, or as a diamond on its sheet: what it does, for how much, and whether the card has it.</summary>
+/// <summary>The icon of a card's ability, with its value and a lock. It is a square, or a diamond on the sheet of abilities.</summary>
 public class CardAbilityIconComponent : Component
 {
     private const string UNLOCK_STATE = "AbilityUnlock";
 
-    /// <summary>In which the dark behind a new ability goes.</summary>
+    /// <summary>Fade-out time of the dark background behind a new ability.</summary>
     private const float FadeSeconds = 0.2f;
 
     [TemplateField] private SpriteWidget mainIcon;
     [TemplateField] private SpriteWidget lockIcon;
 
-    /// <summary>Against whom.</summary>
+    /// <summary>The kind of enemy against which the ability works.</summary>
     [TemplateField] private SpriteWidget branchIcon;
     [TemplateField] private SpriteWidget background;
     [TemplateField] private Animator effectAnimator;
@@ -25,7 +25,7 @@ public class CardAbilityIconComponent : Component
     private CardAbilityUIView? view;
     private bool isCreateInSheet;
 
-    /// <summary>Null for an empty cell.</summary>
+    /// <summary>Null for an empty cell of the sheet.</summary>
     public CardAbilityParamaterType? AbilityType { get; private set; }
 
     public static CardAbilityIconComponent Create(Grid grid)
@@ -35,8 +35,8 @@ public class CardAbilityIconComponent : Component
         return icon;
     }
 
-    /// <param name="isCreateInSheet">A square that looks as if the card had it.</param>
-    /// <param name="view">The screen that a touch opens the ability on; null for a picture.</param>
+    /// <param name="isCreateInSheet">True for a square icon that looks unlocked; false for an icon on the sheet.</param>
+    /// <param name="view">The screen on which a tap opens the ability; null for an icon that can't be tapped.</param>
     public void Initialize(Card ownerCard, CardAbilityParamaterType? abilityType, bool isCreateInSheet, CardAbilityUIView? view)
     {
         (this.ownerCard, AbilityType, this.isCreateInSheet, this.view) = (ownerCard, abilityType, isCreateInSheet, view);
@@ -70,7 +70,7 @@ public class CardAbilityIconComponent : Component
             ShowLock(ownerCard.CardAbility.CheckUnlockCardAbility(Player.Instance!, type.Id) == CardAbilityUnlockStatus.OK);
     }
 
-    /// <summary>The ability lights up before its sheet. A tap ends that at once; what it shows is done by then.</summary>
+    /// <summary>Shows the new ability in front of its sheet. A tap ends the animation. The card already has the ability.</summary>
     public void PlayAnimation()
     {
         var place = view!.RootObject!.FindInChildren("UnlockShow", includeInactive: true)!;
@@ -123,7 +123,7 @@ public class CardAbilityIconComponent : Component
         lockIcon.Color = isUnlockable ? UIUtils.ENABLED_COLOR_2 : UIUtils.DISABLED_COLOR_2;
     }
 
-    /// <summary>The letters stay: what can be learnt must be read before it is.</summary>
+    /// <summary>Colours the icon but not its text, which must be readable before the ability is unlocked.</summary>
     private void SetColor(Color pictures)
     {
         foreach (var sprite in (ReadOnlySpan<SpriteWidget>)[background, mainIcon, branchIcon])

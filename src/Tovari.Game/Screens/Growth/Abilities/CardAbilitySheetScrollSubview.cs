@@ -3,12 +3,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A page for each sheet.</summary>
+/// <summary>Shows a card's sheets of abilities, one per page.</summary>
 public class CardAbilitySheetScrollSubview(CardAbilityUIView view, SceneObject? parent) : GUIScrollSubviewPerPage(view, parent)
 {
     private readonly List<CardAbilitySheetScrollItemComponent> sheets = [];
 
-    /// <summary>Once the strip can move.</summary>
+    /// <summary>Scrolls to a sheet as soon as the list can scroll.</summary>
     public void ShowSheet(int index)
     {
         ContentObject!.GetComponent<UISortedGrid>()!.StartCoroutine(Center());
@@ -38,7 +38,7 @@ public class CardAbilitySheetScrollSubview(CardAbilityUIView view, SceneObject? 
             sheet.Initialize(view, ability.GetOwnerCardAbilityParamaterTypeList(i + 1));
             sheets.Add(sheet);
         }
-        // A single sheet can't be pulled.
+        // A single sheet needs no scrolling.
         if (ability.SheetCount < 2 && ContentObject!.Transform.Parent?.SceneObject.GetComponent<ScrollView>() is { } scrollView)
             scrollView.Enabled = false;
     }

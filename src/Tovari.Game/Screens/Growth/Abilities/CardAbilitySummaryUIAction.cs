@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Explains in pictures how cards learn.</summary>
+/// <summary>Explains in pictures how cards learn abilities.</summary>
 public class CardAbilitySummaryUIAction : GUISharedViewAction<CardAbilitySummaryUIView>
 {
     public CardAbilitySummaryUIAction()

@@ -3,10 +3,10 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>What a card can learn, sheet by sheet, and what it has gained by that.</summary>
+/// <summary>Shows the abilities that a card can learn, and what the learned ones add to its values.</summary>
 public class CardAbilityUIAction : GUISharedViewAction<CardAbilityUIView>
 {
-    /// <param name="generalPassivePlayer">Whose generals count for the values; null for the plain ones.</param>
+    /// <param name="generalPassivePlayer">The player whose generals' bonuses are included in the values; null for values without them.</param>
     public CardAbilityUIAction(Card ownerCard, Player? generalPassivePlayer, Team? generalPassiveTeam)
     {
         (View.OwnerCard, View.GeneralPassivePlayer, View.GeneralPassiveTeam) = (ownerCard, generalPassivePlayer, generalPassiveTeam);
@@ -19,7 +19,7 @@ public class CardAbilityUIAction : GUISharedViewAction<CardAbilityUIView>
         OnClick("SummaryButton", static _ => new CardAbilitySummaryUIAction().Perform());
     }
 
-    /// <summary>For a box of cards: it stays open below the abilities.</summary>
+    /// <summary>Called when a card is selected in a card box. Returns false, so that the box stays open behind this screen.</summary>
     public static bool OpenFromBox(Card? card)
     {
         if (card is { CardAbility.IsAvailable: true })

@@ -34,7 +34,7 @@ public class CardAbilityUIView : GUIFullScreenStackableView
 
     protected override bool IsEnableFooterGauges => false;
 
-    /// <summary>After the card has learned something.</summary>
+    /// <summary>Updates the screen after the card has learned an ability.</summary>
     public void UpdateView()
     {
         UpdateStatus();
@@ -56,7 +56,7 @@ public class CardAbilityUIView : GUIFullScreenStackableView
         void Enable(string name, UnitInformationType tab) => UpdateProperty(new GUIControllerInfo { Name = name, Enabled = type != tab });
     }
 
-    /// <param name="showSheetIndex">From 0.</param>
+    /// <param name="showSheetIndex">Index of the sheet, from 0.</param>
     public void UpdateSheetUI(int showSheetIndex)
     {
         var (number, count) = (showSheetIndex + 1, OwnerCard.CardAbility.SheetCount);
@@ -125,13 +125,13 @@ public class CardAbilityUIView : GUIFullScreenStackableView
         ]);
     }
 
-    // What the card is worth, each value beside what its abilities add to it.
+    // Shows the values of the card, each with the amount that its abilities add.
 
     private void UpdateStatus()
     {
         var (card, player, team) = (OwnerCard, GeneralPassivePlayer, GeneralPassiveTeam);
         var type = card.Type;
-        // The same card before it learned anything: percentages can't be taken back out of a rounded sum.
+        // The same card without abilities. Subtracting percentages from the rounded total would be inexact.
         var plain = card.WithAbilities([]);
         UpdateProperties(
         [
@@ -157,7 +157,7 @@ public class CardAbilityUIView : GUIFullScreenStackableView
     private static GUIViewInfo[] Values(string name, int plain, int value) =>
         [Text(name + "Label", UIUtils.ToAmount(plain)), Text(name + "UpValueLabel", value > plain ? "+" + UIUtils.ToAmount(value - plain) : "")];
 
-    /// <summary>Two bars: the front one ends where the card's own value does.</summary>
+    /// <summary>Returns a value with two bars. The front one shows the value without abilities.</summary>
     private static GUIViewInfo[] Measure(string name, int plain, int value, int maximum) =>
     [
         .. Values(name, plain, value),

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>What an ability does for the card, and its price in books.</summary>
+/// <summary>Shows the effect of an ability on the card, and its price in books.</summary>
 public class CardAbilityUnlockUIAction : GUISharedViewAction<CardAbilityUnlockUIView>
 {
     private readonly CardAbilityUIView parentView;
@@ -27,12 +27,12 @@ public class CardAbilityUnlockUIAction : GUISharedViewAction<CardAbilityUnlockUI
     private void OnClickUnlockButton()
     {
         var (card, id) = (parentView.OwnerCard, View.AbilityType.Id);
-        // The second of two quick taps finds the popup on its way out.
+        // On a double tap, the second tap arrives while the popup is closing.
         if (card.CardAbility.IsUnlockedCardAbility(id))
             return;
         if (View.UnlockStatus == CardAbilityUnlockStatus.OK)
             GameLogicComponent.ExecutePlayerCommand(new UnlockCardAbilityCommand { BaseCardId = card.Id, CardAbilityParamaterTypeId = id }, false);
-        // The command may have been refused: only the card knows.
+        // The command may have been refused, so check the card itself.
         if (!card.CardAbility.IsUnlockedCardAbility(id))
         {
             var reason = UIUtils.ConversionCardAbilityUnlockErrorType(card.CardAbility.CheckUnlockCardAbility(Player, id));
@@ -60,12 +60,12 @@ public class CardAbilityUnlockUIView : GUIPopupView
 
     public CardAbilityParamaterType AbilityType { get; set; } = null!;
 
-    /// <summary>When the popup was opened.</summary>
+    /// <summary>The status when the popup was opened.</summary>
     public CardAbilityUnlockStatus UnlockStatus { get; set; }
 
     private bool IsUnlocked => UnlockStatus == CardAbilityUnlockStatus.Unlocked;
 
-    /// <summary>Such as "体力 +5%".</summary>
+    /// <summary>Returns the ability's effect as text, such as "体力 +5%".</summary>
     public static string Describe(CardType cardType, CardAbilityParamaterType type)
         => $"{GetCardAbilityLogicTypeName(cardType, type)} {UIUtils.ToCardAbilityValueDisplayString(type)}";
 
@@ -133,7 +133,7 @@ public class CardAbilityUnlockUIView : GUIPopupView
     };
 }
 
-/// <summary>The books that an ability takes, or took.</summary>
+/// <summary>Shows the books that an ability costs, or has cost.</summary>
 public class CardAbilityMaterialSubview(GUIViewNGUI view, SceneObject? contentObject, Dictionary<int, int> unlockMaterials, bool isUnlocked)
     : MaterialPagesSubview<CardAbilityMaterialType>(
         view, contentObject, unlockMaterials.Select(static need => KeyValuePair.Create(Master<CardAbilityMaterialType>.Get(need.Key), need.Value)))

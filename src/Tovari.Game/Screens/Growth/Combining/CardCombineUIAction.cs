@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Strengthens a card by others: the player chooses them, sees what they bring, and confirms.</summary>
+/// <summary>The screen where the player strengthens a card by using up others.</summary>
 public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
 {
     public CardCombineUIAction()
@@ -20,7 +20,7 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
         }
     }
 
-    /// <summary>The way in: first the card that is to become stronger.</summary>
+    /// <summary>Lets the player choose the card to strengthen, and then opens the screen.</summary>
     public static void CreateCardBoxLeadingToCardCombine()
         => CreateBaseCardBox(CreateCardCombineWithBaseCard, DisableTestForCreateCardCombineWithBaseCard).Perform();
 
@@ -43,7 +43,7 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
         ConsumptionCardComfirmUIAction.ExecuteOrConfirm(materials, () => Combine(baseCard, materials), View.RootObject, ConsumptionType.Combine);
     }
 
-    /// <summary>The price was red for lack of it.</summary>
+    /// <summary>Called when the player has got the missing wine. Updates the price, too, which was red.</summary>
     private void ConfirmWithWine()
     {
         View.UpdateView(false);
@@ -66,7 +66,7 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
         return new CardBoxUIAction(state, CardBoxType.CombineSource);
     }
 
-    /// <summary>The card box closes first: the screen comes in its place.</summary>
+    /// <summary>Opens the screen with the selected card after the card box has closed.</summary>
     private static bool CreateCardCombineWithBaseCard(Card? card)
     {
         DelayLoadComponent.GetOrAddComponent(GameEnvironment.GetGameLogicComponent()!.SceneObject).Perform(nameof(CardCombineUIAction), () =>

@@ -2,15 +2,15 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows how a card has gained by others. All is done by then, so nothing is lost when the player leaves in the middle.</summary>
+/// <summary>Shows what a card has gained by using up others. The card has already been changed, so the player can leave at any time.</summary>
 public class CardCombineUIEffectUIAction : GUISharedViewAction<CardCombineUIEffectUIView>
 {
     private readonly Card card;
     private readonly int displayLevel;
     private readonly int oldExp;
 
-    /// <param name="card">After it has gained.</param>
-    /// <param name="displayLevel">Its level before.</param>
+    /// <param name="card">The card after the gain.</param>
+    /// <param name="displayLevel">The card's level before the gain.</param>
     public CardCombineUIEffectUIAction(Card card, int displayLevel, int nextLevel, int OldExp)
     {
         (this.card, this.displayLevel, oldExp) = (card, displayLevel, OldExp);

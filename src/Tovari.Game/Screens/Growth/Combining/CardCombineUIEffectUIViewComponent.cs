@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Fills the experience of the card level by level, once the template's animation lets it.</summary>
+/// <summary>Animates the card's experience bar level by level, as soon as the template's animation allows it.</summary>
 public class CardCombineUIEffectUIViewComponent : Component
 {
     private readonly CardExperienceGaugeComponent gaugeComponent = new();
@@ -21,19 +21,19 @@ public class CardCombineUIEffectUIViewComponent : Component
     private Card? card;
     private bool hasRisen;
 
-    /// <summary>More for a card that rises by many levels: the show takes about as long.</summary>
+    /// <summary>Speed of the bar. Higher if the card gains many levels, so that the animation always takes about the same time.</summary>
     private int pace = 1;
 
-    /// <summary>From the end of the gauge to the words that ask for a tap.</summary>
+    /// <summary>Time between the end of the bar's animation and the prompt to tap, in seconds.</summary>
     public float TapTextShowTime { get; set; }
 
-    /// <summary>The animation switches it on.</summary>
+    /// <summary>Whether the bar moves. Set by the template's animation.</summary>
     public bool StartUISlider { get; set; }
 
-    /// <summary>What a card's special value measures, as a picture.</summary>
+    /// <summary>Returns the sprite with the name of the branch's special value.</summary>
     public static string GetParamNameSprite(CardBranch branch) => branch == CardBranch.Medic ? "combine_text5" : "combine_text4";
 
-    /// <param name="card">After it has gained.</param>
+    /// <param name="card">The card after the gain.</param>
     public void SetCard(Card card, int oldLevel, int oldExp)
     {
         (this.card, hasRisen, pace) = (card, card.Level > oldLevel, card.Level - oldLevel + 1);
@@ -45,8 +45,8 @@ public class CardCombineUIEffectUIViewComponent : Component
         gaugeComponent.SetCard(card, oldLevel, oldExp, false);
     }
 
-    /// <summary>Leads to the end at once.</summary>
-    /// <returns>False when it was there already.</returns>
+    /// <summary>Skips to the end of the animation.</summary>
+    /// <returns>False if it had already ended.</returns>
     public bool Skip()
     {
         if (gaugeComponent.IsFinished)
@@ -76,7 +76,7 @@ public class CardCombineUIEffectUIViewComponent : Component
 
     private void OnLevelUp(bool isSkip)
     {
-        // Switched on anew, its animation begins anew.
+        // Deactivating it first restarts its animation.
         levelupSprite.SetActive(false);
         levelupSprite.SetActive(true);
         SoundManager.PlayCommonSE(SEClips.CombineLevelup);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The card that is to become stronger, with what it would gain, beside those that are used up for it.</summary>
+/// <summary>Shows the card to strengthen, with its expected gains, and the cards to use up.</summary>
 public class CardCombineUIView : GUIStackableView
 {
     private const string addSpriteName = "barrack_add";
@@ -15,19 +15,19 @@ public class CardCombineUIView : GUIStackableView
 
     public Card? BaseCard { get; set; }
 
-    /// <summary>By slot; null for an empty one.</summary>
+    /// <summary>The cards to use up, by slot; null for an empty slot.</summary>
     public List<Card?> TargetCards { get; } = [.. new Card?[CardCombineCommand.MAX_TO_COMBINE]];
 
-    /// <summary>The slot for which the player chooses a card.</summary>
+    /// <summary>Index of the slot for which the player is choosing a card.</summary>
     public int CardEdited { get; set; }
 
-    /// <summary>What lies in the slots.</summary>
+    /// <summary>The cards to use up, without empty slots.</summary>
     public List<Card> Materials => [.. TargetCards.OfType<Card>()];
 
-    /// <summary>For the present base card.</summary>
+    /// <summary>The gains and the price with the selected cards. Needs a base card.</summary>
     public CombineForecast Forecast => new(BaseCard!, Materials);
 
-    /// <summary>Always true: the card box closes then.</summary>
+    /// <summary>Shows the card that was selected in the card box. Always returns true, which closes the box.</summary>
     public bool UpdateInfo(Card? card)
     {
         BaseCard = card;
@@ -73,7 +73,7 @@ public class CardCombineUIView : GUIStackableView
             FindSquare("Card" + i).SetCardAndLabel(TargetCards[i], "レベル" + TargetCards[i]?.Level, addSpriteName, -1);
     }
 
-    /// <summary>Cards can have been locked or sent to a team meanwhile.</summary>
+    /// <summary>Removes selected cards that have been locked or assigned to a team meanwhile.</summary>
     public void CheckTargetAndSelectInfo()
     {
         var free = Materials.FindAll(card => !card.IsCanNotConsumption(Player));
@@ -88,7 +88,7 @@ public class CardCombineUIView : GUIStackableView
     {
         base.OnReturn();
         CheckTargetAndSelectInfo();
-        // From its details the card may have learned something.
+        // The card may have learned an ability on its details screen.
         if (BaseCard != null)
             UpdateView(true);
     }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Asks before a limit break: what it brings, and which cards go.</summary>
+/// <summary>Asks for confirmation before a limit break, and shows its effect and the cards that are used up.</summary>
 public class CardLimitBreakConfirmUIAction : GUISharedViewAction<CardLimitBreakConfirmUIView>
 {
     public CardLimitBreakConfirmUIAction(Card card, List<Card> materials, Action<VKUIElementComponent> okAction)
@@ -20,7 +20,7 @@ public class CardLimitBreakConfirmUIView : GUIPopupView
         TemplatePathList.Add(GUITemplatePaths.LIMIT_BREAK_CONFIRM);
     }
 
-    /// <summary>What is lost with a card that the player has worked on.</summary>
+    /// <summary>Kinds of progress that the player loses with a card that is used up.</summary>
     public enum WarningType
     {
         EXP,
@@ -35,7 +35,7 @@ public class CardLimitBreakConfirmUIView : GUIPopupView
 
     public List<Card> SelectedMaterials { get; set; } = [];
 
-    /// <summary>One line for each kind of loss.</summary>
+    /// <summary>Returns a line for each kind of loss.</summary>
     public string GetWarning()
     {
         var warnings = new SortedSet<WarningType>();
@@ -50,7 +50,7 @@ public class CardLimitBreakConfirmUIView : GUIPopupView
             if (card.CardAbility.HasUnlocked)
                 warnings.Add(WarningType.LEARNED);
         }
-        // Who was taught has mostly been trained, too, and there is room for three lines.
+        // There is room for only three lines, and cards with abilities have usually gained experience, too.
         if (warnings.Contains(WarningType.LEARNED))
             warnings.Remove(WarningType.EXP);
         return string.Concat(warnings.Select(static warning => warning switch

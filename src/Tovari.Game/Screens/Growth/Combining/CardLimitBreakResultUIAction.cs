@@ -2,7 +2,6 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the card that has broken its limit.</summary>
 public class CardLimitBreakResultUIAction : GUISharedViewAction<CardLimitBreakResultUIView>
 {
     public CardLimitBreakResultUIAction(Card card, int oldLimitBreakCount) => (View.Card, View.OldLimitBreakCount) = (card, oldLimitBreakCount);
@@ -45,10 +44,10 @@ public class CardLimitBreakResultUIView : GUIFullScreenStackableView
     }
 }
 
-/// <summary>The show's sounds, and its taps: the first leads to the end, the next one out.</summary>
+/// <summary>Plays the sounds of the animation and handles taps: the first one skips to the end, the next one closes the view.</summary>
 public class CardLimitBreakResultComponent : Component
 {
-    /// <summary>The tap that confirmed the limit break isn't meant to end its show.</summary>
+    /// <summary>Part of the animation, from 0 to 1, that ignores taps, so that a double tap on the confirmation doesn't skip it.</summary>
     private const float DeafTime = 0.1f;
 
     [TemplateField] private VKUIBaseButtonComponent closeButtonComponent;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What a card would gain by using up others, and what that costs.</summary>
+/// <summary>The gains of a card that uses up others, and the price.</summary>
 public readonly struct CombineForecast
 {
     public CombineForecast(Card baseCard, IEnumerable<Card> materials)
@@ -19,9 +19,9 @@ public readonly struct CombineForecast
 
     public int MilkCost { get; }
 
-    /// <summary>Never beyond the card's highest one.</summary>
+    /// <summary>The card's new level, at most its highest one.</summary>
     public int Level { get; }
 
-    /// <summary>How full the bar of the present level would be, from 0 to 1.</summary>
+    /// <summary>How full the experience bar of the current level would be, from 0 to 1.</summary>
     public float Rate { get; }
 }

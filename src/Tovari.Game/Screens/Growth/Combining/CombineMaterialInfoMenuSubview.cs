@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Beside the cards that are to be used up: what the other one gains by those that are chosen, and the price.</summary>
+/// <summary>The side menu for choosing the cards to use up. Shows what the base card gains by the selected cards, and the price.</summary>
 public class CombineMaterialInfoMenuSubview : CardBoxInfoMenuSubview, CardBoxInfoMenuSubview.IBaseCard
 {
     [TemplateField] private SquareCardComponent card;
@@ -11,7 +11,7 @@ public class CombineMaterialInfoMenuSubview : CardBoxInfoMenuSubview, CardBoxInf
     [TemplateField] private Label levelLabel;
     [TemplateField] private Label maxLevelLabel;
 
-    /// <summary>Either this one shows the level to come, or the one that stands out.</summary>
+    /// <summary>The expected level if it equals the current one. A higher level is shown in changeLevelLabel instead.</summary>
     [TemplateField] private Label nextLevelLabel;
     [TemplateField] private Label changeLevelLabel;
     [TemplateField] private Label obtainedExpLabel;

@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>What a card can do on one level, and what it gains up to another. The player's own general counts.</summary>
+/// <summary>Texts for a card's values on a level, and for its gains up to another one. Includes the bonuses of the player's general.</summary>
 internal static class GrowthTexts
 {
     private static Player Owner => Player.Instance!;
 
-    /// <summary>What a card on its highest level can still do. Empty when that was all.</summary>
+    /// <summary>Returns how a card can become stronger after its highest level; empty if it can't.</summary>
     public static string AfterMaxLevel(Card card)
     {
         var breaks = card is { IsEnableLimitBreak: true, IsMaxLimitBreak: false };
@@ -20,7 +20,7 @@ internal static class GrowthTexts
 
     public static string Ability(Card card, int level) => UIUtils.ToAbilityAmount(card.Type, card.AbilityValue(Owner, null, level));
 
-    /// <summary>Seconds, cells and the like don't grow with their bare numbers: of those the new value shows.</summary>
+    /// <summary>Returns the gain or, for values that are shown with a unit such as seconds or cells, the new value.</summary>
     public static string AbilityGain(Card card, int level, int next)
     {
         var (old, value) = (card.AbilityValue(Owner, null, level), card.AbilityValue(Owner, null, next));

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Beside the cards that a limit break uses up: what it brings, and how many are still missing.</summary>
+/// <summary>The side menu for choosing the cards that a limit break uses up. Shows its effect, and how many cards are selected.</summary>
 public class LimitBreakInfoMenuSubview : CardBoxInfoMenuSubview, CardBoxInfoMenuSubview.IBaseCard
 {
     [TemplateField] private SquareCardComponent cardComp;

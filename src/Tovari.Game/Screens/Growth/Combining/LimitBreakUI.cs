@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The way through a limit break: the card, those of its kind that are used up, the question, and the show.</summary>
+/// <summary>The steps of a limit break: choosing the card, choosing the cards to use up, confirmation, and result.</summary>
 public class LimitBreakUI
 {
     private readonly Card baseCard;
@@ -20,7 +20,7 @@ public class LimitBreakUI
         new CardBoxUIAction(state, CardBoxType.LimitBreakSource).Perform(sender);
     }
 
-    /// <summary>A card that only lacks others of its kind may be looked at.</summary>
+    /// <summary>Returns whether a card can be selected. If the player only lacks cards to use up, it looks disabled but can be opened.</summary>
     public static CardBoxDisableLevel CheckBaseCard(Card? card)
     {
         if (card == null || !card.IsEnableLimitBreak || card.IsMaxLimitBreak)
@@ -41,7 +41,7 @@ public class LimitBreakUI
         var (getTag, getReason) = (state.GetTag!, state.GetReason!);
         state.GetTag = card => card == baseCard ? "突破対象" : getTag(card);
         state.GetReason = card => card == baseCard ? $"{card.Type.NameShort}を上限突破します。" : getReason(card);
-        // There is only one card box at a time, so this one has taken the place of the other.
+        // There is only one card box at a time, so going back must open the previous one again.
         state.BackCallback = static () => CreatePerform(null);
         cardBoxAction = new CardBoxUIAction(state, CardBoxType.LimitBreakSource);
         cardBoxAction.Properties.Add(new GUIControllerInfo { Name = "OkButton", Enabled = false });
@@ -67,7 +67,7 @@ public class LimitBreakUI
         question.Perform();
     }
 
-    /// <summary>What is refused leaves the player where he was.</summary>
+    /// <summary>Executes the limit break and shows the result. If the command is refused, it throws, and the card box stays open.</summary>
     private void Break(List<Card> materials)
     {
         var oldCount = baseCard.LimitBreakCount;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>One of two sides that stand beside each other: before an evolution, or after it with the changes marked.</summary>
+/// <summary>Shows a card or spell before its evolution, or after it with the changes highlighted.</summary>
 public abstract class EvolutionBaseInfoComponent<T> : Component where T : EvolutionBaseInfo
 {
     private const string BEFORE_TITLE_SPRITE_NAME = "evolution_before";
@@ -27,9 +27,9 @@ public abstract class EvolutionBaseInfoComponent<T> : Component where T : Evolut
     protected abstract void UpdateView();
 }
 
-/// <summary>What one side of an evolution shows.</summary>
+/// <summary>The data that an <see cref="EvolutionBaseInfoComponent{T}"/> shows.</summary>
 public abstract class EvolutionBaseInfo
 {
-    /// <summary>The earlier side; null for that itself.</summary>
+    /// <summary>The data before the evolution, for comparison; null if this object itself holds them.</summary>
     public EvolutionBaseInfo? BaseInfo { get; init; }
 }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A card and what it can do in battle.</summary>
+/// <summary>Shows a card and its values in battle.</summary>
 public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCardInfo>
 {
     private const string TextColor = "4a3548";
@@ -15,7 +15,7 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
     [TemplateField] private Label initialManaValueLabel;
     [TemplateField] private Label unitCountLabel;
 
-    /// <summary>A new stage begins weaker than the old one ended, but leads further.</summary>
+    /// <summary>The values at the highest level, because an evolved card starts weaker than before but can become stronger.</summary>
     [TemplateField] private Label grownLabel;
     [TemplateField] private Label skillLabel;
     [TemplateField] private SquareCardComponent squareCardComponent;
@@ -59,7 +59,7 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
             label.OutlineColor = Color.White;
     }
 
-    /// <summary>An evolved card begins with its first level again.</summary>
+    /// <summary>Shows the level. An evolved card starts at the first one again.</summary>
     private void ShowLevel(EvolutionCardInfo now, EvolutionCardInfo before)
     {
         var caption = squareCardComponent.Label!;
@@ -89,17 +89,17 @@ public class EvolutionCardInfo(Card card) : EvolutionBaseInfo
 
     public int Hp { get; } = card.Hp(Player.Instance!, null);
 
-    /// <summary>What it will have at its highest level.</summary>
+    /// <summary>Hit points at the highest level.</summary>
     public int GrownHp { get; } = card.Hp(Player.Instance!, null, card.CurrentMaxLevel);
 
-    /// <summary>With all that counts in battle, as everywhere else.</summary>
+    /// <summary>Returns the ability's value on a level, with the same bonuses as on other screens.</summary>
     public int GetAbility(int level) => card.AbilityValue(Player.Instance, null, level);
 
     public int SkillLevel { get; } = card.GetSkillLevel();
 
     public int EvolutionLevel { get; } = card.Type.EvolutionLevel();
 
-    /// <summary>What it costs a team.</summary>
+    /// <summary>The card's cost in a team.</summary>
     public int InitialMana { get; } = card.Size(Player.Instance!, null);
 
     public int UnitCount { get; } = card.Type.UnitTotalCount;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The parts of the evolution dialog: the card on both sides, and one of three menus below it.</summary>
+/// <summary>Shows a card before and after its evolution, and one of three menus below.</summary>
 public class EvolutionDialogComponent : Component
 {
     [TemplateField] private SceneObject waitingMenu;

@@ -2,13 +2,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Evolves one card in one laboratory: what it takes and brings, the wait, and the way around it.</summary>
+/// <summary>The dialog for evolving a card in a laboratory, and for finishing a running evolution with gems.</summary>
 public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView>
 {
     private const string Confirmation = "確認";
     private const string ManaWarning = "[1d1c19]この将兵を鍛錬すると最大兵糧を超過する部隊があります。[-][a60404]鍛錬を行いますか？[-]";
 
-    /// <param name="parentAction">The card box from which the card was chosen, and to which the player can go back.</param>
+    /// <param name="parentAction">The card box to which the player can go back; null for none.</param>
     public EvolutionDialogUIAction(Card card, EvolutionLaboratory labo, CardBoxUIAction? parentAction = null)
     {
         (View.BaseElem, View.Labo, View.HasParent) = (card, labo, parentAction != null);
@@ -59,13 +59,13 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
         }
     }
 
-    /// <summary>An evolved card costs more, and a team beyond the limit can't fight.</summary>
+    /// <summary>Returns whether the evolved card would cost the team more than allowed, so that it couldn't fight.</summary>
     private bool IsTooExpensiveAfterwards(Team team) => team.CardList.Contains(Card)
         && Player.GetMaxMana() - team.TotalCost(Player) < Card.Type.NextCardType()!.InitialMana - Card.Type.InitialMana;
 
     private void ConfirmStart() => Ask(Confirmation, UIStrings.Get("CONFIRM_EVOLUTION", EvolutionTimeOf(Card)), () =>
     {
-        // Of two quick taps on the button the second finds it done.
+        // After a double tap, the evolution has already begun.
         if (Labo.IsExecuteEvolution)
             return;
         GameLogicComponent.ExecutePlayerCommand(new BeginEvolutionCommand { Building = Labo, BaseCardId = Card.Id }, false);
@@ -84,7 +84,7 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
 
     private void FinishEvolution()
     {
-        // The time can have run out over the question, and the card is on show already.
+        // The time may have run out while the question was open. Then the result is already shown.
         if (!Labo.IsExecuteEvolution)
             return;
         var (gems, price) = (Player.Resources.Gems!, Labo.FinishGems);

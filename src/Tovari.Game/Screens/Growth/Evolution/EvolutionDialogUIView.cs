@@ -6,7 +6,7 @@ public class EvolutionDialogUIView : GUIStackableView
 {
     private const float TimerInterval = 0.25f;
 
-    /// <summary>As many as the template has room for.</summary>
+    /// <summary>A cell for each material that the template has room for.</summary>
     private readonly List<EvolutionMaterialCharactorComponent> materialCompsCache = [];
 
     private EvolutionDialogComponent? evoComp;
@@ -23,10 +23,10 @@ public class EvolutionDialogUIView : GUIStackableView
 
     public bool HasParent { get; set; }
 
-    /// <summary>As the player was last told.</summary>
+    /// <summary>The state that was last shown to the player.</summary>
     public CanEvolveType CanEvolveType { get; private set; }
 
-    /// <summary>What the evolution takes and brings, before it begins.</summary>
+    /// <summary>Shows the price and the effect of an evolution that hasn't begun.</summary>
     public void CreateWaitingInfos()
     {
         ShowMenu(EvolutionDialogComponent.Menu.Waiting, "EVOLUTION_LAB");
@@ -63,7 +63,7 @@ public class EvolutionDialogUIView : GUIStackableView
         ]);
     }
 
-    /// <summary>The card waits for a quest.</summary>
+    /// <summary>Shows that a quest must be completed before the evolution.</summary>
     public void CreateUnreleasedInfos() => ShowMenu(EvolutionDialogComponent.Menu.Unreleased, "EVOLUTION_LAB");
 
     public void CreateRunningInfos()
@@ -80,7 +80,7 @@ public class EvolutionDialogUIView : GUIStackableView
     {
         if (!RootObject.Exists() || !Labo!.IsExecuteEvolution)
             return;
-        // Without the means the buttons still lead to them.
+        // Without enough gems the button looks disabled, but a tap leads to the shop.
         UpdateProperties([new GUIControllerInfo { Name = "FinishButton", Enabled = Player.Resources.Gems!.CanAfford(Labo.FinishGems), CallDisableButtonEvent = true }]);
         UpdateRunningTimer();
     }
@@ -94,7 +94,7 @@ public class EvolutionDialogUIView : GUIStackableView
         FixReturnButton();
     }
 
-    /// <summary>The player may come back with more than he had.</summary>
+    /// <summary>Updates the screen, because the player may return with more resources.</summary>
     protected override void OnReturn()
     {
         base.OnReturn();
@@ -111,7 +111,7 @@ public class EvolutionDialogUIView : GUIStackableView
         FixReturnButton();
     }
 
-    /// <summary>Once an evolution has begun, there is no other card to choose.</summary>
+    /// <summary>Hides the back button when the evolution has begun, because no other card can be chosen then.</summary>
     private void FixReturnButton() => SetBackButtonActive(HasParent && !Labo!.IsExecuteEvolution);
 
     private void ShowMaterial(EvolutionMaterialCharactorComponent cell)

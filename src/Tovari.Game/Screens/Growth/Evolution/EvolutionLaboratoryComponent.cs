@@ -4,27 +4,27 @@ using static Tovari.EvolutionLaboratory;
 namespace Tovari;
 
 /// <summary>
-/// The evolution laboratory on the home field: a bubble offers its work, then a gauge shows the card that evolves, and at last
-/// the card's new face waits to be tapped.
+/// The evolution laboratory in the player's base. First a bubble shows that cards can evolve, then a gauge shows the running
+/// evolution, and at the end the player taps the face of the evolved card.
 /// </summary>
 public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
 {
     private const double SECONDS_BETWEEN_LOOKS = 1;
 
-    /// <summary>Null until its state is followed, which is so in the player's own base only.</summary>
+    /// <summary>Null outside the player's own base, where the state of the laboratory isn't shown.</summary>
     private EvolutionLaboratory? evolutionLaboratory;
 
     private FieldTimeGaugeUIAction? produceTimeGaugeUIAction;
     private EndEvolutionHoverButtonUIAction? hoverButton;
 
-    /// <summary>Whether the card strolls outside; null until the laboratory has told its state for the first time.</summary>
+    /// <summary>Whether the evolving card walks around the base; null until the laboratory has reported its state.</summary>
     private bool? isUnitSummoned;
 
-    /// <summary>How many cards can be trained now. The bubble invites only when there are some.</summary>
+    /// <summary>Number of cards that can evolve now. The bubble is shown only if there are any.</summary>
     private int workCount;
     private double nextLook;
 
-    /// <summary>From menus: to the laboratory that has most to offer, or to where one can be had.</summary>
+    /// <summary>Called from menus. Opens a finished, idle or busy laboratory, in this order, or the shop if the player has none.</summary>
     public static void ShowEvolutionDialog(SceneObject? sender)
     {
         var field = Player.Instance!.Field;
@@ -41,13 +41,13 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         }
         else
         {
-            // It is still being built; its buttons can end that.
+            // The laboratory is still being built. Its buttons can finish that.
             GUIStackableView.CloseAllWindows();
             GameEnvironment.GetFieldComponent()?.SelectBuilding(all[0], null);
         }
     }
 
-    /// <summary>Opens what fits the laboratory's state.</summary>
+    /// <summary>Opens the screen for the laboratory's state.</summary>
     public static void ShowEvolutionDialog(EvolutionLaboratory laboratory, SceneObject? sender)
     {
         switch (laboratory.GetState())
@@ -96,7 +96,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
 
     protected override bool IsGroupButtonUpToDate() => IsGroupButtonUpToDate<EvolutionLaboratoryGroupButtonUIView>();
 
-    /// <summary>Who touches the building while the card waits means the card.</summary>
+    /// <summary>While an evolved card is waiting, a tap on the building shows the card instead of selecting the building.</summary>
     protected override void ConfirmSelect()
     {
         if (hoverButton == null)
@@ -129,12 +129,12 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         box = new CardBoxUIAction(state, CardBoxType.Evolution);
         box.Perform(sender);
 
-        // The box stays below, so that the player can go back and choose another card.
+        // Returns false, so that the box stays open and the player can go back to choose another card.
         bool Select(Card? card)
         {
             if (card == null || laboratory.IsExecuteEvolution)
                 return false;
-            // He is grey like those who lack something, but has no dialog here.
+            // A card that is already evolving looks disabled, like cards that lack something, but has no dialog here.
             if (Player.Instance!.Field.IsCardEvolving(card))
                 box!.View.UpdateFooterLabel($"{card.Type.NameShort}はもう鍛錬中です。");
             else
@@ -142,7 +142,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
             return false;
         }
 
-        // Grey cards can be tapped too: their dialog tells what they lack.
+        // Cards that only look disabled can be tapped: their dialog shows what they lack.
         static CardBoxDisableLevel DisableCheck(Card? card) => card switch
         {
             null or { IsFinalEvolution: true } => CardBoxDisableLevel.Disabled,
@@ -157,7 +157,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
             EndEvolutionCardEvent();
         else
         {
-            // The card may have been called from a window.
+            // The evolved card may have been collected from another window.
             CloseEndEvolutionButton();
             workCount = state == EvolutionState.None ? Player.Instance!.GetEvolvableCardCount() : 0;
             if (workCount > 0)
@@ -177,7 +177,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         isUnitSummoned = isRunning;
     }
 
-    /// <summary>Cards, wine and treasures come at any time, and nobody tells the laboratory.</summary>
+    /// <summary>Checks once per second whether cards can evolve, because no event reports new cards, wine or materials.</summary>
     private void LookForWork(EvolutionLaboratory laboratory)
     {
         if (Time.RealNow < nextLook)
@@ -186,7 +186,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         if (laboratory.GetState() != EvolutionState.None || Player.Instance!.GetEvolvableCardCount() == workCount)
             return;
         OnChangeEvolution(EvolutionState.None);
-        // The way through the menu of cards leads here, too.
+        // The menu of cards shows this number, too.
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EvolutionCardCardCount, workCount);
     }
 
@@ -194,7 +194,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
     {
         if (laboratory.GetState() != EvolutionState.Execute)
         {
-            // Nobody else tells that the time is up.
+            // No event reports the end of the evolution.
             if (CloseProduceGauge() && laboratory.IsExecuteEvolution)
                 OnChangeEvolution(EvolutionState.End);
             return;
@@ -217,7 +217,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         return true;
     }
 
-    /// <summary>Takes the place of the bubble.</summary>
+    /// <summary>Shows the button with the evolved card instead of the bubble.</summary>
     private void EndEvolutionCardEvent()
     {
         if (hoverButton != null || evolutionLaboratory!.EvolutionCard?.Type.NextCardType() is not { } evolved)

@@ -3,10 +3,10 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>A material that an evolution takes, with how many there are and how many it needs.</summary>
+/// <summary>Shows a material for an evolution, with the owned and the required amount.</summary>
 public class EvolutionMaterialCharactorComponent : Component
 {
-    /// <summary>Lies over what is short.</summary>
+    /// <summary>Covers the picture if the player has too few.</summary>
     [TemplateField] private Widget mask;
     [TemplateField] private Label numLabel;
     [TemplateField] private SquareCardComponent squareCardComponent;

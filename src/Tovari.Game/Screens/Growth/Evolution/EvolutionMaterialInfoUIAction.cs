@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tells of a material for evolutions, and leads to where it can be had.</summary>
+/// <summary>Shows an evolution material, with a button that leads to where the player can get it.</summary>
 public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMaterialInfoUIView>
 {
     private readonly EvolutionMaterial evolutionMaterial;
@@ -30,17 +30,17 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         });
     }
 
-    /// <summary>A server keeps some materials for its events.</summary>
+    /// <summary>Whether free battles offer the material now. With a server, some materials are reserved for events.</summary>
     private bool IsInFreeBattles => Player.Field.Castle!.IsReleasedFreeBattle
         && (GameLogicComponent.UseNetwork() ? !evolutionMaterial.IsLimitedMaterial : FreeBattleOffer.IsReleased(evolutionMaterial.Type.MaterialKind, Player.Field.GetCastleLevel()));
 
-    /// <summary>From which level on, counted from 0, battles offer what no stage of the main story has any more. Null for all else.</summary>
+    /// <summary>Castle level, from 0, from which free battles offer a material that the main story no longer offers; null otherwise.</summary>
     private int? LaterCastle => GameLogicComponent.UseNetwork() || !Player.Field.Castle!.IsReleasedFreeBattle || IsInFreeBattles
         || SinglePlayerData.Instance.Areas.Exists(area => area.Stages.Exists(stage => FindMedal(Player, stage, evolutionMaterial.Type) >= 0))
         ? null
         : FreeBattleOffer.GetKinds().Results.Find(status => status.Kind == evolutionMaterial.Type.MaterialKind)?.ReleaseCastleLevel;
 
-    /// <summary>Also for a material of which the player has none.</summary>
+    /// <summary>Opens the window, also for a material that the player doesn't own.</summary>
     public static void Open(EvolutionMaterialType type, SceneObject? sender)
         => new EvolutionMaterialInfoUIAction(
             (EvolutionMaterial)Tovari.Player.Instance!.ItemBox.SafeGetItem(ItemBox.CategoryType.EvolutionMaterial, type.Id)).Perform(sender);
@@ -51,7 +51,7 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         View.UpdateInfo(evolutionMaterial);
     }
 
-    /// <summary>The first stage that the player can play and that still has the material for him, and the stars that it takes.</summary>
+    /// <summary>Returns the first playable stage that still rewards the player with the material, and the stars required for it.</summary>
     private static (CampaignData.Stage Stage, int Stars)? FindStage(Player player, EvolutionMaterialType type)
     {
         var results = player.StageResults;
@@ -66,7 +66,7 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         return null;
     }
 
-    /// <summary>Which of the stars that the player still lacks there brings the material, from 0; −1 for none.</summary>
+    /// <summary>Returns the index, from 0, of the missing star that is rewarded with the material; −1 for none.</summary>
     private static int FindMedal(Player player, CampaignData.Stage stage, EvolutionMaterialType type)
     {
         var rewards = StoryMedalReward.GetList(stage.id);
@@ -81,10 +81,10 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         : LaterCastle is { } level ? $"城レベル{level + 1}から、対戦で手に入ります。"
         : "本伝を進めると手に入ります。";
 
-    /// <summary>On the map, where the player sees his team and what else there is to win.</summary>
+    /// <summary>Opens the stage on the map, where the player also sees his team and the other rewards.</summary>
     private void ShowStage(int? stageId) => GameLogicComponent.GuaranteeCampaignDataAndExecute(() =>
     {
-        // A battle takes the home base away, and with it what the windows below speak of.
+        // The open windows refer to the player's base, which is unloaded for a battle.
         GUIStackableView.CloseAllWindows();
         if (stageId is not { } id)
             new SelectStageUIAction().Perform();

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows how a card became more. By then it is done, so that nothing is lost when the player leaves in the middle.</summary>
+/// <summary>Shows the evolution of a card. It has already been applied, so the player can leave at any time.</summary>
 public class EvolutionResultUIAction : GUISharedViewAction<EvolutionResultUIView>
 {
     public EvolutionResultUIAction(Card elem)
@@ -11,7 +11,7 @@ public class EvolutionResultUIAction : GUISharedViewAction<EvolutionResultUIView
         View.Card = elem;
     }
 
-    /// <summary>Calls the card whose time is up, and shows it.</summary>
+    /// <summary>Completes an evolution whose time is up, and shows the card.</summary>
     public static void EndEvolution(EvolutionLaboratory laboratory, SceneObject? sender)
     {
         var card = laboratory.EvolutionCard!;
@@ -32,10 +32,10 @@ public class EvolutionResultUIView : GUIFullScreenStackableView
 
     public EvolutionResultUIView() => WindowTitle = UIStrings.Get("EVOLUTION_COMPLETED");
 
-    /// <summary>The evolved one.</summary>
+    /// <summary>The evolved card.</summary>
     public Card? Card { get; set; }
 
-    /// <summary>For a spell in the place of a card.</summary>
+    /// <summary>Shows a spell instead of a card.</summary>
     public void UpdatePropertiesBySpell(Spell spell)
     {
         SetElementProperties("Before", spell.SpellType.PrevEvolutionType!);

@@ -34,7 +34,7 @@ public class EvolutionSpellViewComponent : EvolutionBaseInfoComponent<EvolutionS
         subValueAmountLabel.Text = Mark(now.DisplaySubParam, before.DisplaySubParam) + now.DisplaySubParamUnits;
     }
 
-    /// <summary>The marks pulse.</summary>
+    /// <summary>Updates the text every frame, because the colour of changed values pulses.</summary>
     protected override void OnUpdate()
     {
         if (BaseInfo != null)

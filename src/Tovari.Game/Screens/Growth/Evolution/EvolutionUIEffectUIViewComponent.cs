@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The show's sounds, and its taps: the first leads to the end, the next one out.</summary>
+/// <summary>Plays the sounds of the animation and handles taps: the first one skips to the end, the next one closes the view.</summary>
 public class EvolutionUIEffectUIViewComponent : Component
 {
     [TemplateField] private VKUIBaseButtonComponent fullScreenButton;

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Lists all that a card needs for its evolution, and tells what else it lacks.</summary>
+/// <summary>Lists the materials for a card's evolution, and warns if its level or its limit breaks are too low.</summary>
 public class NeedEvolutionMaterialsInfoUIAction(Card card) : GUISharedViewAction<NeedEvolutionMaterialsInfoUIView>
 {
     protected override void OnPerform(SceneObject? sender)
@@ -39,7 +39,7 @@ public class NeedEvolutionMaterialsInfoUIView : GUISinglePopupView
         RefreshCaches();
     }
 
-    /// <summary>Empty for a card that has come far enough.</summary>
+    /// <summary>Returns a warning if the card's level or limit breaks are too low; otherwise an empty text.</summary>
     private string GetWarningText()
     {
         var card = TargetCard!;

@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Where the button of an advice leads.</summary>
+/// <summary>The actions of the advice's button.</summary>
 public partial class NaviSystem
 {
-    /// <summary>The table names them.</summary>
+    /// <summary>The table of advice refers to these names.</summary>
     public enum ActionType
     {
         NONE,
@@ -77,14 +77,14 @@ public partial class NaviSystem
         _ => null,
     };
 
-    /// <summary>To the building that the next stage asks for, or to where it is sold. The player is at home.</summary>
+    /// <summary>Selects the building that the next stage requires, or opens the shop that sells it. The player must be in his base.</summary>
     public static void GoToBuildingForStory(Player player)
     {
         if (GetNextStageReleaseCondition(player) is not { BuildingType: not null } condition)
             return;
         if (!condition.CheckBuildingCountByKind(player))
             ShowBuildingShopForStory(player, null);
-        // Also one that can't be improved yet: its window says why.
+        // Also selects a building that can't be upgraded yet: its window shows why.
         else
             SelectBuilding(GetNeedUpgradeBuildingForStory(player) ?? GetBuildingsNearestToStory(player, condition).First());
     }
@@ -107,7 +107,7 @@ public partial class NaviSystem
 
     private static void ShowBuildingShop(Player player, VKBuildingType type, SceneObject? sender) => ShowBuildingShop(GetMaster(player, type), sender);
 
-    /// <summary>Opens the page that has the building.</summary>
+    /// <summary>Opens the shop page that sells the building.</summary>
     private static void ShowBuildingShop(MapElementMaster? master, SceneObject? sender)
     {
         GUIController shop = master switch
@@ -122,7 +122,7 @@ public partial class NaviSystem
         shop.Perform(sender);
     }
 
-    /// <param name="level">As players count it; −1 for any.</param>
+    /// <param name="level">Level as shown to players, from 1; −1 for any.</param>
     private static void SelectBuilding(Player player, VKBuildingType buildingType, int level)
     {
         if (player.Field.GetBuildingsByBuildingType(buildingType).FirstOrDefault(element => level == -1 || element.Level + 1 == level) is { } found)
@@ -135,6 +135,6 @@ public partial class NaviSystem
             UpdateNaviMessage();
     }
 
-    /// <summary>What can't be done any more gives way to other advice.</summary>
+    /// <summary>Replaces advice that can't be followed any more.</summary>
     private static void UpdateNaviMessage() => GUIViewNGUI.GetFirstView<BuildMainUIView>()?.OpenNavigationContents();
 }

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>When a row of advice holds.</summary>
+/// <summary>The conditions for showing a row of advice.</summary>
 public partial class NaviSystem
 {
     private const int CASTLE_BATTLE_QUEST = 0;
@@ -13,7 +13,7 @@ public partial class NaviSystem
     private MapElementMaster? canBuildBuildingCache;
     private MapElement? canUpgradeBuildingCache;
 
-    /// <summary>The table names them.</summary>
+    /// <summary>The table of advice refers to these names.</summary>
     public enum ConditionType
     {
         GET_WHEAT,
@@ -115,7 +115,7 @@ public partial class NaviSystem
         _ => null,
     };
 
-    /// <summary>What stands for "[PROPERTY]" in the message.</summary>
+    /// <summary>Returns the text that replaces "[PROPERTY]" in the message.</summary>
     private string GetProperty(ConditionType type, Player player) => type switch
     {
         ConditionType.BUILD_BUILDING => UIUtils.GetElementDisplayName(canBuildBuildingCache!),
@@ -133,12 +133,12 @@ public partial class NaviSystem
 
     private static bool CanFightOthers(Player player) => player.Field.Castle!.IsReleasedFreeBattle && player.CanAffordBattle();
 
-    /// <summary>There is somebody to spare, somebody else who can still learn, and the wine for it.</summary>
+    /// <summary>Returns whether the player has a card to use up, another card that can still gain levels, and the wine for it.</summary>
     private static bool CanTrain(Player player)
         => player.Cards.Exists(card => !card.IsCanNotConsumption(player) && player.Resources.Milk.CanAfford(card.GetCombinationMilkCost())
             && player.Cards.Exists(other => other != card && !other.IsMaxLevel));
 
-    /// <summary>The cheapest that takes builders some time. Traps can wait for a battle.</summary>
+    /// <summary>Returns the cheapest building that takes time to build. Traps come last, and only if no story battle is open.</summary>
     private static MapElementMaster? SelectCanBuildElement(Player player, GameLogicComponent gameLogic) => !HasBuilder(player)
         ? null
         : MapElement.GetPurchasableBuildingItems(player.Field.MapElementMasterType, gameLogic.CurrentServerTime)
@@ -146,7 +146,7 @@ public partial class NaviSystem
             .FirstOrDefault(master => MapElementExtensions.GetTotalBuildTime(master) > TimeSpan.Zero && CanBuildBuilding(player, master.Id)
                 && !(MapElementExtensions.IsTrap(master) && IsNextBattleOpen(player)));
 
-    /// <summary>One of the lowest level.</summary>
+    /// <summary>Returns the building with the lowest level among those that can be upgraded now.</summary>
     private static MapElement? SelectCanUpgradeBuildElement(Player player) => !HasBuilder(player)
         ? null
         : player.Field.MapElements.OrderBy(static element => element.Level).ThenBy(static element => element.Price)
@@ -171,7 +171,7 @@ public partial class NaviSystem
         => MapElement.GetMaster(id, player.Field.MapElementMasterType) is { } master && player.Field.CanPlaceableMyField(master) && CanPay(player, master)
             && player.Resources.Builders.CanAfford(MapElementExtensions.GetBuilderCost(master));
 
-    /// <summary>A producer is half full, and there is room for what it holds.</summary>
+    /// <summary>Returns whether a producer is at least half full, and the stores have room.</summary>
     private static bool IsVisibleGetResource(Player player, ResourceType type) => player.Resources.GetResourceByType(type)?.IsMax() == false
         && player.Field.MapElements.OfType<ResourceProduceBuilding>().Any(producer =>
             producer.StoredResources.Exists(stock => stock.Type == type && stock.Amount >= stock.MaxAmount / 2));
@@ -189,41 +189,41 @@ public partial class NaviSystem
 
     private static CampaignReleaseCondition? GetNextStageReleaseCondition(Player player) => Story.GetLatestStage(player)?.ReleaseCondition;
 
-    /// <summary>The first of <see cref="GetBuildingsNearestToStory"/> whose improvement can begin now.</summary>
+    /// <summary>Returns the first building of <see cref="GetBuildingsNearestToStory"/> that can be upgraded now.</summary>
     private static MapElement? GetNeedUpgradeBuildingForStory(Player player) => GetNextStageReleaseCondition(player) is { } condition
         ? GetBuildingsNearestToStory(player, condition).FirstOrDefault(element => element.Level < condition.Level - 1 && CanStartUpgrade(player, element))
         : null;
 
-    /// <summary>As many of the highest as the stage asks for, the lowest of them first. To improve others wouldn't open it.</summary>
+    /// <summary>Returns as many of the highest buildings as the stage requires, the lowest first. Upgrading others wouldn't open it.</summary>
     private static IEnumerable<MapElement> GetBuildingsNearestToStory(Player player, CampaignReleaseCondition condition) => condition.BuildingType is { } type
         ? player.Field.GetBuildingsByBuildingType(type).OrderByDescending(static element => element.Level).ThenByDescending(static element => element.IsUpgrading())
             .Take(condition.ConstructionNum).OrderBy(static element => element.Level)
         : [];
 
-    /// <summary>Of those that a new story waits for, the one of the latest kind.</summary>
+    /// <summary>Returns a card whose evolution can begin and would open a side story; of several, the one with the highest type id.</summary>
     private static Card? FindEvolvableCard(Player player) => player.Cards.OrderByDescending(static card => card.Type.Id)
         .FirstOrDefault(card => card.CheckSelectEvolution(player) == CanEvolveType.Ok && OpensSideStory(player, card));
 
-    /// <summary>The player's stores could hold the rest of the price.</summary>
+    /// <summary>Returns a card that lacks only materials for its evolution, if the rest of the price fits into the player's stores.</summary>
     private Card? FindCardLackingMaterials(Player player) => player.Cards.Find(card =>
         card.CheckSelectEvolution(player) == CanEvolveType.MaterialsMissing && card.GetEvolutionResource() is var (type, amount)
         && player.Resources.GetResourceByType(type)?.MaxAmount >= amount && OpensSideStory(player, card) && CanGetEvolutionMaterials(player, card));
 
-    /// <summary>The plainest of them. Others that the card needs may be there already.</summary>
+    /// <summary>Returns the name of the simplest material that is missing.</summary>
     private static string GetMissingMaterial(Player player, Card card) => card.GetEvolutionMaterialTypes()
         .Where(need => player.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, need.Key.Id) < need.Value)
         .MinBy(static need => need.Key.Id).Key.Name ?? "";
 
-    /// <summary>By evolving.</summary>
+    /// <summary>Returns whether the evolution of the card opens a side story.</summary>
     private static bool OpensSideStory(Player player, Card card) => SideStoryData.HasSideStory(card.Type)
         && card.Type.NextCardType() is { } next && !SideStoryData.IsUnlockStage(player, next);
 
-    /// <summary>Battles against other players bring them, from some level of the castle on.</summary>
+    /// <summary>Returns whether the player can get the materials. With a server, battles offer them only from a certain castle level on.</summary>
     private bool CanGetEvolutionMaterials(Player player, Card card) => GameEnvironment.GetGameLogicComponent()?.UseNetwork() != true
         || card.GetEvolutionMaterialTypes().Keys.All(type => gettableEvolutionMaterials?.Results.Find(status => status.Kind == type.MaterialKind)
             is { } status && status.ReleaseCastleLevel <= player.Field.GetCastleLevel());
 
-    /// <summary>A card without a team would find its place and provisions in this one. No character joins twice.</summary>
+    /// <summary>Returns whether a card without a team could join this one. Its cost must fit, and its character must not be in the team.</summary>
     private static bool CanGrow(Player player, Team team)
     {
         var spare = player.GetMaxMana() - team.TotalCost(player);

@@ -2,14 +2,14 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Tovari;
 
-/// <summary>What other players have to do with an advice.</summary>
+/// <summary>The conditions that concern other players.</summary>
 public partial class NaviSystem
 {
     private const int FewFriends = 10;
 
     private static FriendCache Friends => FriendCache.Instance;
 
-    /// <summary>Without a server there is nobody to ask.</summary>
+    /// <summary>Whether the player can send friend requests, which needs a server, and hasn't sent any.</summary>
     private static bool CanAskForFriends => GameEnvironment.GetGameLogicComponent()!.UseNetwork() && Friends.SentFriendRequestsCount == 0;
 
     private static bool IsAskedForUnits => !Friends.FriendIsEmpty() && TimeLineCache.GetOwn().HasReinforcementTweet(withoutMyself: true);

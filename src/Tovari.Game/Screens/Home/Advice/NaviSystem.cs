@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// What the home screen advises: the first row of a table whose condition holds. A row has a message and, mostly, a way to
-/// where it can be done.
+/// The advice on the home screen: the first row of a table whose condition is met. A row has a message and, in most cases, a
+/// button that opens the right screen.
 /// </summary>
 public partial class NaviSystem
 {
@@ -20,7 +20,7 @@ public partial class NaviSystem
 
     public static NaviSystem Instance => World.Current.State<NaviSystem>();
 
-    /// <summary>Since the last new card.</summary>
+    /// <summary>Whether the player has opened the team editor since his last new card.</summary>
     public bool IsOpenedEditTeam { get; set; }
 
     public bool IsOpenedTournament { get; set; }
@@ -29,7 +29,7 @@ public partial class NaviSystem
 
     public bool IsWaitingCallback => waitingLoadCounter > 0;
 
-    /// <summary>Hears of the player's new cards from now on, also while there is no home screen: most come from battles.</summary>
+    /// <summary>Observes the player's new cards from now on, even without a home screen, because most cards come from battles.</summary>
     public void Follow(Player player)
     {
         if (advised != player.Id)
@@ -42,8 +42,8 @@ public partial class NaviSystem
     }
 
     /// <summary>
-    /// Gives the present advice to <paramref name="action"/>; with a server, when that has told what else can be done now.
-    /// Who asks meanwhile is not heard.
+    /// Passes the current advice to <paramref name="action"/>. With a server, that happens after it has reported what is available
+    /// now. Ignores calls while one is pending.
     /// </summary>
     public void GetNavigation(Player player, GameLogicComponent gameLogic, Action<Element> action)
     {
@@ -69,7 +69,7 @@ public partial class NaviSystem
         }
     }
 
-    /// <summary>Makes way for another request. Its answer may still come.</summary>
+    /// <summary>Allows a new request while one is pending. The pending one may still be answered.</summary>
     public void CencelGetNavigation() => waitingLoadCounter = 0;
 
     public Element UpdateCurrent(Player player, GameLogicComponent gameLogic)
@@ -97,14 +97,14 @@ public partial class NaviSystem
         var answer = gameLogic.ExecuteBattleService(new GetEvolutionMaterialTypesCommand());
         gameLogic.AddFutureBlockingObservers(answer, () =>
         {
-            // Without an answer the rest of the advice still helps, and the next one asks again.
+            // If the request fails, the rest of the advice still works, and the next call sends the request again.
             if (answer!.Exception == null)
                 gettableEvolutionMaterials = answer.Result;
             callback();
         });
     }
 
-    /// <summary>All rows or none: half a table would advise nonsense.</summary>
+    /// <summary>Loads the table. An invalid row throws an exception, because an incomplete table would give wrong advice.</summary>
     private void Initialize()
     {
         if (elements != null)
@@ -124,7 +124,7 @@ public partial class NaviSystem
         elements = [.. rows.OrderBy(static element => element.Priority)];
     }
 
-    /// <summary>One row of the table.</summary>
+    /// <summary>A row of the table.</summary>
     public class Element(int priority, string originalMessage, ConditionType conditionType, ActionType actionType)
     {
         private readonly Func<Player, bool>? checkFunc = Instance.CheckVisible(conditionType);

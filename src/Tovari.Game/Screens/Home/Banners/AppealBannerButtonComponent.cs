@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The banners of the home screen, which come round again. The next one comes by itself, but not while one is held.</summary>
+/// <summary>Shows the banners of the home screen in a loop. The next one comes automatically, unless the player is holding one.</summary>
 public class AppealBannerButtonComponent : UniqueMonoBehaviour
 {
     private const float SLIDE_WAIT_TIME = 5;
@@ -20,11 +20,11 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
 
     public BuildMainUIView? View { get; set; }
 
-    /// <summary>Looks for what is on now. What shows stays as it is when nothing has changed.</summary>
+    /// <summary>Updates the banners if the current events or gachas have changed.</summary>
     public void Show() => AppealBannerManager.Create(
         created =>
         {
-            // The town may have been left meanwhile.
+            // The player may have left his base meanwhile.
             if (!this.Exists())
                 return;
             manager = created;
@@ -59,7 +59,7 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
             timer.Deactivate();
     }
 
-    /// <summary>By then the next home screen may be looking for its own.</summary>
+    /// <summary>Doesn't cancel the search for banners, because it may already be that of the next home screen.</summary>
     protected override void OnDestroy()
     {
         Clear();
@@ -72,7 +72,7 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
         manager = null;
     }
 
-    /// <summary>All in one frame: the strip would be empty in those between.</summary>
+    /// <summary>Creates all banners in one frame, because the list would be empty in between.</summary>
     private void Generate()
     {
         wrapper.Enabled = false;
@@ -85,12 +85,12 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
             banners.Add(CreateBanner(target, template));
         View!.RefreshCaches();
 
-        // An empty strip would still take the touches for the town behind it.
+        // An empty list would still block taps on the base behind it.
         SceneObject.SetActive(manager!.IsVisible);
         if (!manager.IsVisible)
             return;
 
-        // A strip that is switched off doesn't move.
+        // After the activation, because an inactive list can't be arranged.
         grid.Reposition();
         centerOnChild.Centering += OnCenter;
         wrapper.Enabled = true;
@@ -123,7 +123,7 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
         timer.TimeoutEvent += _ => SlideNext();
     }
 
-    /// <summary>The player may have pulled it there.</summary>
+    /// <summary>Called when a banner has moved to the centre, automatically or by the player.</summary>
     private void OnCenter(SceneObject centered)
     {
         if (banners.IndexOf(centered) is not (>= 0 and var index))
@@ -133,7 +133,7 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
         StartTimer();
     }
 
-    /// <summary>A single banner needs no dots.</summary>
+    /// <summary>Shows a dot per banner, or none for a single banner.</summary>
     private void UpdateBubble()
     {
         if (enableBubble)

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What the home screen advertises, in its order: events first, the newest before the others, then gachas.</summary>
+/// <summary>The banners of the home screen in their order: events, newest first, then gachas, then events that the castle is too small for.</summary>
 public class AppealBannerManager(List<AppealBannerTarget> targets)
 {
     public List<AppealBannerTarget> AppealTargets { get; } = targets;
@@ -13,10 +13,10 @@ public class AppealBannerManager(List<AppealBannerTarget> targets)
     private static Search Own => World.Current.State<Search>();
 
     /// <summary>
-    /// Looks for what is on now, as soon as the gachas are known. Only the last search goes on. Without a server there are
-    /// events alone.
+    /// Searches for current events and gachas, as soon as the gachas are known, and cancels an earlier search. Without a server
+    /// there are only events.
     /// </summary>
-    /// <param name="callback">Isn't called when all is as before.</param>
+    /// <param name="callback">Called with the new banners, unless nothing has changed.</param>
     public static void Create(Action<AppealBannerManager> callback, AppealBannerManager? oldManager)
     {
         Cancel();
@@ -31,7 +31,7 @@ public class AppealBannerManager(List<AppealBannerTarget> targets)
         AppealTargets.Clear();
     }
 
-    /// <summary>Some ways to draw must be open for the gacha to be advertised at all.</summary>
+    /// <summary>Returns whether the gacha can be advertised. The draws that are marked with CheckBanner must be available.</summary>
     public static bool CheckShowBanner(GachaBaseSetting baseSetting) => baseSetting.Banners > 0
         && baseSetting.PriceSettings.Values.All(step => !step.CheckBanner || new GachaPlayableChecker(baseSetting, step).CanVisiblePlay);
 
@@ -54,7 +54,7 @@ public class AppealBannerManager(List<AppealBannerTarget> targets)
             .Prepend(new(CampaignData.StageCategory.ScoreEvent, ScoreEventStoryData.GetEnableChapteres(null)));
         foreach (var (category, masters) in events)
         {
-            // Raids need others, and a banner mustn't lead to a closed door.
+            // Raids are available only with a server.
             if (category == CampaignData.StageCategory.RaidBossEvent && !OnlineOnly.IsOpen)
                 continue;
             foreach (var master in masters.OrderByDescending(static master => master.ReleaseDate))

@@ -8,7 +8,7 @@ public enum AppealBannerType
     Event,
 }
 
-/// <summary>One thing that the home screen advertises: an event or a gacha.</summary>
+/// <summary>An event or a gacha that the home screen advertises.</summary>
 public sealed class AppealBannerTarget : IEquatable<AppealBannerTarget>
 {
     private AppealBannerTarget(AppealBannerType type) => Type = type;
@@ -21,18 +21,18 @@ public sealed class AppealBannerTarget : IEquatable<AppealBannerTarget>
 
     public GachaBaseSetting? GachaSetting { get; private init; }
 
-    /// <summary>Which of a gacha's pictures shows, from 1.</summary>
+    /// <summary>Number of the gacha's picture, from 1.</summary>
     public int BannerNumber { get; private set; } = 1;
 
     /// <summary>−1 for a gacha.</summary>
     public int EventId => EventMaster?.Id ?? -1;
 
-    /// <summary>Shows where the picture is missing.</summary>
+    /// <summary>The name, shown if the picture is missing.</summary>
     public string Name => GachaSetting?.Name ?? EventMaster!.Title;
 
     public Texture? Texture { get; private set; }
 
-    /// <summary>Null for what the player's castle is large enough for.</summary>
+    /// <summary>Text with the castle level that the event requires; null if the player's castle is large enough.</summary>
     public string? ClosedText { get; private init; }
 
     public static AppealBannerTarget CreateForEvent(IEventMaster eventMaster, CampaignData.StageCategory stageCategory)
@@ -45,7 +45,7 @@ public sealed class AppealBannerTarget : IEquatable<AppealBannerTarget>
 
     public static AppealBannerTarget CreateForGacha(GachaBaseSetting gachaSetting) => new(AppealBannerType.Gacha) { GachaSetting = gachaSetting };
 
-    /// <summary>Null when the picture is missing: the banner leads to its place all the same.</summary>
+    /// <summary>Returns the picture; null if it is missing. The banner works without it.</summary>
     public Texture? GetTexture()
     {
         if (Texture != null)
@@ -81,7 +81,7 @@ public sealed class AppealBannerTarget : IEquatable<AppealBannerTarget>
         Texture = null;
     }
 
-    /// <summary>The same thing, whichever picture it shows.</summary>
+    /// <summary>Compares the event or gacha, not the picture.</summary>
     public bool Equals(AppealBannerTarget? other)
         => other != null && Type == other.Type && GachaSetting?.Id == other.GachaSetting?.Id && EventId == other.EventId && ClosedText == other.ClosedText;
 
