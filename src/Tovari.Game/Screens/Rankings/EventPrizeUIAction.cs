@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>One list of what an event pays, behind one of the tabs of its prizes.</summary>
+/// <summary>Shows the prizes of an event, in one of several tabs.</summary>
 public abstract class EventPrizeUIAction<TView, TPlayer, TTab>(TPlayer eventPlayer, TTab selectTab) : GUISharedViewAction<TView>
     where TView : EventPrizeUIView<TPlayer, TTab>, new()
 {
@@ -27,7 +27,7 @@ public abstract class EventPrizeUIView<TPlayer, TTab> : PrizeUIView
     public abstract void Initialize(TPlayer eventPlayer, TTab tab);
 }
 
-/// <summary>How prizes are won, in words: the first tab.</summary>
+/// <summary>The first tab: a web page that explains how to win the prizes.</summary>
 public abstract class EventPrizeInfoUIAction<TView> : GUISharedViewAction<TView> where TView : EventPrizeInfoUIView, new()
 {
     protected EventPrizeInfoUIAction(URLType page, int eventId) => View.SetTitleAndURL(page, eventId);

@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What some places win, or an amount of points: then both ends are that.</summary>
+/// <summary>The prizes for the ranks from Low to High, or for a number of points (then both are equal).</summary>
 public sealed record PrizeRow(long Low, long High, List<ItemSet> Prizes, bool IsMine = false, bool IsAchieved = false)
 {
-    /// <param name="rank">The player's; −1 for none.</param>
+    /// <param name="rank">The player's rank; −1 for none.</param>
     public static List<PrizeRow> ForRanks(Dictionary<IntRangeKey, List<ItemSet>>? prizes, int rank)
         => [.. (prizes ?? []).OrderBy(static band => band.Key.low).Select(band => new PrizeRow(band.Key.low, band.Key.high, band.Value, band.Key.low <= rank && rank <= band.Key.high))];
 
@@ -25,7 +25,7 @@ public abstract class PrizeUIView : GUIStackableView
 
     protected void Show(List<PrizeRow> rows, bool isForRanks)
     {
-        // The window may have closed before the server told the player's rank.
+        // The window may have closed before the server returned the player's rank.
         if (!RootObject.Exists())
             return;
         Subview = new PrizeSubview(this, rows, isForRanks, ShowPage);
@@ -45,10 +45,12 @@ public abstract class PrizeUIView : GUIStackableView
     private void ShowPage(PrizeSubview list) => UpdateProperties(GetArrows(list.CurrentPageNumber, list.MaxPageNumber));
 }
 
-/// <summary>The tabs above an event's prizes, each a window of its own.</summary>
+/// <summary>The tabs above an event's prizes. Each tab is a separate window.</summary>
 internal static class PrizeTabs
 {
-    /// <param name="selected">The values of the tabs are the numbers of their buttons. The first one tells of the prizes in words.</param>
+    /// <param name="selected">
+    /// The open tab. The enum's values are the numbers in the buttons' names; its first member is the tab with the explanation.
+    /// </param>
     public static IEnumerable<GUIInfo> Get<TTab>(GUIStackableView view, TTab selected, Action openInfo, Action<TTab> openList) where TTab : struct, Enum
     {
         var tabs = Enum.GetValues<TTab>();

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Prizes in pages. It begins with the player's own, or with the next one that he can reach.</summary>
+/// <summary>Lists prizes in pages. Scrolls to the prize for the player's rank, or to the first one for which he still lacks points.</summary>
 public class PrizeSubview : GUIRecordListSubview<PrizeRow>
 {
     private const int PointsPerPage = 10;
@@ -12,7 +12,7 @@ public class PrizeSubview : GUIRecordListSubview<PrizeRow>
     private readonly int perPage;
     private readonly Action<PrizeSubview> onPage;
 
-    /// <param name="onPage">Runs with each page.</param>
+    /// <param name="onPage">Called whenever a page has been shown.</param>
     public PrizeSubview(GUIWindowedView view, List<PrizeRow> rows, bool isForRanks, Action<PrizeSubview> onPage) : base(view, GUITemplatePaths.PRIZE_SCROLL)
     {
         (this.rows, this.isForRanks, this.onPage) = (rows, isForRanks, onPage);
@@ -22,7 +22,7 @@ public class PrizeSubview : GUIRecordListSubview<PrizeRow>
         MaxPageNumber = isForRanks ? 1 : (rows.Count + perPage - 1) / perPage;
     }
 
-    /// <summary>From 1.</summary>
+    /// <summary>Starts at 1.</summary>
     public int CurrentPageNumber { get; private set; }
 
     public int MaxPageNumber { get; }

@@ -1,10 +1,10 @@
 namespace Tovari;
 
-/// <summary>Shows a battle for a stage out of a ranking, and leads the player back to where he found it.</summary>
+/// <summary>Plays a stage's battle from a ranking, then takes the player back to that ranking.</summary>
 internal static class RankingReplay
 {
-    /// <param name="selectedCard">The card from whose details the player has come to its story.</param>
-    /// <param name="onReturn">Runs on the screen on which the stage is chosen.</param>
+    /// <param name="selectedCard">The card whose details led to the stage; otherwise null.</param>
+    /// <param name="onReturn">Called when the screen with the stage is open again.</param>
     public static void Play(int stageId, Card? selectedCard, long replayId, long userId, Action onReturn)
     {
         var session = GameEnvironment.GetGameLogicComponent()!;

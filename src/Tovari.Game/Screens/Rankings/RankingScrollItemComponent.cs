@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>One player in a ranking of any kind.</summary>
+/// <summary>Shows one player in a ranking.</summary>
 public class RankingScrollItemComponent : Component
 {
     private const int MEDALS = 3;
@@ -20,19 +20,19 @@ public class RankingScrollItemComponent : Component
     [TemplateField] private Label? valueLabelNoIcon;
     [TemplateField] private VKUIButtonComponent replayButton;
 
-    /// <summary>What the players are compared by.</summary>
+    /// <summary>The value by which the players are ranked.</summary>
     public enum ValueType : byte
     {
         Rate,
 
-        /// <summary>In frames.</summary>
+        /// <summary>The duration of a battle, in frames.</summary>
         ClearTime,
         ScoreEvent,
         RaidEvent,
     }
 
-    /// <param name="leaderCardType">Null for one that these masters don't know.</param>
-    /// <param name="replayAction">Null without a battle that can be watched.</param>
+    /// <param name="leaderCardType">The type of the player's leader card; null if the masters don't contain it.</param>
+    /// <param name="replayAction">Plays the player's battle; null if there is no replay.</param>
     public void Initialize(int rank, CardType? leaderCardType, string name, long value, bool isMine, ValueType valueType, Action? replayAction)
     {
         rank1stIcon.SceneObject.SetActive(rank == 1);
@@ -67,7 +67,7 @@ public class RankingScrollItemComponent : Component
 
     internal static string ToText(long value, ValueType valueType) => valueType switch
     {
-        // As all screens of the classes write it.
+        // Without thousands separators, as on the other screens for class battles.
         ValueType.Rate => value.ToString(),
         ValueType.ClearTime => UIUtils.ToBattleTimeFrameString((int)value),
         ValueType.ScoreEvent => UIUtils.ToAmount(value) + "pt",

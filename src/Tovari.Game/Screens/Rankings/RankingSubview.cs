@@ -2,25 +2,25 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What a row of a ranking shows.</summary>
-/// <param name="User">Null for the gap between the listed players and one far below them.</param>
+/// <summary>One row of a ranking.</summary>
+/// <param name="User">Null for the ellipsis between the listed players and a player far below them.</param>
 public sealed record RankingLine(RankingUserData? User, long Value, bool IsMine, Action? Replay);
 
-/// <summary>One page of a ranking.</summary>
+/// <summary>Shows one page of a ranking.</summary>
 public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.ValueType valueType)
     : GUIRecordListSubview<RankingLine>(view, GUITemplatePaths.RANKING_SCROLL)
 {
     private IReadOnlyList<RankingLine> lines = [];
     private int focus;
 
-    /// <param name="focus">The line to begin at; −1 for the first.</param>
+    /// <param name="focus">Index of the row to scroll to; −1 for the first.</param>
     public void Show(IReadOnlyList<RankingLine> lines, int focus)
     {
         (this.lines, this.focus) = (lines, focus);
         Create();
     }
 
-    /// <summary>Back to the first line of the page.</summary>
+    /// <summary>Scrolls to the first row of the page.</summary>
     public void ScrollToStart() => ViewCamera?.Scroll(lines.Count);
 
     protected override IEnumerable<RankingLine> GetRecords() => lines;
@@ -36,7 +36,7 @@ public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.Val
             return;
         row.GetComponent<RankingScrollItemComponent>()!.Initialize(
             user.Rank, Master<CardType>.GetOrDefault(user.LeaderCardTypeId), user.UserName ?? "", record.Value, record.IsMine, valueType, record.Replay);
-        // Not every ranking tells who they are.
+        // Some rankings don't contain the players' ids.
         if (!record.IsMine && user.UserId > 0)
             row.GetComponent<VKUIDragPanelContentComponent>()!.ClickEvent += it
                 => UserPopupMenuUIAction.Open(user.UserId, UIStrings.Get("USER_SIMPLE_POPUP"), it.SceneObject, null);
@@ -45,7 +45,7 @@ public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.Val
     protected override void OnCreateDelay()
     {
         base.OnCreateDelay();
-        // Another page begins at its own start.
+        // Each page starts at its first row.
         ResetPosition();
         if (focus >= 0 && focus < ObjectList.Count)
         {

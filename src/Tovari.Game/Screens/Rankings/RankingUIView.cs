@@ -2,21 +2,21 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What the player looks at in a ranking.</summary>
+/// <summary>The part of a ranking that is shown.</summary>
 public enum RankingViewMode : byte
 {
-    /// <summary>A page of the best.</summary>
+    /// <summary>A page of the listed players.</summary>
     Ranker,
 
-    /// <summary>His own place.</summary>
+    /// <summary>The player's own rank.</summary>
     MySelf,
 }
 
-/// <summary>A place in a ranking, to come back to.</summary>
-/// <param name="Row">Counted over all pages.</param>
+/// <summary>A position in a ranking, to which the player returns after a replay.</summary>
+/// <param name="Row">Index of the row, counted over all pages.</param>
 public readonly record struct RankingPlace(RankingViewMode Mode, int Row);
 
-/// <summary>A ranking in pages, with the player's own place. Each kind tells what it compares.</summary>
+/// <summary>The window for a ranking, with pages and the player's own rank. Subclasses supply the value that is compared.</summary>
 public abstract class RankingUIView : GUIStackableView
 {
     private readonly RankingSubview list;
@@ -41,10 +41,10 @@ public abstract class RankingUIView : GUIStackableView
 
     protected abstract long GetValue(RankingUserData user);
 
-    /// <summary>The player's own value, above the list.</summary>
+    /// <summary>Returns the text for the player's own value, shown above the list.</summary>
     protected abstract string ToText(RankingUserData own);
 
-    /// <summary>Null for a player without a battle that can be watched.</summary>
+    /// <summary>Returns an action that plays the user's battle, or null if there is no replay.</summary>
     protected virtual Action? GetReplay(RankingUserData user, RankingPlace place) => null;
 
     protected void BeginAt(RankingPlace? place)
@@ -54,7 +54,7 @@ public abstract class RankingUIView : GUIStackableView
         (mode, focusRowIndex, pageIndex) = (known.Mode, known.Row, known.Row / IRanking.COUNT_PER_PAGE);
     }
 
-    /// <param name="ranking">Null when it couldn't be read.</param>
+    /// <param name="ranking">Null if it couldn't be loaded.</param>
     protected void Show(IRanking? ranking)
     {
         // The window may have closed before the server answered.
@@ -72,7 +72,7 @@ public abstract class RankingUIView : GUIStackableView
             ShowList();
     }
 
-    /// <summary>Two buttons lead through a ranking. The one that has led here shines.</summary>
+    /// <summary>Returns the backgrounds of the buttons for the top and for the player's own rank: the active one is blue.</summary>
     internal static GUIViewInfo[] GetFaces(RankingViewMode mode) => [GetFace("ToTopButton", mode == RankingViewMode.Ranker), GetFace("ToMyselfButton", mode == RankingViewMode.MySelf)];
 
     private static GUIViewInfo GetFace(string button, bool isActive)
@@ -126,7 +126,7 @@ public abstract class RankingUIView : GUIStackableView
         focusRowIndex = -1;
     }
 
-    /// <summary>For a player below all who are listed.</summary>
+    /// <summary>Returns the rows for a player who ranks below all listed ones.</summary>
     private IEnumerable<RankingLine> GetLinesAroundMe()
     {
         if (ranking!.ShownBorder is { } border)
@@ -141,14 +141,14 @@ public abstract class RankingUIView : GUIStackableView
     private RankingLine GetLine(RankingUserData user, int row, bool isMine) => new(user, GetValue(user), isMine, GetReplay(user, new(mode, row)));
 }
 
-/// <summary>The ranking of an event, of all players or of the player's friends.</summary>
+/// <summary>The window for an event's ranking, of all players or only of the player's friends.</summary>
 public abstract class EventRankingUIView(RankingScrollItemComponent.ValueType valueType) : RankingUIView(valueType)
 {
     protected override long GetValue(RankingUserData user) => ((EventRankingUserData)user).Score;
 
     protected override string ToText(RankingUserData own) => UIUtils.ToAmount(GetValue(own)) + "pt";
 
-    /// <param name="open">Opens the same ranking of the friends, or of all.</param>
+    /// <param name="open">Opens the same ranking for the player's friends (true) or for all players (false).</param>
     protected void ShowHeader(string title, bool isFriends, Action<bool> open) => UpdateProperties([
         Text("SeasonLabel", title + (isFriends ? "(盟友)" : "(全体)")),
         Text("RateTitle", "ポイント"),

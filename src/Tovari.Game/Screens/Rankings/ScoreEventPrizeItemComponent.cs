@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What a place in a ranking wins, or an amount of points.</summary>
+/// <summary>Shows the prizes for a range of ranks, or for a number of points.</summary>
 public class ScoreEventPrizeItemComponent : Component
 {
     private const float CARD_SCALE = 1.1f;
@@ -20,17 +20,17 @@ public class ScoreEventPrizeItemComponent : Component
     [TemplateField] private Label titleLabel_Horizontal;
     [TemplateField] private Label contentLabel_Horizontal;
 
-    /// <summary>Where the prizes' names stand.</summary>
+    /// <summary>The position of the prizes' names.</summary>
     public enum Type : byte
     {
         /// <summary>Below the title.</summary>
         Vertical = 1,
 
-        /// <summary>Beside it.</summary>
+        /// <summary>Next to the title.</summary>
         Horizontal,
     }
 
-    /// <summary>Gems come first, then what shops take, then cards.</summary>
+    /// <summary>Returns the sort key of a prize: gems first, then the resources that shops and generals take, then cards.</summary>
     public static int GetSortValue(ItemSet.Content content) => content.Data switch
     {
         ItemSet.ResourceData { Type: ResourceType.Gems } => 1,

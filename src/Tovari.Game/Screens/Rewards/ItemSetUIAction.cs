@@ -2,16 +2,18 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Hands rewards to the player and tells him what came of it.</summary>
+/// <summary>Gives rewards to the player and shows him the result.</summary>
 public static class ItemSetUIAction
 {
     /// <inheritdoc cref="ReceiveItemSet(SceneObject?, ItemSet, Action?, Action{ItemSet}?, bool, bool)"/>
     public static void ReceiveItemSet(SceneObject? screen, ItemSet itemSet, Action<ItemSet>? resultCallback, bool isForceEmpty, bool silent)
         => ReceiveItemSet(screen, itemSet, null, resultCallback, isForceEmpty, silent);
 
-    /// <param name="resultCallback">Gets what was given.</param>
-    /// <param name="isForceEmpty">What doesn't fit comes later with a letter, and isn't kept here.</param>
-    /// <param name="silent">Tells the player nothing.</param>
+    /// <param name="resultCallback">Receives the rewards for which the player had room.</param>
+    /// <param name="isForceEmpty">
+    /// Whether to empty the set afterwards, because the server sends the rest by letter. Otherwise the rest stays in the set.
+    /// </param>
+    /// <param name="silent">Whether to show no message.</param>
     public static void ReceiveItemSet(
         SceneObject? screen, ItemSet itemSet, Action? massageBoxCallback, Action<ItemSet>? resultCallback, bool isForceEmpty, bool silent)
     {
@@ -44,7 +46,7 @@ public static class ItemSetUIAction
         var cards = itemSet.Contents.Count(static content => content.Data is ItemSet.CardData);
         var resources = itemSet.Contents.FindAll(static content => content.Data is ItemSet.ResourceData);
         var card = UIStrings.Get("CHARACTER");
-        // What stays where it was isn't the player's yet.
+        // Rewards without room only count as received if the server sends them by letter.
         return (cards, resources.Count, isNothing) switch
         {
             (>= 1, 0, false) => (UIStrings.Get("CHARACTER_ACQUISITION"), [], true),

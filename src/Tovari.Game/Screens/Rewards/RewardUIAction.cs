@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows what the player has got, in its light, until he taps. Resources then fly to their purses.</summary>
+/// <summary>Shows the rewards that the player has received, until he taps. Resources then fly to their counters.</summary>
 public class RewardUIAction : GUISharedViewAction<RewardUIView>
 {
-    /// <param name="note">What else there is to say, such as what found no room.</param>
+    /// <param name="note">Additional text, for example about rewards that had no room.</param>
     public RewardUIAction(string title, ItemSet things, string note = "", Action? closed = null)
     {
         (View.WindowTitle, View.Things, View.Closed) = (title, things.Contents, closed);
@@ -26,7 +26,9 @@ public class RewardUIView : GUIPopupView
 
     public IReadOnlyList<ItemSet.Content> Things { get; set; } = [];
 
-    /// <summary>Runs when the player has tapped and all of it has gone: what a screen lists anew would lie in front of it.</summary>
+    /// <summary>
+    /// Called after the player's tap, when the window is destroyed. Not earlier: a list that a screen rebuilds would cover the window.
+    /// </summary>
     public Action? Closed { get; set; }
 
     protected override void OnCreated()
@@ -64,7 +66,7 @@ public class RewardUIView : GUIPopupView
             Closed?.Invoke();
     }
 
-    /// <summary>Whoever joins is met with more than what lies in a purse.</summary>
+    /// <summary>Plays the effect for a new card, with the rarest of the cards received.</summary>
     private void ShowRarest()
     {
         var soldiers = Things.Select(static thing => thing.Data).OfType<ItemSet.CardData>().Select(static card => Master<CardType>.Get(card.TypeId));

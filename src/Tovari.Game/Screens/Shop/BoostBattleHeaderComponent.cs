@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Tells in turn which boosts run and for how long.</summary>
+/// <summary>Shows the active boosts in turn, with their remaining time.</summary>
 public class BoostBattleHeaderComponent : Component
 {
     private const float FadeSeconds = 1;
@@ -32,14 +32,14 @@ public class BoostBattleHeaderComponent : Component
         while (true)
         {
             now = TimeService.UtcNow;
-            // Who has seen a boost also sees that it has ended.
+            // A boost that ends while the header is open stays in the rotation, with no time left.
             isTreasureShown |= player.IsBoostBattleEvolutionMaterial(now);
             isExpShown |= player.IsBoostBattleExp(now);
             if (isTreasureShown)
                 yield return Show(label, BoostBattleType.EvolutionMaterial, player.BoostBattleEvolutionMaterialRate, player.BoostBattleEvolutionMaterialEndTime - now);
             if (isExpShown)
                 yield return Show(label, BoostBattleType.Exp, player.BoostBattleExpRate, player.BoostBattleExpEndTime - now);
-            // The only boost may have ended before its first turn.
+            // Prevents an endless loop if the only boost has ended before it was shown.
             if (!isTreasureShown && !isExpShown)
                 yield return null;
         }

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Offers the tickets that make free battles pay more, or the way to buy them.</summary>
+/// <summary>The window for tickets that increase the rewards of free battles: the player can use one, or go to the shop.</summary>
 public class BoostBattleMenuUIAction : GUISharedViewAction<BoostBattleMenuUIView>
 {
     public BoostBattleMenuUIAction()
@@ -51,7 +51,7 @@ public class BoostBattleMenuUIView : GUIPopupView
         }
     }
 
-    /// <summary>One for each kind of boost, by how the template names its part.</summary>
+    /// <summary>Returns the ticket for each kind of boost, with the prefix of its elements' names in the template.</summary>
     internal static (string Name, BoostBattleTicket? Ticket)[] GetTickets() =>
     [
         ("Treasure", BoostBattleTicket.GetByBoostType(GameEnvironment.GetCurrentPlayer()!.ItemBox, BoostBattleType.EvolutionMaterial)),

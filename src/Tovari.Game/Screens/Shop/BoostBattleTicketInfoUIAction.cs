@@ -3,11 +3,11 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tells about a ticket, with the way to use it.</summary>
+/// <summary>Describes a ticket, with a button to use it.</summary>
 public class BoostBattleTicketInfoUIAction(BoostBattleTicket ticket)
     : UsableItemInfoUIAction(ticket, ticket.Any, () => new UseItemPopupUIAction(ticket).Perform());
 
-/// <summary>Tells about an item, with the way to use it.</summary>
+/// <summary>Describes an item, with a button to use it.</summary>
 public abstract class UsableItemInfoUIAction : GUISharedViewAction<UsableItemInfoPopupView>
 {
     private readonly Item item;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the packs of gems that the server has. They can't be bought here.</summary>
+/// <summary>Shows the server's packs of gems. They can't be bought: a tap only shows a message.</summary>
 public class GemShopUIAction : GUISharedViewAction<GemShopUIView>
 {
     private Action? closeAllPopupEvent;
@@ -13,13 +13,15 @@ public class GemShopUIAction : GUISharedViewAction<GemShopUIView>
 
     public PurchaseItemLineup? Lineup { get; private set; }
 
-    /// <summary>What is offered now, in its order.</summary>
+    /// <summary>The packs on sale now, in the order of the list.</summary>
     public List<PurchaseItemBaseSetting> Displays { get; private set; } = [];
 
     [UIAction(UIActionType.GemShopUIAction, OpenToPages = true)]
     public static GUIController Create() => GetWrapperAction(null);
 
-    /// <summary>The way into the shop: past the question for the player's age, and for his parents' leave if he is young.</summary>
+    /// <summary>
+    /// Returns the action that opens the shop, after asking for the player's birth date and, if he is young, for his parents' consent.
+    /// </summary>
     public static GUIController GetWrapperAction(Action? closeAllPopupEvent)
     {
         var closed = closeAllPopupEvent ?? Nothing;
@@ -67,7 +69,7 @@ public class GemShopUIAction : GUISharedViewAction<GemShopUIView>
         }]);
     }
 
-    /// <summary>Without a server there is no shop.</summary>
+    /// <summary>Shows a message in place of the shop, which needs a server.</summary>
     private sealed class OnlineOnlyUIAction(Action closed) : GUIController
     {
         protected override void OnPerform(SceneObject? sender)
@@ -100,7 +102,7 @@ public class GemShopUIView : GUIStackableView
     }
 }
 
-/// <summary>The packs that the player has room for.</summary>
+/// <summary>Lists the packs for which the player has room.</summary>
 public class GemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, List<PurchaseItemBaseSetting> packs) : GUIScrollSubviewPerPage(view, parent)
 {
     public const string ElementName = "ShopItem";
@@ -150,7 +152,7 @@ public static class AgeUtils
 {
     private const int Adult = 21;
 
-    /// <summary>Only year and month count. In his month the player hasn't had his birthday yet.</summary>
+    /// <summary>Returns the age by year and month only: it increases in the month after the birthday.</summary>
     public static int GetAge(DateTime birthDate, DateTime today) => today.Year - birthDate.Year - (today.Month <= birthDate.Month ? 1 : 0);
 
     public static bool IsYoungman(DateTime birthDate, DateTime today) => IsYoungman(GetAge(birthDate, today));

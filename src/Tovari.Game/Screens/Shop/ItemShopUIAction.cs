@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Sells tickets for gems, and has them used at once.</summary>
+/// <summary>Sells tickets for gems, and offers to use them immediately.</summary>
 public class ItemShopUIAction : GUISharedViewAction<ItemShopUIView>
 {
     protected override void OnPerform(SceneObject? sender)
@@ -30,7 +30,6 @@ public class ItemShopUIAction : GUISharedViewAction<ItemShopUIView>
         }
         GameLogicComponent.ExecutePlayerCommand(new BuyItemCommand(item.CategoryType, item.TypeId), localOnly: false);
         var bought = Player.ItemBox.SafeGetItem(item.CategoryType, item.TypeId);
-        // Whoever closes the message keeps the ticket for later.
         var message = new MessageBoxUIAction(
             bought.DisplayName, bought.DisplayName + "を購入しました。", () => new UseItemPopupUIAction(bought).Perform(), MessageBoxType.OkCancel);
         message.OkSpriteName = "使う";
@@ -61,7 +60,7 @@ public class ItemShopUIView : GUIStackableView
     }
 }
 
-/// <summary>All tickets that are for sale.</summary>
+/// <summary>Lists the tickets for sale.</summary>
 public class ItemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, string elementPrefabPath) : GUIScrollSubviewPerPage(view, parent)
 {
     public const string ElementName = "ShopItem";
@@ -87,7 +86,7 @@ public class ItemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, 
         it.GetComponentsInChildren<VKUIButtonComponent>().ForEach(button => ResourceShopItemSelectorSubview.AddLogName(button, item.DisplayName));
     }
 
-    /// <summary>By what they boost, then the dearest first.</summary>
+    /// <summary>Sorts by kind of boost, then by price, highest first.</summary>
     public class BoostTicketComparer : IComparer<BoostBattleTicketType>
     {
         public int Compare(BoostBattleTicketType? x, BoostBattleTicketType? y) => x!.BoostType == y!.BoostType

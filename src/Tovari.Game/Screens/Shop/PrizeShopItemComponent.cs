@@ -2,13 +2,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>One offer of the prize shop, and its trade.</summary>
+/// <summary>Shows one offer of the prize shop and trades it.</summary>
 public class PrizeShopItemComponent : Component
 {
-    /// <summary>Beside what else there is to say.</summary>
+    /// <summary>The offer's name if an end date or a limit is shown, too.</summary>
     [TemplateField] private Label nameLabel1;
 
-    /// <summary>Alone.</summary>
+    /// <summary>The offer's name if nothing else is shown.</summary>
     [TemplateField] private Label nameLabel2;
     [TemplateField] private Label costLabel;
     [TemplateField] private SpriteWidget costIcon;
@@ -31,7 +31,7 @@ public class PrizeShopItemComponent : Component
         (nameLabel1.Enabled, nameLabel2.Enabled) = (hasMore, !hasMore);
         nameLabel1.Text = nameLabel2.Text = UIUtils.GetDescription(things, isSummary: true);
         (costLabel.Text, costIcon.SpriteName) = (UIUtils.ToAmount(Cost.Value), UIUtils.ResourceTypeToSpriteName(Cost.Type));
-        // The name beside it tells how many.
+        // The picture needs no number, because the name contains it.
         UIUtils.AddCardBoxElement(iconGrid, things.Contents[0].CreateBoxElem()).GetComponentInChildren<SquareCardComponent>()!.Label?.SceneObject.SetActive(false);
         iconGrid.Reposition();
         if (things.Contents[0].Data is ItemSet.CardData { TypeId: var cardTypeId })

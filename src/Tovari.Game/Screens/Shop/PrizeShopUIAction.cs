@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Trades what was won in class battles, in a tab for each of the four shops.</summary>
+/// <summary>The window in which the player trades what he has won in class battles. Each of the four shops has a tab.</summary>
 public class PrizeShopUIAction : GUISharedViewAction<PrizeShopUIView>
 {
     private const int SHOPS = 4;
@@ -47,7 +47,7 @@ public class PrizeShopUIView : GUIStackableView
 {
     private PrizeShopSubview? subview;
 
-    /// <summary>What the window trades now, for the label of an empty list.</summary>
+    /// <summary>The kind of goods in the open tab, for the label of an empty list.</summary>
     private string tabName = GetTabName(-1);
 
     public PrizeShopUIView()
@@ -56,7 +56,7 @@ public class PrizeShopUIView : GUIStackableView
         TemplatePathList.Add(GUITemplatePaths.PRIZE_SHOP_MENU);
     }
 
-    /// <summary>The one that shows.</summary>
+    /// <summary>The shop in the open tab.</summary>
     public PrizeShop? PrizeShop { get; private set; }
 
     public PrizeShopCache? PrizeShopCache { get; private set; }
@@ -120,7 +120,7 @@ public class PrizeShopUIView : GUIStackableView
         UpdateProperty(Text("EmptyLabel", isEmpty ? $"交換できる{tabName}がありません。" : "", isEmpty));
     }
 
-    /// <summary>After a trade: what is sold out goes, and the rest shows whether the player can still pay.</summary>
+    /// <summary>Called after a trade. Removes a sold-out offer, and disables offers that the player can't afford any more.</summary>
     internal void OnTraded(PrizeShopItemComponent item)
     {
         UpdateResourceLabel();
@@ -144,7 +144,7 @@ public class PrizeShopSubview : GUIResizeCameraScrollListSubview
 {
     private const string SUB_ELEMENT_NAME = "PrizeShopScrollItem";
 
-    /// <summary>So many offers are filled in one frame.</summary>
+    /// <summary>Number of offers that are created per frame.</summary>
     private const int CREATE_ELEMENT_STEP = 10;
 
     private readonly PrizeShopUIView prizeShopView;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>How many of the player's gems were bought.</summary>
+/// <summary>Shows how many of the player's gems were bought, and how many were free.</summary>
 public class PurchaseInformationUIAction : GUISharedViewAction<PurchaseInformationUIView>
 {
     public PurchaseInformationUIAction() => OnClick("OkButton", View.Close);

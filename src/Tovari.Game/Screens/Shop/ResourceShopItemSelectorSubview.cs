@@ -2,15 +2,15 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What the resource shop has for the player's storages as they are now.</summary>
+/// <summary>Lists the offers of the resource shop. They depend on how full the player's stores are.</summary>
 public class ResourceShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, string elementPrefabPath) : GUIScrollSubviewPerPage(view, parent)
 {
     public const string ElementName = "ShopItem";
 
     public bool IsEmpty { get; private set; } = true;
 
-    /// <summary>What can't be bought lies in the shade, in all its colours. Its words stay dark, so that they can be read.</summary>
-    /// <param name="logSuffix">Tells the entry's buttons apart in the log.</param>
+    /// <summary>Darkens the pictures of an offer that can't be bought, but leaves its text readable.</summary>
+    /// <param name="logSuffix">Added to the names of the offer's buttons in the log.</param>
     public static void SetDisable(
         VKUIDragPanelContentComponent element, SpriteWidget[] sprites, VKUIButtonComponent[] buttons, string logSuffix)
     {

@@ -63,7 +63,7 @@ public class ResourceShopUIView : GUIStackableView
     }
 }
 
-/// <summary>Asks before something is bought for gems.</summary>
+/// <summary>Asks the player to confirm a purchase for gems.</summary>
 public class ResourceBuyConfirmUIAction : MessageBoxUIAction
 {
     public ResourceBuyConfirmUIAction(

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>The way to all shops.</summary>
+/// <summary>The menu of all shops.</summary>
 [UIAction(UIActionType.ShopMenuUIAction, OpenToPages = true)]
 public class ShopMenuUIAction : GUISharedViewAction<ShopMenuUIView>
 {
@@ -15,7 +15,7 @@ public class ShopMenuUIAction : GUISharedViewAction<ShopMenuUIView>
         Open("TrapShopButton", static () => new BuildingsShopUIAction<TrapShopUIView>());
         Open("ResourceShopButton", static () => new ResourceShopUIAction());
         Open("ItemShopButton", static () => new ItemShopUIAction());
-        // Tickets are for free battles: nobody should buy one before he can fight them.
+        // Tickets are for free battles, so they are sold only when the player has unlocked these.
         var canBuy = BoostBattleTicket.IsCanBuyAny() && Player.Field.Castle!.IsReleasedFreeBattle;
         Properties.Add(Visible("Grid2a", canBuy));
         Properties.Add(Visible("Grid2b", !canBuy));
@@ -24,7 +24,7 @@ public class ShopMenuUIAction : GUISharedViewAction<ShopMenuUIView>
     private void Open(string name, Func<GUIController> create) => OnClick(name, button => create().Perform(button));
 }
 
-/// <summary>Its badges tell how many buildings of each kind could be built now.</summary>
+/// <summary>Shows badges with the number of buildings of each kind that the player can build now.</summary>
 public class ShopMenuUIView : GUIStackableView
 {
     private static readonly (NotifyCountType Badge, Func<MapElementMaster, bool> IsCounted)[] Counts =

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Says what an item will do, and uses it.</summary>
+/// <summary>Describes what an item does, and uses it.</summary>
 public class UseItemPopupUIAction : GUISharedViewAction<UseItemPopupUIView>
 {
     private readonly Item item;
@@ -24,10 +24,10 @@ public class UseItemPopupUIAction : GUISharedViewAction<UseItemPopupUIView>
 
     private void Use()
     {
-        // A second tap would use a second one.
+        // Closed first, because a second tap would use another item.
         View.Close();
         GameLogicComponent.ExecutePlayerCommand(new UseItemCommand(item.CategoryType, item.TypeId), localOnly: false);
-        // Opponents that were found before it don't bring what it adds.
+        // Discards the opponents found so far, because their rewards don't include the item's bonus.
         GameLogicComponent.BattleTargetInfos = null;
         GameLogicComponent.ReturnToBuildMode(false, () => new NotificationLabelUIAction(item.DisplayName + "を使用しました", Color.White).Perform());
     }

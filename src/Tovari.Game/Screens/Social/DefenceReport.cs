@@ -3,19 +3,19 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Tells the player on his return who attacked his base meanwhile.</summary>
+/// <summary>Shows a returning player who attacked his base while he was away.</summary>
 public class DefenceReport
 {
     public static DefenceReport Instance => World.Current.State<DefenceReport>();
 
     public List<BattleHistorySummary> Summaries { get; private set; } = [];
 
-    /// <summary>What the normal battles did to the player's trophies.</summary>
+    /// <summary>The change of the player's trophies by the normal battles.</summary>
     public int NormalDifferenceTrophy { get; private set; }
 
     /// <summary>
-    /// The server tells of each attack once. This lasts until it has answered: a report that came after the home screen had opened
-    /// would wait for the player's next return.
+    /// Requests the new attacks; the server reports each one only once. Runs until the answer is there: if the home screen opened earlier, the report
+    /// would have to wait for the player's next return.
     /// </summary>
     public IEnumerator Check()
     {
@@ -34,7 +34,7 @@ public class DefenceReport
         BuildMainUIView.AddAutoPerform(report, report.View);
     }
 
-    /// <summary>A shield takes the harm out of all but league battles.</summary>
+    /// <summary>Returns whether an attack has harmed the player. A shield prevents that, except in league battles.</summary>
     private static bool IsFelt(BattleHistorySummary attack)
         => attack.Kind == BattleKind.LEAGUE || attack is { Kind: BattleKind.NORMAL, EnabledShield: false };
 }

@@ -2,15 +2,15 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Other players are only on a server. Whoever looks for them without one is told so.</summary>
+/// <summary>Disables features that need a server, and shows the player why.</summary>
 public static class OnlineOnly
 {
     public const string Reason = "通信して遊ぶときに使えます。";
 
-    /// <summary>There is a server. What needs one looks closed otherwise.</summary>
+    /// <summary>Whether the game uses a server.</summary>
     public static bool IsOpen => GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true;
 
-    /// <summary>True without a server, and then the player has been told.</summary>
+    /// <summary>Returns true without a server, after showing the player a message.</summary>
     public static bool Refuses()
     {
         if (IsOpen)
@@ -19,7 +19,7 @@ public static class OnlineOnly
         return true;
     }
 
-    /// <summary>A button that looks closed without a server, and then tells why.</summary>
+    /// <summary>Returns a button that looks disabled without a server; a tap then shows why.</summary>
     public static GUIControllerInfo GetDoor(string name, Action<SceneObject> open) => new()
     {
         Name = name,
@@ -32,6 +32,6 @@ public static class OnlineOnly
         },
     };
 
-    /// <summary>What an empty list says.</summary>
+    /// <summary>Returns the text for an empty list. Without a server it explains that one is needed.</summary>
     public static string GetEmptyText(string emptyText) => IsOpen ? emptyText : Reason;
 }

@@ -14,7 +14,7 @@ public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScr
     [TemplateField] private SceneObject? hasUnreadStoryRoot;
     [TemplateField] private Label titleLabel;
 
-    /// <summary>Only raids count their time down.</summary>
+    /// <summary>Shown for raids only.</summary>
     [TemplateField] private Label? remainingTimeLabel;
 
     public void Initialize(ScrollItemInfo scrollItemInfo)
@@ -41,18 +41,18 @@ public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScr
     private void InitializeRaidBossEvent(ScrollItemInfo info)
     {
         var isOpen = AttackMenuSubview.IsOpen(info);
-        // Without a server the click tells what is missing.
+        // Without a server the button looks disabled, but a tap shows why.
         (button.IsEnabled, button.CallDisableButtonEvent) = (isOpen, info.enable);
         if (!isOpen)
             texture.Color = UIUtils.DISABLED_COLOR;
         var remaining = info.EndDate - TimeService.GetCurrentServerTime();
         var isOver = remaining < TimeSpan.Zero;
-        // Raids tell no story.
+        // Raids have no story.
         hasUnreadStoryRoot?.SetActive(false);
         titleLabel.Text = info.eventMaster!.Title;
         if (remaining != null && remainingTimeLabel.Exists())
         {
-            // An event that stays for years doesn't press anybody.
+            // No countdown for events that last for years.
             remainingTimeLabel.SceneObject.SetActive(!isOver && remaining < LONGEST_COUNTDOWN);
             remainingTimeLabel.Text = isOver ? "終了しました" : "残り: " + UIUtils.RemainingTime(remaining.Value, TimeLabelStyle.Standard, true, false);
         }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The banner of a chapter that is open for a time.</summary>
+/// <summary>The banner of a chapter that is open for a limited time.</summary>
 public class AttackMenuLimitedScrollItemComponent : Component, IAttackMenuEventScrollItemComponent
 {
     [TemplateField] private VKUIButtonComponent button;
@@ -21,7 +21,7 @@ public class AttackMenuLimitedScrollItemComponent : Component, IAttackMenuEventS
         button.ClickEvent += _ => Open(chapter.Id);
         texture.Texture = Resources2.Load<Texture>(UIUtils.GetMenuBannerPath(chapter), allowNull: true);
         titleLabel.Text = chapter.Title;
-        // All of them open on the first day, and most are meant for later.
+        // The recommended castle level. All chapters are open from the beginning, but most are too difficult then.
         var advice = UIUtils.GetUIString("LIMITED_STORY_CASTLE_" + chapter.Id);
         castleLabel.SceneObject.SetActive(advice != null);
         castleLabel.Text = advice ?? "";

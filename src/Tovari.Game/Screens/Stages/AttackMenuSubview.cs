@@ -8,12 +8,12 @@ public interface IAttackMenuEventScrollItemComponent
     void Initialize(ScrollItemInfo scrollItemInfo);
 }
 
-/// <summary>The events that are held now, each with its banner: first what can be played, and of that the newest.</summary>
+/// <summary>Lists the banners of the current events: those that the player can play first, each group by start date, newest first.</summary>
 public class AttackMenuSubview : GUIScrollSubviewPerPage
 {
     private readonly List<ScrollItemInfo> itemInfos;
 
-    /// <param name="prizes">For the fastest players, by stage; none when the server hasn't told them.</param>
+    /// <param name="prizes">Prizes for the fastest players, by stage id; null if unknown.</param>
     public AttackMenuSubview(GUIViewNGUI view, SceneObject? contentObject, Dictionary<int, StageClearTimeRankingPrizeHeaderData>? prizes)
         : base(view, contentObject)
     {
@@ -46,7 +46,7 @@ public class AttackMenuSubview : GUIScrollSubviewPerPage
         }
     }
 
-    /// <summary>Raids are taken together with others.</summary>
+    /// <summary>Returns whether the event can be played now. Raids need a server, because they are fought together with other players.</summary>
     internal static bool IsOpen(ScrollItemInfo info) => info.enable && (info.type != ScrollItemInfo.ItemType.RaidBossEvent || OnlineOnly.IsOpen);
 
     private static IEnumerable<ScrollItemInfo> GetPrizeInfos(Player player, Dictionary<int, StageClearTimeRankingPrizeHeaderData> prizes)

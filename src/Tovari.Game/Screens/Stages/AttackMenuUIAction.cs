@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What the player can fight. Its second tab lists what is held for a time only.</summary>
+/// <summary>The menu of all battles. Its second tab lists the events.</summary>
 public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
 {
     private LimitedStoryChapter? limitedStoryChapter;
@@ -24,11 +24,13 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
 
     private static Castle Castle => Player.Instance!.Field.Castle!;
 
-    /// <summary>The gate of every battle: the server must stay open, the team be in order, and the cost paid for.</summary>
-    /// <param name="callback">Begins the battle, perhaps after the player has bought what was missing.</param>
+    /// <summary>
+    /// Checks before every battle that no maintenance is near, that the team is valid and that the player can pay the cost. If not, shows him why.
+    /// </summary>
+    /// <param name="callback">Starts the battle. Also called when the player has bought the missing wheat.</param>
     public static void CheckOrCreate(Player player, SceneObject? sender, Action callback, Action? closePopupCallback, bool ignoreCost)
     {
-        // Before anything is asked of the server: it would begin a battle that nobody fights.
+        // Checked before any request, because the server would start a battle that can't be fought.
         if (RefusesBeforeMaintenance(closePopupCallback))
             return;
         if (player.HasTeamError())
@@ -48,7 +50,10 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
             UIStrings.Get("MAXIMUM_MANA"), sender, closePopupCallback);
     }
 
-    /// <summary>Shortly before the server closes nobody may pay for a battle. Tells the player why.</summary>
+    /// <summary>
+    /// Returns whether battles are refused because maintenance is about to begin, so that nobody pays for a battle in vain. Shows the player the
+    /// reason.
+    /// </summary>
     public static bool RefusesBeforeMaintenance(Action? closePopupCallback = null)
     {
         if (GameEnvironment.GetGameLogicComponent() is not { IsMaintenanceCountdown: true })
@@ -57,7 +62,7 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
         return true;
     }
 
-    /// <summary>Chapters open and close while the menu is there.</summary>
+    /// <summary>Updates the button for the current limited-time chapter, which may begin or end while the menu is open.</summary>
     public void UpdateLimitedStory()
     {
         limitedStoryChapter = Player.Instance!.Field.GetCastleLevel() < LimitedStoryData.RELEASE_CASTLE_LEVEL
@@ -83,7 +88,7 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
 
     private void AddButton(string name, Action<VKUIElementComponent> click) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = click });
 
-    /// <param name="open">Tells why not while the button is locked.</param>
+    /// <param name="open">Called on each tap; shows the reason if the button is locked.</param>
     private void AddLockable(string name, bool isOpen, Action open)
         => Properties.Add(new GUIControllerInfo { Name = name, Enabled = isOpen, CallDisableButtonEvent = true, ClickEvent = _ => open() });
 

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A plain list: one item for each record, which the screen fills.</summary>
+/// <summary>Lists records, one item for each. The caller fills the items.</summary>
 public class BasicSelectorSubview(
     GUIViewNGUI view, SceneObject? parent, IList list, Action<VKUIDragPanelContentComponent, int> processElem, string elementPrefabPath)
     : GUIScrollSubviewPerPage(view, parent)

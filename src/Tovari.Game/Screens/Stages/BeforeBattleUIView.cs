@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Which group of battles a window belongs to.</summary>
+/// <summary>The kind of battles to which a window belongs.</summary>
 public enum BeforeBattleCategory
 {
     SingleStage,
@@ -14,8 +14,8 @@ public enum BeforeBattleCategory
 }
 
 /// <summary>
-/// A window between the home base and a battle. They share a header that leads to every kind of battle, and whoever closes the
-/// last one without a battle gets his home base back.
+/// Base of the windows between the home base and a battle. They share a header with buttons for every kind of battle. If the last of them closes
+/// without a battle, the home base is rebuilt.
 /// </summary>
 public abstract class BeforeBattleUIView : GUIStackableView
 {
@@ -35,7 +35,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
         UpdateBatches();
     }
 
-    /// <summary>A battle or replay begins: the windows that close for it leave the field alone.</summary>
+    /// <summary>Whether a battle or replay is starting. Windows that close because of it must not rebuild the home base.</summary>
     public static bool IsMoveBattle
     {
         get => World.Current.State<Way>().IsMoveBattle;
@@ -52,7 +52,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
     protected override bool IsEnableFooterGauges => !UseBasePrefabPath;
     protected override bool IsEnableBackground => !UseBasePrefabPath;
 
-    /// <summary>Asked while the view is constructed, like <see cref="UseBaseHeader"/>: answer with a constant.</summary>
+    /// <summary>Read by the constructor, like <see cref="UseBaseHeader"/>: overrides must return a constant.</summary>
     protected virtual bool UseBasePrefabPath => true;
 
     protected virtual bool UseBaseHeader => true;
@@ -63,8 +63,8 @@ public abstract class BeforeBattleUIView : GUIStackableView
 
     public static bool HasStackableUI() => CreatedViews.Any(static view => view is GUIStackableView);
 
-    /// <summary>After the last such window was closed without a battle.</summary>
-    /// <param name="isBack">Left for the window below it, if there is one.</param>
+    /// <summary>Rebuilds the home base if the last of these windows was closed without a battle.</summary>
+    /// <param name="isBack">Whether the player has used the back button, which leads to the window below, if there is one.</param>
     internal static void RebuildHome(bool isBack)
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
@@ -86,7 +86,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
     public void UpdatePlaySideStoryBatch()
         => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.PlaySideStoryCount, SideStageAdvice.GetWorthwhile(Player).Count());
 
-    /// <summary>Something waits in the league: a battle, a result to see, or the entry itself.</summary>
+    /// <summary>Shows a badge if the player can do something in the league: fight a battle, see a result or enter it.</summary>
     public void UpdateTournamentBatch(TournamentSummaryData data)
     {
         var waits = data.HasRound ? data.CanAttack : !data.IsEntry;
@@ -94,7 +94,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.LeagueAttackCount, waits ? 1 : 0);
     }
 
-    /// <summary>Offers the gold that the search for an opponent needs.</summary>
+    /// <summary>Offers to buy what the player lacks to pay for a search for opponents.</summary>
     public void VisibleNeedMoreResource()
     {
         LogService.Log("Don't have enough money.");
@@ -113,7 +113,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
     {
     }
 
-    /// <summary>Fills the header. Windows with more in it add theirs.</summary>
+    /// <summary>Fills the header. Subclasses add their own elements.</summary>
     protected virtual void CreateHeader()
     {
         var castle = Player.Field.Castle!;
@@ -134,8 +134,8 @@ public abstract class BeforeBattleUIView : GUIStackableView
         base.CreateWindow(path, child);
         if (FastFindInChildrenCache(BasePanelName)?.GetComponent<Panel>() is not { } ground)
             return;
-        // The ground and its bars lie behind the buttons of the frame. Like these they stand at once: behind contents that fade in is
-        // only darkness.
+        // Puts the background behind the window's buttons. It becomes a child of the window: as a part of the contents, which fade in, it would leave
+        // the screen dark at first.
         ground.Depth = -1;
         ground.Transform.SetParent(Window!.Transform, Parenting.KeepLocal);
     }
@@ -159,7 +159,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
         RebuildHome(isBack);
     }
 
-    /// <summary>Shows a button's face as that of the page that is open, or of another one.</summary>
+    /// <summary>Returns the background for a tab's button, depending on whether the tab is open.</summary>
     protected static GUIViewInfo GetTabRecord(string name, bool isActive) => Picture(name, isActive ? ActiveSprite : InactiveSprite);
 
     private void OpenMainStory() => GameLogicComponent.GuaranteeCampaignDataAndExecute(static () => new SelectStageUIAction().Perform());
@@ -179,7 +179,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
     private GUIViewInfo GetGroupRecord(int number, BeforeBattleCategory category)
         => GetTabRecord($"Group{number}Background", category == BeforeBattleCategory);
 
-    /// <param name="open">Tells why not when the button isn't enabled.</param>
+    /// <param name="open">Called on each tap; shows the reason if the button is disabled.</param>
     private GUIControllerInfo GetGroupButton(int number, BeforeBattleCategory category, Action open, bool isEnabled = true) => new()
     {
         Name = "ButtonGroup" + number,

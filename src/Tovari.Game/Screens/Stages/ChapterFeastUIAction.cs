@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Celebrates a chapter's last victory with those who have won it, and names the next chapter.</summary>
+/// <summary>Celebrates the end of a chapter: shows the player's team, his stars and the name of the next chapter.</summary>
 public class ChapterFeastUIAction : GUISharedViewAction<ChapterFeastUIView>
 {
     public ChapterFeastUIAction(CampaignData.Area area)

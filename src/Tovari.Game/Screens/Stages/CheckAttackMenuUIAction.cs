@@ -2,11 +2,11 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The home screen's way to the fights. A small castle leads straight to the story: there is nothing else yet.</summary>
+/// <summary>Opens the menu of battles from the home screen, or the main story while nothing else is unlocked.</summary>
 [UIAction(UIActionType.AttackMenuUIAction, OpenToPages = true)]
 public class CheckAttackMenuUIAction : GUIController
 {
-    /// <summary>Something else than the story is open, or soon will be.</summary>
+    /// <summary>Returns whether there is anything besides the main story, now or at the next castle level.</summary>
     public static bool IsPerformAttackMenuUI(Player player) => AllStoryData.Wrapper.HasReleasedList(player)
         || player.Field.GetCastleLevel() >= Castle.GetReleaseLeagueLevel(player.Field.MapElementMasterType) - 1;
 

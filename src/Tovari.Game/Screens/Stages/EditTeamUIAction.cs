@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Shows one of the player's teams and lets him change it.</summary>
 public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
 {
-    /// <param name="teamIndex">-1 for the team that is chosen for battles.</param>
+    /// <param name="teamIndex">-1 for the team that is selected for battles.</param>
     public EditTeamUIAction(bool isTutorialMode, int teamIndex)
     {
         (View.IsTutorialMode, View.TeamIndex) = (isTutorialMode, teamIndex == -1 ? Player.Instance!.SelectedTeamIndex : teamIndex);
@@ -19,7 +19,7 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        // Each click on them makes the screen anew.
+        // Each click opens a new screen with new buttons. Fast clicks in a row must all count.
         foreach (var arrow in new[] { "LeftArrowButton", "RightArrowButton" })
             View.RootObject!.GetComponentInNamedChild<VKUIElementComponentNGUI>(arrow, includeInactive: true)!.ComesInRow = true;
         UpdateProperties([new GUIControllerInfo
@@ -30,7 +30,7 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
         }]);
     }
 
-    /// <summary>The first team follows the last one.</summary>
+    /// <summary>Shows the next or previous team. The first one follows the last one.</summary>
     private void MoveTeam(int way)
     {
         var count = Player.Instance!.Teams.Count;
@@ -65,7 +65,7 @@ public class EditTeamUIView : GUIStackableView
 
     private GeneralPassiveAbilitySubview? passiveAbilitySubview;
 
-    /// <summary>Whose traits show.</summary>
+    /// <summary>The general whose abilities are shown.</summary>
     private General? cacheedGeneral;
 
     public EditTeamUIView()
@@ -116,7 +116,7 @@ public class EditTeamUIView : GUIStackableView
         cacheedGeneral = general;
     }
 
-    /// <summary>Tells more about the card in a slot; an empty one is filled instead.</summary>
+    /// <summary>Opens the details of the card in a slot, or the card box if the slot is empty.</summary>
     public void ShowCard(int index)
     {
         if (Team.CardList.ElementAtOrDefault(index) is { } card)
@@ -125,23 +125,23 @@ public class EditTeamUIView : GUIStackableView
             ChangeCard(index);
     }
 
-    /// <summary>Opens the card box for a slot. Cards that the team can't take are shown, but can't be chosen.</summary>
+    /// <summary>Opens the card box for a slot. Cards that the team can't take are shown, but can't be selected.</summary>
     public void ChangeCard(int index)
     {
         if (index < 0 || index >= Team.MaxCards)
             return;
         var (team, old) = (Team, Team.CardList.ElementAtOrDefault(index));
         var remainingCost = Player.GetMaxMana() - team.TotalCost(Player) + (old?.Size(Player, team) ?? 0);
-        // The first team and the one that fights always keep a card.
+        // The first team and the one selected for battles must keep at least one card.
         var allowEmpty = old != null && (team.CardList.Count > 1 || (TeamIndex != 0 && Player.SelectedTeamIndex != TeamIndex));
         var others = team.CardList.Where((_, slot) => slot != index).Select(static card => card.Type.FirstCardTypeId()).ToHashSet();
-        // Without the card that goes, so that the room it leaves counts.
+        // The team without the replaced card, so that its cost counts as free.
         var rest = team.Clone(Player);
         if (old != null)
             rest.CardList.Remove(old);
         var state = CardBoxUIAction.GetModifyTeamCardState(Select, DisableCheck, allowEmpty, rest);
         state.GetReason = GetReason;
-        // Others of the same character are in no team, and yet have no place in this one.
+        // Cards of a character who is already in the team can't be added, either.
         state.GetTag = card => team.CardList.Contains(card) ? "編成中" : others.Contains(card.Type.FirstCardTypeId()) ? "同じ将兵" : "兵糧不足";
         new CardBoxUIAction(state, CardBoxType.Team).Perform(RootObject);
 
@@ -177,12 +177,12 @@ public class EditTeamUIView : GUIStackableView
     {
         base.OnReturn();
         Subview!.UpdateCardInfo();
-        // He may have learned something meanwhile.
+        // The general may have new abilities now.
         cacheedGeneral = null;
         UpdateView();
     }
 
-    /// <summary>The people of the team that fights stroll through the base.</summary>
+    /// <summary>Updates the units that walk around in the base, which are those of the selected team.</summary>
     private void ShowAtHome(Card? old, Card? card)
     {
         if (!GameLogicComponent.IsBuildMode || Player.SelectedTeamIndex != TeamIndex)

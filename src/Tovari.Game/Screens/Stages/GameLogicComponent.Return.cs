@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>The ways out of a battle, and the screens to which they lead.</summary>
+/// <summary>Leaves battles and opens the screens that follow.</summary>
 public partial class GameLogicComponent
 {
-    /// <summary>Asks before a running battle is given up; before the assault the player just leaves.</summary>
+    /// <summary>Leaves the battle. Asks for confirmation if the assault has begun, and always in league battles.</summary>
     public void TryEndBattle(GUISafeFixedView guiFixedView, Action? callback, bool isCreateField)
     {
         if (IsBattleMode || BattleMode == Tovari.BattleMode.League)
@@ -20,13 +20,13 @@ public partial class GameLogicComponent
         TryEndBattleInternal(callback, isCreateField);
     }
 
-    /// <summary>From the battle back to the map on which its stage was chosen.</summary>
+    /// <summary>Returns from the battle to the map on which its stage was selected.</summary>
     public void ReturnToSelectStageUI(Player player, int battleResultStar)
         => ReturnToBuildMode(false, () => CreateReturnToSelectStageUI(
             player, () => BattleSummaryUIAction.CheckAndCreate(battleResultStar, player.Field.GetCastleLevel())));
 
     /// <summary>Opens the map of the stage that was played last.</summary>
-    /// <param name="isAfterReplay">Whoever has only watched doesn't go on to his next battle.</param>
+    /// <param name="isAfterReplay">Whether the player has only watched a replay. A score event then doesn't lead on to the next stage.</param>
     public void CreateReturnToSelectStageUI(Player player, Action? extraUiAction, bool isAfterReplay = false) => GuaranteeCampaignDataAndExecute(() =>
     {
         var (stageId, played) = (ReturnSingleStageId, SingleStageInfo);
@@ -57,7 +57,7 @@ public partial class GameLogicComponent
         extraUiAction?.Invoke();
     });
 
-    /// <summary>Leaves a battle for the town.</summary>
+    /// <summary>Leaves a battle and returns to the town.</summary>
     /// <param name="isCreateField">False for screens that build the field when they need it.</param>
     public void TryEndBattleInternal(Action? callback, bool isCreateField)
     {
@@ -68,7 +68,9 @@ public partial class GameLogicComponent
             StartPartOfTransition(battleEnding.ShowHome(callback));
     }
 
-    /// <summary>Back to where he came from: the card whose story it is, or the list of all.</summary>
+    /// <summary>
+    /// Opens a side story's stages on top of the screen from which the player came: the details of a card, or the list of all stories.
+    /// </summary>
     private static void ReturnToSideStory(Player player, CampaignData.Area area, CampaignData.PlaySingleStageInfo? played, Action? extraUiAction)
     {
         if (player.Cards.Find(card => card.Equals(played?.SelectedCard)) is not { } hero)
@@ -90,10 +92,10 @@ public partial class GameLogicComponent
         }
     }
 
-    /// <param name="then">What covers a list before its cards are there breaks it off.</param>
+    /// <param name="then">Called when the list has its cards. A window that covers it earlier would stop it from loading.</param>
     private static void OpenCards<T>(InventoryUIAction<T, Card> list, Action then) where T : CardBoxUIView, new()
     {
-        // Until then the player isn't home: each window that opens would close what he is told there.
+        // Counts as loading until then, so that the home screen doesn't show its news yet: the next window would close them.
         var load = Loader.StartLoad();
         list.View.DestroyedObservers += load.Dispose;
         list.View.CreatedSuviewObservers += GoOn;

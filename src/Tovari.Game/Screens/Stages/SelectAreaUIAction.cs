@@ -55,7 +55,7 @@ public class SelectAreaUIView : BeforeBattleUIView
         base.OnCreated();
         var areas = Player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true);
         var (first, last) = (areas[0].AreaId, areas[^1].AreaId);
-        // The strip begins with the end of its list, but a story goes on to the right, and so do the arrows.
+        // Reversed, because the subview starts with the last chapter of its list, and the story must go on to the right.
         List<CampaignData.Area> strip = [.. areas.AsEnumerable().Reverse()];
         Subview = new AreaSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, strip, GUITemplatePaths.AREA_SCROLL_ITEM, Fill)
         {
@@ -82,7 +82,7 @@ public class SelectAreaUIView : BeforeBattleUIView
     }
 }
 
-/// <summary>One item for each chapter, the last of the list first.</summary>
+/// <summary>Lists the chapters in reverse order.</summary>
 public class AreaSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, List<CampaignData.Area> areas,
     string elementPrefabPath, Action<VKUIDragPanelContentComponent, CampaignData.Area> processElem) : GUIScrollSubviewPerPage(view, contentObject)
 {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Opens a chapter that can be played for a time only.</summary>
+/// <summary>Opens a chapter that is available for a limited time.</summary>
 public class SelectLimitedStoryStageUIAction : GUISharedViewAction<SelectLimitedStoryStageUIView>
 {
     public SelectLimitedStoryStageUIAction(CampaignData.Area area)

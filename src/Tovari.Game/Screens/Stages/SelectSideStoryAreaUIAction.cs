@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Chooses among the characters that have a story of their own.</summary>
+/// <summary>Lets the player select a character who has a side story.</summary>
 public class SelectSideStoryAreaUIAction : InventoryUIAction<SelectSideStoryAreaUIView, Card>
 {
     private readonly Action<Card> selectedCallback;
 
-    /// <param name="selectedCallback">What a touch on a card does; without it the card's stages open.</param>
+    /// <param name="selectedCallback">Called when a card is tapped; null to open the card's stages.</param>
     public SelectSideStoryAreaUIAction(InventoryState<Card> stat, Action<Card>? selectedCallback = null) : base(stat)
     {
         this.selectedCallback = selectedCallback ?? DefaultSelectedAction;
@@ -15,7 +15,7 @@ public class SelectSideStoryAreaUIAction : InventoryUIAction<SelectSideStoryArea
         OnClick("OrderButton", () => View.CardBoxSubview!.Reorder(showDialog: true));
     }
 
-    /// <summary>As all ways to the side stories open it.</summary>
+    /// <summary>Opens the list of all characters with side stories.</summary>
     public static void Open(SceneObject? sender = null) => GameEnvironment.GetGameLogicComponent()!.GuaranteeCampaignDataAndExecute(
         () => new SelectSideStoryAreaUIAction(CardBoxUIAction.SelectSideStoryAreaState()).Perform(sender));
 
@@ -42,14 +42,14 @@ public class SelectSideStoryAreaUIAction : InventoryUIAction<SelectSideStoryArea
 }
 
 /// <summary>
-/// One card for each character with a story: the one that the story has come to, or the first one in grey while the player has
-/// never had the character.
+/// Shows one card for each character with a side story: the card that the story has reached, or the first one in grey if the player has never had the
+/// character.
 /// </summary>
 public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNewRibbon
 {
     private bool isBack;
 
-    /// <summary>Nobody is invited to battles that he can't win yet. For anything else his strength doesn't matter.</summary>
+    /// <summary>Whether a tap leads to battles. Then only stages that the player's cards can win are marked as new.</summary>
     public bool LeadsToBattles { get; set; } = true;
 
     protected override string ScrollTemplate => GUITemplatePaths.SIDE_STORY_SCROLL;
@@ -66,7 +66,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
         }
     }
 
-    /// <summary>The latest stage that the character's cards opened waits to be played.</summary>
+    /// <summary>Returns whether the character's latest open stage hasn't been played yet.</summary>
     bool CardBoxSubview.ICustomNewRibbon.IsActiveNewRibbon(Card card)
         => GetDisplayLevel(card) == CardBoxDisableLevel.Enabled && GetOpenStages(card.Type, Player.GotCardTypeIdList) is [.., var last]
             && (LeadsToBattles ? SideStageAdvice.GetWorthwhile(Player) : Player.NotPlaySideStageIdList).Contains(last.id);
@@ -83,7 +83,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
             ? CardBoxDisableLevel.Enabled
             : CardBoxDisableLevel.DisplayDisabled;
 
-    /// <summary>Alone on a button, "No" reads as a refusal.</summary>
+    /// <summary>Replaces the usual name, "No", because it looks like a refusal on a button.</summary>
     protected override string GetSortName(CardBoxSubview.SortType type) => type == CardBoxSubview.SortType.CardId ? "番号順" : base.GetSortName(type);
 
     protected override void Initialize()
@@ -108,14 +108,14 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
         BeforeBattleUIView.RebuildHome(isBack);
     }
 
-    /// <summary>A character's card types follow each other, as the stages of the story do.</summary>
+    /// <summary>Returns the card type for the latest open stage. The ids of a character's card types are consecutive, one for each stage.</summary>
     private static int GetReachedTypeId(CardType type, List<int> got)
         => type.FirstCardTypeId() + (GetOpenStages(type, got) is [.., var last] ? last.subId : 0);
 
     private static List<CampaignData.Stage> GetOpenStages(CardType type, List<int> got)
         => Player.Instance!.StageResults.GetUnlockStageListForSideStoryStage(SideStoryData.GetAreaOf(type)!, got);
 
-    /// <summary>Whose story is closed stands behind all others, whatever the player sorts by.</summary>
+    /// <summary>Puts characters without open stages last, whatever the player sorts by.</summary>
     private sealed class OpenFirstSorter(SelectSideStoryAreaUIView view) : CardBoxSorter(view.Player, true, view.Team, null)
     {
         public override void Sort(List<Card> cards, CardBoxSubview.SortType sortType, SortOrderType orderType)

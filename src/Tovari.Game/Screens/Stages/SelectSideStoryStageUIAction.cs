@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Opens the story of one character, stage by stage as the player gets its cards.</summary>
+/// <summary>Opens a character's side story. Each of his cards unlocks a further stage.</summary>
 public class SelectSideStoryStageUIAction : GUISharedViewAction<SelectSideStoryStageUIView>
 {
     public SelectSideStoryStageUIAction(CampaignData.Area area, List<int> gotCardIdList, Card? selectedCard)
@@ -16,10 +16,10 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
 {
     private const int LONGEST_NAME = 13;
 
-    /// <summary>The card from whose details the map was opened; the way back leads there.</summary>
+    /// <summary>The card whose details led to this map, and to which the player returns; otherwise null.</summary>
     public Card? SelectedCard { get; set; }
 
-    /// <summary>The types of all cards that the player ever had.</summary>
+    /// <summary>The type ids of all cards that the player has ever had.</summary>
     public List<int> GotCardIdList { get; set; } = [];
 
     public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.SideStage;

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>From the chosen stage to its battle.</summary>
+/// <summary>Starts the battle of the selected stage.</summary>
 public abstract partial class SelectStageBaseUIView
 {
-    /// <summary>Whether the chapter's time is over. Tells the player so.</summary>
+    /// <summary>Returns whether the chapter has closed. Shows the player a message in that case.</summary>
     public static bool RefusesAfterEnd(CampaignData.Area area)
     {
         if (!(area.CloseDateTime <= TimeService.GetCurrentServerTime()))
@@ -12,7 +12,7 @@ public abstract partial class SelectStageBaseUIView
         return true;
     }
 
-    /// <summary>What the session keeps of the stage, to lead back here after the battle.</summary>
+    /// <summary>Returns the data that the session needs to return here after the battle.</summary>
     protected virtual CampaignData.PlaySingleStageInfo GetPlaySingleStageInfo(CampaignData.Stage stage)
         => new(stage, null!, null, Player.StageResults.GetResult(stage.id));
 
@@ -21,7 +21,7 @@ public abstract partial class SelectStageBaseUIView
         IsMoveBattle = true;
         var session = GameLogicComponent;
         session.TargetUser = session.ReturnSingleStageId = stage.id;
-        // The player's result may have changed since the stage was fought last.
+        // Read again, because the last battle may have changed the player's result.
         session.SingleStageInfo = GetPlaySingleStageInfo(stage);
         session.SetupBattle(BattleMode.Single, isRevenge: false);
     }

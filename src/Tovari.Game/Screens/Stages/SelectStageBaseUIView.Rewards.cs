@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What the chosen stage gives, and what it has given already.</summary>
+/// <summary>Shows the rewards of the selected stage, and which of them the player already has.</summary>
 public abstract partial class SelectStageBaseUIView
 {
     private const int REWARD_COUNT = 3;
@@ -16,14 +16,14 @@ public abstract partial class SelectStageBaseUIView
         /// <summary>One reward for each star.</summary>
         Medal,
 
-        /// <summary>One reward for each time that the player was faster than.</summary>
+        /// <summary>One reward for each time limit.</summary>
         ClearTime,
     }
 
-    /// <summary>Shown when the view opens.</summary>
+    /// <summary>The tab that is shown first.</summary>
     public RewardTab FirstTab { get; set; } = RewardTab.Medal;
 
-    /// <summary>Null for a stage of which nothing is known.</summary>
+    /// <summary>Returns what is left to win in a stage, or null if unknown.</summary>
     public CampaignReward? GetRemainingResources(int stageNum)
     {
         if (!GameLogicComponent.UseNetwork())
@@ -34,7 +34,10 @@ public abstract partial class SelectStageBaseUIView
         return null;
     }
 
-    /// <summary>Nothing changes while the map is open, and each answer reads a base.</summary>
+    /// <summary>
+    /// Returns what is left to win in a stage without a server. Cached, because each call loads a base, and the result doesn't change while the map
+    /// is open.
+    /// </summary>
     private CampaignReward GetOwnReward(int stageNum)
     {
         if (!ownRewards.TryGetValue(stageNum, out var reward))
@@ -47,7 +50,7 @@ public abstract partial class SelectStageBaseUIView
 
     private bool CanShowClearTimes(CampaignData.Stage stage) => unlockStageList.Contains(stage) && HasClearTimes(stage);
 
-    /// <summary>The times only matter once all medals are won.</summary>
+    /// <summary>Returns the tab to show first: the clear times only once all medals are won.</summary>
     private RewardTab GetFirstSelectRewardTab(CampaignData.Stage stage)
         => HasClearTimes(stage) && GetRemainingResources(stage.id)?.IsGotMedalRewards is { } medals && !medals.Contains(false)
             ? RewardTab.ClearTime
@@ -55,10 +58,10 @@ public abstract partial class SelectStageBaseUIView
 
     private void ShowClearTimeRanking() => StageClearTimeRankingUIAction.CreateAndPerform(GetPlaySingleStageInfo(SelectedStage), null);
 
-    /// <summary>Marks a stage whose fastest players win something.</summary>
+    /// <summary>Shows a badge if the stage's fastest players win prizes.</summary>
     private void UpdateClearTimeRankingBatch(CampaignData.Stage stage, bool isButton) => StageClearTimeRankingPrizeCache.Instance.GetStageData(stage.id, prize =>
     {
-        // By then the player may look at another stage.
+        // The player may have selected another stage in the meantime.
         if (RootObject.Exists() && SelectedStage == stage)
             UpdateProperty(Visible(isButton ? "ClearTimeRankingBatch_Button" : "ClearTimeRankingBatch_Tab", prize is { IsClosed: false }));
     });
@@ -128,7 +131,7 @@ public abstract partial class SelectStageBaseUIView
         }
     }
 
-    /// <summary>Each kind of reward has a square of its own at the same place.</summary>
+    /// <summary>Shows a reward. The template has a separate square for each kind, all in the same position.</summary>
     private void SetRewardElement(StoryMedalReward reward, int elemNumber)
     {
         var kind = reward.RewardType switch

@@ -3,15 +3,17 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>One chapter as a map of up to ten stages, with what the chosen stage is about and gives, and the way into its battle.</summary>
+/// <summary>
+/// Shows a chapter as a map of up to ten stages, with the story and the rewards of the selected stage and a button that starts its battle.
+/// </summary>
 public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
 {
-    /// <summary>The condition of a stage behind the next one.</summary>
+    /// <summary>The condition that is shown for all stages after the next one.</summary>
     protected const string LaterStage = "手前のステージを順にクリアしてください";
 
     private const int SLOT_COUNT = 10;
 
-    /// <summary>Half a stage and an arrow at both ends.</summary>
+    /// <summary>The width of half a stage and an arrow, at both ends together.</summary>
     private const float MAP_EDGES = 260;
     private const string CardPictureShader = "Sprites/SeparateAlpha Mip Bias Color By UnderClear";
 
@@ -27,7 +29,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     /// <summary>Set by the action that opens the view, before <see cref="SetNewViewProps"/>.</summary>
     public CampaignData.Area Area { get; set; } = null!;
 
-    /// <summary>The chosen stage's place on the map, from 1; -1 leaves the choice to the view.</summary>
+    /// <summary>Number of the selected stage on the map, from 1; -1 to let the view select one.</summary>
     public int SelectStoryButtonId { get; set; } = -1;
 
     public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.SingleStage;
@@ -37,15 +39,15 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     /// <summary>The stages that can be played. All others are locked.</summary>
     protected List<CampaignData.Stage> unlockStageList { get; set; } = [];
 
-    /// <summary>The one locked stage whose condition the player is told; or none.</summary>
+    /// <summary>Contains the locked stage whose own condition is shown, or nothing.</summary>
     protected List<CampaignData.Stage> nextStageList { get; set; } = [];
 
-    /// <summary>The land behind the stages.</summary>
+    /// <summary>The picture behind the stages.</summary>
     protected virtual string MapPicture => "story_map";
 
     private CampaignData.Stage SelectedStage => Area.Stages[SelectStoryButtonId - 1];
 
-    /// <summary>Fills in what the view shows from the beginning.</summary>
+    /// <summary>Adds the properties with which the view is created.</summary>
     public virtual void SetNewViewProps()
     {
         SetStageLists();
@@ -65,8 +67,8 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         Properties.Add(OnlineOnly.GetDoor("ClearTimeRankingButton", _ => ShowClearTimeRanking()));
     }
 
-    /// <summary>Shows all that depends on the chosen stage.</summary>
-    /// <param name="tab">None for the one with something left to win.</param>
+    /// <summary>Updates everything that depends on the selected stage.</summary>
+    /// <param name="tab">Null for the tab with rewards that are left to win.</param>
     public void UpdateGUIViews(CampaignData.Stage stage, RewardTab? tab = null)
     {
         if (!RootObject.Exists())
@@ -80,20 +82,20 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         UpdateBattleReward(stage);
     }
 
-    /// <summary>The next stage opens with the last one's first star.</summary>
+    /// <summary>Returns whether a stage is locked because the player hasn't won the previous one.</summary>
     public bool IsNeedBeforeStageClear(CampaignData.Stage stage) => unlockStageList.Count > 0 && nextStageList.Contains(stage)
         && !Player.StageResults.IsStageCleared(unlockStageList[^1].id);
 
-    /// <summary>Fills the two lists with stages of the area.</summary>
+    /// <summary>Sets <see cref="unlockStageList"/> and <see cref="nextStageList"/>.</summary>
     protected abstract void SetStageLists();
 
-    /// <summary>Tells the player why a locked stage is locked.</summary>
+    /// <summary>Returns a text that explains why a stage is locked.</summary>
     protected abstract string GetReleaseCondition(CampaignData.Stage stage);
 
-    /// <summary>Whether the player can do something about it in his town.</summary>
+    /// <summary>Returns whether the player can fulfil a locked stage's condition in his town.</summary>
     protected virtual bool CanGoToCondition(CampaignData.Stage stage) => false;
 
-    /// <summary>Leads there.</summary>
+    /// <summary>Takes the player to the place in his town where he can fulfil the condition.</summary>
     protected virtual void GoToCondition()
     {
     }
@@ -122,7 +124,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         base.OnDestroyed();
     }
 
-    /// <summary>Six records for each place on the map.</summary>
+    /// <summary>Returns six properties for each position on the map.</summary>
     protected IEnumerable<GUIInfo> GetStoryMapGUIViewInfo()
     {
         for (var n = 1; n <= SLOT_COUNT; n++)
@@ -142,7 +144,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         }
     }
 
-    /// <summary>Moves the choice to another place on the map.</summary>
+    /// <summary>Selects another stage on the map.</summary>
     protected void ChangeSelectStory(int nextId)
     {
         var stage = Area.Stages[nextId - 1];
@@ -165,7 +167,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         UpdateGUIViews(stage);
     }
 
-    /// <summary>The large picture, whose lower part fades into the paper; hidden without a card.</summary>
+    /// <summary>Returns the large picture of a card, whose lower part is faded out; hidden for null.</summary>
     protected GUIViewInfo GetCardPictureRecord(CardType? type)
     {
         if (type == null)
@@ -207,7 +209,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         tween.Enabled = true;
     }
 
-    /// <summary>Brings the part of the map that is in use to the middle, smaller where it wouldn't fit.</summary>
+    /// <summary>Centres the used part of the map, and scales it down if it doesn't fit.</summary>
     private void CenteringMapPosition()
     {
         if (!storyMapParentObject.Exists())

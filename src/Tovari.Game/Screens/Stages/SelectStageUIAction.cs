@@ -18,7 +18,7 @@ public class SelectStageUIAction : GUISharedViewAction<SelectStageUIView>
         View.SetNewViewProps();
     }
 
-    /// <summary>The furthest chapter that the player has reached.</summary>
+    /// <summary>Opens the latest chapter that the player has reached.</summary>
     public SelectStageUIAction() : this(Player.Instance!.StageResults.GetShowAreaList(SinglePlayerData.Instance, true)[^1])
     {
     }
@@ -55,14 +55,12 @@ public class SelectStageUIView : SelectStageBaseUIView
         ]);
     }
 
-    /// <summary>
-    /// The cleared stages and the first that isn't. If that one asks for buildings which the player lacks, it is the locked one.
-    /// </summary>
+    /// <summary>Unlocks the cleared stages and the one after them. If the player lacks the buildings for that one, it stays locked.</summary>
     protected override void SetStageLists()
     {
         var results = Player.StageResults;
         var shown = results.GetShowStageListForSingleStage(Area);
-        // Whoever has won the last one may have done so when it asked for less.
+        // A stage that has been won stays unlocked, even if its condition is harder now.
         if (results.IsStageCleared(shown[^1].id) || IsReleaseByStage(shown[^1]))
         {
             (unlockStageList, nextStageList) = (shown, [.. Area.Stages.Skip(shown.Count).Take(1)]);
@@ -89,7 +87,7 @@ public class SelectStageUIView : SelectStageBaseUIView
         return $"{victories}\n{GetNeededBuildings(stage)}".Trim();
     }
 
-    /// <summary>What the town still lacks for a stage; empty when it has all.</summary>
+    /// <summary>Returns a text with the buildings that a stage requires and the town lacks; empty if there are none.</summary>
     private static string GetNeededBuildings(CampaignData.Stage stage)
     {
         if (SinglePlayerData.GetCampaignByStageId(stage.id)?.ReleaseCondition is not { BuildingType: { } building } condition || condition.CheckCondition(Player.Instance!))
@@ -108,7 +106,7 @@ public class SelectStageUIView : SelectStageBaseUIView
     {
         var (session, player) = (GameLogicComponent, Player);
         GUIView.CloseByPredicate(static view => view is GUIWindowedView, destroyImmediate: true);
-        // After a battle the town is built only now.
+        // After a battle, the town must be rebuilt first.
         session.StartCoroutine(SessionWaits.Until(() => session.IsCreatedField && !Loader.IsLoading, () => NaviSystem.GoToBuildingForStory(player)));
     }
 
@@ -130,7 +128,7 @@ public class SelectStageUIView : SelectStageBaseUIView
         ChangeSelectStory(SelectStoryButtonId);
     }
 
-    /// <summary>The map is pulled: to the left comes the next chapter.</summary>
+    /// <summary>Called when the player flicks the map. A flick to the left opens the next chapter.</summary>
     private void OnSlide(VKUIElementComponent element, FlickDirection direction)
     {
         var way = direction switch { FlickDirection.LEFT => 1, FlickDirection.RIGHT => -1, _ => 0 };

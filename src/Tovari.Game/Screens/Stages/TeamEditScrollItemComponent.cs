@@ -2,7 +2,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A slot of a team: a card with all that matters for choosing it, an empty place, or one that a larger castle opens.</summary>
+/// <summary>
+/// Shows a slot of a team: a card with its most important values, an empty slot, or a locked one with the castle level that it needs.
+/// </summary>
 public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
 {
     [TemplateField] private SpriteWidget factionSprite;

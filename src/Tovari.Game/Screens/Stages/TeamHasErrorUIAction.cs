@@ -1,10 +1,10 @@
 namespace Tovari;
 
-/// <summary>Tells what is wrong with a team that should fight.</summary>
+/// <summary>Shows the player why a team can't fight.</summary>
 public class TeamHasErrorUIAction : GUISharedViewAction<TeamHasErrorUIView>
 {
-    /// <param name="teamIndex">-1 for the team that is chosen for battles.</param>
-    /// <param name="isEnableTransition">The button leads to the team's screen.</param>
+    /// <param name="teamIndex">-1 for the team that is selected for battles.</param>
+    /// <param name="isEnableTransition">Whether the button opens the screen of the team.</param>
     public TeamHasErrorUIAction(Player player, Action? onCloseCallback, int teamIndex, bool isEnableTransition)
     {
         var team = teamIndex == -1 ? player.SelectedTeam : player.Teams[teamIndex];

@@ -2,21 +2,21 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The slots of one team, the locked ones included. They are there at once; their cards come as fast as frames allow.</summary>
+/// <summary>Shows the slots of a team, including the locked ones. The cards in them are loaded step by step.</summary>
 public class TeamSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, int teamIndex) : GUIScrollSubviewPerPage(view, contentObject)
 {
     public const string TeamIndividualCardName = "TeamIndividualCard";
 
     private const string DelayLoadName = "_DelayLoad";
 
-    /// <summary>Milliseconds of a frame for pictures that have to be read first.</summary>
+    /// <summary>Time per frame for loading cards, in milliseconds.</summary>
     private const int LoadTime = 16;
 
     private readonly List<VKUIDragPanelContentComponent> slots = [];
 
     private Team Team => Player.Instance!.Teams[teamIndex];
 
-    /// <summary>Shows the team as it is now.</summary>
+    /// <summary>Updates all slots after a change of the team.</summary>
     public void UpdateCardInfo() => slots.ForEach(Show);
 
     protected override void GenerateElements()

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Counts down to the end of an attack on the player's town: the server lets him in only after it.</summary>
+/// <summary>Shows the time until an attack on the player's town ends. The server doesn't let him in earlier.</summary>
 public class AttackedUIAction : GUISharedViewAction<AttackedUIView>
 {
     /// <param name="endCallback">Runs when the attack is over, not when something else closes the popup.</param>

@@ -2,15 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// What Escape means when no window, dialog or text field is open: it lets go of what is chosen in the town, and then it
-/// offers to leave the game.
-/// </summary>
+/// <summary>Handles Escape when no window, dialog or text field is open: clears the selection in the town, or else offers to quit the game.</summary>
 public class LeaveGameComponent : Component, IBackHandler
 {
     bool IBackHandler.OnBack()
     {
-        // Battles and what comes with them have their own ways out.
+        // Battles and replays have their own buttons for leaving.
         if (Loader.IsLoading || GameLogicComponent.Instance is { IsBuildMode: false })
             return false;
         if (GameEnvironment.GetFieldComponent() is { SelectedMapElements.Count: > 0 } field)
@@ -20,7 +17,7 @@ public class LeaveGameComponent : Component, IBackHandler
         return true;
     }
 
-    /// <summary>It comes before all windows, and so is asked last.</summary>
+    /// <summary>Registered before all windows, so that it is called last.</summary>
     protected override void OnStart() => World.Module<BackKey>().Add(this);
 
     protected override void OnDestroy() => World.Module<BackKey>().Remove(this);

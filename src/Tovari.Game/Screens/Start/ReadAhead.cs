@@ -4,12 +4,12 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Reads what follows the title while the player looks at it, so that the town opens at once. Nothing depends on how far it
-/// comes: what is missing is read when it is needed.
+/// Loads assets for the screens after the title while the player looks at it, so that the town opens faster. Assets that aren't ready in time are
+/// loaded when they are needed.
 /// </summary>
 internal static class ReadAhead
 {
-    /// <summary>In the order in which they show.</summary>
+    /// <summary>In the order in which they are needed.</summary>
     private static readonly string[] Pictures =
     [
         "LocalData/UI/Textures/Summary/build",
@@ -37,7 +37,7 @@ internal static class ReadAhead
         GUITemplatePaths.PATH + "/Panels/Build/",
     ];
 
-    /// <summary>Pictures are read beside the frames, templates one a frame.</summary>
+    /// <summary>Loads the pictures on background threads, and one template per frame.</summary>
     public static IEnumerator Run()
     {
         var assets = World.Current.Module<AssetStore>();

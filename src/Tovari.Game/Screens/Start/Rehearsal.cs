@@ -4,23 +4,23 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Does beside the frames what they are about to do for the first time, with nothing that stays. The system reads a type and its code
-/// when they are first needed, which takes many times as long as to use them, and would stop the game.
+/// Runs code on background threads before the game needs it, and discards the results. The runtime loads types and compiles methods on first use,
+/// which takes much longer than running them and would make the game stutter.
 /// </summary>
 public static class Rehearsal
 {
-    /// <summary>Long enough to look around, to choose a way and to go some steps.</summary>
+    /// <summary>Enough frames for a unit to look around, select a path and walk some steps.</summary>
     private const int StrollFrames = 100;
 
     private static readonly string[] OpeningTemplates =
         [GUITemplatePaths.MAIN_SCENE_UI, GUITemplatePaths.TITLE, .. GUITemplatePaths.START_TEMPLATES, GUITemplatePaths.SUMMARY];
 
-    /// <summary>Types are the whole process's: further games in it find them read.</summary>
+    /// <summary>Static, because types are loaded once per process, even if it runs several games.</summary>
     private static bool hasOpened;
     private static bool hasPlayedTown;
 
-    /// <summary>The title and what comes with it, while the window opens.</summary>
-    /// <param name="content">The folder of the packs.</param>
+    /// <summary>Prepares the code for the title screen while the window opens.</summary>
+    /// <param name="content">The folder with the content packs.</param>
     public static void BeginOpening(string content)
     {
         if (Interlocked.Exchange(ref hasOpened, true))
@@ -35,7 +35,7 @@ public static class Rehearsal
             using var world = new World(isAside: true);
             var assets = world.Module<AssetStore>();
             assets.OpenFolder(content);
-            // Asleep, so that nothing begins to play.
+            // Inactive, so that no animation or sound starts.
             var stage = new SceneObject("Rehearsal");
             stage.SetActive(false);
             foreach (var path in OpeningTemplates)
@@ -43,14 +43,16 @@ public static class Rehearsal
         });
     }
 
-    /// <summary>A new player, how his record is saved and read, and a walk through his town. The masters must have been read.</summary>
+    /// <summary>
+    /// Prepares the code for the town: creates a new player, saves and loads his data, and lets a unit walk. The masters must be loaded.
+    /// </summary>
     internal static void PlayTown()
     {
         if (Interlocked.Exchange(ref hasPlayedTown, true))
             return;
         var session = SessionState.Current;
         SessionState.Use(null);
-        // The game goes on without it.
+        // An error here is only logged, because the game doesn't depend on the result.
         Guard.Run(static () =>
         {
             var player = GameLogicComponent.CreateNewcomer();

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Turns the pages over the loading bar, which shows what is really done.</summary>
+/// <summary>Shows and turns the pages above the loading bar, which shows the real progress.</summary>
 public class SummaryComponent : UpdatableMonoBehaviour
 {
     private const float OldPictureGoes = 0.25f;
@@ -15,7 +15,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
     [TemplateField] private ProgressBar gauge;
     [TemplateField] private Label loadingLabel;
 
-    /// <summary>Two, of which one shows.</summary>
+    /// <summary>Two pictures, one of which is visible.</summary>
     [TemplateField] public TextureWidget[] characterImage = [];
     [TemplateField] private TextureWidget nameImage;
     [TemplateField] private Label headingLabel;
@@ -23,11 +23,11 @@ public class SummaryComponent : UpdatableMonoBehaviour
     [TemplateField] private VKUIElementComponentNGUI touchTarget;
     [TemplateField] private float SlideSeconds = 1.5f;
 
-    /// <summary>The left edge of the picture that shows, from that of the area in which the pictures stand.</summary>
+    /// <summary>Position of the visible picture's left edge, relative to that of the area around the pictures.</summary>
     [TemplateField] private float ImageOffset = -350;
     [TemplateField] private float ImageWidth = 2048;
 
-    /// <summary>What is higher than the screen hangs out below.</summary>
+    /// <summary>A picture that is higher than the screen extends beyond the lower edge.</summary>
     [TemplateField] private float ImageHeight = 885;
 
     private SummaryUIAction? summaryUIAction;
@@ -35,7 +35,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
     private int currentCharacterImage;
     private bool isForward = true;
 
-    /// <summary>Also true until the whole screen is there.</summary>
+    /// <summary>Whether a page is being turned. Also true until the screen is complete.</summary>
     public bool IsDuringSlide { get; private set; } = true;
 
     private TextureWidget Current => characterImage[currentCharacterImage];
@@ -46,7 +46,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
     {
         if (!downloading)
             return;
-        // Whoever plays alone should not think that he needs a line.
+        // Without a server, the text must not mention a connection.
         var isOnline = GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true;
         if (GameEnvironment.GetDLCComponent() is not { IsStarted: true })
         {
@@ -59,7 +59,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
         downloading = progress < 1;
     }
 
-    /// <summary>Shows the action's page, and lets the player turn it once the screen is there.</summary>
+    /// <summary>Shows the action's current page. The player can turn it once the screen is complete.</summary>
     public void SetUIAction(SummaryUIAction action)
     {
         summaryUIAction = action;
@@ -76,7 +76,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
         StartCoroutine(Turn(newSlide));
     }
 
-    /// <summary>The new picture is now the one that shows.</summary>
+    /// <summary>Makes the new picture the current one.</summary>
     public void EndSlide()
     {
         currentCharacterImage = 1 - currentCharacterImage;

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>One page about the land and its people.</summary>
 public record Summary(string Image, string NameImage, string Heading, string Text);
 
-/// <summary>Pages to read while the game loads.</summary>
+/// <summary>Shows pages to read while the game loads.</summary>
 public class SummaryUIAction : GUISharedViewAction<SummaryUIView>
 {
     private readonly SummaryReader summaryReader = new();
@@ -21,7 +21,7 @@ public class SummaryUIAction : GUISharedViewAction<SummaryUIView>
         Properties.Add(CountSlides());
     }
 
-    /// <summary>Null until the view is there.</summary>
+    /// <summary>Null until the view has been created.</summary>
     public SummaryComponent? SummaryComp { get; private set; }
 
     public Summary CurrentSlide => summaryReader.Summaries[currentSlideIndex];

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Shows the terms of service to whoever plays with a server for the first time. He must choose.</summary>
+/// <summary>Shows the terms of service to a player who connects to a server for the first time. He must accept or refuse them.</summary>
 public class TermsOfServiceConfirmUIAction : GUISharedViewAction<TermsOfServiceConfirmUIView>
 {
     public TermsOfServiceConfirmUIAction(Action agreeCallback, Action disagreeCallback)

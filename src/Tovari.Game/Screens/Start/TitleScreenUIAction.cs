@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The first thing that players see. It waits for them behind a picture of the land.</summary>
+/// <summary>The title screen. It waits until the player starts the game.</summary>
 public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
 {
     private readonly IEnumerator initializeCorutine;
@@ -11,7 +11,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
     private bool isDone;
     private bool isEndAnimatnion;
 
-    /// <param name="initializeCorutine">Makes the session's objects once the player has started.</param>
+    /// <param name="initializeCorutine">Creates the session's objects when the player has started the game.</param>
     public TitleScreenUIAction(IEnumerator initializeCorutine)
     {
         this.initializeCorutine = initializeCorutine;
@@ -23,7 +23,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
         Properties.Add(new GUIControllerInfo { Name = "Payment", Visible = false, ClickEvent = _ => OnClickRePaymentButton() });
     }
 
-    /// <summary>Only downloaded content can be cleared.</summary>
+    /// <summary>Shows or hides the buttons. The one that clears the cache only appears if the game downloads content.</summary>
     public void SetVisibleButtons(bool isVisible)
         => UpdateProperties([
             Visible("Tap", isVisible),
@@ -33,7 +33,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
             Visible("Payment", ShowRePaymentButton()),
         ]);
 
-    /// <summary>From now on the player can start.</summary>
+    /// <summary>Called at the end of the opening animation. From then on the player can start the game.</summary>
     public void SetEndAnimatnion() => isEndAnimatnion = true;
 
     protected override void OnPerform(SceneObject? sender)
@@ -81,7 +81,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
         Close();
     }
 
-    /// <summary>A machine that the server knows has an account already.</summary>
+    /// <summary>Returns whether the player can transfer an account to this machine. If the machine already has an account, he can't.</summary>
     private static bool ShowInhertingAccountButton()
         => GameEnvironment.GetVokSettings().UseNetWork && Tovari.GameLogicComponent.LoadUserCertification() == null;
 
@@ -122,7 +122,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
         }
     }
 
-    /// <summary>A silent server takes its time: the player must see that something goes on.</summary>
+    /// <summary>Shows that the game is connecting, because that can take long if the server doesn't respond.</summary>
     private void ShowConnecting(bool isConnecting)
         => UpdateProperties([Visible("Tap", !isConnecting), Visible("Connecting", isConnecting)]);
 
@@ -139,14 +139,14 @@ public class TitleScreenUIView : GUISafeFixedView
 {
     public TitleScreenUIView() => TemplatePathList.Add(GUITemplatePaths.TITLE);
 
-    /// <summary>The player has started: the session takes its place.</summary>
+    /// <summary>Whether the player has started the game, so that the title is about to close.</summary>
     public bool IsLeaving { get; set; }
 }
 
-/// <summary>What the title's opening animation calls.</summary>
+/// <summary>Contains the methods that the title's opening animation calls.</summary>
 public class TitleComponent : Component
 {
-    /// <summary>Shows only on the first of April, over the usual land.</summary>
+    /// <summary>Covers the usual background on April Fools' Day.</summary>
     [TemplateField] private SpriteWidget? backgroundSprite;
 
     private TitleScreenUIAction? controller;

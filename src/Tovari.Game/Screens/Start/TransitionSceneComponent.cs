@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The first object of the scene. It wakes the services one by one, shows the title and goes.</summary>
+/// <summary>The first object of the scene. It initializes the services one per frame, opens the title and destroys itself.</summary>
 public class TransitionSceneComponent : Component
 {
     private const float SessionHeadStart = 0.1f;
@@ -35,7 +35,7 @@ public class TransitionSceneComponent : Component
         Scene.Destroy(SceneObject);
     }
 
-    /// <summary>Makes what a session needs. It may go on when this component has gone.</summary>
+    /// <summary>Creates the objects that a session needs. Static, because it runs after this component has been destroyed.</summary>
     private static IEnumerator StartGame()
     {
         foreach (var path in GUITemplatePaths.START_TEMPLATES)

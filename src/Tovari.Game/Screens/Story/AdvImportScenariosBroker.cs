@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The list of all scenes that the game came with. The content builder writes it.</summary>
+/// <summary>The list of all story scenes in the content. The content builder writes it.</summary>
 [TemplateRecord]
 public class AdvImportScenariosBroker
 {
@@ -21,11 +21,11 @@ public class ImportedChapter
     public List<ImportedBook> Books { get; set; } = [];
 }
 
-/// <summary>A file of scenes.</summary>
+/// <summary>A file with story scenes.</summary>
 [TemplateRecord]
 public class ImportedBook
 {
-    /// <summary>The path of its text.</summary>
+    /// <summary>The path of the text file, without its ending.</summary>
     public string Name { get; set; } = "";
 
     /// <summary>The labels of its scenes.</summary>

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Leads the sounds of scenes through the game's own tables and mixer, and gives their buttons the game's sounds.</summary>
+/// <summary>Plays the sounds of story scenes with the game's own sound tables and mixer, and adds the game's sounds to their buttons.</summary>
 public class CustomUtageSoundSystem : IScenarioSoundSystem
 {
     private const string DefaultVoice = "ScenarioVoiceDefault";
@@ -13,7 +13,7 @@ public class CustomUtageSoundSystem : IScenarioSoundSystem
 
     private readonly ScenarioPlayer engine;
 
-    /// <summary>How often each group was asked to play. Only the last of its sounds is still wanted once it is loaded.</summary>
+    /// <summary>Number of play requests per group. A sound that has been loaded is only played if there was no later request.</summary>
     private readonly Dictionary<string, int> reservationSoundCounters = [];
 
     public CustomUtageSoundSystem(ScenarioPlayer engine)
@@ -60,7 +60,7 @@ public class CustomUtageSoundSystem : IScenarioSoundSystem
     {
         switch (groupName)
         {
-            // Which of the two a piece is played as stands in its row, so that both end by themselves.
+            // The sound table defines whether a piece is music or ambience, so each of them can be stopped separately.
             case "Bgm":
                 SoundManager.BGMManagerComp?.Stop(AudioSourceType.BASE_BGM, fadeTime);
                 break;
@@ -126,7 +126,7 @@ public class CustomUtageSoundSystem : IScenarioSoundSystem
 
     private void OnPageEnded()
     {
-        // The last page closes no other one.
+        // No sound after the last page, because no other one follows.
         if (!engine.IsEndReserved)
             SoundManager.PlayCommonSE(SEClips.NextStoryPage);
     }
@@ -138,7 +138,7 @@ public class CustomUtageSoundSystem : IScenarioSoundSystem
         MoveSceneKPIManager.Instance.OnOperation(SkipButton);
     }
 
-    // Volumes and the like are the player's own settings. A scene that wants to change them is only noted.
+    // Volumes and similar settings belong to the player. Requests of a scene to change them are only logged.
 
     public void Init(ScenarioPlayer player, IReadOnlyList<string> savedStreamNames)
     {

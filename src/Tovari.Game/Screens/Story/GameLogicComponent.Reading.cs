@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Tells the server what the player has read.</summary>
+/// <summary>Reports to the server what the player has read.</summary>
 public partial class GameLogicComponent
 {
-    /// <summary>Nobody waits for the answer.</summary>
+    /// <summary>Sends the report without waiting for an answer.</summary>
     public void SendCampaignStoryReadCommand(bool isBattleEnded, StoryEndState state)
     {
         if (state != StoryEndState.NoStory)

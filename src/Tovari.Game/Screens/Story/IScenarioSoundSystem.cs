@@ -2,27 +2,27 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What a scene wants to have heard.</summary>
-/// <param name="File">Null when there is no such sound.</param>
+/// <summary>A sound that a story scene plays.</summary>
+/// <param name="File">Null if the sound doesn't exist.</param>
 public sealed record ScenarioSoundData(string Name, ScenarioSoundFile? File);
 
-/// <param name="Label">Its row in the game's tables, which says how loud it is; null for one without.</param>
+/// <param name="Label">The sound's row in the game's sound tables, which define its volume; null if it has none.</param>
 public sealed record ScenarioSoundFile(string FileName, string? Label, AssetRequest Request)
 {
-    /// <summary>There is nothing more to wait for, whether it could be loaded or not.</summary>
+    /// <summary>Whether loading has ended, successfully or not.</summary>
     public bool IsLoadEnd => Request.IsDone && Clip is not { IsLoaded: false };
 
-    /// <summary>Null before it is loaded, and for a missing one for good.</summary>
+    /// <summary>Null until the sound is loaded, and for a missing file.</summary>
     public AudioClip? Clip => Request.Asset as AudioClip;
 }
 
 /// <summary>
-/// Plays what scenes ask for. Groups are "Bgm", "Ambience", "Voice" and "Se"; a label tells apart sounds of one group, where a
-/// system plays several of them.
+/// Plays the sounds of story scenes. The groups are "Bgm", "Ambience", "Voice" and "Se". A label distinguishes the sounds of a group if the system
+/// can play several of them.
 /// </summary>
 public interface IScenarioSoundSystem
 {
-    /// <summary>Nothing can be heard yet.</summary>
+    /// <summary>Whether the system can't play any sound yet.</summary>
     bool IsLoading { get; }
 
     void Init(ScenarioPlayer player, IReadOnlyList<string> savedStreamNames);

@@ -2,10 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The events whose scenes can be read again.</summary>
+/// <summary>Lists the events whose scenes can be read again.</summary>
 public class LimitedStoryIndexUIAction : GUISharedViewAction<LimitedStoryIndexUIView>
 {
-    /// <summary>What the player has read of a running event, and all of one that is over. The latest comes first.</summary>
+    /// <summary>
+    /// Returns an event's scenes, latest first: all of them if the event is over, or those that the player has reached if it is still running.
+    /// </summary>
     public static List<StoryListUIView.StoryInfo> GetEventStoryInfo(StoryDatabase? storyDatabase, int eventId)
     {
         var chapter = Master<ScoreEventStoryChapter>.Get(eventId);
@@ -45,7 +47,7 @@ public class LimitedStoryIndexUIAction : GUISharedViewAction<LimitedStoryIndexUI
 
     private static int SortByIdDesc(StoryListUIView.StoryInfo a, StoryListUIView.StoryInfo b) => b.Settings.GetId().CompareTo(a.Settings.GetId());
 
-    /// <summary>The scenes around a festival's battles.</summary>
+    /// <summary>Returns the scenes before and after the battles of a limited-time chapter.</summary>
     internal static List<StoryListUIView.StoryInfo> GetFestivalStoryInfo(int chapterId) => StoryUIUtils.GetStoryInfosByArea(
         Player.Instance!, CampaignData.StageCategory.LimitedStory, LimitedStoryData.Instance.GetAreaById(chapterId));
 
@@ -74,7 +76,7 @@ public class LimitedStoryIndexUIView : GUIGridMenuView
         TemplatePathList.Add(GUITemplatePaths.MAIN_STORY_INDEX_MENU);
     }
 
-    /// <param name="Id">Of the event's chapter.</param>
+    /// <param name="Id">The id of the event's chapter.</param>
     public record SubviewElementInfo(int Id, string Name);
 
     public List<SubviewElementInfo> SubviewElements { get; private set; } = [];

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The chapters of the main story whose scenes can be read again.</summary>
+/// <summary>Lists the chapters of the main story whose scenes can be read again.</summary>
 public class MainStoryIndexUIAction : GUISharedViewAction<MainStoryIndexUIView>
 {
     protected override void OnPerform(SceneObject? sender)
@@ -44,7 +44,8 @@ public class MainStoryIndexUIView : GUIStackableView
         base.OnCreated();
         var checkCleared = TimeService.GetCurrentServerTime() < GameEnvironment.ALL_RELEASE_MAIN_STORY_DATE;
         var reached = Player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true);
-        // The list begins at the end. Nobody who looks for his own chapter should come across how the story ends.
+        // The subview shows this list in reverse order: first the chapters that the player has reached, latest first, then the later ones. So he
+        // doesn't accidentally see how the story ends.
         List<CampaignData.Area> areas = [
             .. Player.StageResults.GetShowAreaList(SinglePlayerData.Instance, checkCleared).Skip(reached.Count).Reverse(), .. reached,
         ];
@@ -59,7 +60,7 @@ public class MainStoryIndexUIView : GUIStackableView
         StoryListUIView.Fill(element, area.Name, hasUnreadStoryAreaIds.Contains(area.AreaId));
         SafeUIUtils.SetSpriteImage(element.SceneObject, "ChapterPicture", $"chapter_{area.AreaId}");
         element.SceneObject.FindInChildren("ChapterPicture", includeInactive: true)!.SetActive(true);
-        // It lies on the picture otherwise.
+        // Moves the mark for unread scenes, which would otherwise cover the picture.
         element.sprite!.Transform.LocalPosition = new(272, 2, 0);
     }
 }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Explains side stories in a few pictures, and leads to them.</summary>
+/// <summary>Explains side stories in a few pictures, with a button that opens them.</summary>
 public class NewOpenedSideStageSummaryUIAction : GUISharedViewAction<NewOpenedSideStageSummaryUIView>
 {
     public NewOpenedSideStageSummaryUIAction()

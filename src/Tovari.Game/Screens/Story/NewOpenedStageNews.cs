@@ -3,17 +3,17 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Tells on the home screen that a new stage has opened, each stage once. Only a server's players get such news. What was told
-/// stands in the player's record.
+/// Announces new stages on the home screen, each stage once. Only players with a server get this news. The player's data contains the stages that
+/// were announced.
 /// </summary>
 public class NewOpenedStageNews
 {
     public static NewOpenedStageNews Instance => World.Current.State<NewOpenedStageNews>();
 
-    /// <summary>Null for whom there is no news.</summary>
+    /// <summary>The player; null without a server, because there is no news then.</summary>
     private static Player? Reader => GameLogicComponent.Instance?.UseNetwork() == true ? Player.Instance : null;
 
-    /// <summary>True when there is news, which then waits for the home screen.</summary>
+    /// <summary>Adds the news of a new main stage to the queue of the home screen. Returns whether there was any.</summary>
     public bool CheckSingleStagePopup()
         => Reader is { } player && IsActivePopup(player) && player.GetNewSinglePlayerStageId() is >= 0 and var stageId && Announce(stageId, () =>
         {
@@ -27,7 +27,10 @@ public class NewOpenedStageNews
         ShowNow();
     }
 
-    /// <summary>The same for the side stage that the card opens. One behind a stage that isn't won yet shows that it is new when it opens.</summary>
+    /// <summary>
+    /// Does the same for the side stage that a card unlocks. If the player must win another stage first, nothing is announced: the stage is marked as
+    /// new when it opens.
+    /// </summary>
     public bool CheckSideStagePopup(CardType cardType)
         => Reader is { } player && SideStoryData.Instance.GetStageIdByCardType(cardType) is not -1 and var stageId
             && SideStoryData.IsUnlockStage(player, stageId) && !player.OpenedSideStageIdList.Contains(stageId) && Announce(stageId, () =>
@@ -55,14 +58,14 @@ public class NewOpenedStageNews
         BuildMainUIView.StartAutoPerform();
     }
 
-    /// <summary>Who can't fight yet has no use for a stage.</summary>
+    /// <summary>Returns whether the player can fight. Before that, a new stage is of no use to him.</summary>
     private static bool IsActivePopup(Player player)
         => player.Field.Castle is { } castle && (castle.Level > 0 || castle.IsUpgrading()) && player.CanAffordBattle();
 
-    /// <param name="onShown">Notes that the player knows it.</param>
+    /// <param name="onShown">Saves that the player has seen the news.</param>
     private static bool Announce(int stageId, Action onShown)
     {
-        // The record changes only when the news shows: until then every check would find it again.
+        // The player's data only changes when the news is shown. Until then, each check would add the news again.
         if (BuildMainUIView.IsWaiting(view => view is NewOpenedStageNewsUIView { Stage.id: var id } && id == stageId))
             return false;
         var news = new NewOpenedStageNewsUIAction(stageId, onShown);

@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Tells that a stage has opened, and leads to it.</summary>
+/// <summary>Announces a new stage, with a button that opens it.</summary>
 public class NewOpenedStageNewsUIAction : GUISharedViewAction<NewOpenedStageNewsUIView>
 {
     private readonly Action lateOnPerformAction;
 
-    /// <param name="lateOnPerformAction">Runs once the player sees it.</param>
+    /// <param name="lateOnPerformAction">Called when the player sees the news.</param>
     public NewOpenedStageNewsUIAction(int stageId, Action lateOnPerformAction)
     {
         this.lateOnPerformAction = lateOnPerformAction;
@@ -36,7 +36,7 @@ public class NewOpenedStageNewsUIAction : GUISharedViewAction<NewOpenedStageNews
         }
     });
 
-    /// <summary>The way back from the stages shall lead home.</summary>
+    /// <summary>Closes all windows, so that the back button leads from the stage to the home screen.</summary>
     internal static void CloseForStage(GUIView popup)
     {
         GUIView.CloseByPredicate(view => view is GUIWindowedView && view != popup, destroyImmediate: true);

@@ -3,17 +3,17 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Someone in a scene: his picture, the face of his mood over it, and his place at one side.</summary>
+/// <summary>Shows a character on one side of a scene, with a face for his mood over his picture.</summary>
 public class ScenarioFigure : Component
 {
     private const float Seconds = 0.25f;
     private const float Way = 90;
     private const float SpeakerScale = 1.04f;
 
-    /// <summary>Who listens stands back a little.</summary>
+    /// <summary>Brightness of characters who aren't speaking.</summary>
     private const float ListenerLight = 0.72f;
 
-    /// <summary>From the middle of a figure to the edge of a screen that is narrower than usual.</summary>
+    /// <summary>Distance from the middle of a figure to the edge of a narrow screen.</summary>
     private const float EdgeDistance = 235;
 
     private Vector3 place;
@@ -23,13 +23,13 @@ public class ScenarioFigure : Component
 
     public TextureWidget? Face { get; set; }
 
-    /// <summary>Null for an empty place.</summary>
+    /// <summary>The character's name; null if there is none.</summary>
     public string? Who { get; private set; }
 
-    /// <summary>Real seconds since the start.</summary>
+    /// <summary>When the character spoke last, in real seconds since the start.</summary>
     public double LastSpoken { get; private set; }
 
-    /// <summary>That of the place, in which people have their own colours at day.</summary>
+    /// <summary>The colour of the light in the current place; neutral by day.</summary>
     public Color Light { get; set; } = Color.Neutral;
 
     public void Enter(string who, ScenarioSpeaker speaker)
@@ -63,7 +63,7 @@ public class ScenarioFigure : Component
 
     protected override void OnCreate() => place = Transform.LocalPosition;
 
-    /// <summary>The window can become narrower while somebody speaks.</summary>
+    /// <summary>Moves the figure if the window's width changes.</summary>
     protected override void OnUpdate()
     {
         if (Who == null || FindSeat() == seat)

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What was said so far, the last at the end.</summary>
+/// <summary>Shows everything that has been said in the scene so far.</summary>
 public class ScenarioLog : Component
 {
     private const string NameColor = "[a0522d]";

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Plays a scene step by step. Pages and cards wait for the player, or lead on by themselves when he wants that; all else
-/// happens between them.
+/// Plays a scene step by step. Pages and cards wait for the player, or for a certain time in automatic mode. All other steps are executed
+/// immediately.
 /// </summary>
 public class ScenarioPlayer : Component, IBackHandler
 {
@@ -19,27 +19,27 @@ public class ScenarioPlayer : Component, IBackHandler
 
     public ScenarioLog? BackLog { get; set; }
 
-    /// <summary>Null plays a silent scene.</summary>
+    /// <summary>Null for scenes without sound.</summary>
     public IScenarioSoundSystem? SoundSystem { get; set; }
 
-    /// <summary>Nothing more will come.</summary>
+    /// <summary>Whether the scene has ended.</summary>
     public bool IsEnded { get; private set; }
 
-    /// <summary>What the player sees is the last of the scene.</summary>
+    /// <summary>Whether the current page or card is the last one.</summary>
     public bool IsEndReserved => !steps.Any(static step => step is ScenarioPage or ScenarioCard);
 
-    /// <summary>The player leaves the back log.</summary>
+    /// <summary>Raised when the player closes the log.</summary>
     public event Action? BackTapped;
 
     public event Action? BackLogTapped;
 
-    /// <summary>The player has seen enough of this scene.</summary>
+    /// <summary>Raised when the player skips the scene.</summary>
     public event Action? SkipTapped;
 
-    /// <summary>The player has read a page.</summary>
+    /// <summary>Raised when the player leaves a page or card.</summary>
     public event Action? PageEnded;
 
-    /// <summary>Begins a scene. One that doesn't exist or can't be read is over at once.</summary>
+    /// <summary>Starts a scene. If it doesn't exist or can't be read, it ends immediately.</summary>
     public void Jump(string label)
     {
         (IsEnded, isWaiting) = (false, false);
@@ -54,7 +54,7 @@ public class ScenarioPlayer : Component, IBackHandler
         Advance();
     }
 
-    /// <summary>Takes the pictures away, so that their memory can be used again.</summary>
+    /// <summary>Removes the pictures, so that their memory can be freed.</summary>
     public void Clear() => Stage!.Clear();
 
     private void Advance()
@@ -110,40 +110,40 @@ public class ScenarioPlayer : Component, IBackHandler
         SoundSystem?.Play(group, sound.Label, new ScenarioSoundData(sound.Label, file), 0, MusicFadeTime);
     }
 
-    // How the player reads: by taps and keys, by himself or not at all.
+    // Taps, keys, automatic mode and skipping:
 
     private const float AutomaticPause = 1.2f;
     private const float SecondsPerLetter = 0.06f;
 
-    /// <summary>A card takes as long to see as a page of so many letters to read.</summary>
+    /// <summary>In automatic mode, a card is shown as long as a page with this number of letters.</summary>
     private const int CardLetters = 30;
 
     private bool isWaiting;
 
-    /// <summary>A question lies over the scene: keys mean that.</summary>
+    /// <summary>Whether a question is open. Keys then belong to the question.</summary>
     private bool isAsking;
 
-    /// <summary>Seconds until automatic play leads on.</summary>
+    /// <summary>Time until automatic mode continues, in seconds.</summary>
     private float patience;
 
     public VKUIButtonComponent? LogButton { get; set; }
 
     public VKUIButtonComponent? AutomaticButton { get; set; }
 
-    /// <summary>What shows that pages turn by themselves.</summary>
+    /// <summary>The sign for automatic mode.</summary>
     public SceneObject? AutomaticSign { get; set; }
 
-    /// <summary>Takes the taps that lead on.</summary>
+    /// <summary>Receives the taps that continue the scene.</summary>
     public VKUIElementComponentNGUI? Screen { get; set; }
 
-    /// <summary>Stays as it was for the next scene.</summary>
+    /// <summary>Whether automatic mode is on. Applies to the next scenes, too.</summary>
     private static bool IsAutomatic
     {
         get => World.Current.State<Habits>().IsAutomatic;
         set => World.Current.State<Habits>().IsAutomatic = value;
     }
 
-    /// <summary>Shows the whole page, or goes on when it shows already.</summary>
+    /// <summary>Shows the whole page, or continues if it is already shown.</summary>
     public void Next()
     {
         if (!isWaiting || BackLog!.IsOpen)
@@ -207,7 +207,7 @@ public class ScenarioPlayer : Component, IBackHandler
             Next();
     }
 
-    /// <summary>Escape is pressed in passing, and a scene is long. The button says what it does.</summary>
+    /// <summary>Asks before skipping, because Escape is easily pressed by mistake. The skip button doesn't ask.</summary>
     private void AskToSkip()
     {
         isAsking = true;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What is seen in a scene: the place, and up to two people in it. Who speaks comes by himself.</summary>
+/// <summary>Shows the place of a scene and up to two characters. A character who speaks enters automatically.</summary>
 public class ScenarioStage : Component
 {
     private const float FadeTime = 0.4f;
@@ -10,19 +10,19 @@ public class ScenarioStage : Component
     /// <summary>In front of the people and behind the buttons.</summary>
     private const int CardDepth = 20;
 
-    /// <summary>What shines in a place at night lies over it.</summary>
+    /// <summary>Ending of the name of a picture with a place's lights. It is drawn over the place at night.</summary>
     private const string LightsEnding = "Lights";
 
     private SceneObject? card;
 
     public TextureWidget? Place { get; set; }
 
-    /// <summary>Where the scene was before, while the new place comes.</summary>
+    /// <summary>The previous place, while the new one fades in.</summary>
     public TextureWidget? FormerPlace { get; set; }
 
     public TextureWidget? Lights { get; set; }
 
-    /// <summary>Shows that a card waits for the player, as it covers the paper that would.</summary>
+    /// <summary>Shows that a card waits for the player. The window with the text, which has its own sign, is hidden then.</summary>
     public SceneObject? CardSign { get; set; }
 
     public Color EveningPlace { get; set; } = Color.Neutral;
@@ -62,14 +62,14 @@ public class ScenarioStage : Component
         }
     }
 
-    /// <param name="speaker">Null for whom nobody knows.</param>
+    /// <param name="speaker">Null for an unknown speaker.</param>
     public void Speak(ScenarioPage page, ScenarioSpeaker? speaker)
     {
         var own = speaker is { Picture.Length: > 0 } ? Seat(page.Speaker, null, speaker) : null;
         own?.Say(page.Mood, speaker!);
         foreach (var figure in Figures)
         {
-            // A voice from nowhere changes nothing: who stands there may well listen.
+            // If the speaker has no picture, both characters listen.
             if (figure != own)
                 figure.Listen();
         }
@@ -121,7 +121,7 @@ public class ScenarioStage : Component
         TweenAlpha.Begin(it, FadeTime, 1).IgnoreTimeScale = true;
     }
 
-    /// <summary>A newcomer takes the free side, else that of the one who was silent for longer.</summary>
+    /// <summary>Returns the character's figure. A new character takes the free side, or replaces the one who has been silent for longer.</summary>
     private ScenarioFigure Seat(string name, ScenarioSide? side, ScenarioSpeaker speaker)
     {
         if (Left!.Who == name || Right!.Who == name)

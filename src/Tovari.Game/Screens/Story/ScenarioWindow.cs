@@ -2,31 +2,33 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The paper with the words of a scene. They appear letter by letter, with a breath at every 、 and 。</summary>
+/// <summary>Shows the text of a scene letter by letter, with pauses at punctuation marks.</summary>
 public class ScenarioWindow : Component
 {
     private const float LettersPerSecond = 34;
 
-    /// <summary>Letters that aren't there yet have their place already, or words would jump from line to line.</summary>
+    /// <summary>
+    /// Makes the following letters invisible. They are part of the text from the beginning, so that words don't jump from line to line.
+    /// </summary>
     private const string Unseen = "[00000000]";
 
     private string text = "";
     private int shown;
 
-    /// <summary>Seconds until the next letter.</summary>
+    /// <summary>Time until the next letter, in seconds.</summary>
     private float rest;
 
     public Label? Words { get; set; }
 
     public Label? Speaker { get; set; }
 
-    /// <summary>Behind the name; gone where nobody speaks.</summary>
+    /// <summary>The plate behind the speaker's name; hidden if there is no speaker.</summary>
     public SceneObject? NamePlate { get; set; }
 
-    /// <summary>Shows that the page is whole.</summary>
+    /// <summary>Shows that the page is complete.</summary>
     public SceneObject? NextSign { get; set; }
 
-    /// <summary>None in scenes that have to be seen.</summary>
+    /// <summary>Null in scenes that can't be skipped.</summary>
     public VKUIButtonComponent? SkipButton { get; set; }
 
     public bool IsTyping => SceneObject.ActiveSelf && shown < text.Length;

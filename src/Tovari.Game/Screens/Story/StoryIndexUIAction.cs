@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The way to all scenes that can be read again.</summary>
+/// <summary>The menu of all scenes that can be read again.</summary>
 [UIAction(UIActionType.StoryIndexUIAction, OpenToPages = true)]
 public class StoryIndexUIAction : GUISharedViewAction<StoryIndexUIView>
 {

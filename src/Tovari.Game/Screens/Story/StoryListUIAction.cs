@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Scenes to read again. After one the player is back in this list.</summary>
+/// <summary>Lists scenes to read again. After a scene, the player returns to this list.</summary>
 public class StoryListUIAction : GUISharedViewAction<StoryListUIView>
 {
     private readonly Action recreateAction;
 
-    /// <param name="recreateAction">Opens the list and the screens below it anew: a scene closes all of them.</param>
+    /// <param name="recreateAction">Reopens the list and the windows below it, because a scene closes all windows.</param>
     public StoryListUIAction(string title, List<StoryListUIView.StoryInfo> storyInfos, Action recreateAction)
     {
         this.recreateAction = recreateAction;

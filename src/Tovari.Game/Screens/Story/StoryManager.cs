@@ -4,24 +4,24 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>How a scene of a story came to its end.</summary>
+/// <summary>How a story scene ended.</summary>
 public enum StoryEndState
 {
-    /// <summary>Nobody has written it.</summary>
+    /// <summary>The scene doesn't exist.</summary>
     NoStory,
     Read,
     Skipped,
 }
 
-/// <summary>The way to every scene: finds out whether there is one, plays it and remembers that it was read.</summary>
+/// <summary>Finds and plays story scenes, and saves which ones were read.</summary>
 public static class StoryManager
 {
     public const string SCENARIOS_PATH = "Stories/AdvImportScenariosBroker.asset";
 
-    /// <summary>The labels that are known to exist; null until somebody collects them.</summary>
+    /// <summary>The labels of the scenes found so far; null until <see cref="CreateScenariosCacheRoutine"/> runs.</summary>
     public static HashSet<string>? SCENARIOS_CACHE => State.Labels;
 
-    /// <summary>What isn't among the labels doesn't exist.</summary>
+    /// <summary>Whether the cache contains all labels.</summary>
     public static bool IsCreatedScenariosCache => State.IsComplete;
 
     private static Cache State => World.Current.State<Cache>();
@@ -30,7 +30,7 @@ public static class StoryManager
 
     public static ImportedScenarios GetScenarios() => Resources2.Load<AdvImportScenariosBroker>(SCENARIOS_PATH, allowNull: false)!.scenarios;
 
-    /// <summary>Collects the labels, one in each frame, so that screens with many stages needn't look through the list.</summary>
+    /// <summary>Fills the cache, one label per frame, so that screens with many stages don't have to search the list.</summary>
     public static IEnumerator CreateScenariosCacheRoutine()
     {
         var state = State;
@@ -50,7 +50,7 @@ public static class StoryManager
         }
         finally
         {
-            // A session that starts over begins anew.
+            // The session may restart before the cache is complete. The next session fills it again.
             if (!state.IsComplete)
                 state.Labels = null;
         }
@@ -70,7 +70,7 @@ public static class StoryManager
         return true;
     }
 
-    /// <summary>False while nobody can know without the list.</summary>
+    /// <summary>Returns false if the cache can't answer yet and the list must be searched.</summary>
     public static bool TryContainsScenarioFromCache(string scenarioLabel, out bool isContains)
     {
         isContains = SCENARIOS_CACHE?.Contains(scenarioLabel) == true;
@@ -84,7 +84,7 @@ public static class StoryManager
         return label;
     }
 
-    /// <summary>Plays a scene; whoever asks for one that doesn't exist goes on at once.</summary>
+    /// <summary>Plays a scene. If it doesn't exist, calls the callback immediately.</summary>
     public static void TryPerformStoryUtageUIAction(IUtageSettings settings, Action<StoryEndState>? callback)
     {
         var label = settings.GetScenarioLabel();
@@ -100,7 +100,7 @@ public static class StoryManager
         ReadStory(settings);
     }
 
-    /// <summary>Who has opened a scene has read it.</summary>
+    /// <summary>Saves that the player has read a scene, here and on the server. Opening the scene is enough.</summary>
     public static void ReadStory(IUtageSettings settings)
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
@@ -110,13 +110,13 @@ public static class StoryManager
         session.OnAnswered(session.ExecuteStoryService(new ReadStoryCommand(category, id, isEpilogue)), static _ => DebugLog.Log("ストーリーを開きました。"));
     }
 
-    /// <summary>Null for a scene that nobody has written.</summary>
+    /// <summary>Returns null if the scene doesn't exist.</summary>
     internal static Scenario? Load(string label)
     {
         if (FindBook(label) is not { } book)
             return null;
         var (scenes, mistakes) = ScenarioReader.Read(Resources2.Load<TextAsset>(book.Name + ".txt", allowNull: false)!.Text);
-        // The builder lets none through, but what was downloaded may be newer than this program.
+        // The content builder rejects mistakes, but downloaded content may be newer than this program.
         foreach (var mistake in mistakes)
             LogService.LogWarning($"{book.Name}({mistake.Line}): {mistake.Text}");
         return scenes.FirstOrDefault(scene => scene.Label == label);

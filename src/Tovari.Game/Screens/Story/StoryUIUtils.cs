@@ -2,10 +2,10 @@ using System.Text.RegularExpressions;
 
 namespace Tovari;
 
-/// <summary>Which scenes the player can read again, and where one waits that he hasn't read.</summary>
+/// <summary>Finds the scenes that the player can read again, and those that he hasn't read yet.</summary>
 public static partial class StoryUIUtils
 {
-    /// <summary>Hands the area's scenes to the function, the latest first, until that returns true.</summary>
+    /// <summary>Calls the function for the scenes of an area, latest first, until it returns true.</summary>
     public static void ProcessStoryByArea(
         Player player, CampaignData.StageCategory category, CampaignData.Area area, Func<StoryUtageSettings, CampaignData.Stage, bool> func)
     {
@@ -32,7 +32,7 @@ public static partial class StoryUIUtils
         }
     }
 
-    /// <summary>In the order in which they were told.</summary>
+    /// <summary>Returns the scenes of an area in the order of the story.</summary>
     public static List<StoryListUIView.StoryInfo> GetStoryInfosByArea(Player player, CampaignData.StageCategory category, CampaignData.Area area)
     {
         var infos = new List<StoryListUIView.StoryInfo>();
@@ -49,11 +49,11 @@ public static partial class StoryUIUtils
     public static bool HasUnreadStoryByStage(Player player, CampaignData.Stage stage)
         => player.StageResults.IsStageCleared(stage.id) && IsUnread(stage, isEpilogue: true) || IsUnread(stage, isEpilogue: false);
 
-    /// <param name="checkAll">Looks into all areas and not only at the last stage.</param>
+    /// <param name="checkAll">Whether to check all areas, not only the last stage of the last one.</param>
     public static bool HasUnreadMainStory(Player player, List<CampaignData.Area> targetAreas, bool checkAll)
         => checkAll ? targetAreas.Exists(area => HasUnread(player, area, checkAll: true)) : targetAreas.Count > 0 && HasUnread(player, targetAreas[^1], checkAll: false);
 
-    /// <param name="checkAll">Looks at all stages of an area and not only at its last one.</param>
+    /// <param name="checkAll">Whether to check all stages of an area, not only the last one.</param>
     public static HashSet<int> GetHasUnreadMainStoryAreaIds(Player player, List<CampaignData.Area> targetAreas, bool checkAll)
         => [.. targetAreas.Where(area => HasUnread(player, area, checkAll)).Select(static area => area.AreaId)];
 
@@ -79,17 +79,17 @@ public static partial class StoryUIUtils
     internal static bool IsRead(StoryDatabase? database, IUtageSettings settings)
         => database?.IsRead(settings.GetCategory(), settings.GetId(), settings.IsEpilogue()) == true;
 
-    /// <summary>Stages in several parts are one in the list: "城門 2/3".</summary>
+    /// <summary>The number of the part in a stage's name, such as "城門 2/3". The list of scenes omits it.</summary>
     [GeneratedRegex(@"\s\d*/\d*")]
     private static partial Regex PartCount();
 
-    /// <summary>The scene before the battle plays when the player comes there first.</summary>
+    /// <summary>Returns whether the player has opened a stage: the scene before its battle then counts as read.</summary>
     private static bool HasBeen(CampaignData.Stage stage)
         => IsRead(GameEnvironment.GetGameLogicComponent()?.StoryDatabase, new StoryUtageSettings(stage, isBattleEnded: false));
 
     private static bool HasUnread(Player player, CampaignData.Area area, bool checkAll)
     {
-        // What he will hear on his way isn't news to look up.
+        // In an area that the player hasn't begun, scenes don't count as unread: he will see them when he gets there.
         if (!area.Stages.Exists(stage => player.StageResults.IsStageCleared(stage.id) || HasBeen(stage)))
             return false;
         var stages = player.StageResults.GetUnlockedStageListForSingleStage(player, area);

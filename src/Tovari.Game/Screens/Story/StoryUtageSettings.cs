@@ -1,21 +1,21 @@
 namespace Tovari;
 
-/// <summary>Which scene to play, and how it is remembered.</summary>
+/// <summary>Identifies a scene and defines how it is saved as read.</summary>
 public interface IUtageSettings
 {
-    /// <summary>Leaves the player no way past the scene.</summary>
+    /// <summary>Whether the player can't skip the scene.</summary>
     bool DisableSkipButton { get; }
 
     string GetScenarioLabel();
 
-    /// <summary>For the log of screens.</summary>
+    /// <summary>Returns the scene's name for the log of screens.</summary>
     string GetLogName();
 
     StoryCategory GetCategory();
 
     int GetId();
 
-    /// <summary>It comes after the battle.</summary>
+    /// <summary>Returns whether the scene comes after the battle.</summary>
     bool IsEpilogue();
 }
 
@@ -59,7 +59,7 @@ public class LimitedStoryUtageSettings(int id, bool isBattleEnded) : IUtageSetti
     public bool IsEpilogue() => isBattleEnded;
 }
 
-/// <summary>The evening around the tutorial's battle.</summary>
+/// <summary>The scene before or after the tutorial's battle.</summary>
 public class TutorialUtageSettings(bool isBattleEnded) : IUtageSettings
 {
     private const string SCENARIO_NAME_BEFORE = "チュートリアル前半";

@@ -3,9 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// Plays a scene over the whole screen. The field rests meanwhile and is back before anybody hears that the scene is over.
-/// </summary>
+/// <summary>Plays a scene on the whole screen. The field is inactive in the meantime, and active again when the callback is called.</summary>
 public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
 {
     private const string TemplatePath = "LocalData/UI/Prefabs/Story/StoryUI_Utage";
@@ -13,10 +11,10 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
     private readonly string scenarioLabel;
     private Action<bool>? callback;
 
-    /// <summary>The cover before the scene, and the one after it.</summary>
+    /// <summary>The loading screen before the scene, then the one after it.</summary>
     private Loader.LoadInstance? loadInstance;
 
-    /// <param name="callback">Hears whether the player has skipped the scene.</param>
+    /// <param name="callback">Receives whether the player has skipped the scene.</param>
     public StoryUtageUIAction(string scenarioLabel, string logName, Action<bool> callback)
     {
         (this.scenarioLabel, this.callback) = (scenarioLabel, callback);
@@ -25,7 +23,7 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.SCENARIO, false, false);
     }
 
-    /// <summary>Leaves the player no way past the scene.</summary>
+    /// <summary>Whether the player can't skip the scene.</summary>
     public bool DisableSkipButton { get; set; }
 
     public override void Close()
@@ -103,7 +101,8 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
                 yield return null;
             if (!player.Exists())
             {
-                // Whoever has closed the scene, as another one does, leads on himself. He needs the field back.
+                // Other code has closed the view, for example to play another scene. That code decides what follows, so there is no callback. Leaving
+                // this block activates the field again.
                 callback = null;
                 yield break;
             }
@@ -116,7 +115,7 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
         while (field.Exists() && !field.SceneObject.ActiveSelf)
             yield return null;
         End(isSkipped);
-        // Whoever heard of the end may have led to another field.
+        // The callback may have opened another field.
         while ((field = GameEnvironment.GetFieldComponent()).Exists() && !field.SceneObject.ActiveSelf)
             yield return null;
     }

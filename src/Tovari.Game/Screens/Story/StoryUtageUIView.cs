@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Shows the scenes of the story, with an interface of their own.</summary>
 public class StoryUtageUIView : GUIView
 {
-    /// <summary>Which scene it is, for the log of screens.</summary>
+    /// <summary>The scene's name, for the log of screens.</summary>
     public string AddLogName { get; set; } = "";
 
     public ScenarioPlayer ScenarioPlayer => RootObject!.GetComponentInChildren<ScenarioPlayer>()!;

@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Remembers on this machine when the day's summary of battles was shown.</summary>
+/// <summary>Saves on this machine when the tips for battles were shown last.</summary>
 public class SummaryPopupStatus
 {
     public static SummaryPopupStatus Instance => World.Current.State<SummaryPopupStatus>();
 
-    /// <summary>Once a day, by the device's calendar. Whoever is told so shows it.</summary>
+    /// <summary>Returns whether to show the tips now: once a day, by the device's calendar. If so, also saves that they were shown.</summary>
     public bool IsShowBattleSummary()
     {
         var status = Load();
@@ -26,6 +26,6 @@ public class SummaryPopupStatus
 [WireType]
 public class SummaryPopupStatusData
 {
-    /// <summary>In the device's time.</summary>
+    /// <summary>In local time.</summary>
     public DateTime ShowLastBattleSummaryDateTime { get; set; }
 }

@@ -3,11 +3,12 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Goes on with the story where the player has closed the program. Its own view only keeps its turn among the news: each scene has another.
+/// Plays the scene after a won battle if the player closed the program before it. The action's own view only reserves a place in the home screen's
+/// queue, because each scene opens a new view.
 /// </summary>
 internal sealed class UntoldStoryUIAction(CampaignData.Stage stage) : GUISharedViewAction<StoryUtageUIView>
 {
-    /// <summary>Null when he has seen all that he has won.</summary>
+    /// <summary>Returns null if the player has seen the scenes of all the battles that he has won.</summary>
     public static UntoldStoryUIAction? Find(Player player)
         => UntoldStory.Find(player) is { } stageId && AllStoryData.GetStageById(stageId) is var stage
             && StoryManager.ContainsScenario(new StoryUtageSettings(stage, isBattleEnded: true).GetScenarioLabel()) ? new(stage) : null;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A card as a tall picture in its place in a team.</summary>
+/// <summary>Shows a slot of a team, with its card as a tall picture.</summary>
 public abstract class RectangleCardThumbnailComponent : Component
 {
     [TemplateField] protected TextureWidget cardTexture;
@@ -14,14 +14,14 @@ public abstract class RectangleCardThumbnailComponent : Component
 
     private Widget[] Widgets => uiWidgets ??= [.. SceneObject.GetComponentsInChildren<Widget>(includeInactive: true)];
 
-    /// <param name="color">As for pictures; texts show it twice as light, as pictures do.</param>
+    /// <param name="color">The colour for pictures, whose neutral value is 0.5. Texts get twice the value, because theirs is 1.</param>
     public void SetColor(Color color)
     {
         foreach (var widget in Widgets)
             widget.Color = widget is Label ? new Color(color.R * 2, color.G * 2, color.B * 2, color.A) : color;
     }
 
-    /// <summary>Shows the card in a team's slot, or how the slot is without one.</summary>
+    /// <summary>Shows the card in a team's slot, or that the slot is empty or locked.</summary>
     public void InitializeInternal(Team team, int cardIndex)
     {
         if (cardIndex < team.CardList.Count)

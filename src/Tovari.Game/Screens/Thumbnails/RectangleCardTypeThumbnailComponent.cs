@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A kind of card as a tall picture, or an empty frame.</summary>
+/// <summary>Shows a card type as a tall picture, or an empty frame.</summary>
 public class RectangleCardTypeThumbnailComponent : Component
 {
     [TemplateField] private TextureWidget cardTexture;

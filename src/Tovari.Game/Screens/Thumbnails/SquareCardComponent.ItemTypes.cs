@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Items by their masters, each with a text or an amount as its caption.</summary>
+/// <summary>Shows items by their masters, with a text or an amount as the caption.</summary>
 public partial class SquareCardComponent
 {
     public void SetEvolutionMaterial(EvolutionMaterialType type, string? labelText)
@@ -8,7 +8,7 @@ public partial class SquareCardComponent
 
     public void SetEvolutionMaterial(EvolutionMaterialType type, int count) => SetEvolutionMaterial(type, ToCaption(count));
 
-    /// <summary>How many there are, and how many are needed.</summary>
+    /// <summary>The caption shows how many the player has and how many he needs.</summary>
     public void SetEvolutionMaterial(EvolutionMaterialType type, int count1, int count2)
         => SetEvolutionMaterial(type, ToCaption(count1, count2));
 

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Items, resources and rewards.</summary>
+/// <summary>Shows items, resources and rewards.</summary>
 public partial class SquareCardComponent
 {
     private const string ItemFrame = "item_frame";
@@ -18,14 +18,14 @@ public partial class SquareCardComponent
 
     public void SetItem(Item item, string? labelText) => SetForItemType(item.TexturePath, GetFrame(item), labelText);
 
-    /// <summary>With the amount as its caption.</summary>
+    /// <summary>Shows an item with the amount as its caption.</summary>
     public void SetItem(ItemBox.CategoryType category, int typeId, int count)
     {
         if (IsItem(category))
             SetItem(ItemBox.CreateNewItem(category, typeId), ToCaption(count));
     }
 
-    /// <summary>With its name as the caption, and the amount if there is one.</summary>
+    /// <summary>Shows an item with its name as the caption, followed by the amount if that isn't 0.</summary>
     public void SetItemForPrizeContant(ItemBox.CategoryType category, int typeId, int count)
     {
         if (!IsItem(category))
@@ -34,7 +34,7 @@ public partial class SquareCardComponent
         SetItem(item, count < 1 ? item.ItemName : item.ItemName + ToCaption(count));
     }
 
-    /// <param name="nullPath">Of no use: what has no picture clears the square.</param>
+    /// <param name="nullPath">Not used: a resource without a picture clears the square.</param>
     public void SetResource(ResourceType type, string? labelText, string nullPath = "")
     {
         SetCaption(labelText);
@@ -44,7 +44,7 @@ public partial class SquareCardComponent
             SetAllVoid("");
     }
 
-    /// <param name="nullPath">Of no use: without a resource the square keeps what it shows.</param>
+    /// <param name="nullPath">Not used: without a resource the picture stays as it is.</param>
     public void SetRewardResource(RewardResource? resource, string? labelText, string nullPath = "")
     {
         SetCaption(labelText);
@@ -52,7 +52,7 @@ public partial class SquareCardComponent
             SetPicture(resource.TexturePath, ItemFrame);
     }
 
-    /// <summary>Unlike items, resources come in large amounts: all of it shows.</summary>
+    /// <summary>Shows the full amount, because resources come in large amounts. Captions of items have an upper limit.</summary>
     public void SetRewardResource(RewardResource? resource, int count, string nullPath = "") => SetRewardResource(resource, UIUtils.ToCount(count), nullPath);
 
     public void SetRewardStamp(StampRewardDefinition? stamp)
@@ -68,12 +68,12 @@ public partial class SquareCardComponent
     {
         SetCaption(labelText);
         SetPicture(PictureNames.StatueName(type), ItemFrame);
-        // It lies with the pictures of the field.
+        // The picture is one of the field, not of the interface.
         if (cardSprite.Exists())
             cardSprite.Sprite = DecorationSpriteComponent.GetSprite(type);
     }
 
-    /// <param name="isCheckProtected">Marks cards that are in use.</param>
+    /// <param name="isCheckProtected">Whether to mark cards that are in use.</param>
     public void SetCardBoxElement(ICardBoxElement? elem, Team? team, string? labelText, bool isCheckProtected, bool isNew, string nullpath)
     {
         switch (elem)
@@ -118,7 +118,7 @@ public partial class SquareCardComponent
                 SetRarityLabel(card.Type);
                 break;
             case LimitBreakingMaterial or ActivateStoryMaterial or ResourceRecoveryItem:
-                // The square keeps what it shows.
+                // The square stays as it is.
                 break;
             case Item item:
                 SetItem(item, ToCaption(item.Number));
@@ -158,7 +158,7 @@ public partial class SquareCardComponent
         }
     }
 
-    /// <summary>A new square with a name below it.</summary>
+    /// <summary>Creates a square with the content's name below it.</summary>
     public static SceneObject CreateItemSetContantData(ItemSet.Content content, Transform parent)
     {
         var it = SafeUIUtils.InstantiateWithAspectRatio(
@@ -201,10 +201,10 @@ public partial class SquareCardComponent
 
     public void SetUIWidgetColor(Color color, Color labelColor) => SetColors(color, labelColor, includeInactive: false);
 
-    /// <summary>Reaches what is hidden too.</summary>
+    /// <summary>Also changes hidden widgets.</summary>
     public void SetUIWidgetColorForCardBox(Color color, Color labelColor) => SetColors(color, labelColor, includeInactive: true);
 
-    /// <summary>Of the picture alone.</summary>
+    /// <summary>Changes the colour of the picture only.</summary>
     public void SetUIWidgetTweenColor(Color color, bool includeInactive)
     {
         SetColor(cardSprite, color, includeInactive);
@@ -219,7 +219,7 @@ public partial class SquareCardComponent
             label.OutlineColor = color;
     }
 
-    /// <summary>Stamps lie in the box too, but are no items.</summary>
+    /// <summary>Returns whether a category contains items. Stamps are in the item box, too, but aren't items.</summary>
     private static bool IsItem(ItemBox.CategoryType category)
     {
         if (category != ItemBox.CategoryType.Stamp)
@@ -233,7 +233,7 @@ public partial class SquareCardComponent
     internal static string ToCaption(int held, int needed)
         => $"{Math.Min(held, ItemBoxSubview.DISPLAY_COUNT_MAX)}/{Math.Min(needed, ItemBoxSubview.DISPLAY_COUNT_MAX)}";
 
-    /// <summary>A word that tells why says more than the mark.</summary>
+    /// <summary>Marks a card that is in use, unless a tag already explains why it can't be selected.</summary>
     private void ShowInUse(Card card)
     {
         if (protectSprite.Exists())
@@ -263,7 +263,7 @@ public partial class SquareCardComponent
         Set(cardSprite_BackGround, "item_bg");
     }
 
-    /// <summary>Pictures have their own colours at one half, texts at white.</summary>
+    /// <summary>Pictures and texts need separate colours, because the neutral value is 0.5 for pictures and 1 for texts.</summary>
     private void SetColors(Color color, Color labelColor, bool includeInactive)
     {
         foreach (var picture in (ReadOnlySpan<Widget?>)

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A square that shows one thing of any kind: a card, a spell, an item, a resource. Templates have the widgets that they
-/// need; what the present thing doesn't use is hidden.
+/// Shows a card, a spell, an item or a resource in a square. Templates only have the widgets that they need. Widgets that the current content doesn't
+/// use are hidden.
 /// </summary>
 public partial class SquareCardComponent : Component
 {
@@ -24,12 +24,12 @@ public partial class SquareCardComponent : Component
     [TemplateField] private SpriteWidget? battleBackGroundSprite;
     [TemplateField] private SpriteWidget? cardLockSprite;
 
-    /// <summary>Why the card can't be chosen.</summary>
+    /// <summary>The reason why the card can't be selected.</summary>
     [TemplateField] private Label? tagLabel;
 
     private SpriteAtlas? defaultCardSpriteAtlas;
 
-    /// <summary>Whether <see cref="cachedCardType"/> still shows: lists fill the same squares again and again, often with the same card.</summary>
+    /// <summary>Whether the square still shows <see cref="cachedCardType"/>. Lists often fill a square with the same card again.</summary>
     private bool isSetCard;
     private CardType? cachedCardType;
 
@@ -41,7 +41,7 @@ public partial class SquareCardComponent : Component
 
     public SpriteWidget? CardSprite => cardSprite;
 
-    /// <param name="nullpath">The face without a card.</param>
+    /// <param name="nullpath">The sprite to show without a card.</param>
     public void SetCard(CardType? cardType, string nullpath)
     {
         if (isSetCard && cardType == cachedCardType)
@@ -53,7 +53,7 @@ public partial class SquareCardComponent : Component
         }
         (isSetCard, cachedCardType) = (true, cardType);
         Set(cardSprite, UIUtils.ToFaceSpriteName(cardType));
-        // A card without a face of its own still shows what troops it brings.
+        // A card without a portrait shows the icon of its branch.
         if (cardSprite is { Sprite: null })
             Set(cardSprite, UIUtils.ToBranchIconSpriteName(cardType));
         Set(cardSprite_BackGround, UIUtils.ToBackGroundFaceSpriteName(cardType));
@@ -73,7 +73,7 @@ public partial class SquareCardComponent : Component
         SetCardForCardBox(cardType, labelText, nullpath);
     }
 
-    /// <param name="labelText">"*", "cost", "sellprice" and "sidestory" ask for what the card has; others are shown.</param>
+    /// <param name="labelText">"*", "cost", "sellprice" and "sidestory" stand for values of the card. Other texts are shown as they are.</param>
     public void SetCardForCardBox(CardType? cardType, string? labelText, string nullpath)
     {
         if (cardType != null)
@@ -96,7 +96,7 @@ public partial class SquareCardComponent : Component
         SetCard(cardType, nullpath);
     }
 
-    /// <param name="team">Its general can lower the cost.</param>
+    /// <param name="team">The card's team, whose general can lower the cost.</param>
     public void SetCardForCardBox(Card? card, Team? team, string? labelText, string nullpath, bool isNew)
     {
         if (card == null)
@@ -109,7 +109,7 @@ public partial class SquareCardComponent : Component
             Set(costLabel, GetAmount(ResourceType.Wheat, card.Size(GameEnvironment.GetCurrentPlayer()!, team)));
     }
 
-    /// <param name="teamNumber">Looks the same in every team.</param>
+    /// <param name="teamNumber">Not used.</param>
     public void SetCardAndLabel(CardType? cardType, string? labelText, string nullpath, int teamNumber = 0)
     {
         if (cardType != null)
@@ -169,20 +169,20 @@ public partial class SquareCardComponent : Component
         Hide(protectSprite);
     }
 
-    /// <summary>The empty slot of a battle goes too.</summary>
+    /// <summary>Clears the square and also hides the background of a battle's empty slot.</summary>
     public void SetAllVoid(string nullCardPath)
     {
         Clear(nullCardPath);
         Hide(battleBackGroundSprite);
     }
 
-    /// <summary>Makes a template that has a square somewhere in it.</summary>
+    /// <summary>Instantiates a template that contains a square, and returns the square.</summary>
     internal static SquareCardComponent? CreateAndGetSquareCardComponent(string path, Transform parent)
         => SafeUIUtils.InstantiateWithAspectRatio(path, parent).GetComponentInChildren<SquareCardComponent>(includeInactive: true);
 
     private static string GetAmount(ResourceType type, int amount) => UIUtils.GetResourceAmountStringForBitMap(type, amount, true);
 
-    /// <summary>Those won and those to win; nothing for a card without a story.</summary>
+    /// <summary>Returns the number of stars won and available in the card's side story; empty for a card without one.</summary>
     private static string GetSideStoryStars(CardType cardType)
     {
         var stageId = SideStoryData.Instance.GetStageIdByCardType(cardType);
@@ -220,7 +220,7 @@ public partial class SquareCardComponent : Component
 
     private void ClearSkillGauge() => SceneObject.GetComponent<SkillGaugeComponent>()?.SetVoid();
 
-    /// <summary>Templates of rewards don't name their caption.</summary>
+    /// <summary>Sets the caption. Templates of rewards don't set the field for it, so the first label is used.</summary>
     private void SetCaption(string? text)
     {
         if (string.IsNullOrEmpty(text))
@@ -229,7 +229,7 @@ public partial class SquareCardComponent : Component
         Show(label, text);
     }
 
-    /// <summary>Without a name the widget is hidden.</summary>
+    /// <summary>Shows the widget with this text or picture, or hides it if the name is empty.</summary>
     private void Set(Widget? widget, string? name)
     {
         if (string.IsNullOrEmpty(name))

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Rows of squares with cards and rewards.</summary>
+/// <summary>Adds squares with cards and rewards to rows and grids.</summary>
 public static partial class UIUtils
 {
     public static SceneObject AddTemplate(Component parent, string templatePath)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Shows them on the home screen, at the next moment that suits.</summary>
+/// <summary>Shows login bonuses on the home screen.</summary>
 public partial class LoginBonusCache
 {
     public void EnqueueNotify(LoginBonusNotify notify)
@@ -9,14 +9,14 @@ public partial class LoginBonusCache
         GetSetting(known =>
         {
             FindCampaigns(known);
-            // Opening a window by hand empties the home screen's queue, and what has opened by itself may lead on to nothing: so it comes there
-            // only when none is open.
+            // Waits until no window is open. Otherwise the bonus might never be shown: the home screen clears its queue when the player opens a
+            // window, and stops reading it after the last window in it.
             if (!Player.Instance!.TutorialData.IsNotOver)
                 GameEnvironment.GetGameLogicComponent()!.StartCoroutine(SessionWaits.Until(static () => GUIFullScreenView.Count == 0, ShowAtHome));
         });
     }
 
-    /// <summary>Has the home screen tell of every bonus, one after another.</summary>
+    /// <summary>Adds a window for each new bonus to the queue of the home screen.</summary>
     public void TryPerformLoginBonusResultView()
     {
         if (unknown.Count > 0)
@@ -28,7 +28,7 @@ public partial class LoginBonusCache
         }
     }
 
-    /// <summary>For a player who is at home already. The way home from a battle or the tutorial leads to it by itself.</summary>
+    /// <summary>Shows the bonuses if the player is on the home screen. If he isn't, the home screen shows them when he returns there.</summary>
     private void ShowAtHome()
     {
         if (!GameEnvironment.GetGameLogicComponent()!.IsBuildMode || Player.Instance!.TutorialData.IsNotOver)

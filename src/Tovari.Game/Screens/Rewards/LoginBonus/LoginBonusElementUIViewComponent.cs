@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>One day of the week. Today's prize is sealed before the player's eyes, who can't hurry past it.</summary>
+/// <summary>Shows the prize of one day. Today's is stamped as received, in an animation that the player can't skip.</summary>
 public class LoginBonusElementUIViewComponent : Component, ILoginBonusCollectEventHandler
 {
     [TemplateField] private SquareCardComponent prize;
@@ -35,7 +35,7 @@ public class LoginBonusElementUIViewComponent : Component, ILoginBonusCollectEve
     {
         disabledModeAll = true;
         GUIViewUtils.SetDisabledModeAll(true);
-        // A hurried tap isn't meant for the town behind.
+        // The barrier behind the window stays enabled, so that taps during the animation don't reach the town.
         if (SceneObject.GetComponentInParent<VKUIPopupWindowComponent>()?.ModalCollider is { } barrier)
             GUIViewUtils.ClearDisabledMode(barrier.SceneObject);
     }
@@ -48,11 +48,11 @@ public class LoginBonusElementUIViewComponent : Component, ILoginBonusCollectEve
         GUIViewUtils.ClearDisabledModeAll();
     }
 
-    /// <summary>Whatever ends the animation must not leave the player locked out.</summary>
+    /// <summary>Unlocks the UI even if the animation is cut short.</summary>
     protected override void OnDisable() => OnStateExit();
 }
 
-/// <summary>Hears when a prize begins to be collected, and when it is.</summary>
+/// <summary>Receives the start and the end of the animation in which a prize is collected.</summary>
 public interface ILoginBonusCollectEventHandler
 {
     void OnStateEnter();
@@ -60,7 +60,7 @@ public interface ILoginBonusCollectEventHandler
     void OnStateExit();
 }
 
-/// <summary>Lies on the state in which the prize is sealed.</summary>
+/// <summary>Attached to the animator's state in which the prize is stamped as received.</summary>
 public class LoginBonusCollectStateMachine : StateBehaviour
 {
     public override void OnStateEnter(Animator animator, AnimatorState state) => Tell(animator, static handler => handler.OnStateEnter());

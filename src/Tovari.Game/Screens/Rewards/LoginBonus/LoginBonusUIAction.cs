@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The week in which the player has come once more, and what he got for it.</summary>
+/// <summary>Shows the login bonuses of seven days, and which of them the player has received.</summary>
 public class LoginBonusUIAction : GUISharedViewAction<LoginBonusUIView>
 {
     private readonly LoginBonusResult loginBonusResult;

@@ -2,13 +2,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A window whose rows lead to other players, and that may look different when one of these was asked or left.</summary>
+/// <summary>A window with a list of players, which is updated when the player requests or ends a friendship.</summary>
 public interface FriendListUIViewInterface
 {
     void RefreshList(OtherFriendInformation info);
 }
 
-/// <summary>One row for each player.</summary>
+/// <summary>Lists players, one per row.</summary>
 public class FriendListSelectorSubview(bool isSearchResult, GUIWindowedView view, string rowTemplate)
     : GUIRecordListSubview<FriendInfo>(view, GUITemplatePaths.PATH + "/Panels/Friend/FriendListScroll")
 {
@@ -58,7 +58,7 @@ public class FriendListScrollItemComponent : Component
                 info.UserId, UIStrings.Get(isSearchResult ? "FRIEND_SEARCH_POPUP" : "FRIEND"), it.SceneObject, View == null ? null : View.RefreshList);
     }
 
-    /// <summary>A friend whose card isn't known keeps an empty square.</summary>
+    /// <summary>Shows the friend's leader card, or leaves the square empty if the card is unknown.</summary>
     internal static void ShowLeader(SquareCardComponent? square, FriendInfo info)
     {
         if (info.LeaderCardType == null)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The ways to other players, and the id by which they find this one.</summary>
+/// <summary>The menu for friends. It also shows the player's own id, by which others can find him.</summary>
 [UIAction(UIActionType.FriendMenuUIAction, OpenToPages = true)]
 public class FriendMenuUIAction : GUISharedViewAction<FriendMenuUIView>
 {
@@ -30,7 +30,7 @@ public class FriendMenuUIView : GUIGridMenuView
     }
 }
 
-/// <summary>Shows the player's id in a field, so that he can copy it. What he writes there is taken back.</summary>
+/// <summary>Shows the player's id in a text field, so that he can copy it. Changes are undone.</summary>
 public class FriendMenuUIViewComponent : Component
 {
     [TemplateField] private TextInput? uiInput;

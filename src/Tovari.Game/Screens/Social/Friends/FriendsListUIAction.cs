@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The player's friends, those with most trophies first.</summary>
+/// <summary>Lists the player's friends, sorted by trophies.</summary>
 public class FriendsListUIAction : GUISharedViewAction<FriendsListUIView>
 {
     public FriendsListUIAction()
@@ -36,7 +36,7 @@ public class FriendsListUIView : GUIStackableView, FriendListUIViewInterface
         FriendCache.Instance.ChangedObservers -= OnFriendsChanged;
     }
 
-    /// <summary>Friends may have come or gone under another window.</summary>
+    /// <summary>Rebuilds the list, because friends may have been added or removed in another window.</summary>
     protected override void OnReturn()
     {
         base.OnReturn();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Players who are as far on as this one.</summary>
+/// <summary>Lists players whose castle has the same level as the player's.</summary>
 public class SearchFriendResultUIAction : GUISharedViewAction<SearchFriendResultUIView>
 {
     public SearchFriendResultUIAction(List<FriendInfo> infos)
@@ -22,7 +22,7 @@ public class SearchFriendResultUIView : GUIStackableView, FriendListUIViewInterf
 
     public List<FriendInfo> Results { get; set; } = [];
 
-    /// <summary>Whoever was asked needn't be offered again.</summary>
+    /// <summary>Removes a player after a friend request: he needn't be offered again.</summary>
     public void RefreshList(OtherFriendInformation info)
     {
         if (Results.FindIndex(found => found.UserId == info.Player?.Id) is >= 0 and var index)
@@ -30,7 +30,7 @@ public class SearchFriendResultUIView : GUIStackableView, FriendListUIViewInterf
         CreateList();
     }
 
-    /// <summary>The same search the other way round, so that others come first.</summary>
+    /// <summary>Repeats the search and reverses the result, so that other players come first.</summary>
     public void SearchAgain() => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteFriendService(new SearchSameCastleLevelUsersCommand()), found =>
     {
         found.Reverse();

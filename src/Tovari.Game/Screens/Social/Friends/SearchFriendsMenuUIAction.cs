@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Three ways to new friends: the server asks some, shows some, or finds one by his id.</summary>
+/// <summary>The menu for finding friends: the server sends requests automatically, lists suitable players, or finds a player by his id.</summary>
 public class SearchFriendsMenuUIAction : GUISharedViewAction<SearchFriendsMenuUIView>
 {
     private const string AutoRequestTitle = "自動申請";

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Finds one player by the id that he has told.</summary>
+/// <summary>Finds a player by his id.</summary>
 public class SearchIdUIAction : GUISharedViewAction<SearchIdUIView>
 {
     public SearchIdUIAction() => OnClick("OKButton", Search);
@@ -19,7 +19,7 @@ public class SearchIdUIView : GUISinglePopupView
     public SearchIdUIView()
     {
         WindowTitle = "盟友検索";
-        // A mistyped id stays to be mended.
+        // The window stays open, so that the player can correct a mistyped id.
         CancelAutoClose = true;
         TemplatePathList.Add(GUITemplatePaths.INPUT_USER_ID_POPUP);
         Properties.Add(Text("MyIdLabel", UIUtils.GetDisplayUserId(Player.Id)));

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Another player in a few words, and what can be done with him.</summary>
+/// <summary>The popup for another player: a short description, and buttons for messages, visits and friendship.</summary>
 public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
 {
     public const string NotFoundTitle = "検索失敗";
@@ -22,8 +22,8 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
         OnClick("MessageButton", Write);
     }
 
-    /// <summary>Looks somebody up and shows him. The server may not know him, and nobody meets himself.</summary>
-    /// <param name="refresh">Runs after the popup, when the player has asked him or parted from him.</param>
+    /// <summary>Requests a player from the server and opens his popup. Shows a message if he is unknown or the player himself.</summary>
+    /// <param name="refresh">Called after the popup has closed, if the player has requested or ended the friendship.</param>
     public static void Open(long userId, string title, SceneObject? sender, Action<OtherFriendInformation>? refresh)
     {
         if (OnlineOnly.Refuses())
@@ -104,7 +104,7 @@ public class UserPopupMenuUIView : GUIPopupView
 {
     public UserPopupMenuUIView() => TemplatePathList.Add(GUITemplatePaths.USER_POPUP_MENU);
 
-    /// <summary>Raised when the popup is gone and something has changed.</summary>
+    /// <summary>Raised when the popup has closed and the friendship has changed.</summary>
     public event Action<OtherFriendInformation>? RefreshObservers;
 
     public OtherFriendInformation OtherFriendInformation { get; set; } = new();
@@ -121,7 +121,7 @@ public class UserPopupMenuUIView : GUIPopupView
             Text("InfomationLabel", $"{UIStrings.Get("CASTLE_LEVEL")}:{player.Field.GetCastleLevel() + 1}"),
             Text("TrophyLabel", $"{UIStrings.Get("LEAGUE_RANK")}:{OtherFriendInformation.LeagueRate}"),
         ]);
-        // Only the objects: a record would enable the buttons too.
+        // Only activates the objects. UpdateProperties would enable the buttons, too.
         FastFindInChildrenCache("FriendRequestButton")?.SetActive(!isFriend);
         FastFindInChildrenCache("DeleteFriendRequestButton")?.SetActive(isFriend);
         RootObject!.GetComponentInChildren<SquareCardComponent>(includeInactive: true)?.SetCard(player.LeaderCard?.Type, "");

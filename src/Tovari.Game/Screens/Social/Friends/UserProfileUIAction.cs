@@ -3,7 +3,7 @@ using UserProfile = Tovari.GetUserProfileCommand.UserProfile;
 
 namespace Tovari;
 
-/// <summary>What a player has done so far.</summary>
+/// <summary>Shows a player's profile and the quests that he has done.</summary>
 public class UserProfileUIAction : GUISharedViewAction<UserProfileUIView>
 {
     public UserProfileUIAction(UserProfile profile)
@@ -11,7 +11,7 @@ public class UserProfileUIAction : GUISharedViewAction<UserProfileUIView>
         View.Profile = profile;
         Properties.Add(new GUIControllerInfo
         {
-            // It tells of the player's own gems.
+            // Hidden for other players, because it shows the player's own gems.
             Name = "PurchaseInfoButton", Visible = profile.Id == Player.Id,
             ClickEvent = static button => new PurchaseInformationUIAction().Perform(button.SceneObject),
         });
@@ -54,7 +54,7 @@ public class UserProfileUIView : GUIListPopupView
     protected override GUICameraScrollSubview? MakeList() => Profile.QuestData == null ? null : new UserProfileSubview(this, Profile.QuestData);
 }
 
-/// <summary>The quests that the player is at, and the last ones of those that he has done.</summary>
+/// <summary>Lists the current quests, and the last one of each completed series.</summary>
 public class UserProfileSubview(GUIWindowedView view, QuestData questData) : GUIRecordListSubview<Quest>(view, GUITemplatePaths.USER_PROFILE_QUEST_SCROLL)
 {
     protected override IEnumerable<Quest> GetRecords()

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>How one battle went, and the ways to watch it again and to show it to others.</summary>
+/// <summary>Shows the result of one battle, with buttons to replay and to share it.</summary>
 public class BattleHistoryItemComponent : Component
 {
     private const string WIN_SPRITE_NAME = "record_win";
@@ -37,7 +37,7 @@ public class BattleHistoryItemComponent : Component
 
     private bool CanShareReplay => GameLogicComponent.CanReplay(history) && TimeService.GetAge(GetLastShareReplayTime()) >= ShareSpan;
 
-    /// <param name="onShareObservers">Runs when the player has shown this battle to others.</param>
+    /// <param name="onShareObservers">Called when the player has shared this battle.</param>
     public void Initialize(BattleHistoryType type, BattleHistorySummary history, bool isNew, Action onShareObservers)
     {
         this.history = history;
@@ -54,7 +54,7 @@ public class BattleHistoryItemComponent : Component
         replayButton.ClickEvent += _ => Session.PlayReplay(history.ReplayId, history.Kind.ToReplayMode(), () => ReturnTo(type));
         if (!Session.UseNetwork())
         {
-            // Nobody is there to share with: the other button has the row for itself.
+            // Without a server there is nobody to share with: hides the button and centres the other one.
             shareButton.RootOrOwn.SetActive(false);
             replayButton.RootOrOwn.Transform.LocalPosition *= new Vector3(1, 0, 1);
         }
@@ -63,10 +63,10 @@ public class BattleHistoryItemComponent : Component
         OnUpdateShareButton();
     }
 
-    /// <summary>It still takes touches: it tells how long to wait.</summary>
+    /// <summary>Updates whether the button looks enabled. If not, a tap still shows how long the player has to wait.</summary>
     public void OnUpdateShareButton() => shareButton.IsEnabled = CanShareReplay;
 
-    /// <summary>After the replay the player goes on where he was, and back from there is the way by which he came.</summary>
+    /// <summary>Reopens the list of battles after a replay, with the menu below it for the back button.</summary>
     private static void ReturnTo(BattleHistoryType type) => Session.FinishBuildMainUIOnlyOnceObservers += () =>
     {
         new MessageMenuUIAction().Perform();
@@ -74,7 +74,7 @@ public class BattleHistoryItemComponent : Component
         list.Perform();
     };
 
-    /// <summary>Only posts that the player sees on his own board count; without any he has never shared.</summary>
+    /// <summary>Returns when the player last shared a battle, according to his own timeline; the earliest possible date if never.</summary>
     private static DateTime GetLastShareReplayTime() => TimeLineCache.GetOwn().Elements
         .Where(static post => post.TweetType == TweetType.ShareReplay && post.UserId == Player.Instance!.Id)
         .Select(static post => post.CreatedDate).DefaultIfEmpty().Max();

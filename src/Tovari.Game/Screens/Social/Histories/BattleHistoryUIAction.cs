@@ -6,7 +6,7 @@ public class AttackHistoryUIAction : GUISharedViewAction<AttackHistoryUIView>;
 
 public class DefenceHistoryUIAction : GUISharedViewAction<DefenceHistoryUIView>;
 
-/// <summary>Without a server the battles of this machine.</summary>
+/// <summary>Lists the player's attacks. Without a server, these are the ones saved on this machine.</summary>
 public class AttackHistoryUIView() : BattleHistoryUIView(BattleHistoryType.ATTACK, AttackHistoryCache.Instance)
 {
     public override List<BattleHistorySummary> Histories => GameLogicComponent.UseNetwork() ? base.Histories : GameLogicComponent.AttackHistories;
@@ -14,7 +14,7 @@ public class AttackHistoryUIView() : BattleHistoryUIView(BattleHistoryType.ATTAC
     protected override string EmptyText => "まだ戦の記録がありません。";
 }
 
-/// <summary>A shielded town hasn't felt the attack.</summary>
+/// <summary>Lists the attacks on the player's town, except those that his shield has made harmless.</summary>
 public class DefenceHistoryUIView() : BattleHistoryUIView(BattleHistoryType.DEFENCE, DefenceHistoryCache.Instance)
 {
     public override List<BattleHistorySummary> Histories => base.Histories.FindAll(static battle => !battle.EnabledShield);
@@ -22,7 +22,7 @@ public class DefenceHistoryUIView() : BattleHistoryUIView(BattleHistoryType.DEFE
     protected override string EmptyText => OnlineOnly.GetEmptyText("まだ攻め込まれたことはありません。");
 }
 
-/// <summary>The battles of one side, the newest first. Who has looked at them has read them.</summary>
+/// <summary>Lists the player's attacks or defences, newest first. Opening the list marks them as read.</summary>
 public abstract class BattleHistoryUIView : GUIStackableView
 {
     private const string EMPTY_LABEL_NAME = "EmptyLabel";
@@ -46,11 +46,12 @@ public abstract class BattleHistoryUIView : GUIStackableView
     protected override void OnCreated()
     {
         base.OnCreated();
-        // Without a server nothing remembers what was seen.
+        // Without a server no read date is stored, so no battle is marked as new.
         subview = new BattleHistorySelecterSubview(this, GameLogicComponent.UseNetwork() ? cache.LastReadDate : DateTime.MaxValue);
         subview.Create();
         ShowEmptyLabel();
-        // The cache, which hears of them first, tells only of those that go.
+        // The cache raises an event for removed battles, but not for new ones. Its own handler runs before this one, so the new battle is already in
+        // Histories.
         GameLogicComponent.RegisterNotificationReceiver(typeof(AddBattleHistoryNotify), OnNewBattle);
         cache.RemoveObservers += OnRemoveItem;
         cache.UpdateLastReadTime(null);
@@ -105,7 +106,7 @@ public class BattleHistorySelecterSubview(BattleHistoryUIView view, DateTime las
         timer.Activate();
     }
 
-    /// <summary>Sharing one battle closes the way for all others, for a while.</summary>
+    /// <summary>Updates all rows, because after sharing one battle the player can't share another one for a while.</summary>
     private void OnUpdateShareButtons()
     {
         foreach (var row in GetRows<BattleHistoryItemComponent>())

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The player's attacks, and those on his town.</summary>
+/// <summary>The menu for the lists of attacks and defences.</summary>
 [UIAction(UIActionType.MessageMenuUIAction, OpenToPages = true)]
 public class MessageMenuUIAction : GUISharedViewAction<GUIGridMenuView>
 {
@@ -9,7 +9,7 @@ public class MessageMenuUIAction : GUISharedViewAction<GUIGridMenuView>
         View.WindowTitle = UIStrings.Get("HISTORIES");
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_MENU);
         OnClick("AttackRecordButton", static button => new AttackHistoryUIAction().Perform(button));
-        // Only other players attack.
+        // Needs a server, because only other players attack.
         Properties.Add(OnlineOnly.GetDoor("DefenceRecordButton", static button => new DefenceHistoryUIAction().Perform(button)));
     }
 }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What all letters show: who wrote, when, and how it begins.</summary>
+/// <summary>Shows a letter's sender, its time and its first words. Base of the rows for each kind of letter.</summary>
 public abstract class DirectMessageScrollItemComponent : Component
 {
     private const int SummaryTextLength = 15;
@@ -28,7 +28,7 @@ public abstract class DirectMessageScrollItemComponent : Component
             nameLabel.Text = directMessage.Name ?? "";
     }
 
-    /// <summary>The makers have no card, and can't be looked up.</summary>
+    /// <summary>Shows the sender's leader card, which opens his popup. Letters from the game's operator have none.</summary>
     private void ShowSender(DirectMessage message)
     {
         if (!squareCardComponent.Exists() || message.LeaderTypeId == -1)

@@ -2,19 +2,19 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>One page of letters. Each kind has rows of its own.</summary>
+/// <summary>Lists one page of letters. Each kind has its own row template.</summary>
 public class DirectMessageSelectorSubview(GUIWindowedView view, int startIdx, int endIdx)
     : GUIRecordListSubview<DirectMessage>(view, GUITemplatePaths.DIRECT_MESSAGE_SCROLL)
 {
-    /// <summary>Letters up to then are old. Opening the box changes that date, but not what the player sees here.</summary>
+    /// <summary>Letters after this date are marked as new. Copied, because the cache may update its date while the list is open.</summary>
     private readonly DateTime lastReadDate = DirectMessageCache.Instance.LastReadDate;
 
     private static List<DirectMessage> Letters => DirectMessageCache.Instance.Elements;
 
-    /// <summary>Letters of two kinds may have the same number.</summary>
+    /// <summary>Returns a unique key: letters of different kinds may have the same id.</summary>
     public static long GetKey(DirectMessage message) => message.Id << 2 | (long)message.Type;
 
-    /// <param name="checkFull">All that lies in it must find room.</param>
+    /// <param name="checkFull">Whether the player must also have room for all items in the letter.</param>
     public static bool CanReceiveMessage(DirectMessage? message, bool checkFull)
         => message is SupportMessage { CanBeOpened: true, ItemSet: { } items } && (!checkFull || items.CanAddAll(Player.Instance!));
 
@@ -37,6 +37,6 @@ public class DirectMessageSelectorSubview(GUIWindowedView view, int startIdx, in
     protected override void ShowRow(SceneObject row, DirectMessage record)
         => row.GetComponent<DirectMessageScrollItemComponent>()!.Initialize(record, record.CreateDate > lastReadDate);
 
-    /// <summary>Players write on boards; nothing shows a plain message.</summary>
+    /// <summary>Returns whether the list shows a letter. Plain messages have no row: players write to each other on timelines.</summary>
     private static bool HasRow(DirectMessage message) => message.Type != DirectMessageType.Message;
 }

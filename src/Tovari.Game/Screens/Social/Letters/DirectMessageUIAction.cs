@@ -2,11 +2,11 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The player's letters, twenty at a time. The newest ones come first.</summary>
+/// <summary>Lists the player's letters, newest first, 20 per page.</summary>
 public class DirectMessageUIAction : GUISharedViewAction<DirectMessageUIView>
 {
-    /// <param name="rangeStart">The first letter to show, as the cache has them; the newest ones when negative.</param>
-    /// <param name="rangeEnd">The last one; a full page when it lies before the first.</param>
+    /// <param name="rangeStart">Index in the cache of the first letter to show; negative for the page with the newest ones.</param>
+    /// <param name="rangeEnd">Index of the last letter; less than <paramref name="rangeStart"/> for a full page.</param>
     public DirectMessageUIAction(int rangeStart, int rangeEnd)
     {
         if (rangeStart < 0)
@@ -25,10 +25,12 @@ public class DirectMessageUIView : GUIStackableView
     private DirectMessageSelectorSubview? subView;
     private bool canReceiveAny;
 
-    /// <summary>Other pages of the same box open as windows of their own; only leaving the box counts as having read it.</summary>
+    /// <summary>
+    /// Whether closing this window marks the letters as read. False once the player has opened another page: each page is a separate window.
+    /// </summary>
     private bool isEnableUpdateReadTime = true;
 
-    /// <summary>Those still to be opened. Letters may come and go meanwhile.</summary>
+    /// <summary>The letters still to be opened by the button "receive all". A copy, because letters may be added or removed meanwhile.</summary>
     private Queue<SupportMessage>? receiving;
     private bool receivingFull;
 
@@ -56,7 +58,7 @@ public class DirectMessageUIView : GUIStackableView
         Properties.Add(GetPagesInfo());
     }
 
-    /// <summary>Page 1 has the newest letters, and the oldest page may have fewer.</summary>
+    /// <summary>Returns the page number. Page 1 has the newest letters, and the last page may have fewer than the others.</summary>
     public GUIViewInfo GetPagesInfo()
     {
         var (pages, rest) = ((Letters.Count + ITEMS_PER_PAGE - 1) / ITEMS_PER_PAGE, Letters.Count % ITEMS_PER_PAGE);
@@ -116,7 +118,7 @@ public class DirectMessageUIView : GUIStackableView
         UpdateProperty(new GUIControllerInfo { Name = "ReceiveAllButton", Enabled = on });
     }
 
-    /// <summary>To older letters.</summary>
+    /// <summary>Opens the page with older letters.</summary>
     private void OnScrollRight()
     {
         if (DisplayRangeStart > 0)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Somebody wants to become a friend.</summary>
+/// <summary>Shows a friend request, with buttons to accept and to refuse it.</summary>
 public class FriendRequestScrollItemComponent : DirectMessageScrollItemComponent
 {
     [TemplateField] private VKUIButtonComponent friendAcceptButton;
@@ -51,7 +51,7 @@ public class FriendRequestScrollItemComponent : DirectMessageScrollItemComponent
             Settle("認証失敗", UIStrings.Get("NO_FRIEND_REQUEST"));
     });
 
-    /// <summary>The request goes when the player has read what came of it.</summary>
+    /// <summary>Shows the result, and removes the request when the player has closed the message.</summary>
     private void Settle(string title, string text)
         => MessageBoxUIAction.CreatePopup(title, text, () => DirectMessageCache.Instance.RemoveMessage(Message!), visibleCloseButton: false);
 }

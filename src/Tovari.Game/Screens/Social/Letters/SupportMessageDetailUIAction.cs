@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The whole letter, with all that lies in it.</summary>
+/// <summary>Shows the complete text of a letter and the items in it.</summary>
 public class SupportMessageDetailUIAction : GUISharedViewAction<SupportMessageDetailUIView>
 {
     private readonly SupportMessage supportMessage;
@@ -47,7 +47,7 @@ public class SupportMessageDetailUIView : GUISinglePopupView
             UpdateResourceIcon();
     }
 
-    /// <summary>The first resource stands for all that lies in it; the word on the button does for other things.</summary>
+    /// <summary>Shows the icon of the letter's first resource on the button, or a text if the letter has none.</summary>
     private void UpdateResourceIcon()
     {
         var icon = SupportMessage!.ItemSet!.Resources.FirstOrDefault()?.Data is ItemSet.ResourceData resource ? UIUtils.ResourceTypeToSpriteName(resource.Type) : "";

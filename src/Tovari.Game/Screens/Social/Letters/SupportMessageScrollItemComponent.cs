@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A letter of the makers, often with a present in it.</summary>
+/// <summary>Shows a letter from the game's operator, often with items in it.</summary>
 public class SupportMessageScrollItemComponent : DirectMessageScrollItemComponent
 {
     [TemplateField] private VKUIButtonComponent detailsButton;
@@ -11,9 +11,9 @@ public class SupportMessageScrollItemComponent : DirectMessageScrollItemComponen
 
     private SupportMessage Letter => (SupportMessage)Message!;
 
-    /// <summary>Has the server hand out what lies in a letter, and then does the same here.</summary>
-    /// <param name="callback">Gets what found room.</param>
-    /// <param name="failed">Runs in its place when the server refused.</param>
+    /// <summary>Makes the server give the player the items in a letter, then does the same locally.</summary>
+    /// <param name="callback">Receives the items for which the player had room.</param>
+    /// <param name="failed">Called instead if the server refused.</param>
     public static void ReceiveSupportItem(SceneObject? sender, SupportMessage supportMessage, bool silent, Action<ItemSet>? callback, Action? failed = null)
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
@@ -38,7 +38,7 @@ public class SupportMessageScrollItemComponent : DirectMessageScrollItemComponen
         UpdateMessageAndButton();
     }
 
-    /// <summary>Presents say more than the letter's first words.</summary>
+    /// <summary>Shows the letter's items in place of its first words.</summary>
     public void UpdateMessageAndButton()
     {
         if (!Letter.HasItemSet())

@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>One of the news in full.</summary>
+/// <summary>Shows the complete text of a news item.</summary>
 public class NewsDetailUIAction : GUISharedViewAction<NewsDetailUIView>
 {
     private readonly News news;
 
-    /// <param name="component">The row that takes the present.</param>
+    /// <param name="component">The row of this item, which collects the reward.</param>
     public NewsDetailUIAction(News news, NewsScrollItemComponent component)
     {
         this.news = news;

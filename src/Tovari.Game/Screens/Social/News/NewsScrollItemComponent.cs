@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>One of the news. Some bring a present.</summary>
+/// <summary>Shows one news item, with a button for its reward if it has one.</summary>
 public class NewsScrollItemComponent : Component
 {
     [TemplateField] private Label titleLabel;
@@ -71,7 +71,7 @@ public class NewsScrollItemComponent : Component
             readSprite.SceneObject.SetActive(false);
     }
 
-    /// <summary>What there is to get says more than the summary.</summary>
+    /// <summary>Shows the reward in place of the summary.</summary>
     private void UpdateMessageAndButton()
     {
         if (!summary!.IsRewardNews || summary.RewardItemSet is not { } reward)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What the makers have to tell, and what happened to the player. The newest comes first.</summary>
+/// <summary>Lists the news for all players and for this one, newest first.</summary>
 public class NewsUIAction : GUISharedViewAction<NewsUIView>
 {
     public NewsUIAction() => Properties.Add(new GUIControllerInfo
@@ -60,10 +60,10 @@ public class NewsUIView : GUIStackableView
 
 public class NewsSubview(GUIWindowedView view) : GUIRecordListSubview<NewsSummary>(view, GUITemplatePaths.NEWS_SCROLL)
 {
-    /// <summary>Opening the list changes that date, but not what the player sees here.</summary>
+    /// <summary>News after this date is marked as new. Copied, because the cache updates its date while the list is open.</summary>
     private readonly DateTime lastReadDate = NewsCache.Instance.LastReadDate;
 
-    /// <summary>News of two kinds may have the same number.</summary>
+    /// <summary>Returns a unique key: news items of different kinds may have the same id.</summary>
     public static long GetKey(NewsSummary summary) => summary.NewsId << 1 | (long)summary.NewsType;
 
     protected override IEnumerable<NewsSummary> GetRecords() => NewsCache.Instance.Elements.AsEnumerable().Reverse();

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>How full a castle for reinforcements is.</summary>
+/// <summary>Shows how full a reinforcement castle is.</summary>
 public class ReinfCostGaugeUIViewComponent : Component
 {
     [TemplateField] private ProgressBar slider;

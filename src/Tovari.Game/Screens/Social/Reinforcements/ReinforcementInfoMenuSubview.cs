@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Beside the cards that can be sent to a friend: what he has room for, and what goes to him.</summary>
+/// <summary>The panel next to the cards that can be sent to a friend. Shows the free space in his castle and the selected card.</summary>
 public class ReinforcementInfoMenuSubview : CardBoxInfoMenuSubview
 {
     private const string Nothing = "-";
 
-    /// <summary>So often can a player give to one request.</summary>
+    /// <summary>How many times a player can answer one request.</summary>
     private const int MaxGifts = 1;
 
     [TemplateField] private Label targetNameLabel;
@@ -26,10 +26,10 @@ public class ReinforcementInfoMenuSubview : CardBoxInfoMenuSubview
     [TemplateField] private Label unitCountLabel;
     [TemplateField] private SquareCardComponent cardComp;
 
-    /// <summary>Raised when another card was chosen.</summary>
+    /// <summary>Raised when the selection of cards has changed.</summary>
     public event Action? OnUpdateSubviewObservers;
 
-    /// <summary>What the chosen cards cost to send.</summary>
+    /// <summary>Price for sending the selected cards, in wheat.</summary>
     public int NeedCost { get; private set; }
 
     private int RemainingSpace => reinfGaugeComp.Max - reinfGaugeComp.Value;

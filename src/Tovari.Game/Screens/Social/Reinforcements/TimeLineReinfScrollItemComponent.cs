@@ -2,7 +2,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Somebody asks for units. Whoever gives some chooses a card, whose people go as far as they find room.</summary>
+/// <summary>
+/// Shows a request for reinforcements. To answer it, the player selects a card, and as many of its units are sent as fit into the other's castle.
+/// </summary>
 public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
 {
     [TemplateField] private VKUIButtonComponent giveButton;
@@ -60,7 +62,7 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
         RefreshCardBox();
     }
 
-    /// <summary>Null for a card that can be sent.</summary>
+    /// <summary>Returns why the card can't be sent, or null if it can.</summary>
     private string? GetRefusal(Card? card)
     {
         var cost = card?.CalcReinforcementCost(RemainingSpace) ?? 0;
@@ -70,7 +72,7 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
             : "小麦が足りません。";
     }
 
-    /// <summary>What was chosen was chosen for another amount of room.</summary>
+    /// <summary>Updates the open card box. Clears the selection, because the price depends on the free space.</summary>
     private void RefreshCardBox()
     {
         if (Panel is not { } panel)
@@ -115,7 +117,7 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
         _ => "予期せぬエラーが発生しました。",
     };
 
-    /// <summary>The server has taken the price from its record; this one follows.</summary>
+    /// <summary>Subtracts the price locally, because the server has only changed its own data.</summary>
     private void UpdateBySendResult(int cost, SendUnitResult result)
     {
         Wheat.Subtract(cost, ResourceChangeReason.UNKNOWN, "", "");

@@ -3,10 +3,10 @@ using static Tovari.SelectStampUIView;
 
 namespace Tovari;
 
-/// <summary>The player's stamps: those that he used last, or all.</summary>
+/// <summary>Lets the player select one of his stamps, from the recently used ones or from all.</summary>
 public class SelectStampUIAction : GUISharedViewAction<SelectStampUIView>
 {
-    /// <summary>With fewer, the history is no help.</summary>
+    /// <summary>With at least this number of recently used stamps, the window shows them first.</summary>
     private const int EnoughHistory = 4;
 
     private readonly Action<int> selectedCallback;
@@ -42,7 +42,7 @@ public class SelectStampUIAction : GUISharedViewAction<SelectStampUIView>
 
     private void OnAllButtonPressed(VKUIElementComponent button) => Change(IsAllAvailable, MenuContents.All);
 
-    /// <summary>A window closes all popups. Who comes back from the shop goes on choosing.</summary>
+    /// <summary>Opens the shop for stamps. This closes the popup, so it is reopened when the player returns.</summary>
     private void OnShopButtonPressed(VKUIElementComponent button)
     {
         var (below, shop) = (GUIStackableView.LastViewStack(), new PrizeShopUIAction(PrizeShop.STAMP_ID));
@@ -97,7 +97,7 @@ public class SelectStampUIView : GUIPopupView
     }
 }
 
-/// <summary>A picture for each stamp. A tap chooses it and closes the window.</summary>
+/// <summary>Shows a picture of each stamp. A tap selects the stamp and closes the window.</summary>
 public class SelectStampSubview : Component
 {
     [TemplateField] private ScrollView scrollView;

@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>To whom the player writes next: to everybody or to one of his friends.</summary>
+/// <summary>Lets the player select the recipient of his posts: everybody or one of his friends.</summary>
 public class SelectTweetFriendUIAction : GUISharedViewAction<SelectTweetFriendUIView>
 {
-    /// <param name="selectedCallback">Gets the friend, or null for everybody.</param>
+    /// <param name="selectedCallback">Receives the selected friend, or null for everybody.</param>
     public SelectTweetFriendUIAction(Action<FriendInfo?> selectedCallback) => View.SelectedCallback = selectedCallback;
 }
 
@@ -31,7 +31,7 @@ public class SelectTweetFriendUIView : GUIListPopupView
     protected override GUICameraScrollSubview? MakeList() => FriendCache.Instance.FriendIsEmpty() ? null : new SelectTweetFriendSubview(this);
 }
 
-/// <summary>Everybody, and then the friends with most trophies first.</summary>
+/// <summary>Lists an entry for everybody, then the friends, sorted by trophies.</summary>
 public class SelectTweetFriendSubview(SelectTweetFriendUIView view) : GUIRecordListSubview<FriendInfo>(view, GUITemplatePaths.PATH + "/Panels/Tweet/SelectTweetFriendScroll")
 {
     private static readonly FriendInfo Everybody = new() { UserId = TweetMessage.TARGET_ALL };
@@ -54,7 +54,7 @@ public class SelectTweetFriendScrollItemComponent : Component
 {
     [TemplateField] private Label nameLabel;
 
-    /// <summary>The words for everybody.</summary>
+    /// <summary>The text of the entry for everybody.</summary>
     [TemplateField] private Label unselectLabel;
     [TemplateField] private Label lastAccessNameLabel;
     [TemplateField] private Label lastAccessValueLabel;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Asks for a word on a battle that the player shows to others.</summary>
+/// <summary>Asks the player for a comment on a battle, then shares both on the timeline.</summary>
 public class ShareReplayUIAction : GUISharedViewAction<ShareReplayUIView>
 {
     private const string Title = "共有";
@@ -8,7 +8,7 @@ public class ShareReplayUIAction : GUISharedViewAction<ShareReplayUIView>
     private readonly long historyId;
     private readonly Action callback;
 
-    /// <param name="callback">Runs when the player has read what came of it.</param>
+    /// <param name="callback">Called when the player has closed the message with the result.</param>
     public ShareReplayUIAction(long historyId, Action callback)
     {
         (this.historyId, this.callback) = (historyId, callback);
@@ -49,7 +49,7 @@ public class ShareReplayUIView : GUISinglePopupView
     public ShareReplayUIView()
     {
         WindowTitle = "履歴の共有";
-        // A text that is refused stays to be mended.
+        // The window stays open, so that the player can correct a text that is refused.
         CancelAutoClose = true;
         TemplatePathList.Add(GUITemplatePaths.INPUT_SHARE_REPLAY_POPUP);
     }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What all posts show: who wrote to whom, when, and the text. Names lead to their players.</summary>
+/// <summary>Shows a post's sender, recipient, time and text. A tap on a name opens that player's popup.</summary>
 public class TimeLineScrollItemComponent : Component
 {
     private const float GapBetweenNames = 6;
@@ -45,7 +45,7 @@ public class TimeLineScrollItemComponent : Component
     }
 }
 
-/// <summary>A picture says it. The player's own stand on the other side.</summary>
+/// <summary>Shows a post that consists of a stamp. The player's own stamps are on the opposite side.</summary>
 public class TimeLineStampScrollItemComponent : TimeLineScrollItemComponent
 {
     [TemplateField] private TextureWidget stamp;

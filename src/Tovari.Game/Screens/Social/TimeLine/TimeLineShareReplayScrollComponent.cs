@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A battle that somebody shows to others.</summary>
+/// <summary>Shows a post with a shared battle.</summary>
 public class TimeLineShareReplayScrollComponent : TimeLineScrollItemComponent
 {
     [TemplateField] private Label historyTypeLabel;
@@ -24,7 +24,7 @@ public class TimeLineShareReplayScrollComponent : TimeLineScrollItemComponent
         replayButton.ClickEvent += _ => Play(battle);
     }
 
-    /// <summary>After it the player comes back to the board.</summary>
+    /// <summary>Plays the replay, then reopens the timeline.</summary>
     private static void Play(ShareReplayTweetMessage battle)
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
@@ -32,7 +32,7 @@ public class TimeLineShareReplayScrollComponent : TimeLineScrollItemComponent
             () => session.FinishBuildMainUIOnlyOnceObservers += static () => TimeLineUIAction.ForEverybody().Perform());
     }
 
-    /// <summary>What a defence has cost isn't for everybody.</summary>
+    /// <summary>Hides the result of defences: only the owner may see his losses.</summary>
     private void ShowBattle(ShareReplayTweetMessage battle)
     {
         var isAttack = battle.HistoryType == BattleHistoryType.ATTACK;

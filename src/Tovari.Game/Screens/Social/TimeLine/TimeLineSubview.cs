@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The posts of a board, the newest first. Those that the player has seen are reported when he leaves.</summary>
+/// <summary>Lists the posts of a timeline, newest first. On closing, reports the posts that the player has seen to the server.</summary>
 public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) : GUIRecordListSubview<TweetMessage>(view, GUITemplatePaths.TIME_LINE_SCROLL)
 {
     private readonly List<long> readTweetIds = [];
@@ -20,13 +20,13 @@ public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) 
 
     public void OnUpdateReinf(ReinfTweetMessage tweet) => FindRow<TimeLineReinfScrollItemComponent>(tweet.Id)?.UpdateReinfGauge(tweet.CurrentCost, tweet.MaxCost);
 
-    /// <summary>A post can stand on several boards, and is read on all of them.</summary>
+    /// <summary>Also marks the posts as read on all other timelines that contain them.</summary>
     public override void Destroy()
     {
         base.Destroy();
         foreach (var post in readTweetIds.SelectMany(TimeLineCache.GetTweetMessages))
             post.IsRead = true;
-        // It may close with its session.
+        // The cache is empty if the list closes because the session has ended.
         if (timeLineCache.IsCreated)
             View.GameLogicComponent.ExecuteTweetService(new ReadTweetCommand(readTweetIds));
     }

@@ -3,7 +3,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The timeline, where players write to each other: to everybody on their own board, to one friend on his. Without a server nobody else reads it.</summary>
+/// <summary>
+/// The window for a timeline, where players write to everybody on their own timeline, or to one friend on his. Without a server only the player
+/// himself sees his posts.
+/// </summary>
 public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
 {
     private const int MaxLines = 5;
@@ -23,7 +26,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
     [UIAction(UIActionType.TimeLineUIAction, OpenToPages = true)]
     public static GUIController ForEverybody() => new TimeLineUIAction(TweetMessage.TARGET_ALL, "");
 
-    /// <param name="reason">Empty for a message that has nothing to say, which nobody needs to be told.</param>
+    /// <param name="reason">The error to show the player; empty for a blank message, which needs no explanation.</param>
     public static bool IsValidTweet(string message, out string reason)
     {
         reason = "";
@@ -36,7 +39,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
         return reason.Length == 0;
     }
 
-    /// <summary>Nobody writes to himself: that means everybody.</summary>
+    /// <summary>Sets the recipient. The player's own id means everybody.</summary>
     public void SetTweetTarget(long targetId, string targetName)
         => (this.targetId, this.targetName) = (targetId == Player.Id ? TweetMessage.TARGET_ALL : targetId, targetName);
 
@@ -88,7 +91,9 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
             LogService.LogWarning($"OnSelectStamp on stampId not owned? {stampId} vs {Player.StampDatabase}");
     }
 
-    /// <param name="posted">What a server refuses wasn't used: a text stays in its field, and a stamp where it was.</param>
+    /// <param name="posted">
+    /// Called if the post was accepted. Only then is the text field cleared, or the stamp added to the recently used ones.
+    /// </param>
     private void Post(string message, TweetType type, Action posted)
     {
         if (!GameLogicComponent.UseNetwork())
@@ -119,7 +124,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
         });
     }
 
-    /// <summary>The buttons show that something is on its way. A second press would post it twice.</summary>
+    /// <summary>Disables the buttons while a post is being sent, because a second tap would post it twice.</summary>
     private void SetCanPost(bool canPost)
     {
         if (View.RootObject.Exists())
@@ -139,7 +144,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
         };
     }
 
-    /// <summary>What the player writes on another board stands on his own too.</summary>
+    /// <summary>Adds a post to the player's own timeline and to the one that is shown.</summary>
     private void AddTweetToTimeLineCache(TweetMessage tweet)
     {
         var own = TimeLineCache.GetOwn();

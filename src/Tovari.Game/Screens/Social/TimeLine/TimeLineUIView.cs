@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows one board at a time. The server tells of another player's board only while it is looked at.</summary>
+/// <summary>Shows one timeline at a time. The server reports new posts on another player's timeline only while it is open.</summary>
 public class TimeLineUIView : GUIStackableView
 {
     private TimeLineSubview? timeLineSubview;
@@ -17,7 +17,7 @@ public class TimeLineUIView : GUIStackableView
 
     public TextInput Input => FastFindInChildrenCache("TweetInputLabel")!.GetComponent<TextInput>()!;
 
-    /// <summary>Leaves the board that was shown, also one that hasn't come yet.</summary>
+    /// <summary>Shows a player's timeline and closes the previous one, even if that is still loading.</summary>
     public void Initialize(long userId)
     {
         ClearSubview();
@@ -25,7 +25,7 @@ public class TimeLineUIView : GUIStackableView
         TimeLineCache = TimeLineCache.Get(userId);
         TimeLineCache.ChangeCurrentView(TimeLineCache);
         ShowEmptyLabel();
-        // A new friend brings his posts: the own board comes anew then.
+        // The player's own timeline is reloaded when he gets a new friend, because it then contains the friend's posts.
         TimeLineCache.CreatedObservers += OnLoaded;
         if (TimeLineCache.IsMine)
         {
@@ -77,7 +77,7 @@ public class TimeLineUIView : GUIStackableView
         ShowEmptyLabel();
     }
 
-    /// <summary>A board that hasn't come yet isn't empty.</summary>
+    /// <summary>Shows the label if the timeline is empty, but not while it is loading.</summary>
     private void ShowEmptyLabel() => FastFindInChildrenCache("EmptyLabel")?.SetActive(timeLineSubview != null && TimeLineCache!.Elements.Count == 0);
 
     private void ClearSubview()

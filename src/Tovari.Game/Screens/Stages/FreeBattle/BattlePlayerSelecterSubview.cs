@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The opponents that were found. A touch leads into the battle.</summary>
+/// <summary>Lists the opponents that were found. A tap starts the battle.</summary>
 /// <param name="processElem">Fills an element.</param>
 public class BattlePlayerSelecterSubview(
     SelectBattlePlayerUIView view, SceneObject? parent, Action<VKUIDragPanelContentComponent> processElem, string elementPrefabPath)
@@ -17,7 +17,7 @@ public class BattlePlayerSelecterSubview(
 
     protected override void GenerateElements()
     {
-        // They come with the opponents.
+        // CreateItems adds the elements when the opponents are known.
     }
 
     private void CreateElements()
@@ -36,7 +36,7 @@ public class BattlePlayerSelecterSubview(
             processElem(element);
             AddChild(element);
         }
-        // Who leaves before the assault comes back to them.
+        // The player returns to these opponents if he leaves the battle before the assault.
         GameLogicComponent.BattleTargetInfos = view.BattleTargetInfos;
     }
 
@@ -71,7 +71,7 @@ public class BattlePlayerSelecterSubview(
             SetUpBattle(details);
         });
 
-    /// <summary>Into the written town that takes the opponent's place.</summary>
+    /// <summary>Starts a battle against a prepared town, which replaces another player's town when there is no server.</summary>
     private void OnClickLocalEvent(BattleTargetInfo info)
     {
         GameLogicComponent.TargetUser = 0;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Asks before gold is spent on the search for opponents who have a kind of material.</summary>
+/// <summary>Asks the player to confirm the price of a search for opponents who have a kind of material.</summary>
 public class EvolutionMaterialSearchConfirmUIAction : MessageBoxUIAction
 {
     public EvolutionMaterialSearchConfirmUIAction(string title, string resourceLabel, string resourceAmountLabel, string resourceSprite, Action okAction)
@@ -13,7 +13,10 @@ public class EvolutionMaterialSearchConfirmUIAction : MessageBoxUIAction
         Properties.Add(Picture("ResourceSprite", resourceSprite));
     }
 
-    /// <summary>A server says whether the player may fight for the kind now.</summary>
+    /// <summary>
+    /// Searches for opponents. If the search costs anything, first asks the server whether the player may fight for this kind, and the player to
+    /// confirm the price.
+    /// </summary>
     public static void Open(EvolutionMaterialKind kind)
     {
         if (SelectBattlePlayerUIAction.FindPaid(kind) != null)
@@ -53,7 +56,7 @@ public class EvolutionMaterialSearchConfirmUIAction : MessageBoxUIAction
 
     private static void Search(EvolutionMaterialKind kind)
     {
-        // A battle takes the home base away, and with it what the windows below speak of.
+        // Closes all windows, because a battle removes the home base that they refer to.
         GUIStackableView.CloseAllWindows();
         new SelectBattlePlayerUIAction(kind, SelectBattlePlayerUIAction.FindPaid(kind)).Perform();
     }

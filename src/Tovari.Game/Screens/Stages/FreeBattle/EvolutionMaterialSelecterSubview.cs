@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The kinds of materials that free battles are fought for.</summary>
+/// <summary>Lists the kinds of materials that the player can win in free battles.</summary>
 /// <param name="processElem">Fills a tile.</param>
 public class EvolutionMaterialSelecterSubview(
     GUIViewNGUI view, SceneObject? parent, List<SelectEvolutionMaterialTypeStatus> elemList, int playerLevel,
@@ -12,7 +12,7 @@ public class EvolutionMaterialSelecterSubview(
     public const string CHILD_NAME = "GeneratedItem";
     public const string CHILD_LOCK_NAME = "GeneratedItem_Lock";
 
-    /// <summary>Buttons that were covered show their state again.</summary>
+    /// <summary>Refreshes the look of the buttons when another window no longer covers them.</summary>
     public void OnReturn() => ContentObject!.GetComponentsInChildren<VKUIButtonComponent>().ForEach(static button => button.IsEnabled = button.IsEnabled);
 
     protected override void GenerateElements()
@@ -23,7 +23,7 @@ public class EvolutionMaterialSelecterSubview(
             var isOpen = playerLevel >= elemList[i].ReleaseCastleLevel;
             var tile = View.AddChild(ContentObject!, template);
             tile.Name = isOpen ? CHILD_NAME : CHILD_LOCK_NAME;
-            // Opponents may cover the list by the time when a server has told what belongs in it.
+            // Includes inactive buttons, because another window may cover this one when the server's answer arrives.
             var (element, button) = (tile.GetComponent<VKUIDragPanelContentComponent>()!, tile.GetComponentInChildren<VKUIButtonComponent>(includeInactive: true)!);
             element.Index = button.Index = i;
             button.IsEnabled = isOpen;

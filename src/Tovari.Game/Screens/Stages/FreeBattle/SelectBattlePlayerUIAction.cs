@@ -2,16 +2,16 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows whom the player can attack for the chosen kind of materials.</summary>
+/// <summary>Lists opponents from whom the player can win the selected kind of materials.</summary>
 public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayerUIView>
 {
-    /// <summary>Seconds in which a second tap would pay for opponents in place of some that nobody has seen.</summary>
+    /// <summary>Time after a search in which taps are ignored, in seconds: a double tap would pay for two searches.</summary>
     private const double DeafTime = 0.5;
 
     private List<BattleTargetInfo>? tempTargetList;
     private double searchedTime = double.NegativeInfinity;
 
-    /// <param name="targetList">Opponents that were found before; null to look for new ones.</param>
+    /// <param name="targetList">Opponents that were found before; null to search for new ones.</param>
     public SelectBattlePlayerUIAction(EvolutionMaterialKind selectedMaterialType, List<BattleTargetInfo>? targetList)
     {
         tempTargetList = targetList;
@@ -19,7 +19,9 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
         OnClick("ButtonSingle", SearchAgain);
     }
 
-    /// <summary>Those of the last search, while it was for this kind and somebody is left: only new ones cost anything.</summary>
+    /// <summary>
+    /// Returns the opponents of the last search, which cost nothing more. Null if it was for another kind, or if all of them have been attacked.
+    /// </summary>
     public static List<BattleTargetInfo>? FindPaid(EvolutionMaterialKind kind)
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
@@ -28,7 +30,7 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
             : null;
     }
 
-    /// <summary>From a battle back to the opponents among whom it was chosen, if they are still known.</summary>
+    /// <summary>Returns from a battle to the list from which its opponent was selected, if that still exists.</summary>
     public static void Return()
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
@@ -74,11 +76,11 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
         Properties.Add(Text("ScoreLabel", UIUtils.ToAmount(Player.Trophy)));
         Properties.Add(Text("InfoLabel", UIStrings.Get("SELECT_BATTLE_PLAYER")));
         Properties.Add(Text("SingleLabel", "探し直す"));
-        // Trophies are for battles against other players.
+        // Hidden without a server, because trophies are for battles against other players.
         Properties.Add(Visible("Score", GameLogicComponent.UseNetwork()));
     }
 
-    /// <summary>The list was made anew.</summary>
+    /// <summary>Raised when the list has been rebuilt.</summary>
     public event Action CreateItemEndObservers = static () => { };
 
     public BattlePlayerSelecterSubview? Subview { get; private set; }
@@ -87,12 +89,12 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
 
     public EvolutionMaterialKind SelectedMaterialType { get; set; }
 
-    /// <summary>When the opponents were shown: what boosts add is promised as of then.</summary>
+    /// <summary>The time when the opponents were shown. Boosts that were active then count for the battle.</summary>
     public DateTime ShownTime { get; private set; }
 
     public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.MultiBattle;
 
-    /// <summary>The text of an element's label by its name; empty for others.</summary>
+    /// <summary>Returns the text for a label, depending on its name; empty for other names.</summary>
     public static string GetParameter(Label label, BattleTargetInfo info) => label.SceneObject.Name switch
     {
         "NameLabel" => info.Name,
@@ -107,7 +109,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
     public void SearchBattleTargets(EvolutionMaterialKind? selectedMaterialType = null)
     {
         var session = GameLogicComponent;
-        // Nobody may pay for opponents whom he can't attack any more.
+        // Shortly before maintenance the player would pay for opponents whom he can't attack any more.
         if (session.IsMaintenanceCountdown)
             OnReceivedTargets(new BattleTargets(BattleTargetsError.MAINTENANCE));
         else if (session.UseNetwork())
@@ -120,13 +122,13 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
     {
         if (targets.Error == BattleTargetsError.NONE)
         {
-            // A server has taken its price, whether or not anybody still looks.
+            // Subtracted even if the window is closed, because the server has already taken the price.
             var (type, price) = Player.CalculateSearchBattleTargetsResource();
             Player.Resources.GetResourceByType(type)!.Subtract(price, ResourceChangeReason.UNKNOWN, "", "");
         }
         if (!RootObject.Exists())
         {
-            // Who has left before the answer comes back to those he paid for.
+            // Keeps the opponents for which the player has paid, for when he returns.
             if (targets.Error == BattleTargetsError.NONE && GameLogicComponent.SelectedEvolutionMaterialKind == SelectedMaterialType)
                 GameLogicComponent.BattleTargetInfos = targets.BattleTargetInfos;
             return;

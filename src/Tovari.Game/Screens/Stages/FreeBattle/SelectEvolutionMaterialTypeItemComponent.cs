@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>One kind: its materials, and what the search for an opponent costs or which castle it needs.</summary>
+/// <summary>Shows one kind of materials, with the price of a search or the castle level that it needs.</summary>
 public class SelectEvolutionMaterialTypeItemComponent : Component
 {
     private const float VISIBLE_BONUS_SPRITE_RATE = 1;
@@ -21,7 +21,7 @@ public class SelectEvolutionMaterialTypeItemComponent : Component
         SetProperties(status, isOpen: true);
     }
 
-    /// <summary>Nothing, while the opponents of the last search wait.</summary>
+    /// <summary>Shows the price of a search. It is 0 while opponents of the last search are left.</summary>
     public void ShowPrice(int price) => needGoldLabel.Text = UIUtils.ToAmount(price);
 
     public void SetDisableProperty(int needLevel, SelectEvolutionMaterialTypeStatus status)

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Chooses what to win in a free battle.</summary>
+/// <summary>Lets the player select which kind of materials he wants to win in a free battle.</summary>
 public class SelectEvolutionMaterialTypeUIAction : GUISharedViewAction<SelectEvolutionMaterialTypeUIView>
 {
     public SelectEvolutionMaterialTypeUIAction()
@@ -23,7 +23,7 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
 
     public EvolutionMaterialSelecterSubview? Subview { get; private set; }
 
-    /// <summary>Runs when the list stands.</summary>
+    /// <summary>Called when the list has been created.</summary>
     public Action? CreateSubviewCallback { get; set; }
 
     public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.MultiBattle;

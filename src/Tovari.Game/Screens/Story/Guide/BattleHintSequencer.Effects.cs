@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Highlights: buildings that blink, or have an arrow over them.</summary>
+/// <summary>Highlights buildings: they blink, or have an arrow above them.</summary>
 public partial class BattleHintSequencer
 {
     private readonly Dictionary<string, ExecutedEffect> executedEffects = [];
@@ -46,7 +46,7 @@ public partial class BattleHintSequencer
             for (var y = item.StartY; y <= item.EndY; y++)
             {
                 var isOnBorder = x == item.StartX || x == item.EndX || y == item.StartY || y == item.EndY;
-                // Once for each building, where it begins.
+                // Only at the building's first cell, so that each building is highlighted once.
                 if (!item.IsFill && !isOnBorder || FindElement(x, y) is not { } element || element.GetLeftTopPosition() != new VectorFixedPoint2(2 * x, 2 * y))
                     continue;
                 var id = $"{item.Id}{IdMark}({x},{y})";
@@ -72,7 +72,7 @@ public partial class BattleHintSequencer
         executedEffects.Clear();
     }
 
-    /// <summary>In letters of the town's drawing.</summary>
+    /// <summary>Finds a building by its position in the town's drawing, where each letter stands for 2 × 2 cells.</summary>
     private MapElement? FindElement(int x, int y) => session.Field!.GetMapElement(session.Field.Map.GetPosFromXY(2 * x, 2 * y));
 
     private void Highlight(string kind, string id, MapElement element, bool isBlink, bool hasArrow, int left, int top)

@@ -11,23 +11,23 @@ public partial class BattleHintSequencer
     public const string SUB_SINGLE_STAGE_HINT_DATA_PATH = "Stories/StageStories/SubSinglePlayer/$1/s$2.xml";
     public const string LIMITED_SINGLE_STAGE_HINT_DATA_PATH = "Stories/StageStories/LimitedSinglePlayer/$1/s$2.xml";
 
-    /// <summary>Ends every highlight.</summary>
+    /// <summary>The id that ends all highlights.</summary>
     private const string All = "all";
 
-    /// <summary>Parts the id of an area from those of its buildings.</summary>
+    /// <summary>Separates the id of an area from the position of each building in it.</summary>
     private const char IdMark = '@';
 
     public interface IBattleHintItem;
 
     public enum ScrollMode : byte
     {
-        /// <summary>To a point.</summary>
+        /// <summary>Moves to a position.</summary>
         Manual,
         ZoomInCastle,
         ZoomOutCastle,
     }
 
-    /// <param name="IsTalke">Somebody says it; else it is just told.</param>
+    /// <param name="IsTalke">Whether a character says the text. If not, it is a message without a speaker.</param>
     public record TalkHintItem(bool IsTalke, string Name, string Pattern, string Text) : IBattleHintItem
     {
         public NavigationTextInfo CreateNavigationTextInfo() => new(
@@ -35,7 +35,7 @@ public partial class BattleHintSequencer
             IsUseBackScreen: false, BlockInput: true, DarkenBackScreen: false, PickupObjectName: "");
     }
 
-    /// <param name="Rate">From 0, the nearest view, to 100, the farthest.</param>
+    /// <param name="Rate">The zoom, from 0 (nearest) to 100 (farthest).</param>
     public record ScrollHintItem(ScrollMode Mode = ScrollMode.Manual, int Rate = 100, int X = 0, int Y = 0, bool Wait = true) : IBattleHintItem
     {
         public const int DEFAULT_ZOOM_IN_RATE = 30;
@@ -45,13 +45,13 @@ public partial class BattleHintSequencer
     /// <param name="ArrowLeft">Shifts the arrow, in units of the field's world.</param>
     public record StartEffectHintItem(string Id, int X, int Y, bool Blink, bool Arrow, int ArrowLeft, int ArrowTop) : IBattleHintItem;
 
-    /// <summary>All buildings in a rectangle, or on its border.</summary>
+    /// <summary>Highlights all buildings in a rectangle, or on its border.</summary>
     public record StartEffectsHintItem(
         string Id, int StartX, int StartY, int EndX, int EndY, bool IsFill, bool Blink, bool Arrow, int ArrowLeft, int ArrowTop) : IBattleHintItem;
 
     public record EndEffectHintItem(string Id) : IBattleHintItem;
 
-    /// <summary>Null for stages that nobody explains.</summary>
+    /// <summary>Returns the path of a stage's script, or null for kinds of stages without scripts.</summary>
     internal static string? GetScriptPath(CampaignData.Stage stage) => stage.stageCategory switch
     {
         CampaignData.StageCategory.SingleStage => SINGLE_STAGE_HINT_DATA_PATH.Replace("$1", stage.id.ToString()),
@@ -60,7 +60,7 @@ public partial class BattleHintSequencer
         _ => null,
     };
 
-    /// <summary>Null for an element that means nothing.</summary>
+    /// <summary>Returns null for an unknown element.</summary>
     internal static IBattleHintItem? ReadItem(XmlElement element) => element.Name switch
     {
         "talk" => GetTalkHintItem(element),
@@ -118,7 +118,7 @@ public partial class BattleHintSequencer
         items.AddRange(document.DocumentElement!.ChildNodes.OfType<XmlElement>().Select(ReadItem).OfType<IBattleHintItem>());
     }
 
-    /// <summary>Reads attributes. What can't be read is 0 or false, and not the default.</summary>
+    /// <summary>Reads attributes. An invalid value counts as 0 or false, not as the default.</summary>
     public static class XmlElementUtility
     {
         public static int GetAttributeByInt32(XmlElement element, string key, bool required, int defaultValue)
@@ -129,7 +129,7 @@ public partial class BattleHintSequencer
         public static bool GetAttributeByBool(XmlElement element, string key, bool required, bool defaultValue)
             => Find(element, key, required) is { } text ? bool.TryParse(text, out var flag) && flag : defaultValue;
 
-        /// <summary>An unknown name is an error.</summary>
+        /// <summary>Throws an exception for an unknown name.</summary>
         public static T GetAttributeByEnum<T>(XmlElement element, string key, bool required, T defaultValue) where T : struct, Enum
             => Find(element, key, required) is { } text ? Enum.Parse<T>(text) : defaultValue;
 

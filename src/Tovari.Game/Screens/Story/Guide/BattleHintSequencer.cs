@@ -11,8 +11,8 @@ public enum BattleHintEndState
 }
 
 /// <summary>
-/// Explains a stage's base on the field, before the player attacks it. A script tells what to say, where to look and which
-/// buildings to point at. An error in it is logged, and the battle begins.
+/// Explains a stage's base on the field, before the player attacks it. A script defines the texts, the camera movements and the highlighted
+/// buildings. An error in it is logged and ends the explanation.
 /// </summary>
 public partial class BattleHintSequencer
 {
@@ -23,7 +23,7 @@ public partial class BattleHintSequencer
     private TutorialPartButtonsUIAction? buttonsUIAction;
     private NavigationUIAction? navigationUIAction;
 
-    /// <param name="callback">Told whether the player skipped the rest.</param>
+    /// <param name="callback">Receives whether the player skipped the rest.</param>
     public BattleHintSequencer(string path, Action<bool> callback)
     {
         endCallback = callback;
@@ -38,12 +38,12 @@ public partial class BattleHintSequencer
         }
     }
 
-    /// <summary>For good.</summary>
+    /// <summary>Whether the explanation has ended. It can't be started again.</summary>
     public bool IsStoped { get; private set; }
 
     private static Running Own => World.Current.State<Running>();
 
-    /// <summary>A stage of the stories counts as explained even when there is nothing to say about it.</summary>
+    /// <summary>Starts a stage's explanation. If the stage's script is missing, the explanation counts as read.</summary>
     public static void StartHint(CampaignData.Stage stage, Action<BattleHintEndState> callback)
     {
         if (GetScriptPath(stage) is not { } path || IsKnown(stage))
@@ -62,7 +62,7 @@ public partial class BattleHintSequencer
         hint.Start();
     }
 
-    /// <summary>Ends the explanation without telling whoever waits for it.</summary>
+    /// <summary>Ends the explanation without calling the callback.</summary>
     public static void StopHint()
     {
         var hint = Own.Hint;
@@ -70,7 +70,7 @@ public partial class BattleHintSequencer
         hint?.Stop();
     }
 
-    /// <summary>Who has fought there may have learnt what the explanation means, and hears it again.</summary>
+    /// <summary>Called when a battle begins, so that the explanation is shown again before the next attempt.</summary>
     public static void Forget(int stageId) => Own.ToldStages.Remove(GetKey(stageId));
 
     public void Start()
@@ -83,10 +83,10 @@ public partial class BattleHintSequencer
         SoundManager.PlayBGM(session.Field!.EventId != null ? BGMClips.EventPreBattle : BGMClips.PreBattle, SoundScene.BATTLE);
         TouchSystem.Lock(this);
         buttonsUIAction = new TutorialPartButtonsUIAction(ChangeNavigationVisible);
-        // Without a question: there are only a few sentences, and whoever loses hears them again.
+        // No confirmation, because the explanation is short and is shown again after a defeat.
         buttonsUIAction.SetSkipButtonAction(Skip, "", "");
         buttonsUIAction.SetBackButtonAction(Restart, "確認", "最初に戻りますか？");
-        // Behind the loading cover there is nothing to point at yet.
+        // Waits until the loading screen no longer hides the buildings.
         session.RegisterLoadEndAction(() =>
         {
             if (IsStoped)
@@ -112,7 +112,7 @@ public partial class BattleHintSequencer
         endCallback(isSkip);
     }
 
-    /// <summary>From the first sentence on.</summary>
+    /// <summary>Starts again with the first sentence.</summary>
     public void Restart()
     {
         StopAllEffect();
@@ -141,15 +141,17 @@ public partial class BattleHintSequencer
 
     public void ChangeNavigationVisible(bool visible) => navigationUIAction?.ChangeVisibility(visible);
 
-    /// <summary>Who only looked at the town and comes back has heard it, and who has won all stars needs it no more.</summary>
+    /// <summary>
+    /// Returns whether the player needs no explanation, because he has seen it and hasn't fought since, or because he has won all stars.
+    /// </summary>
     private static bool IsKnown(CampaignData.Stage stage)
         => GameEnvironment.GetVokSettings().IsSkipTutorial
             || Own.ToldStages.Contains(GetKey(stage.id)) || GameEnvironment.GetGameLogicComponent()!.SingleStageInfo is { StageResults.stars: BattleResult.MAX_STARS };
 
-    /// <summary>Another account may begin while the program runs.</summary>
+    /// <summary>The key includes the player, because another account may log in while the program runs.</summary>
     private static (long PlayerId, int StageId) GetKey(int stageId) => (Player.Instance!.Id, stageId);
 
-    /// <returns>Whether the next item may follow at once.</returns>
+    /// <returns>Whether the next item may follow immediately.</returns>
     private bool TryPlay(IBattleHintItem item)
     {
         try

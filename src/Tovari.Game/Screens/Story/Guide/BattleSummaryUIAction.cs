@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Tips for battles in a few pictures, for a player who has won nothing.</summary>
+/// <summary>Shows tips for battles in a few pictures, after a battle in which the player has won no star.</summary>
 public class BattleSummaryUIAction : GUISharedViewAction<BattleSummaryUIView>
 {
     private static readonly int needCastleLevel = 2;
@@ -14,13 +14,13 @@ public class BattleSummaryUIAction : GUISharedViewAction<BattleSummaryUIView>
         OnClick("OkButton", OnClickedButton);
     }
 
-    /// <summary>At most once a day.</summary>
-    /// <param name="battleResultStar">−1 when there was no battle.</param>
+    /// <summary>Shows the tips if the player has won no star, at most once a day.</summary>
+    /// <param name="battleResultStar">Number of stars won; −1 if there was no battle.</param>
     public static void CheckAndCreate(int battleResultStar, int playerCastleLevel)
     {
         if (battleResultStar == -1 || battleResultStar > needResultStarBorder || playerCastleLevel < needCastleLevel - 1)
             return;
-        // Asked last, because whoever asks uses the day's showing up.
+        // Called last, because it also saves that the tips were shown today.
         if (SummaryPopupStatus.Instance.IsShowBattleSummary())
             new BattleSummaryUIAction().Perform();
     }
@@ -31,7 +31,7 @@ public class BattleSummaryUIAction : GUISharedViewAction<BattleSummaryUIView>
         View.Initialize();
     }
 
-    /// <summary>Leads to battles that bring what makes cards stronger.</summary>
+    /// <summary>Opens the free battles, in which the player wins materials that make cards stronger.</summary>
     private void OnClickedButton()
     {
         View.Close();
@@ -55,7 +55,7 @@ public class BattleSummaryUIView : GUITexturePagesView
         Properties.Add(new GUIControllerInfo { Name = "OkButton", Text = LeadsToBattles ? "対戦へ" : "わかった" });
     }
 
-    /// <summary>A small castle has to grow first.</summary>
+    /// <summary>Whether the button opens the free battles. They require a larger castle than a new player has.</summary>
     public bool LeadsToBattles { get; } = Player.Instance!.Field.Castle!.IsReleasedFreeBattle;
 
     protected override GUITextureScrollSubview CreateSubview(SceneObject? contentObject) => new BattleSummarySubview(this, contentObject);

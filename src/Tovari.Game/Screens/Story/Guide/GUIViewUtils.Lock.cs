@@ -2,13 +2,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Takes everything on the screen from the player and gives it back as it was.</summary>
+/// <summary>Locks everything that the player can touch, and restores the former state later.</summary>
 public static partial class GUIViewUtils
 {
-    // How everything was before it was locked first. A second lock must not take the first one's work for it.
+    // The state of each component before it was locked. A second lock must not replace it by the locked state.
     private static Dictionary<Component, bool> Records => World.Current.State<LockState>().Records;
 
-    /// <summary>Locks all that the player can touch at or below the object, and hides its badges.</summary>
+    /// <summary>Locks everything that the player can touch in the object and its children, and hides their badges.</summary>
     public static void SetDisabledMode(SceneObject target)
     {
         foreach (var component in GetLockable(target).ToArray())
@@ -18,7 +18,7 @@ public static partial class GUIViewUtils
         }
     }
 
-    /// <param name="childrenOfView">Locks what views show, lists included, rather than all that lies below the interface.</param>
+    /// <param name="childrenOfView">Whether to lock only the objects of open views, instead of the whole interface.</param>
     public static void SetDisabledModeAll(bool childrenOfView)
     {
         if (childrenOfView)
@@ -48,7 +48,7 @@ public static partial class GUIViewUtils
         Records.Clear();
     }
 
-    /// <summary>Unlocks what lies at or below the object, for as long as nothing is locked again.</summary>
+    /// <summary>Unlocks the object and its children until the next lock.</summary>
     public static void ClearDisabledMode(SceneObject parent)
     {
         foreach (var component in GetLockable(parent).ToArray())

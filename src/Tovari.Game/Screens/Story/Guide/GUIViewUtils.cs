@@ -31,7 +31,7 @@ public static partial class GUIViewUtils
 
     private static Listeners Own => World.Current.State<Listeners>();
 
-    /// <param name="leftButton">None for buttons that float over the field.</param>
+    /// <param name="leftButton">Null for buttons that float over the field.</param>
     public static void GroupButtonsOpened(SceneObject? leftButton) => Own.GroupButtonsOpened?.Invoke(leftButton);
 
     public static void GroupButtonsClosed() => Own.GroupButtonsClosed?.Invoke();
@@ -39,11 +39,12 @@ public static partial class GUIViewUtils
     public static void FireEventPlayedGacha() => Own.PlayedGacha?.Invoke();
 
     /// <summary>
-    /// Locks everything but the target, and points at it. A click on it ends the step: it takes the arrow away and calls back.
+    /// Locks everything except the target, and shows an arrow at it. A click on the target ends the step: the arrow disappears and the callback is
+    /// called.
     /// </summary>
-    /// <param name="isClearEvents">Keeps the button from doing what it does otherwise.</param>
-    /// <param name="isClearDisabled">Unlocks everything at the end.</param>
-    /// <param name="registerCallback">Off, the caller ends the step with the returned action.</param>
+    /// <param name="isClearEvents">Whether to disable the button's usual action during the step.</param>
+    /// <param name="isClearDisabled">Whether to unlock everything at the end.</param>
+    /// <param name="registerCallback">Whether a click ends the step. If false, the caller ends it with the returned action.</param>
     public static Action EnableButtonAndTutorialArrow(
         SceneObject target, Action callback, Direction4? forceDirection, bool isClearEvents, bool isClearDisabled, bool isSmall,
         bool registerCallback, bool setIndicator)
@@ -74,7 +75,7 @@ public static partial class GUIViewUtils
         {
             if (element.Exists())
                 element.RevertCache();
-            // The button still looks for its action after this click.
+            // Enabled at the end of the frame only, because this click would otherwise still perform the usual action.
             if (callers.Length > 0 && target.Exists())
                 target.StartCoroutine(EnableLater(callers));
             Scene.Destroy(arrow);
@@ -84,7 +85,7 @@ public static partial class GUIViewUtils
         }
     }
 
-    /// <summary>Waits until the object is there.</summary>
+    /// <summary>Does the same for the object with this name, as soon as it exists.</summary>
     public static void EnableButtonAndTutorialArrow(
         Component tutorialScene, string objectName, Action callback, Direction4? forceDirection, bool isClearEvents, bool isClearDisabled,
         bool setIndicator)
@@ -110,7 +111,7 @@ public static partial class GUIViewUtils
         return component;
     }
 
-    /// <summary>Moves the camera to an area of the field and marks it. Both corners belong to it.</summary>
+    /// <summary>Moves the camera to an area of the field and marks it. The maximum coordinates are inclusive.</summary>
     public static SceneObject? ShowFieldTutorialArrow(
         int x, int y, int maxX, int maxY, out Action finish, Action? doneCallback, bool disableByTouchSystem)
     {
@@ -127,7 +128,7 @@ public static partial class GUIViewUtils
         mark.Transform.Position = field.GetWorldPositionFromFixedPointPosition(centre);
         var size = field.GetWorldPositionFromFixedPointPosition(new VectorFixedPoint2(maxX + 1, maxY + 1)) - field.GetWorldPositionFromFixedPointPosition(new VectorFixedPoint2(x, y));
         mark.FindInChildren("Ground")!.Transform.LocalScale = Vector3.Abs(size) with { Y = 1 };
-        // What a finger pulls stands beside it: either of them may be in the area.
+        // Larger than the marked area, because a building is shown next to the finger that drags it, and either of them may be in the area.
         field.Field.UpdateTutorialPlacement(x, maxX + BesideFinger, y, maxY + BesideFinger, activate: true);
         finish = () =>
         {
@@ -140,7 +141,7 @@ public static partial class GUIViewUtils
         static FixedPoint GetMiddle(int min, int max) => FixedPoint.CreateFromRaw((min + max + 1) * FixedPoint.HALF_INTERNAL);
     }
 
-    /// <summary>An object that is gone already stands for everything that points at something.</summary>
+    /// <summary>Removes a pointer of the tutorial. If it no longer exists, removes all pointers.</summary>
     public static void RemoveArrowObj(SceneObject? it)
     {
         if (it.Exists())
@@ -156,7 +157,7 @@ public static partial class GUIViewUtils
 
     public static void HideTutorialPinchIndicator() => Scene.Destroy(Find("Tutorial_finger_pinch"));
 
-    /// <summary>Points at something on the field. With a callback, only touches near it count until the player touches it.</summary>
+    /// <summary>Shows a finger at an object on the field. With a callback, only touches near the object count until the player touches it.</summary>
     public static SceneObject ShowObjectTutorialArrow(SceneObject it, bool enableSwipe, Action? doneCallback)
     {
         SetDisabledModeAll(childrenOfView: true);
@@ -202,7 +203,7 @@ public static partial class GUIViewUtils
             caller.Enabled = true;
     }
 
-    /// <summary>They go with their world: views that it ends with don't take themselves off.</summary>
+    /// <summary>Kept in the world's state, because views that are destroyed with their world don't remove their handlers.</summary>
     private class Listeners
     {
         public Action<SceneObject?>? GroupButtonsOpened { get; set; }

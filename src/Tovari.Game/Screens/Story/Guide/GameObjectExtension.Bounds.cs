@@ -2,10 +2,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>How much room things take on the screen, for whoever points at them.</summary>
+/// <summary>Calculates the bounds of objects on the screen, for arrows that point at them.</summary>
 public static partial class GameObjectExtension
 {
-    /// <summary>Its size points from the upper right to the lower left corner. A pointer of the tutorial is as small as a point.</summary>
+    /// <summary>
+    /// Returns the bounds of a widget, with a negative size: it leads from the upper right to the lower left corner. The tutorial's own pointers
+    /// count as points without a size.
+    /// </summary>
     public static Bounds GetBoundsFromWidget(this Widget widget)
     {
         var corners = widget.WorldCorners;
@@ -13,11 +16,13 @@ public static partial class GameObjectExtension
         return new Bounds(center, TutorialScenes.IsWidgetTutorial(widget) ? EngineUtils.V3_ZERO : corners[0] - corners[2]);
     }
 
-    /// <summary>Around all active widgets of the branch, or around all its colliders, hidden ones too.</summary>
+    /// <summary>
+    /// Returns the bounds of all active widgets in the object and its children, or of all their colliders, including inactive ones.
+    /// </summary>
     public static Bounds GetOverallBoundsBoxCollider(this SceneObject go, bool useWidgets = true, Widget? ignoreWidget = null)
         => useWidgets ? GetOverallBoundsOfWidgets(go, ignoreWidget) : GetOverallBoundsOfColliders(go);
 
-    /// <summary>Around all active colliders of the branch, in pixels of the main camera.</summary>
+    /// <summary>Returns the bounds of all active colliders in the object and its children, in pixels of the main camera.</summary>
     public static Bounds GetOverallScreenBoundsMainCameraBoxCollider(this SceneObject go)
     {
         var camera = GameEnvironment.GetMainCamera()!;
@@ -38,7 +43,7 @@ public static partial class GameObjectExtension
         var bounds = own != null && own != ignoreWidget
             ? own.GetBoundsFromWidget()
             : new Bounds(go.Transform.Position, EngineUtils.V3_ZERO);
-        // The object's own widget is met again, which turns its box the right way round.
+        // Also includes the object's own widget again, which makes the negative size positive.
         foreach (var widget in go.GetComponentsInChildren<Widget>())
         {
             if (widget != ignoreWidget)

@@ -3,18 +3,18 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows places on the field to a player who is told about them.</summary>
+/// <summary>Moves the camera to positions on the field while they are explained to the player.</summary>
 internal static class GuideCamera
 {
     private const float SwipeRate = 0.92f;
     private const float ZoomRate = 0.93f;
 
-    /// <summary>Seconds. Something may hold the camera up, and nobody shall wait for it for ever.</summary>
+    /// <summary>Maximum time to wait for the camera, in seconds, because something may stop it.</summary>
     private const float LongestWay = 4;
 
     private static bool IsMoving => GameEnvironment.GetCameraSwipe() is { TargetMode: true } || GameEnvironment.GetCameraPinch() is { TargetMode: true };
 
-    /// <param name="zoom">From 0, as near as fingers get, to 1, as far.</param>
+    /// <param name="zoom">From 0 (nearest) to 1 (farthest), in the range that the player can reach himself.</param>
     public static void Move(VectorFixedPoint2 place, float zoom)
     {
         if (GameEnvironment.GetCameraPinch() is { } pinch)
@@ -22,7 +22,7 @@ internal static class GuideCamera
         GameEnvironment.GetCameraSwipe()?.SwipeTo(place, null, SwipeRate);
     }
 
-    /// <summary>The same, and waits until the place shows.</summary>
+    /// <summary>Moves the camera and waits until it has arrived.</summary>
     public static IEnumerator Show(VectorFixedPoint2 place, float zoom)
     {
         Move(place, zoom);

@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>One sentence that a navigator says, and how.</summary>
-/// <param name="Name">Who speaks.</param>
-/// <param name="Pattern">The face that he makes; empty for the calm one.</param>
-/// <param name="IsUseBackScreen">For writers' notes; no navigator looks at it.</param>
-/// <param name="BlockInput">Waits for a tap. Otherwise the sentence stays while the player acts.</param>
-/// <param name="PickupObjectName">For writers' notes; no navigator looks at it.</param>
+/// <summary>A sentence that a guide says to the player, and how it is displayed.</summary>
+/// <param name="Name">The speaker's name.</param>
+/// <param name="Pattern">The speaker's facial expression; empty for the neutral one.</param>
+/// <param name="IsUseBackScreen">Only a note for the writers; not used by the game.</param>
+/// <param name="BlockInput">Whether the sentence waits for a tap. If not, it stays visible while the player acts.</param>
+/// <param name="PickupObjectName">Only a note for the writers; not used by the game.</param>
 public readonly record struct NavigationTextInfo(
     NavigationUIView.ViewPosition Position,
     string? Name,
@@ -18,7 +18,7 @@ public readonly record struct NavigationTextInfo(
     bool DarkenBackScreen,
     string PickupObjectName);
 
-/// <summary>All that navigators say, by its id, and the portraits of those who say it.</summary>
+/// <summary>The sentences of the guides by id, and the portraits of the speakers.</summary>
 public class NavigationTexts
 {
     public const string NAVIGATION_TEXTS = "UI/Texts/tutorial_navigation_texts.csv";
@@ -33,15 +33,15 @@ public class NavigationTexts
         Read(NAVIGATION_TEXTS, line => AddText(texts, line));
     }
 
-    /// <param name="FileName">Below <see cref="NavigationUIView.IMAGE_ROOT_PATH"/>.</param>
+    /// <param name="FileName">The path below <see cref="NavigationUIView.IMAGE_ROOT_PATH"/>.</param>
     public readonly record struct ImageInfo(string Name, string Pattern, string FileName);
 
-    /// <summary>Read when it is first needed.</summary>
+    /// <summary>Loaded on first use.</summary>
     public static NavigationTexts Instance => World.Current.State<NavigationTexts>();
 
     public static string GetKeyName(string? name, string? pattern) => $"{name}_{pattern}";
 
-    /// <summary>For an unknown id an empty sentence that a tap leads on from, so that nobody waits for ever.</summary>
+    /// <summary>Returns a sentence. For an unknown id it is empty and waits for a tap, so that the player can always continue.</summary>
     public NavigationTextInfo GetTextInfo(int id)
     {
         if (texts.TryGetValue(id, out var text))
@@ -50,7 +50,7 @@ public class NavigationTexts
         return new NavigationTextInfo(NavigationUIView.ViewPosition.LEFT, null, null, "", false, BlockInput: true, false, "");
     }
 
-    /// <summary>Empty for whoever has no portrait.</summary>
+    /// <summary>Returns the file name of the speaker's portrait; empty if he has none.</summary>
     public string GetImageFileName(NavigationTextInfo textInfo)
         => images.GetValueOrDefault(GetKeyName(textInfo.Name, textInfo.Pattern)).FileName ?? "";
 
@@ -76,7 +76,9 @@ public class NavigationTexts
             images[GetKeyName(image.Name, image.Pattern)] = image;
     }
 
-    /// <summary>The builder finds every slip. What was downloaded may still have one: it costs its line, and the log tells.</summary>
+    /// <summary>
+    /// Reads a table. An invalid line is logged and skipped: the content builder rejects such lines, but downloaded content may still have some.
+    /// </summary>
     private static void Read(string path, Action<CSVReader.CSVLine> add)
     {
         var table = Resources2.Load<TextAsset>(path, allowNull: false)!;

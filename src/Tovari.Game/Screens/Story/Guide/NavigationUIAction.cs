@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Somebody says a sentence to the player. It waits for a tap, or stays while he does what it asks for; of the latter there is
-/// only one at a time.
+/// Shows a sentence of a guide. It either waits for a tap, or stays visible while the player does what it asks for. Only one sentence of the second
+/// kind is open at a time.
 /// </summary>
 public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
 {
@@ -12,12 +12,12 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
     private SceneObject? target;
     private TutorialArrowComponent? arrowComp;
 
-    /// <param name="callback">Runs after the tap, or at once when the sentence doesn't wait for one.</param>
+    /// <param name="callback">Called after the tap, or immediately if the sentence doesn't wait for one.</param>
     public NavigationUIAction(NavigationTextInfo info, Action? callback)
     {
         this.callback = callback;
         View.SetTextInfo(info, NavigationTexts.Instance.GetImageFileName(info));
-        // Others close it, too: a lesson that is skipped, or a display that opens.
+        // The view may also be closed by other code, when a lesson is skipped or another display opens.
         View.CloseObservers += RemoveArrow;
         if (info.BlockInput)
         {
@@ -33,12 +33,12 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
     {
     }
 
-    /// <summary>The tap that ended the sentence was meant for what it pointed at.</summary>
+    /// <summary>Whether the tap that closed the sentence hit the object that the arrow pointed at.</summary>
     public bool IsTargetTapped { get; private set; }
 
     private static OpenNavigator Open => World.Current.State<OpenNavigator>();
 
-    /// <summary>Ends the sentence that stays while the player acts.</summary>
+    /// <summary>Closes the sentence that is visible while the player acts.</summary>
     public static void ForceClose()
     {
         var open = Open.Instance;
@@ -46,8 +46,8 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
         open?.Close();
     }
 
-    /// <summary>Points at an object while the sentence shows; nothing happens when there is none of that name.</summary>
-    /// <param name="forceDirection">Without one, the arrow takes the side with the most room.</param>
+    /// <summary>Shows an arrow at an object while the sentence is open. Does nothing if there is no object with this name.</summary>
+    /// <param name="forceDirection">Null for the side with the most room.</param>
     public NavigationUIAction SetArrow(string objectName, Direction4? forceDirection = null)
     {
         target = Scene.Find(objectName);
@@ -122,7 +122,7 @@ public class NavigationUIView : GUISafeFixedView
 
     private const float AtTop = -118;
 
-    /// <summary>And the stars of a battle.</summary>
+    /// <summary>Also below the stars of a battle.</summary>
     private const float BelowClock = -206;
 
     public enum ViewPosition
@@ -141,7 +141,7 @@ public class NavigationUIView : GUISafeFixedView
     /// <summary>The portrait's file; empty without one.</summary>
     public string ImagePath { get; set; } = "";
 
-    /// <summary>With the beginning of what is said.</summary>
+    /// <summary>Includes the beginning of the sentence.</summary>
     protected override string BaseLogName
     {
         get
@@ -153,7 +153,7 @@ public class NavigationUIView : GUISafeFixedView
 
     public void SetTextInfo(NavigationTextInfo textInfo, string imagePath) => (TextInfo, ImagePath) = (textInfo, imagePath);
 
-    /// <summary>Chooses the panel.</summary>
+    /// <summary>Selects the template.</summary>
     public void Initialize() => TemplatePathList.Add(TextInfo.Position switch
     {
         ViewPosition.RIGHT => GUITemplatePaths.TUTORIAL_NAVI_RIGHT_UI,
@@ -175,7 +175,7 @@ public class NavigationUIView : GUISafeFixedView
             ShowSpeaker();
         if (TextInfo.DarkenBackScreen && RootObject!.GetComponentInNamedChild<SpriteWidget>("ModalSprite", includeInactive: true) is { } shade)
             shade.Alpha = ModalAlpha;
-        // Displays have their buttons below, where the sentence stands otherwise.
+        // Moved up, because displays have their buttons at the bottom, where the sentence usually is.
         if (ExistsByType<GUIFixedSubView>())
             MoveUp(BelowClock);
         else if (ExistsByType<GUIFixedView>())

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows some sentences one after another. The template's animation leads from each to the next.</summary>
+/// <summary>Shows sentences one after another. The template's animation calls <see cref="MoveToNextText"/>.</summary>
 public class TutorialAnimationComponent : Component
 {
     [TemplateField] private string[] texts = [];

@@ -3,17 +3,17 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Stands beside something and points at it, from the side with the most room unless it is told another.</summary>
+/// <summary>Shows an arrow next to an object, on the side with the most room unless a direction is set.</summary>
 public class TutorialArrowComponent : TutorialIndicatorComponent
 {
-    /// <summary>From the edge of what it points at, on an interface that is two high.</summary>
+    /// <summary>Distance from the edge of the target, in units of the interface, which is 2 units high.</summary>
     private const float DIST_FROM_BORDER = 0.05f;
 
     private Direction4? forceDir;
     private bool isSmall;
     private SpriteWidget? arrowSprite;
 
-    /// <summary>Where it points: an arrow that points left stands at the right.</summary>
+    /// <summary>The direction in which the arrow points. An arrow that points left is on the right of its target.</summary>
     public Direction4 dir { get; private set; }
 
     public void SetParent(SceneObject parentObject, Direction4? forceDir, bool isSmall)
@@ -28,11 +28,11 @@ public class TutorialArrowComponent : TutorialIndicatorComponent
         this.forceDir = forceDir;
     }
 
-    /// <param name="aspect">The screen's height by its width.</param>
+    /// <param name="aspect">The screen's height divided by its width.</param>
     internal static Direction4 FindRoomiestSide(Bounds target, float aspect)
     {
         var (center, half) = (target.Center, Vector3.Abs(target.Extents));
-        // In the order of their values: the first of equal ones counts.
+        // In the order of the enum, because the first one of equal sides is selected.
         (Direction4 Direction, float Taken)[] sides =
         [
             (Direction4.Up, half.Y - center.Y),
@@ -47,14 +47,14 @@ public class TutorialArrowComponent : TutorialIndicatorComponent
     {
         base.OnCreate();
         arrowSprite = SceneObject.GetComponentInChildren<SpriteWidget>(includeInactive: true);
-        // Until it knows where to stand.
+        // Hidden until its position is known.
         arrowSprite?.SceneObject.SetActive(false);
     }
 
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        // An arrow that points at nothing would only be in the way.
+        // Hides the arrow while its target is hidden.
         if (arrowSprite.Exists() && arrowSprite.SceneObject.ActiveSelf != IsTargetShown)
             arrowSprite.SceneObject.SetActive(IsTargetShown);
     }

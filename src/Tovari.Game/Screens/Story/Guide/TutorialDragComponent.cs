@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A finger that shows again and again how something is pulled onto the field.</summary>
+/// <summary>Shows a finger that repeatedly drags something onto the field.</summary>
 public class TutorialDragComponent : Component
 {
     private const float ZOOM_IN_TIME = 0.083333336f;
@@ -14,7 +14,7 @@ public class TutorialDragComponent : Component
     private const float MAX_SCALE = 2;
     private const float CURVING_FACTOR = 0.15f;
 
-    // On the interface, and the end in the field's world: the camera may move while the finger shows.
+    // The first three are in the space of the interface. The target is in that of the field, because the camera may move during the animation.
     private Vector3 start;
     private Vector3 end;
     private Vector3 bow;
@@ -23,10 +23,10 @@ public class TutorialDragComponent : Component
     private float curTime;
     private SpriteWidget? sprite;
 
-    /// <summary>What is pulled. It has another place as soon as the window has another size.</summary>
+    /// <summary>The object that is dragged. Its position is read in every frame, because it changes with the size of the window.</summary>
     public SceneObject? Origin { get; set; }
 
-    /// <summary>Seconds of one pull; 0 until it begins.</summary>
+    /// <summary>Duration of one repetition, in seconds; 0 until the animation starts.</summary>
     public float totalTime { get; private set; }
 
     public void Initialize(float iterationTime, float startX, float startY, float startZ, float endX, float endY, float endZ)
@@ -45,7 +45,10 @@ public class TutorialDragComponent : Component
         bow = -4 * CURVING_FACTOR * new Vector3(MathF.Abs(end.Y - start.Y), MathF.Abs(start.X - end.X), 0);
     }
 
-    /// <summary>What a pull looks like at a moment between 0 and 1: its way, its growth and how far it has faded, each from 0 to 1.</summary>
+    /// <summary>
+    /// Returns the state of the animation at a time between 0 and 1: the finger's progress on its path, its size and how far it has faded out, each
+    /// from 0 to 1.
+    /// </summary>
     internal static (float Way, float Size, float Fade) GetPhase(float t) => t switch
     {
         >= DISAPPEAR_TIME => (1, 1, 1),

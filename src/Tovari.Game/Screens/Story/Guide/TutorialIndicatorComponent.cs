@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Follows something on the screen: a part of the interface, an object on the field, or a place there.</summary>
+/// <summary>Follows a target on the screen: a part of the interface, an object on the field or a position there.</summary>
 public class TutorialIndicatorComponent : Component
 {
     private Camera? uiCamera;
@@ -14,16 +14,16 @@ public class TutorialIndicatorComponent : Component
     private bool usingField;
     private bool usingMainCamera;
 
-    /// <summary>Its own picture, which must not count for what it follows.</summary>
+    /// <summary>The indicator's own widget, which must not count as part of the target.</summary>
     private Widget? ownWidget;
 
-    /// <summary>Where it stands in this frame, on the interface.</summary>
+    /// <summary>Position of the indicator in this frame, in the space of the interface.</summary>
     protected Vector3 centerPos { get; set; }
 
-    /// <summary>Those of what it follows, on the interface.</summary>
+    /// <summary>Bounds of the target, in the space of the interface.</summary>
     protected Bounds bounds { get; private set; }
 
-    /// <summary>False once it is gone, and while it is hidden, alone or with the whole field.</summary>
+    /// <summary>Whether the target exists and is visible. An object on the field is hidden with the whole field.</summary>
     protected bool IsTargetShown
         => uiCamera.Exists() && (usingField || targetObject.Exists() && targetObject.ActiveInHierarchy)
             && (!usingMainCamera || fieldComp.Exists() && fieldComp.SceneObject.ActiveInHierarchy && GameEnvironment.GetMainCamera() != null && !BackgroundMode.IsEnabled);
@@ -35,7 +35,7 @@ public class TutorialIndicatorComponent : Component
         uiCamera = GameEnvironment.GetNGUICamera();
     }
 
-    /// <summary>Both in cells of the field.</summary>
+    /// <summary>Follows an area of the field. Position and size are in cells.</summary>
     public virtual void SetParent(VectorFixedPoint2 fieldPos, VectorFixedPoint2 size)
     {
         (usingField, usingMainCamera, targetFieldPosition, targetFieldSize) = (true, true, fieldPos, size);
@@ -52,7 +52,7 @@ public class TutorialIndicatorComponent : Component
         ownWidget = SceneObject.GetComponentsInChildren<Widget>(includeInactive: true).FirstOrDefault();
     }
 
-    /// <summary>Without anything to follow it stays where it was.</summary>
+    /// <summary>Leaves the indicator where it is while the target is hidden.</summary>
     protected override void OnUpdate()
     {
         if (!IsTargetShown)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Marks what belongs to the tutorial alone. It goes when the game starts over.</summary>
+/// <summary>Marks an object that belongs to the tutorial. It is destroyed when the game restarts.</summary>
 public class TutorialObjectComponent : Component
 {
     private GameLogicComponent? session;

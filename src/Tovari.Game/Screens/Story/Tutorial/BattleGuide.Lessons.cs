@@ -9,14 +9,14 @@ internal sealed partial class BattleGuide
     private const int AmbushCard = 9200301;
     private const int FramesToAmbush = 20;
 
-    /// <summary>The castle's star has gone by then.</summary>
+    /// <summary>Delay after the castle's destruction, in seconds. The effect for its star has ended by then.</summary>
     private const float SecondsToLastWords = 3.1f;
 
     private bool isSkillTold;
 
     private readonly record struct Lesson(Func<bool> IsDue, Func<IEnumerator> Play);
 
-    /// <summary>Until the castle has fallen, or nobody is left who could bring it down.</summary>
+    /// <summary>Plays each lesson when its topic occurs, until the castle is destroyed or the battle is over.</summary>
     private IEnumerator FollowBattle()
     {
         var buildings = Field.MapElements.ToArray();
@@ -33,7 +33,7 @@ internal sealed partial class BattleGuide
         };
         while (castle.IsAlive && !Battle.BattleStatus.IsBattleOver)
         {
-            // What stands still already, as for a skill's cut-in, must go on by itself first.
+            // Not while the battle is already paused, for example by a skill's cut-in, which must end first.
             if (session.LogicSpeed > FixedPoint.ZERO && lessons.FindIndex(static lesson => lesson.IsDue()) is >= 0 and var next)
             {
                 var lesson = lessons[next];
@@ -41,7 +41,7 @@ internal sealed partial class BattleGuide
                 Pause();
                 yield return lesson.Play();
                 Resume();
-                // What the player was asked for happens in the battle's next frame, and the next lesson would keep it waiting.
+                // Waits for the battle's next frame, in which the player's action takes effect. The next lesson would pause the battle before that.
                 for (var last = Battle.Scheduler.GameTime; Battle.Scheduler.GameTime == last && !Battle.BattleStatus.IsBattleOver;)
                     yield return null;
             }
@@ -54,7 +54,7 @@ internal sealed partial class BattleGuide
         yield return TutorialScenes.Say([.. Enumerable.Range(13057, 14)]);
     }
 
-    /// <summary>Or one of them all but.</summary>
+    /// <summary>Returns whether the buildings have lost half of their hit points together, or one of them three quarters.</summary>
     internal static bool AreHalfDestroyed((int Hp, int MaxHp)[] buildings)
         => Array.Exists(buildings, static it => it.Hp <= it.MaxHp / 4) || buildings.Sum(static it => it.Hp) <= buildings.Sum(static it => it.MaxHp) / 2;
 
@@ -79,7 +79,7 @@ internal sealed partial class BattleGuide
         trap.ExecuteTouchEvent();
         trap.SetCard(new Card(Field.User!.Id, Master<CardType>.Get(AmbushCard), 0, 0, null, 0));
         trap.ForceActivate();
-        // They have to come out before anybody can look at them.
+        // Lets the battle run until the ambushing units have come out.
         Resume();
         for (var last = Battle.Scheduler.GameTime + FramesToAmbush; Battle.Scheduler.GameTime < last && !Battle.BattleStatus.IsBattleOver;)
             yield return null;
@@ -123,7 +123,7 @@ internal sealed partial class BattleGuide
     {
         yield return GuideCamera.Show(Field.HQ!.Position, 0.3f);
         yield return TutorialScenes.Say(13052, 13053);
-        // Nobody shall miss its fall.
+        // Shows the castle, so that the player doesn't miss its destruction.
         GuideCamera.Move(Field.Castle!.Position, 0.35f);
     }
 
@@ -163,7 +163,7 @@ internal sealed partial class BattleGuide
         void Note() => isUsed = true;
     }
 
-    /// <summary>A lesson about power can't wait until enough has fallen.</summary>
+    /// <summary>Gives the player enough morale to use a skill, because the lesson can't wait until he has won it.</summary>
     private void GivePower() => Battle.AddSkillPower(Math.Max(0, BattlePlayer.SKILL_POWER_VALUE - Battle.SkillPower), AbilityEnemyCategory.None);
 
     private static void EndRequest()

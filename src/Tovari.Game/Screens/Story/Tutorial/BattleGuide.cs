@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The first battle. Before the assault one lesson follows another; then each waits for what it is about, and the battle
-/// stands still while it is told. Nobody waits for ever: what a player doesn't do in time the tale does.
+/// Guides the player through his first battle. Before the assault, the lessons follow each other. During the assault, each lesson waits for its topic
+/// to occur and pauses the battle. If the player doesn't do in time what a lesson asks for, the guide does it.
 /// </summary>
 internal sealed partial class BattleGuide
 {
@@ -15,12 +15,12 @@ internal sealed partial class BattleGuide
     private const int ReinforcementCard = 9100204;
     private const int ReinforcementCount = 45;
 
-    /// <summary>Seconds that a player has for what he is asked for.</summary>
+    /// <summary>Time that the player has for each task, in seconds.</summary>
     private const float LessonTime = 120;
 
     private const float EndOfShot = 0.7f;
 
-    /// <summary>In the order in which they stand in the bar; their ids are their places.</summary>
+    /// <summary>The card types in the order of the bar. The id of each card is its index here.</summary>
     private static readonly int[] HandTypes = [9000004, 9200104, 9200204];
 
     private static readonly VectorFixedPoint2 Middle = new(Field.EXPECTED_WIDTH / 2, Field.EXPECTED_WIDTH / 2);
@@ -51,7 +51,7 @@ internal sealed partial class BattleGuide
         yield return FollowBattle();
     }
 
-    /// <summary>Takes everything back, wherever the battle was left.</summary>
+    /// <summary>Restores everything that the guide has changed, at whatever point it ends.</summary>
     public void End()
     {
         TutorialScenes.ForgetSkip();
@@ -62,13 +62,13 @@ internal sealed partial class BattleGuide
         Player.CancelTutorialCard();
         Player.UndoTutorialSettings();
         SetFieldTouches(true);
-        // The evening goes on before it.
+        // Hidden, because the story continues in front of it.
         GameEnvironment.GetFieldComponent()?.SetVisible(false);
         GUIView.CloseByPredicate(static view => view is not TitleScreenUIView, destroyImmediate: true);
         screen = null;
     }
 
-    /// <summary>Gives the player back what lessons keep from him.</summary>
+    /// <summary>Unlocks everything that the lessons have locked.</summary>
     internal static void Unlock()
     {
         TouchSystem.EndLimitTouch();
@@ -88,7 +88,7 @@ internal sealed partial class BattleGuide
         Player.SetTutorialSettings();
         Player.SetTutorialCard([.. HandTypes.Select(CreateCard)]);
         Player.SetTutorialReinforcementContents([new(CreateCard(ReinforcementCard, HandTypes.Length), ReinforcementCount)], REQUIRED_DAMAGE);
-        // An error here ends the lessons; behind the loading cover it would end the session.
+        // Loaded here first, because an error here only ends the lessons. During the loading screen it would end the session.
         session.LoadTutorialUser(TUTORIAL_BATTLE_FIELD_ID);
         var isLoaded = false;
         session.ForceStartGame(TUTORIAL_BATTLE_FIELD_ID, battle: true, () => isLoaded = true);
@@ -98,7 +98,7 @@ internal sealed partial class BattleGuide
         screen.Perform();
         var skipButton = screen.View.RootObject!.FindInChildren(BattleScreenUIAction.SKIP_BUTTON)!;
         (TutorialScenes.skipElement, TutorialScenes.skipCollider) = (skipButton.GetComponent<VKUIElementComponentNGUI>(), skipButton.GetComponent<BoxCollider>());
-        // Platoons come from the bar alone: a tap that reads on would send one.
+        // Platoons can only be placed from the bar: a tap that continues the text would otherwise place one, too.
         SetFieldTouches(false);
         while (Loader.IsLoading)
             yield return null;
@@ -126,7 +126,7 @@ internal sealed partial class BattleGuide
         yield return AskFor(
             area, button, () => isPlaced, () => button.GetComponent<HQDragDropCardComponent>()!.PlaceAt(place));
         HQDragDropCardComponent.IsDisabledForTutorial = true;
-        // There is nobody yet who could follow.
+        // The assault can't start yet, because there are no units.
         GUIViewUtils.SetDisabledMode(AssaultButton);
         yield return GuideCamera.Show(Middle, 0.3f);
         yield return TutorialScenes.Say(13013, 13014);
@@ -146,7 +146,7 @@ internal sealed partial class BattleGuide
         TutorialScenes.DestroyIndicator();
     }
 
-    /// <summary>Lets the player put one card into one area.</summary>
+    /// <summary>Lets the player place one card in one area.</summary>
     private IEnumerator SummonUnits(Rectangle area, int cardId, params int[] texts)
     {
         yield return TutorialScenes.Say(texts);
@@ -172,7 +172,7 @@ internal sealed partial class BattleGuide
         TutorialScenes.DestroyIndicator();
     }
 
-    /// <summary>Shows how to pull something into an area, which alone is free meanwhile.</summary>
+    /// <summary>Shows how to drag something into an area. No other position is allowed in the meantime.</summary>
     private IEnumerator AskFor(Rectangle area, SceneObject from, Func<bool> isDone, Action doIt)
     {
         TutorialScenes.SetIndicator(GUIViewUtils.ShowFieldTutorialArrow(

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Asks whoever answered the notice for his name. An empty field stands for the name that shows in it.</summary>
+/// <summary>Asks a new player for his name. If he leaves the field empty, he gets the default name that it shows.</summary>
 internal static class NewcomerName
 {
     internal const string USUAL = "三食つきの領主";
@@ -19,11 +19,11 @@ internal static class NewcomerName
             question.Perform();
             var input = question.View.RootObject!.GetComponentInChildren<TextInput>()!;
             input.DefaultText = USUAL;
-            // Whoever wrote too much takes some of it away, and needn't write all again.
+            // Keeps the refused name, so that the player can correct it.
             input.Text = name;
             while (question.View.IsCreated)
             {
-                // A click beside the field, such as one more on the opening, must not lose what is typed next.
+                // Focuses the field again after a click next to it, because the player's next input would otherwise be lost.
                 if (!input.IsFocused && !InterfaceTouch.Current.IsDown)
                     input.Focus();
                 yield return null;
@@ -31,14 +31,14 @@ internal static class NewcomerName
             player.Name = name.Length == 0 ? USUAL : name;
         }
         while (!Player.IsValidUserName(player.Name, out reason));
-        // The tale follows behind the loading cover, which has to come over something.
+        // The picture stays until the loading screen before the next scene covers it.
         using var cover = Loader.StartLoad(LoadingMode.FullScreen);
         while (!Loader.IsReady)
             yield return null;
         picture.Close();
     }
 
-    /// <summary>The opening's last picture: somebody stands before the notice.</summary>
+    /// <summary>Shows the last picture of the opening: a person in front of the notice.</summary>
     private sealed class ArrivalUIView : GUIFixedView
     {
         public ArrivalUIView() => TemplatePathList.Add(GUITemplatePaths.TUTORIAL_ARRIVAL);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Drives the pictures. Their animation calls it at each sentence and at the end.</summary>
+/// <summary>Controls the pictures of the opening. Their animation calls this component at each sentence and at the end.</summary>
 public class StorySummaryComponent : Component, IStorySummaryEventHandler
 {
     private const string Done = "done";
@@ -33,7 +33,7 @@ public class StorySummaryComponent : Component, IStorySummaryEventHandler
         animator.SetBool(Done, true);
     }
 
-    /// <summary>A tap leads on once everything is told.</summary>
+    /// <summary>Closes the opening if everything has been told.</summary>
     public void OnPointerUp()
     {
         if (isDone)
@@ -48,7 +48,7 @@ public class StorySummaryComponent : Component, IStorySummaryEventHandler
 
     void IStorySummaryEventHandler.OnStateMachineExit() => view?.Close();
 
-    /// <summary>Shown by itself, as when somebody works on it, it brings its own music.</summary>
+    /// <summary>Starts the music if the template was opened without its view, as during development.</summary>
     protected override void OnStart()
     {
         if (view != null)

@@ -2,14 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The story so far, told in pictures before anything else happens.</summary>
+/// <summary>The opening, which tells the previous story in pictures.</summary>
 public class StorySummaryUIAction : GUISharedViewAction<StorySummaryUIView>
 {
     public StorySummaryUIAction()
     {
     }
 
-    /// <param name="closeCallback">Runs when the pictures are gone.</param>
+    /// <param name="closeCallback">Called when the opening has closed.</param>
     public StorySummaryUIAction(Action closeCallback) => View.CloseCallback = closeCallback;
 
     protected override void OnPerform(SceneObject? sender)

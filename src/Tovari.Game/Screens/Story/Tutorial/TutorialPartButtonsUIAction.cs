@@ -2,10 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// Lets the player skip what somebody explains, or hear it again from the start. Both are asked for once more, unless there is
-/// no message to ask with.
-/// </summary>
+/// <summary>Shows buttons to skip an explanation and to restart it. Both ask for confirmation if they have a message for it.</summary>
 public class TutorialPartButtonsUIAction : GUISharedViewAction<TutorialPartButtonsUIView>
 {
     private readonly Action<bool>? visibleNaviAction;
@@ -16,7 +13,7 @@ public class TutorialPartButtonsUIAction : GUISharedViewAction<TutorialPartButto
     private string backPopupTitle = "";
     private string backPopupMessage = "";
 
-    /// <param name="visibleNaviAction">Takes the navigator away while the player is asked, and brings it back.</param>
+    /// <param name="visibleNaviAction">Hides the guide's sentence while the player is asked (false), and shows it again (true).</param>
     public TutorialPartButtonsUIAction(Action<bool>? visibleNaviAction)
     {
         this.visibleNaviAction = visibleNaviAction;
@@ -38,7 +35,7 @@ public class TutorialPartButtonsUIAction : GUISharedViewAction<TutorialPartButto
     {
         View.TemplatePathList.Add(GUITemplatePaths.TUTORIAL_PART_BUTTONS);
         View.Create();
-        // Before the navigator, which takes every other tap on the screen.
+        // In front of the guide's sentence, which receives every other tap on the screen.
         GUIViewNGUI.SetDepth(View.RootObject, 2);
         View.SetSortingOrder(0);
     }

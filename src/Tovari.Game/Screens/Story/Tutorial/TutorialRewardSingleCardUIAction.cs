@@ -4,10 +4,10 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Presents one card that the end of the tutorial brings. The card says hello.</summary>
+/// <summary>Shows one of the cards that the player gets at the end of the tutorial, and plays its greeting.</summary>
 public class TutorialRewardSingleCardUIAction : GUISharedViewAction<TutorialRewardSingleCardUIView>
 {
-    /// <summary>The window has opened by then.</summary>
+    /// <summary>Delay until the window has opened.</summary>
     private static readonly WaitSeconds BeforeVoice = new(0.36f);
 
     private readonly Action? okAction;

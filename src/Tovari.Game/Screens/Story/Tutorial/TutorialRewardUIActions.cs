@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Tells of the gems that the end of the tutorial brings.</summary>
+/// <summary>Shows the gems that the player gets at the end of the tutorial.</summary>
 public class TutorialRewardGemUIAction : GUISharedViewAction<TutorialRewardGemUIView>
 {
     public TutorialRewardGemUIAction(int amount, Action? okAction)

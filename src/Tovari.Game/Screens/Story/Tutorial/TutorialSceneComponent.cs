@@ -4,21 +4,23 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Leads a new player through the tutorial, and home at its end. Each step is a routine and counts once it is over, so that
-/// whoever closes the game goes on with the step in which he was.
+/// Plays the tutorial step by step, and opens the home screen at its end. A step is saved as completed when it is over, so a player who closes the
+/// game continues at the beginning of the same step.
 /// </summary>
 public class TutorialSceneComponent : Component
 {
     private readonly Dictionary<TutorialStep, TutorialScene> sceneDict = [];
 
-    /// <param name="Play">An error in it ends the step, and nothing else.</param>
-    /// <param name="OnCompleted">Takes back what the step did to the game, also when the player skips it.</param>
-    /// <param name="IsLeft">Whether what he sees is cleared away then.</param>
+    /// <param name="Play">The routine of the step. An error in it ends only this step.</param>
+    /// <param name="OnCompleted">Reverts the step's changes to the game. Also called if the player skips the step.</param>
+    /// <param name="IsLeft">Whether <paramref name="OnCompleted"/> removes what is visible, so that a loading screen must cover it.</param>
     private record TutorialScene(Func<IEnumerator> Play, Action OnCompleted, bool IsLeft);
 
     private static GameLogicComponent Session => GameLogicComponent.Instance!;
 
-    /// <summary>The title makes the session's objects, and its pages end with it.</summary>
+    /// <summary>
+    /// Whether the game is still starting: the title creates the session's objects, and the pages shown while loading close after that.
+    /// </summary>
     private static bool IsStarting
         => !GameLogicComponent.IsSceneBuilt || Loader.IsLoading || GUIView.CreatedViews.Any(static view => view is TitleScreenUIView or SummaryUIView);
 
@@ -29,7 +31,9 @@ public class TutorialSceneComponent : Component
 
     protected override void OnStart() => StartCoroutine(Play());
 
-    /// <summary>A lost line or a restart ends it in the middle of a lesson, and whoever logs in next may know the game.</summary>
+    /// <summary>
+    /// Unlocks everything: a lost connection or a restart can end the tutorial in the middle of a lesson, and the next account may have completed it.
+    /// </summary>
     protected override void OnDestroy()
     {
         BattleGuide.Unlock();
@@ -40,10 +44,10 @@ public class TutorialSceneComponent : Component
     {
         while (IsStarting)
             yield return null;
-        // Read anew each time: a field of the tutorial may have brought another record.
+        // Player.Instance is read again for each step, because a field of the tutorial may have replaced it.
         while (Player.Instance!.TutorialData is { IsNotOver: true, CurrentStep: var step })
         {
-            // Who has skipped a morning at home is spared the rest of it.
+            // Skipping one step in the town skips the following ones, too.
             if (!Session.VokSettings.IsSkipTutorial && !TutorialScenes.IsSkipping && sceneDict.TryGetValue(step, out var scene))
                 yield return PlayStep(step, scene);
             Session.SendAdvanceTutorialStepCommand();
@@ -59,7 +63,7 @@ public class TutorialSceneComponent : Component
         while (!isOver && !TutorialScenes.IsSkipping)
             yield return null;
         StopCoroutine(lesson);
-        // The next step covers the screen itself, but only fades its cover in.
+        // The next step opens its own loading screen, but that only fades in.
         using var cover = scene.IsLeft ? Loader.StartLoad(LoadingMode.FullScreen) : null;
         while (cover != null && !Loader.IsReady)
             yield return null;

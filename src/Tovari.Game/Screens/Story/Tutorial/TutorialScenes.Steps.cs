@@ -3,13 +3,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The steps around the battle: how it all began, the evening of the tale, and the morning in the player's own town.</summary>
+/// <summary>The steps before and after the battle: the opening, the story scenes and the lessons in the player's own town.</summary>
 public static partial class TutorialScenes
 {
-    /// <summary>The opening ends by itself within a minute; an animation that doesn't mustn't be the end.</summary>
+    /// <summary>Maximum duration of the opening, in seconds. It takes less than a minute, but a broken animation must not stop the game.</summary>
     private const float LongestOpening = 120;
 
-    /// <summary>The player may also leave his harvest for later.</summary>
+    /// <summary>Time that the player has for his harvest, in seconds. Then the tutorial continues without it.</summary>
     private const float LongestHarvest = 120;
 
     private const float SecondsToFindBubble = 2;
@@ -20,7 +20,7 @@ public static partial class TutorialScenes
     private static readonly int[] GettingGemsTexts = [12100, 12101, 12102, 12103, 12104, 12105, 12106];
     private static readonly int[] ClosingTexts = [12200, 12201, 12202, 12203, 12204, 12205, 12210, 12211, 12212, 12213, 12214, 12215, 12216];
 
-    /// <summary>Names of objects in the town and on its display. Buttons in a row are pointed at from above.</summary>
+    /// <summary>The objects in the town and on its display that sentences point at. Arrows stand above buttons that are in a row.</summary>
     private static readonly Dictionary<int, (string Name, Direction4? Direction)> Targets = new()
     {
         [12002] = ("Castle", null),
@@ -31,7 +31,7 @@ public static partial class TutorialScenes
         [12205] = (BuildMainUIView.NAVIGATION_NAME, Direction4.Down),
     };
 
-    /// <summary>All sentences of the tutorial. The builder looks for each of them in the table.</summary>
+    /// <summary>The ids of all sentences in the tutorial. The content builder checks whether the table contains them.</summary>
     internal static IEnumerable<int> Texts => [.. MorningTexts, HarvestText, .. GettingCardsTexts, .. GettingGemsTexts, .. ClosingTexts, .. BattleGuide.Texts];
 
     internal static void GenerateScenesDictionary(TutorialSceneComponent comp)
@@ -55,7 +55,7 @@ public static partial class TutorialScenes
         for (var passed = 0f; opening.View.IsCreated && passed < LongestOpening; passed += Time.Delta)
             yield return null;
         opening.Close();
-        // Servers ask before they let anybody in.
+        // With a server, the player has already entered his name at the login.
         if (!GameLogicComponent.Instance!.UseNetwork())
             yield return NewcomerName.Choose(Player.Instance!);
     }
@@ -89,12 +89,13 @@ public static partial class TutorialScenes
     {
         yield return StartFieldGuideStep();
         yield return SayAtHome(ClosingTexts);
-        // The last sentence sends the player to the battles, and the town is built anew before its buttons work.
+        // The last sentence points at the button for battles. If the player has tapped it, the menu opens when the town has been rebuilt: the button
+        // itself doesn't work before.
         if (Own.Navigator is { IsTargetTapped: true })
             GameLogicComponent.Instance!.FinishBuildMainUIOnlyOnceObservers += static () => new CheckAttackMenuUIAction().Perform();
     }
 
-    /// <summary>Goes home, unless the step before did, and offers to skip what comes.</summary>
+    /// <summary>Opens the home screen and the skip button, unless the previous step has already done so.</summary>
     private static IEnumerator StartFieldGuideStep()
     {
         if (GUIViewNGUI.GetFirstView<BuildMainUIView>() == null)
@@ -124,7 +125,7 @@ public static partial class TutorialScenes
         GUIViewUtils.ClearDisabledModeAll();
     }
 
-    /// <summary>The first thing that the player does in his town. What a server gives a newcomer may not be ripe.</summary>
+    /// <summary>Lets the player collect his first harvest. Skipped if there is none, as can happen in a town that comes from a server.</summary>
     private static IEnumerator Harvest()
     {
         var field = GameEnvironment.GetFieldComponent()!;
@@ -137,7 +138,7 @@ public static partial class TutorialScenes
             yield break;
         var isCollected = false;
         yield return Say(HarvestText);
-        // Whoever wants no lessons isn't held here either.
+        // The skip button stays enabled.
         var skipButton = GUIViewNGUI.GetFirstView<TutorialPartButtonsUIView>()?.RootObject?.FindInChildren("SkipButton");
         (skipElement, skipCollider) = (skipButton?.GetComponent<VKUIElementComponentNGUI>(), skipButton?.GetComponent<BoxCollider>());
         var leaveIt = GUIViewUtils.EnableButtonAndTutorialArrow(
@@ -154,7 +155,7 @@ public static partial class TutorialScenes
         foreach (var id in ids)
         {
             var (target, direction) = Targets.GetValueOrDefault(id, ("", null));
-            // Otherwise its owner would speak from two places at once.
+            // Opens the adviser's panel only for the sentence about it, because the adviser also says all the other sentences.
             var advice = target == BuildMainUIView.NAVIGATION_NAME ? GUIViewNGUI.GetFirstView<BuildMainUIView>() : null;
             advice?.OpenNavigationContents();
             yield return Say(id, target, direction);

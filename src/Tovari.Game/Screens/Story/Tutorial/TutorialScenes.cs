@@ -4,17 +4,17 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What the steps of the tutorial share: sentences, pointers and the way out.</summary>
+/// <summary>Functions that the tutorial's steps share: sentences, pointers and skipping.</summary>
 public static partial class TutorialScenes
 {
-    // What its templates add to the area of a camp's ability.
+    // The highlights that the tutorial's templates add to the area of a camp's ability.
     public const string TUTORIAL_HQ_EFFECT_FAN_HIGHLIGHT = HQAbilityConeEffectComponent.Highlight;
 
     public static readonly string[] TUTORIAL_HQ_EFFECT_RECT_HIGHLIGHT = HQAbilityRectangleEffectComponent.Highlights;
 
     private const float SecondsOfDrag = 3.5f;
 
-    /// <summary>The button that skips the tutorial works even while all others are locked.</summary>
+    /// <summary>The button that skips the tutorial. It stays enabled while all others are locked.</summary>
     public static VKUIElementComponentNGUI? skipElement
     {
         get => Own.SkipElement;
@@ -27,18 +27,18 @@ public static partial class TutorialScenes
         set => Own.SkipCollider = value;
     }
 
-    /// <summary>The player wants no more of what is shown now.</summary>
+    /// <summary>Whether the player has skipped the current step.</summary>
     internal static bool IsSkipping => Own.SkipStep;
 
     private static State Own => World.Current.State<State>();
 
-    /// <summary>Whether a widget belongs to what the tutorial points with.</summary>
+    /// <summary>Returns whether a widget belongs to one of the tutorial's pointers.</summary>
     public static bool IsWidgetTutorial(Widget widget) => Own.Pointers.Exists(it => it.Exists() && widget.Transform.IsChildOf(it.Transform));
 
-    /// <summary>The arrow or mark that stays while the player drags.</summary>
+    /// <summary>Sets the arrow or mark that stays visible while the player drags something.</summary>
     public static void SetIndicator(SceneObject? it) => Own.Indicator = it;
 
-    /// <summary>Takes all pointers away.</summary>
+    /// <summary>Removes all pointers.</summary>
     public static void DestroyIndicator()
     {
         var own = Own;
@@ -48,7 +48,7 @@ public static partial class TutorialScenes
         own.Pointers.Clear();
     }
 
-    /// <summary>They are in the way while the player drags something.</summary>
+    /// <summary>Shows or hides the pointers that would be in the way while the player drags something.</summary>
     public static void ShowEffects(bool isShown)
     {
         foreach (var pointer in Own.Pointers)
@@ -65,7 +65,7 @@ public static partial class TutorialScenes
         ShowEffects(isShown);
     }
 
-    /// <summary>A finger that sent units has left the field. Steps that wait for it hear of it once.</summary>
+    /// <summary>Called when the player lifts the finger with which he has placed units. No step waits for this at present.</summary>
     public static void OnStoppedSummoning()
     {
         var waiting = Own.StoppedSummoning;
@@ -75,14 +75,14 @@ public static partial class TutorialScenes
 
     public static void Skip() => Own.SkipStep = true;
 
-    /// <summary>Asks whether the player wants to leave the battle's lessons. Everything stands still meanwhile.</summary>
+    /// <summary>Asks whether the player wants to skip the lessons of the battle. The game is paused in the meantime.</summary>
     public static void CreateSkipTutorialPopup()
     {
         Time.Scale = 0;
         ShowActiveIndicators(false);
         SetNavigationVisible(false);
         var question = new MessageBoxUIAction("スキップ確認", "戦闘チュートリアルをスキップしますか？", Skip, null, MessageBoxType.YesNo);
-        // However it closes: a clock that stands would be the end of the game.
+        // Whichever way the question closes, the game must continue.
         question.View.CloseObservers += () =>
         {
             Time.Scale = 1;
@@ -94,17 +94,17 @@ public static partial class TutorialScenes
 
     internal static void SetNavigationVisible(bool isVisible) => Own.Navigator?.ChangeVisibility(isVisible);
 
-    /// <summary>What one step was asked to skip isn't meant for the next.</summary>
+    /// <summary>Ends skipping, so that the next step is played.</summary>
     internal static void ForgetSkip() => Own.SkipStep = false;
 
-    /// <summary>Says sentences one after another. Those without a text are left out.</summary>
+    /// <summary>Shows sentences one after another. Sentences without a text are omitted.</summary>
     internal static IEnumerator Say(params int[] ids)
     {
         foreach (var id in ids)
             yield return Say(id, "", null);
     }
 
-    /// <param name="target">The name of what the sentence is about; empty for nothing that shows.</param>
+    /// <param name="target">The name of the object that the sentence points at; empty for none.</param>
     internal static IEnumerator Say(int id, string target, Direction4? direction)
     {
         var text = NavigationTexts.Instance.GetTextInfo(id);
@@ -115,7 +115,7 @@ public static partial class TutorialScenes
         if (target.Length > 0)
             navigator.SetArrow(target, direction);
         navigator.Perform();
-        // A display that opens closes what lies over the last one.
+        // The sentence may also be closed without a tap, when another display opens.
         while (!isRead && navigator.View.IsCreated)
             yield return null;
     }
@@ -127,7 +127,7 @@ public static partial class TutorialScenes
         Own.Pointers.Add(effect);
     }
 
-    /// <summary>A finger that pulls from a place of the interface to one on the field.</summary>
+    /// <summary>Shows a finger that drags something from the interface onto the field.</summary>
     internal static void AddDragArrow(SceneObject origin, Vector3 target)
     {
         var finger = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.TUTORIAL_FINGER, GameEnvironment.GetUITargetTransform()!);
@@ -147,7 +147,7 @@ public static partial class TutorialScenes
 
         public SceneObject? Indicator { get; set; }
 
-        /// <summary>Fingers and lights.</summary>
+        /// <summary>Fingers and highlights.</summary>
         public List<SceneObject> Pointers { get; } = [];
 
         public NavigationUIAction? Navigator { get; set; }

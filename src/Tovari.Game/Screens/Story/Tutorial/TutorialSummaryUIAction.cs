@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>What a lord should remember, in a few pages.</summary>
+/// <summary>Shows advice for new players in a few pages.</summary>
 public class TutorialSummaryUIAction : GUISharedViewAction<TutorialSummaryUIView>
 {
-    /// <param name="callback">Runs when the pages are gone.</param>
+    /// <param name="callback">Called when the window has closed.</param>
     public TutorialSummaryUIAction(Action callback)
     {
         View.CloseObservers += callback;
