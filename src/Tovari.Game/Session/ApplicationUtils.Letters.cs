@@ -4,19 +4,19 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Letters to the makers, with what they need to know of the player and his machine.</summary>
+/// <summary>Emails to the support team, with the data that it needs about the player and his machine.</summary>
 public static partial class ApplicationUtils
 {
     public static void ConfirmOpenMailer(SceneObject? obj) => OpenMailer();
 
-    /// <summary>Opens the player's mail program with a letter that tells the makers what they need to know.</summary>
+    /// <summary>Opens the player's mail program with a prepared inquiry to the support team.</summary>
     public static void OpenMailer()
     {
         LogService.LogOnClient("お問い合わせメーラー起動");
         OpenMailer(WriteInquiry(Player.Instance, GameLogicComponent.LoadStoredCertification()));
     }
 
-    /// <summary>Asks for money back, with the code that the server gave for it.</summary>
+    /// <summary>Opens the player's mail program with a refund request that contains the server's code for it.</summary>
     public static void OpenMailerFromRepayment(string repaymentCode)
     {
         LogService.LogOnClient("【払い戻し】お問い合わせメーラー起動");

@@ -2,17 +2,17 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The view of the present field: one object in the scene, made from its template and replaced as a whole.</summary>
+/// <summary>Creates and destroys the view of the current field: one scene object, made from a template.</summary>
 internal sealed class FieldStage(GameLogicComponent session)
 {
     public SceneObject? Root { get; private set; }
 
     public FieldComponent? View { get; private set; }
 
-    /// <param name="isClearCaches">False keeps the reference to the old view, for those who still ask it for its model.</param>
+    /// <param name="isClearCaches">Whether to clear the references to the view. If not, the view's model can still be read.</param>
     public void Destroy(bool isClearCaches)
     {
-        // What the player built or won must last, whatever comes next.
+        // Save first, so that the player keeps what he has built or won even if the next step fails.
         if (session.IsInitialized)
             session.ForceSaveAll();
         Scene.DestroyNow(Root);
@@ -21,7 +21,7 @@ internal sealed class FieldStage(GameLogicComponent session)
         TouchSystem.WipeAllObservers(TouchPriority.GameField);
         if (isClearCaches)
             TouchSystem.FieldComponent = View = null;
-        // What sounded here doesn't count against the next field.
+        // Sounds of this field must not count towards the limits of the next one.
         SoundManager.SkipManager.ClearCounters();
         session.IsCreatedField = false;
     }

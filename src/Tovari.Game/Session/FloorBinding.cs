@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Tovari;
 
-/// <summary>Gives the floors below the session what they can't know.</summary>
+/// <summary>Connects the layers below the session with functions of the session, which they can't reference.</summary>
 internal static class FloorBinding
 {
     [ModuleInitializer]

@@ -1,18 +1,18 @@
 namespace Tovari;
 
-/// <summary>Sessions that the title begins for something else than playing: they end after the check of the version.</summary>
+/// <summary>Sessions that the title screen starts for an account transfer or a refund. They go no further than the version check.</summary>
 public partial class GameLogicComponent
 {
     internal Action? TryInheritingAccountCallback { get; private set; }
 
-    /// <summary>Must come before the session's first frame.</summary>
+    /// <summary>Must be called before the session's first frame.</summary>
     public void SetInheritingAccountMode(Action tryInheritingAccountCallback) => TryInheritingAccountCallback = tryInheritingAccountCallback;
 
     /// <inheritdoc cref="SetInheritingAccountMode"/>
     public void SetRepaymentingAccountMode(Action tryRepaymentingAccountCallback) => TryInheritingAccountCallback = tryRepaymentingAccountCallback;
 
-    /// <summary>Asks whether the user may come in now. If not, the session ends with the server's reason.</summary>
-    /// <param name="userCertification">Null for somebody whom no server knows.</param>
+    /// <summary>Queries whether the user may log in now. If not, the session ends with the server's message.</summary>
+    /// <param name="userCertification">Null for a user who isn't registered yet.</param>
     public void GetIpAddress(UserCertification? userCertification, Action callback, bool isRepaymentOrInheriting)
         => WhenAnswered(ExecuteDispatchService(new GetServerIpDispatchCommand(userCertification?.UserId ?? -1, isRepaymentOrInheriting)), answer =>
         {

@@ -2,7 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>The battle that is chosen, prepared, fought or replayed.</summary>
+/// <summary>The selection, preparation, course and end of battles and replays.</summary>
 public partial class GameLogicComponent
 {
     private static readonly TimeSpan UnsureShieldTime = TimeSpan.FromMinutes(2);
@@ -14,21 +14,21 @@ public partial class GameLogicComponent
     private BattleContext battle = new();
     private bool hasModeSettled;
 
-    /// <summary>None outside of battles.</summary>
+    /// <summary>Null outside battles.</summary>
     public BattleMode? BattleMode
     {
         get => battle.Mode;
         set => battle.Mode = value;
     }
 
-    /// <summary>Whom the battle is for: the stage in the story.</summary>
+    /// <summary>Id of the story stage or tutorial map that is attacked.</summary>
     public int TargetUser
     {
         get => battle.TargetUser;
         set => battle.TargetUser = value;
     }
 
-    /// <summary>Whose base is visited, scouted or attacked.</summary>
+    /// <summary>The player whose base is visited, scouted or attacked.</summary>
     public Player? TargetPlayer
     {
         get => battle.TargetPlayer;
@@ -41,7 +41,7 @@ public partial class GameLogicComponent
         set => battle.RngSeed = value;
     }
 
-    /// <summary>Also the frozen time of the rules while <see cref="NeedFixedTime"/> is set.</summary>
+    /// <summary>Also the current time for the game rules while <see cref="NeedFixedTime"/> is set.</summary>
     public DateTime BattleStartTime
     {
         get => battle.StartTime;
@@ -69,14 +69,14 @@ public partial class GameLogicComponent
         set => battle.IsTest = value;
     }
 
-    /// <summary>One list for each medal of the stage; none without medals.</summary>
+    /// <summary>One array per medal of the stage; null for a stage without medals.</summary>
     public BattleMedalRewardSet[][]? BattleMedalRewards
     {
         get => battle.MedalRewards;
         set => battle.MedalRewards = value;
     }
 
-    /// <summary>What leagues and tournaments put up in place of the defender's own.</summary>
+    /// <summary>Resources to win in leagues and tournaments, instead of the defender's own.</summary>
     public Dictionary<ResourceType, int>? LeagueAllocatedResources
     {
         get => battle.LeagueAllocatedResources;
@@ -87,7 +87,7 @@ public partial class GameLogicComponent
 
     public CampaignData.PlaySingleStageInfo? SingleStageInfo { get; set; }
 
-    /// <summary>The stage that the selection shows again after the battle.</summary>
+    /// <summary>The stage that is selected again after the battle.</summary>
     public int ReturnSingleStageId { get; set; }
 
     public List<BattleTargetInfo>? BattleTargetInfos { get; set; }
@@ -96,10 +96,10 @@ public partial class GameLogicComponent
 
     public DateTime? ShieldEndDate { get; set; }
 
-    /// <summary>The pace of battles and replays.</summary>
+    /// <summary>Speed factor of battles and replays.</summary>
     public FixedPoint LogicSpeed { get; set; } = FixedPoint.ONE;
 
-    /// <summary>A battle in the story.</summary>
+    /// <summary>Whether the battle is a stage of a story.</summary>
     public bool IsSinglePlayer => BattleMode == Tovari.BattleMode.Single;
 
     public int? StoryStage => IsSinglePlayer ? TargetUser : null;
@@ -110,14 +110,16 @@ public partial class GameLogicComponent
     public bool IsUseLeagueAllocatedResources
         => !IsReplayMode && BattleMode is Tovari.BattleMode.Tournament or Tovari.BattleMode.League;
 
-    /// <summary>Whether the server keeps the opponent until the assault, or until it hears that there is none. In a league he is attacked already.</summary>
+    /// <summary>Whether the server reserves the opponent until the assault begins or is cancelled. League battles can only be given up.</summary>
     internal bool IsOpponentKept => UseNetwork() && BattleMode is (Tovari.BattleMode.Multi or Tovari.BattleMode.Tournament);
 
     internal bool IsPreLoading => battleSetup.IsPreLoading;
 
     public bool IsShielded => ShieldEndDate >= TimeService.UtcNow;
 
-    /// <summary>Runs the action, which sets the battle up, when the server has an opponent. Who sleeps until then misses the battle, too.</summary>
+    /// <summary>
+    /// Runs the action, which prepares the battle, when the server has found an opponent. The battle's time starts with the request.
+    /// </summary>
     internal void WhenOpponentIsFound<T>(IFunctionFuture<T>? answer, Action<T> action)
     {
         if (!UseNetwork())
@@ -130,7 +132,7 @@ public partial class GameLogicComponent
         });
     }
 
-    /// <summary>Opens a battle against the chosen target.</summary>
+    /// <summary>Begins a battle against the selected target.</summary>
     public void SetupBattle(BattleMode battleMode, bool isRevenge)
     {
         if (battleMode != Tovari.BattleMode.Single)
@@ -141,18 +143,18 @@ public partial class GameLogicComponent
     /// <inheritdoc cref="BattleSetup.BeginAgain"/>
     internal bool SetupStageAgain() => battleSetup.BeginAgain();
 
-    /// <summary>The player is home: nothing of his last battle may reach into the next.</summary>
+    /// <summary>Called when the player is home, so that nothing of the last battle affects the next.</summary>
     internal void ForgetBattle() => battle = new BattleContext();
 
-    /// <summary>Takes over an opponent that the server chose.</summary>
+    /// <summary>Sets the opponent that the server has selected.</summary>
     public void SetBattleData(Player targetPlayer, int rngSeed, DateTime startTime)
         => (TargetPlayer, RngSeed, BattleStartTime) = (targetPlayer, rngSeed, startTime);
 
-    /// <summary>The same with all that the server told about him.</summary>
+    /// <summary>Sets the opponent, with all data that the server has sent about him.</summary>
     public void SetBattleData(BattleTargetDetails details)
     {
         SetBattleData(details.Player!, details.RngSeed, details.StartTime);
-        // Who plays alone has his helpers for good.
+        // Offline, the player's reinforcements don't change.
         if (UseNetwork())
             Player.Instance!.ChangeReinforcementsState(details.Reinforcements, details.ReinforcementUnitCounts, false, details.StartTime);
         BattleMedalRewards = details.MedalRewards?.Select(static reward => reward.GetBattleMedalRewardSets()).ToArray();
@@ -160,13 +162,13 @@ public partial class GameLogicComponent
         BattleSearchedTime = details.SearchedTime;
     }
 
-    /// <summary>The stage of a score event that is fought or replayed.</summary>
+    /// <summary>Returns the stage that is fought or replayed, if it belongs to a score event; otherwise null.</summary>
     internal CampaignData.Stage? TryGetScoreEventStage()
         => IsSinglePlayer && !Player.Instance!.TutorialData.IsNotOver && AllStoryData.GetStageById(ReturnSingleStageId) is { stageCategory: CampaignData.StageCategory.ScoreEvent } stage
             ? stage
             : null;
 
-    /// <summary>Runs the one or the other. Close to the shield's end only the server knows.</summary>
+    /// <summary>Runs one of the actions, depending on the player's shield. If its end is near or unknown, queries the server.</summary>
     public void TryCheckBattleShield(Action actionShield, Action actionNoShield)
     {
         if (!UseNetwork() || ShieldEndDate is { } end && (end - TimeService.UtcNow).Duration() >= UnsureShieldTime)
@@ -177,14 +179,14 @@ public partial class GameLogicComponent
         AskForShield(status => (status.IsShielded ? actionShield : actionNoShield)());
     }
 
-    /// <summary>Only the server knows who has attacked the player. Without one the action never runs.</summary>
+    /// <summary>Queries the server for the player's shield, which depends on attacks by others. Without a server, the action never runs.</summary>
     internal void AskForShield(Action<ShieldStatus> action) => WhenAnswered(ExecuteBattleService(new CheckShieldCommand()), status =>
     {
         ShieldEndDate = status.ShieldEndDate;
         action(status);
     });
 
-    /// <summary>Takes an input of the attacker in: the battle performs it from its record, as a replay will.</summary>
+    /// <summary>Records an input of the attacker. The battle executes it from the recording, as a replay does.</summary>
     public void SendAddReplayStep(ControlEvent controlEvent)
     {
         LogService.LogOnClient("バトル操作 " + controlEvent);
@@ -204,10 +206,10 @@ public partial class GameLogicComponent
         battleSetup.DestroyScreen();
     }
 
-    /// <summary>For whoever is led home from a battle before its assault.</summary>
+    /// <summary>Cancels a battle before its assault, when the player is led home.</summary>
     internal void LetOpponentGo()
     {
-        // In a league, too, there is no battle any more that he could sleep through.
+        // Also in a league: no battle is left that could continue while the machine is suspended.
         ClearBattleSuspendSaveData();
         if (!IsOpponentKept)
             return;
@@ -219,10 +221,10 @@ public partial class GameLogicComponent
 
     internal void ClearBattleSuspendSaveData() => suspendedBattle.Clear();
 
-    /// <summary>Whoever closes the program in a battle gives it up: it costs what it does, and what was won until then counts.</summary>
+    /// <summary>Ends the current battle when the program closes. The player pays its cost and keeps what he has won until then.</summary>
     private void GiveUpBattle()
     {
-        // A server has the inputs, and ends the battle by itself.
+        // A server has received the inputs and ends the battle itself.
         if (!UseNetwork() && !IsInLesson && IsFighting)
         {
             var (opponent, status) = (GetOpponentName(), Field!.BattlePlayer!.BattleStatus);
@@ -244,19 +246,20 @@ public partial class GameLogicComponent
             UnfinishedBattle.BeginOnline(GetOpponentName(), BattleMode!.Value, IsSinglePlayer ? AllStoryData.GetCategory(TargetUser) : null);
             return;
         }
-        // A server charges at the end, however that comes. Here a killed program would have lost its battle for free.
+        // A server charges the cost at the end of the battle in any case. Offline, it is charged now, or the player could avoid it by
+        // killing the program.
         battleEnding.Charge();
         ForceSaveAll();
         UnfinishedBattle.Begin(GetOpponentName());
     }
 
-    /// <summary>The tutorial's battle costs and leaves nothing; whoever closes the program in it begins it again.</summary>
+    /// <summary>Whether the player is in the tutorial. Its battle costs nothing, isn't saved and begins again after the program was closed.</summary>
     private static bool IsInLesson => Player.Instance!.TutorialData.IsNotOver;
 
     private bool IsFighting
         => currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false };
 
-    /// <summary>From the opponent's town to the result, once that is on its way: nothing there needs what is asked beside it.</summary>
+    /// <summary>Whether a battle, a replay or a settled result is shown. It can continue even if an unrelated request has failed.</summary>
     private bool IsSafelyInBattle => currentMode switch
     {
         GameMode.PREBATTLE or GameMode.REPLAY => !Loader.IsLoading && Field?.BattlePlayer != null,
@@ -268,12 +271,12 @@ public partial class GameLogicComponent
 
     internal void InitializeBattle(Player attackPlayer) => battleSetup.Prepare(attackPlayer, null);
 
-    /// <summary>The same for a battle that the player is about to fight: the server is asked first what the stage holds.</summary>
+    /// <summary>Like <see cref="InitializeBattle"/>, for the player's own battles: first queries the server for the stage's resources.</summary>
     internal void AskAndInitializeBattle(Player attackPlayer) => battleSetup.AskAndPrepare(attackPlayer);
 
     internal void InitializeTutorialBattle(Player attackPlayer, Player targetPlayer) => battleSetup.PrepareTutorial(attackPlayer, targetPlayer);
 
-    /// <summary>The result shows what the player has from here on: a server's battle must have cost him by then.</summary>
+    /// <summary>Charges the cost of an online battle before its result is shown, because the result contains the player's resources.</summary>
     internal void OnBattleEnding()
     {
         if (UseNetwork())
@@ -282,16 +285,16 @@ public partial class GameLogicComponent
 
     internal void OnBattleEnd() => battleEnding.Report();
 
-    /// <summary>What friends send during a stage is left to the server, which tells of it when it is asked.</summary>
+    /// <summary>Requests the reinforcements that friends have sent during a stage. Their notifications were ignored until now.</summary>
     internal void ReceiveReinforcementsAgain()
     {
         if (IsSinglePlayer && Player.Instance!.IsShouldIgnoreReinforcement)
             ExecuteReinforcementService(new SyncReinforcementCommand());
     }
 
-    /// <summary>Runs the action once the battle has paid; at once without a server, and never if that refuses.</summary>
+    /// <summary>Runs the action after the rewards were given: immediately without a server, and never if the server rejects the result.</summary>
     internal void WaitForBattleRewards(Action action) => StartCoroutine(SessionWaits.Until(() => battleEnding.IsPaid, action));
 
-    /// <summary>A new mode begins at the usual pace.</summary>
+    /// <summary>Resets the speed for a new mode.</summary>
     internal void ResetBattlePace() => (LogicSpeed, hasModeSettled) = (FixedPoint.ONE, false);
 }

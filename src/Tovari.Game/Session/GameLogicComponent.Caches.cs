@@ -2,7 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>What the server has told and the screens keep. Caches that aren't made here fill themselves when they are first asked.</summary>
+/// <summary>Caches for data from the server. Those that aren't created here load their data when they are first used.</summary>
 public partial class GameLogicComponent
 {
     private bool isCacheCreated;
@@ -22,7 +22,7 @@ public partial class GameLogicComponent
         isCacheCreated = true;
     }
 
-    /// <summary>The next session may be another player's.</summary>
+    /// <summary>Clears all caches, because the next session may belong to another player.</summary>
     public void CleanCaches()
     {
         NewsCache.Instance.Clear();

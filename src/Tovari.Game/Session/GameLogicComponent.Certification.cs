@@ -2,15 +2,15 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Who this machine is to a server. Each kind of server knows it by another name.</summary>
+/// <summary>The credentials with which this machine logs in. Each server has its own.</summary>
 public partial class GameLogicComponent
 {
     public static readonly string[] oldUserCertificationFilenames = ["c.dat"];
 
-    /// <summary>Whether a server hears what is sent now. Without the network none does.</summary>
+    /// <summary>Whether commands can be sent to a server now. Always false without the network.</summary>
     public bool IsConnected => UseNetwork() && calls.IsConnected && TryInheritingAccountCallback == null;
 
-    /// <summary>The player's own, from the login or from what he told.</summary>
+    /// <summary>The player's date of birth, from the login or his own input.</summary>
     public DateTime? BirthDate { get; set; }
 
     public static bool IsAgreeTermsOfService() => FileUtils.LoadLatestFile(termsOfServiceConditionFilenames) != null;
@@ -18,15 +18,15 @@ public partial class GameLogicComponent
     public static void AgreeTermsOfService()
         => FileUtils.SaveLatestFile(termsOfServiceConditionFilenames, SerializeUtils.GetByteArray(DateTime.UtcNow));
 
-    /// <summary>Servers that no build knows have a file each.</summary>
+    /// <summary>Returns the file with the credentials: one per server type, or one per address for a server that the player has named.</summary>
     public static string[] GetUserCertificationFilenames()
         => [GameEnvironment.OwnServer is { } own ? $"c{own.Type}-{GetFilename(own)}.dat" : $"c{GameEnvironment.GetVokSettings().ServerType}.dat"];
 
-    /// <summary>Null on a machine that the server doesn't know.</summary>
+    /// <summary>Returns null if this machine has no credentials, or if the server has rejected them.</summary>
     public static UserCertification? LoadUserCertification()
         => World.Current.State<Lasting>().IsCertificationRefused ? null : LoadStoredCertification();
 
-    /// <summary>Also one that the server has refused: it tells the makers who asks for help.</summary>
+    /// <summary>Also returns credentials that the server has rejected, so that the support team can identify the player.</summary>
     internal static UserCertification? LoadStoredCertification()
         => (FileUtils.LoadLatestFile(GetUserCertificationFilenames()) ?? LoadOldCertification()) is { } data
             ? SerializeUtils.GetObject<UserCertification>(data)
@@ -41,12 +41,12 @@ public partial class GameLogicComponent
     }
 
     /// <summary>
-    /// The server doesn't know the user: from now on the player can take an account over or begin anew. The file stays until one of both
-    /// has worked, since a server may find its memory again.
+    /// Ignores the credentials, because the server doesn't know the user. The player can then transfer an account or start a new one.
+    /// The file is kept until one of them has succeeded, because the server may restore its data.
     /// </summary>
     internal static void RefuseUserCertification() => World.Current.State<Lasting>().IsCertificationRefused = true;
 
-    /// <summary>What still waits here to be told is about his town, and what he knows already the next one may not.</summary>
+    /// <summary>Deletes messages and reminders about the former player's town, and the list of explanations that he has seen.</summary>
     private static void ForgetFormerPlayer()
     {
         UnfinishedBattle.Forget();
@@ -56,7 +56,7 @@ public partial class GameLogicComponent
         FileUtils.DeleteFiles(battleLessonFilenames);
     }
 
-    /// <summary>It is from a time when there was only one kind of server, or one file for all that no build knows.</summary>
+    /// <summary>Loads credentials that an older version has stored under another file name.</summary>
     private static byte[]? LoadOldCertification()
         => GameEnvironment.OwnServer is { } own ? FileUtils.LoadLatestFile([$"c{own.Type}.dat"])
             : GameEnvironment.GetVokSettings().ServerType == ConnectServerType.RELEASE ? FileUtils.LoadLatestFile(oldUserCertificationFilenames) : null;

@@ -1,16 +1,16 @@
 namespace Tovari;
 
-/// <summary>Changes of the player's record, and the time at which they happen.</summary>
+/// <summary>Executes changes of the player's record, at the time that applies to them.</summary>
 public partial class GameLogicComponent
 {
     /// <summary>When the last logic step ran.</summary>
     private DateTime lastStepTime;
 
-    /// <summary>The time for all rules. It stands still in battles against others; the tutorial always runs in the present.</summary>
+    /// <summary>Returns the current time for the game rules. It is fixed in battles against other players, but never in the tutorial.</summary>
     public DateTime GetCommandTime()
         => NeedFixedTime && Player.Instance is not { TutorialData.IsNotOver: true } ? BattleStartTime : TimeService.UtcNow;
 
-    /// <summary>Without a server nothing but this machine's clock counts, and somebody may have set it back.</summary>
+    /// <summary>Corrects the player's record if the clock of this machine was set back. Without a server there is no other clock.</summary>
     private void CheckClock()
     {
         var now = TimeService.UtcNow;
@@ -19,7 +19,7 @@ public partial class GameLogicComponent
         lastStepTime = now;
     }
 
-    /// <param name="localOnly">Runs the command at home only; it does nothing elsewhere.</param>
+    /// <param name="localOnly">Whether to ignore the command outside the player's own base.</param>
     public void ExecutePlayerCommand(PlayerCommand playerCommand, bool localOnly)
     {
         if (localOnly && !IsBuildMode)
@@ -31,18 +31,18 @@ public partial class GameLogicComponent
         }
         catch (VokCommonException error)
         {
-            // The player hears why; whoever asked for the change stops there.
+            // Show the reason to the player, and stop the caller.
             TryShowMessageBox("エラー", error.Message);
             throw;
         }
         if (!UseNetwork())
             SaveSoon();
-        // Screens that close with the connection have nobody to tell. The next one brings the record as the server has it.
+        // Screens that close with the connection may still execute commands, but can't send them. The next connection loads the server's record.
         else if (transportCommandExecutor != null)
             ExecutePlayerService(new PlayerExecuteCommand(playerCommand));
     }
 
-    /// <summary>On to the next step of the tutorial, in the player's own base.</summary>
+    /// <summary>Advances the tutorial and restores the player's own record.</summary>
     public void SendAdvanceTutorialStepCommand()
     {
         if (TutorialBackupPlayer != null)

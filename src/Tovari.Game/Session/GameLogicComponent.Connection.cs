@@ -3,38 +3,40 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The two connections with the server: one for requests, and one on which it speaks by itself.</summary>
+/// <summary>The two connections to the server: one for requests, and one for its notifications.</summary>
 public partial class GameLogicComponent
 {
     private TransportCommandExecutor? transportCommandExecutor;
     private NotificationReceiver? notificationReceiver;
 
-    /// <summary>Set by the thread of the connection. The clocks belong to this one.</summary>
+    /// <summary>The latest time from the server. Set by the connection's thread; the main thread adjusts the clocks to it.</summary>
     private HeardTime? heardTime;
 
-    /// <summary>After a sleep, until the server has told the time anew: what it had said before may arrive only now.</summary>
+    /// <summary>
+    /// Whether to ignore times from the server: after a suspension, older ones may arrive late. Reset by the answer to a new request.
+    /// </summary>
     private bool isTimeUncertain;
 
-    /// <summary>A lost connection is no news while the program sleeps, nor after the session has been taken down.</summary>
+    /// <summary>Whether a lost connection isn't reported: while the program is suspended, and after the session was closed.</summary>
     private bool ignoreDisconnectionError;
 
-    /// <summary>Logged in, with all that the screens ask for, and still connected.</summary>
+    /// <summary>Whether the player is logged in, the caches are created, and the connection is open.</summary>
     public bool IsIngame => IsFinishedLogin && isCacheCreated && !IsDisconnection(false);
 
-    /// <summary>The player's record has been fetched. Each connection fetches it anew.</summary>
+    /// <summary>Whether the player's record was loaded, or is being loaded, on this connection.</summary>
     public bool IsLoadedOnce { get; set; }
 
-    /// <summary>The server wants to hear the log whenever the game is left.</summary>
+    /// <summary>Whether the server requests the client log each time the player leaves the game.</summary>
     public bool IsMonitoringClientLog { get; set; }
 
-    /// <summary>How this program reaches servers.</summary>
+    /// <summary>Opens the connections to servers.</summary>
     internal static ServerLink ServerLink
     {
         get => World.Current.State<Lasting>().ServerLink;
         set => World.Current.State<Lasting>().ServerLink = value;
     }
 
-    /// <summary>Begins with a new connection: from there the player is led home as after the start of the program.</summary>
+    /// <summary>Opens a new connection, followed by the login and the home screen, as after the start of the program.</summary>
     public void StartNetwork()
     {
         (waitingLoad, IsLoadedOnce, IsMaintenanceCountdown, IsStartInterrupted) = (true, false, false, false);
@@ -44,15 +46,14 @@ public partial class GameLogicComponent
         entry.Connect();
     }
 
-    /// <summary>The same after a clean-up, which has left nothing to look at while the line may take its time.</summary>
+    /// <summary>Like <see cref="StartNetwork"/>, but also shows the start screen, because <see cref="Cleanup"/> has closed all others.</summary>
     internal void StartNetworkAgain()
     {
         StartNetwork();
         ShowStart();
     }
 
-    /// <summary>Whether the connection is lost.</summary>
-    /// <param name="forceCheck">Looks at once, and tells it also when nobody should be bothered with it.</param>
+    /// <param name="forceCheck">Whether to check the connections first, and to report the loss even while losses are ignored.</param>
     public bool IsDisconnection(bool forceCheck)
     {
         if (forceCheck)
@@ -69,33 +70,33 @@ public partial class GameLogicComponent
         transportCommandExecutor?.Close();
         notificationReceiver?.Close();
         (transportCommandExecutor, notificationReceiver, heardTime, isTimeUncertain) = (null, null, null, false);
-        // Nothing may act any more on answers that still come.
+        // Ignore answers that still arrive.
         calls.Disconnect();
     }
 
-    /// <summary>A session with the server is on its way.</summary>
+    /// <summary>Called when a connection is being opened.</summary>
     internal void Open(TransportCommandExecutor transport) => (transportCommandExecutor, ignoreDisconnectionError) = (transport, false);
 
-    /// <summary>The session stands.</summary>
+    /// <summary>Called when the connection is open.</summary>
     internal void Connect(TransportCommandExecutor transport)
     {
         transport.ReceivedObservers += (serverTime, _) =>
         {
-            // A closed connection may still hear something.
+            // A closed connection may still receive data.
             if (transport == transportCommandExecutor)
                 heardTime = new HeardTime(serverTime, Stopwatch.GetTimestamp());
         };
         calls.Connect(transport);
     }
 
-    /// <summary>From the login on the server may speak by itself.</summary>
+    /// <summary>Sets the connection for the server's notifications, which begin with the login.</summary>
     internal void ListenTo(NotificationReceiver receiver)
     {
         notificationReceiver?.Close();
         notificationReceiver = receiver;
     }
 
-    /// <summary>A notice may be about a connection that the player had before this one.</summary>
+    /// <summary>Returns whether a notification is about an earlier connection of the player.</summary>
     internal bool IsAboutOtherConnection(string? hash)
         => !string.IsNullOrEmpty(hash) && transportCommandExecutor?.EncryptionHash is { } own && own != hash;
 
@@ -110,7 +111,7 @@ public partial class GameLogicComponent
         if (!TrySynchronizeClock())
             return;
         calls.Update();
-        // One in a frame: a burst of notices mustn't stop the game.
+        // Only one per frame, because a burst of notifications must not block the game.
         ProcessNotificationOnce(notificationReceiver?.GetNotification());
         if (!waitingLoad && IsFinishedLogin)
             calls.KeepAlive();
@@ -124,7 +125,7 @@ public partial class GameLogicComponent
         notificationReceiver?.Update(now);
     }
 
-    /// <summary>False when the device's clock was changed during the game, which ends the session.</summary>
+    /// <summary>Adjusts the clocks to the server's. Returns false if the device's clock was changed during the session, which then ends.</summary>
     private bool TrySynchronizeClock()
     {
         if (Interlocked.Exchange(ref heardTime, null) is not { } heard || isTimeUncertain)
@@ -140,7 +141,8 @@ public partial class GameLogicComponent
             return false;
         }
         CurrentServerTime = now;
-        // The player's record is read before the first step of its rules: their time may still be that of a device with a wrong clock.
+        // The player's record is loaded before the next logic step, which would set this time. Until now it came from the device's
+        // clock, which may be wrong.
         TimeService.CommandTime = GetCommandTime();
         return true;
     }
@@ -151,6 +153,6 @@ public partial class GameLogicComponent
             ClientLogManager.SendLog();
     }
 
-    /// <summary>The server's time, and when it came.</summary>
+    /// <summary>A time from the server, and the local timestamp of its arrival.</summary>
     private record HeardTime(DateTime UtcTime, long Timestamp);
 }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>How the player hears of errors, and of the end of a session.</summary>
+/// <summary>Messages about errors and about the end of the session.</summary>
 public partial class GameLogicComponent
 {
     private MessageBoxUIView? restartDialog;
@@ -20,17 +20,17 @@ public partial class GameLogicComponent
         Pivot? textPivot = null)
         => MessageBoxUIAction.CreatePopup(title, message, okAction, type, visibleCloseButton, popupType, isIncludeIcon, textPivot);
 
-    /// <summary>For news that come at any time: what closes on the way to another place takes all lines with it.</summary>
+    /// <summary>Shows a notification line after the current loading, because a change of screen closes all lines.</summary>
     internal void ShowLineAfterLoad(NotificationLabelUIAction line) => RegisterLoadEndAction(() => line.Perform());
 
-    /// <summary>Tells that no battle can begin any more.</summary>
+    /// <summary>Shows that no battle can begin before the maintenance.</summary>
     internal static void RefuseBeforeMaintenance(Action? then)
         => TryShowMessageBox("情報", UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE), then, visibleCloseButton: false);
 
-    /// <summary>Ends the session with a message whose only answer leads back to the title. Only the first of several errors shows.</summary>
-    /// <param name="native">Needs no content, for the time before that is there.</param>
-    /// <param name="isMaint">The server is closed.</param>
-    /// <param name="buttonText">Where another connection wouldn't help.</param>
+    /// <summary>Ends the session with a message whose only button leads to the title screen. Only the first of several errors is shown.</summary>
+    /// <param name="native">Whether to use a dialog that works before the game's content is loaded.</param>
+    /// <param name="isMaint">Whether the reason is a closed server.</param>
+    /// <param name="buttonText">The button's text if a new connection wouldn't help; otherwise null.</param>
     public void ShowRestartDialog(string title, string message, bool native, bool isMaint, string? buttonText = null)
     {
         Loader.AwaitedAnswers = 0;
@@ -40,7 +40,7 @@ public partial class GameLogicComponent
         LogService.LogOnClient($"title:{title}, message:{message}, native:{native}");
         if (!IsFinishedBuildMainUI)
             ClientLogManager.SendLog();
-        // The player must hear of the error, whatever it has broken.
+        // The message must appear even if the error has broken one of these steps.
         Guard.Run(Cleanup);
         Guard.Run(Screens.OpenBackdrop);
         if (native || !isMaint && !GameEnvironment.IsCompletedDLCComponent)
@@ -55,7 +55,7 @@ public partial class GameLogicComponent
         restartDialog = dialog.View;
     }
 
-    /// <summary>Tells why a request failed. With a message of the game's rules the player can go on from home.</summary>
+    /// <summary>Shows why a request failed. If the game rules forbade it, the player can continue at home. Other errors end the session.</summary>
     internal void ShowRequestError(Exception error)
     {
         LogService.LogWarning(error.ToString());
@@ -65,11 +65,11 @@ public partial class GameLogicComponent
             EndAfter(error);
     }
 
-    /// <summary>For a request that the player's record was ahead of: another login brings it as the server has it.</summary>
+    /// <summary>Ends the session after a failed request whose effects are already in the local record. The next login loads the server's.</summary>
     internal void EndAfter(Exception error)
         => ShowRestartDialog("エラー", error is VokCommonException ? error.Message : "現在この機能はメンテナンス中です。", native: false, isMaint: false);
 
-    /// <summary>Tells of an error in what an answer led to.</summary>
+    /// <summary>Shows an error that occurred while an answer was being handled.</summary>
     internal void ShowUnexpectedError(Exception error)
     {
         if (Player.Instance != null)
@@ -78,12 +78,12 @@ public partial class GameLogicComponent
             ShowRestartDialog("Exception", error.Message, native: false, isMaint: false);
     }
 
-    /// <summary>A battle needs nothing of what is asked beside it, and would be lost with the way home.</summary>
+    /// <summary>Shows the message, and then leads home. A battle continues instead, because the failed request doesn't concern it.</summary>
     private void TellAndLeadHome(string title, Exception error) => TryShowMessageBox(title, error.Message, IsSafelyInBattle ? null : LeadHome);
 
     private void LeadHome()
     {
-        // Built anew, his home would ask for the same again, and he would never get past the message.
+        // Don't rebuild the home screen: it would send the same request again and show the same error, without end.
         if (!IsAtHome)
             ReturnToBuildMode(false, null);
     }

@@ -6,12 +6,12 @@ namespace Tovari;
 /// <summary>The small files that a session keeps on this machine.</summary>
 public partial class GameLogicComponent
 {
-    /// <summary>Several changes in a row are one save.</summary>
+    /// <summary>In seconds. Several changes within this time are saved together.</summary>
     private const float SaveDelay = 2;
 
     private const int SampleCards = 10;
 
-    // Each set rotates over its names; the newest readable one counts.
+    // Each array contains the names of one rotating file. The newest readable one is loaded.
     public static readonly string[] userFilenames = ["u1.dat", "u2.dat", "u3.dat"];
     public static readonly string[] fieldFilenames = ["t1.dat", "t2.dat"];
     public static readonly string[] termsOfServiceConditionFilenames = ["tos.dat"];
@@ -22,24 +22,24 @@ public partial class GameLogicComponent
     public static readonly string[] popupStatusFilenames = ["ps.dat"];
     public static readonly string[] battleLessonFilenames = ["bl.dat"];
 
-    /// <summary>The record that a map of the tutorial put in the place of the player's own.</summary>
+    /// <summary>The record of a tutorial map, which replaces the player's own.</summary>
     private Player? tutorialPlayer;
 
-    /// <summary>What the disk refused last, by the first name of its set. Logs are saved from several threads.</summary>
+    /// <summary>Data that couldn't be written, by the first file name of its set. Concurrent, because several threads save logs.</summary>
     internal ConcurrentDictionary<string, (string[] Filenames, byte[] Data)> RefusedFiles { get; } = [];
 
     private int? savedGems;
 
-    /// <summary>How many of the newest records could be read, but not played.</summary>
+    /// <summary>Number of the newest records to skip: they can be read, but their towns can't be built.</summary>
     private int unplayableRecords;
 
-    /// <summary>Whether the player begins anew because no saved record could be read.</summary>
+    /// <summary>Whether the player starts with a new record because no saved one could be read.</summary>
     internal bool HasLostRecord { get; private set; }
 
-    /// <summary>The player's own record while a map of the tutorial stands in for it.</summary>
+    /// <summary>The player's own record while a tutorial map replaces it; otherwise null.</summary>
     public Player? TutorialBackupPlayer { get; set; }
 
-    /// <summary>Online the record lives on the server. A map of the tutorial is nobody's base and never saved.</summary>
+    /// <summary>Saves the player's record, unless it is stored on a server or belongs to a tutorial map.</summary>
     public void SaveUser(Player player)
     {
         if (UseNetwork() || player == tutorialPlayer)
@@ -54,7 +54,7 @@ public partial class GameLogicComponent
     public void ForceSaveAll()
     {
         CancelInvoke(nameof(ForceSaveAll));
-        // A record whose town can't be built mustn't take the place of a sound one. The tutorial begins before there is a town.
+        // Don't overwrite a good record with one whose town may be impossible to build. In the tutorial there is no town yet.
         if (!IsInitialized && Player.Instance is not { TutorialData.IsNotOver: true })
         {
             SaveSoon();
@@ -66,8 +66,8 @@ public partial class GameLogicComponent
         SaveUser(player);
     }
 
-    /// <summary>Tries again to write what the disk refused.</summary>
-    /// <returns>False if it still does; the player is told again.</returns>
+    /// <summary>Tries again to write the files that couldn't be written.</summary>
+    /// <returns>False if that fails again. The player then sees the message again.</returns>
     private bool SaveRefusedFiles()
     {
         foreach (var (filenames, data) in RefusedFiles.Values)
@@ -81,11 +81,13 @@ public partial class GameLogicComponent
         ShowSaveFailure();
     }
 
-    /// <summary>Logs are saved from several threads; dialogs belong to the main one.</summary>
+    /// <summary>Runs on the main thread, which owns the dialogs, because several threads save logs.</summary>
     private void ShowSaveFailure() => World.Post(() => ShowRestartDialog("エラー",
         "セーブデータの書き込みに失敗しました。ストレージ残量を確認してもう一度お試しください。", false, false));
 
-    /// <summary>For every change of the player's record that isn't a player command. What gems were paid for is saved at once.</summary>
+    /// <summary>
+    /// Saves the record soon, or immediately if the number of gems has changed. Call this after changes that aren't player commands.
+    /// </summary>
     public void SaveSoon()
     {
         if (IsInitialized && (TutorialBackupPlayer ?? Player.Instance)?.Resources.Gems?.Amount != savedGems)
@@ -94,10 +96,10 @@ public partial class GameLogicComponent
             Invoke(ForceSaveAll, SaveDelay);
     }
 
-    /// <summary>A field that was kept by itself, if there is one.</summary>
+    /// <summary>Returns the content of a field that was saved separately; null if there is none.</summary>
     public byte[]? LoadLatestField() => FileUtils.LoadLatestFile(fieldFilenames);
 
-    /// <summary>The player's saved record, or a new one.</summary>
+    /// <summary>Loads the player's saved record, or creates a new one.</summary>
     public Player LoadUser()
     {
         HasLostRecord = false;
@@ -105,7 +107,7 @@ public partial class GameLogicComponent
             return CreateSamplePlayer();
         if (ReadRecords().Skip(unplayableRecords).FirstOrDefault() is { } saved)
         {
-            // Nothing may stand in the way of the first lessons.
+            // No obstacles may grow before the end of the tutorial.
             saved.Field.CreateObstacles(silent: saved.TutorialData.IsNotOver);
             return saved;
         }
@@ -116,8 +118,8 @@ public partial class GameLogicComponent
         return CreateSamplePlayer();
     }
 
-    /// <summary>Some faults of a record show only when its town is built. Without a sound one the player begins anew.</summary>
-    /// <returns>False when the present one had its town already, or isn't from a file.</returns>
+    /// <summary>Restarts with an older record, or a new one, because the town of the latest record couldn't be built.</summary>
+    /// <returns>False if the town had already been built, or if the record isn't from a file.</returns>
     internal bool TryStartWithOlderRecord()
     {
         if (UseNetwork() || IsInitialized || !Array.Exists(userFilenames, static filename => FileUtils.Exists(filename)))
@@ -130,26 +132,26 @@ public partial class GameLogicComponent
         return true;
     }
 
-    /// <summary>A map of the tutorial in the place of the player's base.</summary>
+    /// <summary>Loads a tutorial map, which replaces the player's base.</summary>
     public Player LoadTutorialUser(int tutorialMapId)
     {
         TargetUser = tutorialMapId;
         return tutorialPlayer = LoadBase(MainStoryData.TutorialIdToFilename(tutorialMapId), "チュートリアル");
     }
 
-    /// <summary>The player's own record comes back with <see cref="SendAdvanceTutorialStepCommand"/>.</summary>
+    /// <summary>Replaces the player's record with a tutorial map until <see cref="SendAdvanceTutorialStepCommand"/> is called.</summary>
     public void LoadBackedUpTutorialUser(int tutorialMapId)
     {
         TutorialBackupPlayer = Player.Instance;
         SetPlayerInstance(LoadTutorialUser(tutorialMapId));
     }
 
-    /// <summary>The defender of a stage of the stories.</summary>
+    /// <summary>Loads the defender of a story stage.</summary>
     internal Player LoadStagePlayer(int stageId) => LoadBase(AllStoryData.StageIdToFilename(stageId), AllStoryData.GetStageById(stageId).name);
 
     internal Player LoadFreeBattleTown(FreeBattleTown town) => LoadBase(town.Filename, $"対戦 {town.Level}-{town.Number}");
 
-    /// <summary>The player's saved records that can be read, the newest first.</summary>
+    /// <summary>Returns the player's readable saved records, newest first.</summary>
     private static IEnumerable<Player> ReadRecords() => FileUtils.LoadFiles(userFilenames).Select(ReadRecord).OfType<Player>();
 
     private static Player? ReadRecord(byte[] data)
@@ -159,7 +161,7 @@ public partial class GameLogicComponent
             var stream = new MemoryStream(data);
             if (!SerializeUtils.DeserializeObject<Player>(stream, out var player))
                 return null;
-            // Records from before there was more end here.
+            // Records of older versions end here.
             if (stream.Position < stream.Length && SerializeUtils.DeserializeObject<LocalPlayerData>(stream, out var local))
                 local!.GiveTo(player!);
             player!.ForgetFuture(TimeService.UtcNow);
@@ -172,7 +174,7 @@ public partial class GameLogicComponent
         }
     }
 
-    /// <summary>A base that came with the game. A battle against anything else in its place would be a lie.</summary>
+    /// <summary>Loads a base that is part of the game. Throws if that fails, because no other base may replace it.</summary>
     private static Player LoadBase(string filename, string name)
     {
         if (FileUtils.LoadTextMasterBytes(filename, out var data) && SerializeUtils.DeserializeObject<Player>(new MemoryStream(data!), out var player))
@@ -180,7 +182,7 @@ public partial class GameLogicComponent
         throw new VokCommonException($"「{name}」の街を読み込めませんでした。");
     }
 
-    /// <summary>The player himself when his record can't be written down or read again.</summary>
+    /// <summary>Returns a deep copy, or the player himself if he can't be serialized.</summary>
     public Player ClonePlayer(Player player)
     {
         var stream = new MemoryStream();
@@ -202,7 +204,7 @@ public partial class GameLogicComponent
         UntoldStory.Forget();
     }
 
-    /// <summary>What a newcomer starts with. His fields are ripe, so that the town gives him something on the first morning.</summary>
+    /// <summary>Creates the record of a new player, whose resource buildings already contain the production of an hour.</summary>
     public Player CreateSamplePlayer() => CreateNewcomer();
 
     internal static Player CreateNewcomer()

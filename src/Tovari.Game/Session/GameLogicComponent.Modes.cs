@@ -20,19 +20,19 @@ public enum GameMode
     SCOUT,
 }
 
-/// <summary>What the session shows now, and the ways from one mode to another.</summary>
+/// <summary>The current mode, and the transitions between modes.</summary>
 public partial class GameLogicComponent
 {
     private readonly FieldStage fields;
     private readonly ModeTransitions transitions;
 
-    /// <summary>Raised once, when the next change of mode begins; then emptied.</summary>
+    /// <summary>Called once, when the next change of mode begins, and then cleared.</summary>
     public Action StartTransitionToModeInternalOnlyOnceObservers { get; set; } = static () => { };
 
-    /// <summary>Raised once, when the home screen stands; then emptied.</summary>
+    /// <summary>Called once, when the home screen is complete, and then cleared.</summary>
     public Action FinishBuildMainUIOnlyOnceObservers { get; set; } = static () => { };
 
-    /// <summary>Asked once before the way home; false keeps the player where he is.</summary>
+    /// <summary>Called once, before the player returns home. If it returns false, he stays where he is.</summary>
     public Func<bool>? ModeChangePreAction { get; set; }
 
     public GameMode currentMode { get; internal set; }
@@ -42,13 +42,13 @@ public partial class GameLogicComponent
 
     public FieldComponent? FieldComponent => fields.View;
 
-    /// <summary>Whether the field of the present mode stands complete.</summary>
+    /// <summary>Whether the field of the current mode is complete.</summary>
     public bool IsCreatedField { get; set; }
 
     /// <summary>Whether the home screen has been shown since the session began.</summary>
     public bool IsFinishedBuildMainUI { get; internal set; }
 
-    /// <summary>The server closes soon: no new battle begins.</summary>
+    /// <summary>Whether the server closes soon, so that no new battle can begin.</summary>
     public bool IsMaintenanceCountdown { get; internal set; }
 
     public bool IsBuildMode => currentMode == GameMode.BUILD;
@@ -65,7 +65,7 @@ public partial class GameLogicComponent
 
     public bool IsPeacefulMode => currentMode is GameMode.BUILD or GameMode.VISITOR or GameMode.SCOUT;
 
-    /// <summary>Whether people stroll through the base.</summary>
+    /// <summary>Whether units stroll through the base.</summary>
     public bool IsPeacefulUnitsMode => currentMode is GameMode.BUILD or GameMode.VISITOR;
 
     public bool IsAccessLimited
@@ -80,7 +80,7 @@ public partial class GameLogicComponent
         GameMode mode, bool disableLoader, Action? startCallback, Action? endCallback, Action? internalCallback, DateTime? freezeTime)
         => transitions.Begin(mode, transitions.Change(mode, disableLoader, startCallback, endCallback, internalCallback, freezeTime));
 
-    /// <summary>Builds the player's own field again, after a screen that did without it.</summary>
+    /// <summary>Builds the player's own field if the last screen didn't need one.</summary>
     public void TryToStartCreateField(GameMode mode, bool disableLoader, LoadingMode loadingMode)
     {
         if (!IsCreatedField && !IsPrebattleMode)
@@ -96,14 +96,14 @@ public partial class GameLogicComponent
     /// <inheritdoc cref="ModeTransitions.BeginPart"/>
     internal void StartPartOfTransition(IEnumerator work) => transitions.BeginPart(work);
 
-    /// <summary>Leaves a battle, a replay or a story.</summary>
+    /// <summary>Returns home from a battle, a replay or a story.</summary>
     public void ReturnToBuildMode(bool isCheatSingleMode, Action? callback) => transitions.ReturnHome(callback);
 
     public void DestroyField(bool isClearCaches) => fields.Destroy(isClearCaches);
 
     public void ResetField(Player player) => fields.Reset(player);
 
-    /// <summary>Calls back once the field stands, unless the sender is gone by then.</summary>
+    /// <summary>Calls back when the field is complete, unless the sender was destroyed before.</summary>
     public void WaitForCreateField(SceneObject sender, Action callback)
         => StartCoroutine(SessionWaits.Until(() => IsCreatedField || !sender.Exists(), () =>
         {
@@ -111,17 +111,17 @@ public partial class GameLogicComponent
                 callback();
         }));
 
-    /// <summary>A routine that runs the action in the next frame.</summary>
+    /// <summary>Returns a coroutine that runs the action in the next frame.</summary>
     public IEnumerator DelayAction(Action? action)
     {
         yield return null;
         action?.Invoke();
     }
 
-    /// <summary>Runs the action once no other scene's sound fades in or out.</summary>
+    /// <summary>Runs the action when no change of the sound scene is in progress.</summary>
     public void WaitForChangeSoundScene(Action action) => StartCoroutine(SessionWaits.ForSoundScene(action));
 
-    /// <summary>Runs the action once nothing loads and no answer is waited for.</summary>
+    /// <summary>Runs the action when nothing is being loaded and the player doesn't wait for an answer.</summary>
     public void RegisterLoadEndAction(Action action)
         => StartCoroutine(SessionWaits.Until(static () => !Loader.IsLoading && !IsWaitingFuture, action));
 }

@@ -6,24 +6,24 @@ public partial class GameLogicComponent
 
     private readonly Dictionary<Type, Action<object>> notificationReceiverDictionary = [];
 
-    /// <summary>How the operator reaches this device while the game is closed. Null when he can't.</summary>
+    /// <summary>Push token of this device; null if push notifications can't reach it.</summary>
     internal string? DeviceToken { get; private set; }
 
-    /// <summary>Adds a handler for notices of exactly this class. One that is added twice runs twice.</summary>
+    /// <summary>Adds a handler for notifications of exactly this class. A handler that is added twice is called twice.</summary>
     public void RegisterNotificationReceiver(Type notificationType, Action<object> action)
     {
         CheckNotificationDictionary(notificationType);
         notificationReceiverDictionary[notificationType] += action;
     }
 
-    /// <summary>Makes the handler the only one for notices of this class.</summary>
+    /// <summary>Replaces all handlers for notifications of this class.</summary>
     internal void ReplaceNotificationReceiver<T>(Action<T> handler)
     {
         UnregisterNotificationReceiver(typeof(T));
         RegisterNotificationReceiver(typeof(T), notice => handler((T)notice));
     }
 
-    /// <summary>Removes one registration of the handler, the latest.</summary>
+    /// <summary>Removes the latest registration of the handler.</summary>
     public void UnregisterNotificationReceiver(Type notificationType, Action<object> action)
     {
         CheckNotificationDictionary(notificationType);
@@ -34,14 +34,14 @@ public partial class GameLogicComponent
 
     public void UnregisterNotificationReceiverAll() => notificationReceiverDictionary.Clear();
 
-    /// <summary>Hands a notice of the server to its handlers, in the order in which they came. Without any it is dropped.</summary>
+    /// <summary>Passes a notification from the server to its handlers, in the order of their registration. Without handlers it is ignored.</summary>
     public void ProcessNotificationOnce(object? notification)
     {
         if (notification != null)
             notificationReceiverDictionary.GetValueOrDefault(notification.GetType())?.Invoke(notification);
     }
 
-    /// <summary>A quest would be complete by this machine's count of the play time. With a server its count decides.</summary>
+    /// <summary>Called when a quest is complete by the play time that is counted here. With a server, only the play time there decides.</summary>
     public void OnPreCompleted(QuestCondition timeCondition)
     {
         if (timeCondition.ConditionType != QuestConditionType.PlayTime)
@@ -61,7 +61,7 @@ public partial class GameLogicComponent
         if (deviceToken == DeviceToken)
             return;
         DeviceToken = deviceToken;
-        // Before that the login tells it.
+        // An earlier token is sent with the login.
         if (IsFinishedLogin)
             ExecuteServerService(new RegisterDeviceTokenCommand(ApplicationUtils.GetPlatformType(), deviceToken));
     }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What is drawn over and under the field without objects of its own.</summary>
+/// <summary>Drawings over and under the field that aren't scene objects.</summary>
 public partial class GameLogicComponent
 {
     private PlaceTileRenderer? placeTileRenderer;
@@ -16,6 +16,6 @@ public partial class GameLogicComponent
 
     public void ClearPlaceTiles() => placeTileRenderer?.Clear();
 
-    /// <summary>They go with the field from which they rise.</summary>
+    /// <summary>Called when the field is destroyed, to which the texts belong.</summary>
     internal void ClearFloatingTexts() => floatingTextLabel?.Clear();
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Battles that are watched once more.</summary>
+/// <summary>Starts replays of battles.</summary>
 public partial class GameLogicComponent
 {
     private readonly BattleLog battleLog;
@@ -12,15 +12,15 @@ public partial class GameLogicComponent
     /// <summary>The battles that this player fought, newest first.</summary>
     public List<BattleHistorySummary> AttackHistories => battleLog.Summaries;
 
-    /// <summary>Whether this program can show a battle that is stored somewhere: other masters, or another build, would make another one of it.</summary>
+    /// <summary>Returns whether this program can replay the battle. With other masters or another build, it would take a different course.</summary>
     public static bool CanReplay(IEqualableReplayVersion? battle)
         => battle?.IsEqualsReplayVersion(Masters.VERSION, ApplicationUtils.GetPlatformType(), ApplicationUtils.GetBuildNumber()) == true;
 
-    /// <summary>Shows a battle of the histories. Without a server they are kept on this machine.</summary>
-    /// <param name="mode">That of a battle against another player; a stage is known as one.</param>
+    /// <summary>Replays a battle from the history, which is stored on this machine if there is no server.</summary>
+    /// <param name="mode">The battle's mode. Not needed for a stage that is stored on this machine.</param>
     public void PlayReplay(long id, BattleMode mode, Action? replayEndCallback) => PlayReplay(id, mode, Player.Instance!.Id, replayEndCallback);
 
-    /// <param name="replayUserId">In whose history the battle stands. Only a server knows those of others.</param>
+    /// <param name="replayUserId">The player whose history contains the battle. Ignored without a server.</param>
     /// <inheritdoc cref="PlayReplay(long, BattleMode, Action?)"/>
     public void PlayReplay(long id, BattleMode mode, long replayUserId, Action? replayEndCallback)
     {
@@ -50,7 +50,7 @@ public partial class GameLogicComponent
         ForcePlayReplay(replay, replayEndCallback);
     }
 
-    /// <summary>Other masters would make another battle of it, so only one of this version is played.</summary>
+    /// <summary>Plays the replay if it was recorded with the current masters. With others, the battle would take a different course.</summary>
     public void PlayReplay(Replay replay, Action? replayEndCallback)
     {
         if (CheckVersion(replay))
@@ -69,7 +69,7 @@ public partial class GameLogicComponent
         }, null, null);
     }
 
-    /// <summary>Tells whoever started the replay that it is over, once.</summary>
+    /// <summary>Calls the callback for the end of the replay, but only once.</summary>
     public void CheckReplayEnd()
     {
         if (!IsReplayMode)
@@ -81,7 +81,7 @@ public partial class GameLogicComponent
 
     public void SetBattleData(Replay replay) => SetBattleData(replay.AttackedPlayer!, replay.VerInfo.rngSeed, replay.StartTime);
 
-    /// <summary>Makes a replay the one that the tutorial shows. Both sides are played by the base on the field.</summary>
+    /// <summary>Saves a replay as the one that the tutorial shows, with the owner of the current field on both sides.</summary>
     public void SaveTutorialReplayData(Replay replay)
     {
         if (UseNetwork())
@@ -99,10 +99,10 @@ public partial class GameLogicComponent
         Loader.OnLoadedObservers += StartBattleAfterLoad;
     }
 
-    /// <summary>For a replay that can't be shown.</summary>
+    /// <summary>Called when a replay can't be shown.</summary>
     internal void ForgetReplayStart() => Loader.OnLoadedObservers -= StartBattleAfterLoad;
 
-    /// <summary>Tells the player when a replay is too old.</summary>
+    /// <summary>Returns whether the replay can be played. If it is too old, shows a message.</summary>
     private static bool CheckVersion(Replay replay)
     {
         if (Player.Instance!.TutorialData.IsNotOver || replay.VerInfo.version == Masters.VERSION)

@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>The people who stroll through the home base.</summary>
+/// <summary>The units that stroll through the home base.</summary>
 public partial class GameLogicComponent
 {
     private readonly StrollingUnits residents;
 
-    /// <summary>A server can keep the streets empty.</summary>
+    /// <summary>Whether the server allows units to stroll through the base.</summary>
     internal bool AreResidentsAllowed { get; set; } = true;
 
     public bool IsNeedBuildModeUnits() => StrollingUnits.AreWanted;
@@ -22,7 +22,7 @@ public partial class GameLogicComponent
 
     public void EnqueueBuildingUnits(MapElement mapElem, Card? card) => residents.EnqueueFrom(mapElem, card);
 
-    /// <summary>People come out of their home one after another.</summary>
+    /// <summary>Lets several units leave their building, one after another.</summary>
     public void EnqueueMultipleBuildModeUnits(int amount, MapElement mapElem, Card card) => residents.EnqueueSeveral(amount, mapElem, card);
 
     public void ReplaceInBuildModeUnitQueue(MapElement oldElem, MapElement? newElem) => residents.Replace(oldElem, newElem);

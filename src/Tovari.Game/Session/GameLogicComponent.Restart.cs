@@ -2,15 +2,15 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The ends of a session: errors, the program standing still, and leaving it.</summary>
+/// <summary>The end of a session: after errors, after the program was suspended, and when it closes.</summary>
 public partial class GameLogicComponent
 {
     internal const string ToTitle = "タイトルへ";
 
-    /// <summary>Keeps the field in the background while the session needs that.</summary>
+    /// <summary>Hides and pauses the field until it is disposed.</summary>
     private BackgroundMode? bgMode;
 
-    /// <summary>Takes down everything that the session has put up. The title stays.</summary>
+    /// <summary>Closes everything that the session has opened, except the title screen.</summary>
     public void Cleanup()
     {
         LogService.LogOnClient("Cleanup");
@@ -20,7 +20,7 @@ public partial class GameLogicComponent
         StopWork();
         StoryDatabase = null;
         Screens.CloseAllButTitle();
-        // What closes leads on, as if the player had closed it.
+        // Again, because closing the screens has called their callbacks, which may have started new work.
         StopWork();
         fields.Destroy(isClearCaches: true);
         DestroyBattleScreenUIActionCache();
@@ -34,14 +34,14 @@ public partial class GameLogicComponent
         campaignResourcesObservers = null;
         FinishBuildMainUIOnlyOnceObservers = StartTransitionToModeInternalOnlyOnceObservers = static () => { };
         ModeChangePreAction = null;
-        // Content that is still on its way leads nowhere without a connection.
+        // Prevents content that is still being loaded from continuing the start without a connection.
         IsFinishedLogin = waitingLoad = false;
-        // No game time for a field that has gone.
+        // Stops the logic steps, because the field is gone.
         IsInitialized = false;
         MoveSceneKPIManager.Instance.Cleanup();
     }
 
-    /// <summary>Starts over: with a server by another connection, else from the title.</summary>
+    /// <summary>Starts again: with a new connection to the server or, offline, from the title screen.</summary>
     public void ReStartGame()
     {
         if (!IsFinishedBuildMainUI)
@@ -59,7 +59,7 @@ public partial class GameLogicComponent
         bgMode = null;
     }
 
-    /// <summary>Nothing goes on, and nothing is left of what the server said.</summary>
+    /// <summary>Stops all loading and coroutines, closes the connections and clears the data from the server.</summary>
     private void StopWork()
     {
         Loader.AwaitedAnswers = 0;
@@ -74,11 +74,11 @@ public partial class GameLogicComponent
         LogService.LogOnClient((paused ? "サスペンド開始 " : "サスペンド復帰 ") + currentMode);
         MoveSceneKPIManager.Instance.OnMomentView("サスペンド");
         ignoreDisconnectionError = paused;
-        // Nobody counts how long a machine sleeps: what was heard before it says nothing about now.
+        // The length of the suspension is unknown, so times received before are useless.
         heardTime = null;
         if (!paused && UseNetwork() && IsDisconnection(true))
         {
-            // What it says of the lost connection is out of date.
+            // The dialog may show an outdated message about the lost connection.
             DialogManager.Instance.CloseDialog();
             ReStartGame();
             return;
@@ -90,7 +90,7 @@ public partial class GameLogicComponent
             ForceSaveAll();
             return;
         }
-        // The clock that events follow stood still, also without a server.
+        // The server time has stopped during the suspension. It is also used offline, for events.
         if (IsFinishedLogin || !UseNetwork())
         {
             isTimeUncertain = true;
@@ -111,7 +111,7 @@ public partial class GameLogicComponent
     {
         LogService.LogOnClient("アプリ終了");
         Guard.Run(CheckMonitoringClientLog);
-        // There is no second chance: whatever fails, the record and the log are still written.
+        // Each step runs even if an earlier one fails, so that the record and the log are written in any case.
         if (IsInitialized)
         {
             Guard.Run(GiveUpBattle);
@@ -132,10 +132,10 @@ public partial class GameLogicComponent
             GameEnvironment.LoadCurrentScene();
     }
 
-    /// <returns>False while the disk refuses what must be kept.</returns>
+    /// <returns>False if files that must be saved still can't be written.</returns>
     private bool TryForgetSession()
     {
-        // Its answer has come: another one may show.
+        // The player has closed the dialog, so that the next one can be shown.
         restartDialog = null;
         if (!SaveRefusedFiles())
             return false;

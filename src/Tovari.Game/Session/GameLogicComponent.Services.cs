@@ -3,22 +3,19 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// The calls of the server's services. Without the network they send nothing and give null, and what waits for an answer
-/// never runs.
-/// </summary>
+/// <summary>Sends commands to the server's services. Without the network, these methods return null, and actions for the answers never run.</summary>
 public partial class GameLogicComponent
 {
     private readonly ServiceCalls calls;
     private readonly Stopwatch sinceServerTime = Stopwatch.StartNew();
     private Reachability? reachability;
-    // Until a server answers, the device's clock tells what is released.
+    // Until a server answers, the device's clock determines which content is released.
     private DateTime lastServerTime = TimeService.UtcNow;
 
     /// <summary>Whether the player waits for an answer of the server.</summary>
     public static bool IsWaitingFuture => Loader.IsAwaitingAnswer;
 
-    /// <summary>The server's clock, in universal time. Between two answers it goes on by itself, whatever happens to the device's.</summary>
+    /// <summary>The server's time in UTC. Between two answers it advances independently of the device's clock.</summary>
     public DateTime CurrentServerTime
     {
         get => lastServerTime + sinceServerTime.Elapsed;
@@ -29,10 +26,10 @@ public partial class GameLogicComponent
         }
     }
 
-    /// <summary>Whether the login's answer has come.</summary>
+    /// <summary>Whether the server has answered the login.</summary>
     public bool IsFinishedLogin { get; internal set; }
 
-    /// <summary>The player wants no notices.</summary>
+    /// <summary>Whether the player has switched off notifications.</summary>
     public bool IsIgnoreUserPushNotification { get; set; }
 
     public IFunctionFuture<T>? ExecuteDispatchService<T>(ServiceFunctionCommand<T, DispatchService> command) => UseNetwork() ? calls.ExecuteKnown(command) : null;
@@ -77,25 +74,25 @@ public partial class GameLogicComponent
 
     public IFunctionFuture<T>? ExecuteTweetService<T>(ServiceFunctionCommand<T, TweetService> command) => ExecuteService(command);
 
-    /// <summary>Asks for the way to a service before it is needed.</summary>
+    /// <summary>Requests the executor of a service before it is needed.</summary>
     public void CacheServiceExecutor<SERVICE>(Action? cachedCallback)
     {
         if (UseNetwork())
             calls.GetOrTryCache<SERVICE>(cachedCallback);
     }
 
-    /// <summary>Runs the action when the answer is there, good or bad.</summary>
+    /// <summary>Runs the action when the answer arrives, even if it is an error.</summary>
     public void AddFutureObservers<T>(IFunctionFuture<T>? functionFuture, Action action)
     {
         if (UseNetwork())
             calls.Observe(functionFuture!, action);
     }
 
-    /// <summary>The same, and the player waits for it behind the loading sign.</summary>
+    /// <summary>Like <see cref="AddFutureObservers"/>, but the player has to wait for the answer behind the loading indicator.</summary>
     public void AddFutureBlockingObservers<T>(IFunctionFuture<T>? functionFuture, Action action)
         => Await(functionFuture, action, TimeSpan.Zero);
 
-    /// <param name="startTime">Since when he waits, by the device's clock.</param>
+    /// <param name="startTime">Local time at which the player began to wait.</param>
     /// <inheritdoc cref="AddFutureBlockingObservers{T}(IFunctionFuture{T}?, Action)"/>
     public void AddFutureBlockingObservers<T>(IFunctionFuture<T>? functionFuture, Action action, DateTime startTime)
         => Await(functionFuture, action, DateTime.Now - startTime);
@@ -106,15 +103,18 @@ public partial class GameLogicComponent
     /// <inheritdoc cref="ServiceCalls.IsExpected"/>
     internal bool IsExpected(IFuture future) => calls.IsExpected(future);
 
-    /// <summary>The player waits for the answer. After an error the action doesn't run.</summary>
+    /// <summary>Makes the player wait for the answer, and then runs the action, unless there was an error.</summary>
     internal void WhenAnswered<T>(IFunctionFuture<T>? functionFuture, Action<T> action)
         => AddFutureBlockingObservers(functionFuture, UnlessFailed(functionFuture, action));
 
-    /// <summary>The same, but the player goes on meanwhile.</summary>
+    /// <summary>Like <see cref="WhenAnswered"/>, but the player doesn't have to wait.</summary>
     internal void OnAnswered<T>(IFunctionFuture<T>? functionFuture, Action<T> action)
         => AddFutureObservers(functionFuture, UnlessFailed(functionFuture, action));
 
-    /// <summary>For what the server settles while this record is ahead of it or behind: after an error only another login brings both together.</summary>
+    /// <summary>
+    /// Like <see cref="WhenAnswered"/>, for requests that can leave the local record different from the server's. An error ends the
+    /// session, because only a new login synchronizes them.
+    /// </summary>
     internal void WhenSettled<T>(IFunctionFuture<T>? functionFuture, Action<T> action) => AddFutureBlockingObservers(functionFuture, () =>
     {
         if (functionFuture!.Exception is { } refusal)
@@ -123,7 +123,7 @@ public partial class GameLogicComponent
             action(functionFuture.Result);
     });
 
-    /// <summary>Takes over the wallet as the server has it.</summary>
+    /// <summary>Replaces the player's resources with those that the server has stored.</summary>
     public void SyncUserResourceFromServer(Action? callback) => WhenSettled(ExecutePlayerService(new GetLatestUserResourcesCommand()), latest =>
     {
         Player.Instance!.Resources.SynchronizeTo(latest.UserResources);
@@ -136,7 +136,7 @@ public partial class GameLogicComponent
         Loader.FixActive();
     }
 
-    /// <summary>Asks for the server's time; without the network that is the device's.</summary>
+    /// <summary>Passes the server's time to the action; without the network, the device's time.</summary>
     public void SetServerdateTimeAddFutureBlockingObservers(Action<DateTime> act)
     {
         if (!UseNetwork())
@@ -147,7 +147,7 @@ public partial class GameLogicComponent
         WhenAnswered(ExecuteServerService(new GetServerDateTimeCommand()), act);
     }
 
-    /// <summary>The login's answer leads to the player's own service.</summary>
+    /// <summary>Sets the executor of the player's own service, which the login's answer contains.</summary>
     internal void SetPlayerService(ServiceExecutor<PlayerService> executor) => calls.Add(executor);
 
     private static Action UnlessFailed<T>(IFunctionFuture<T>? functionFuture, Action<T> action) => () =>

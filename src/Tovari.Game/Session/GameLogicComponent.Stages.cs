@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>What the stages of all stories still hold for the player.</summary>
+/// <summary>The remaining rewards of all stages.</summary>
 public partial class GameLogicComponent
 {
-    /// <summary>Those who wait for the rewards; null while nobody has asked for them.</summary>
+    /// <summary>Actions that wait for the rewards; null if no request is pending.</summary>
     private Action? campaignResourcesObservers;
 
-    /// <summary>By stage; null until the server has told it.</summary>
+    /// <summary>By stage id; null until the server has sent them.</summary>
     public Dictionary<int, CampaignReward>? RemainingCampaignResources
     {
         get;
@@ -19,14 +19,14 @@ public partial class GameLogicComponent
         }
     }
 
-    /// <summary>Which scenes the player has read; null until a server has told it.</summary>
+    /// <summary>The scenes that the player has read; null until the server has sent them.</summary>
     public StoryDatabase? StoryDatabase
     {
         get => UseNetwork() ? field : (TutorialBackupPlayer ?? Player.Instance)?.Stories;
         internal set;
     }
 
-    /// <summary>Shows how many events have opened whose first scene the player hasn't read.</summary>
+    /// <summary>Updates the badge with the number of released events whose prologue the player hasn't read.</summary>
     public void UpdateUnreadEventStoryCount()
     {
         var unread = StoryDatabase == null
@@ -36,7 +36,7 @@ public partial class GameLogicComponent
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.UnreadEventStoryCount, unread);
     }
 
-    /// <summary>Runs the action once the rewards are known; without the network that is at once.</summary>
+    /// <summary>Runs the action when the remaining rewards are known; immediately without the network.</summary>
     public void GuaranteeCampaignDataAndExecute(Action? action)
     {
         if (!UseNetwork() || RemainingCampaignResources != null)
@@ -60,7 +60,7 @@ public partial class GameLogicComponent
         });
     }
 
-    /// <summary>The same without a server: medals and times pay once, and the base is full for each battle.</summary>
+    /// <summary>Returns the rewards of a stage without a server: each medal and time is rewarded once, but the base is full in each battle.</summary>
     internal CampaignReward GetOwnCampaignReward(int stageId)
     {
         var (defender, reward) = (LoadStagePlayer(stageId), StagePay.GetMarks(Player.Instance!, stageId));

@@ -2,17 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// The session: it drives every frame of the game and is the one front to what runs a session. Each topic behind the front
-/// is a class of its own, here or in a folder below.
-/// </summary>
+/// <summary>The session. Runs each frame of the game, and is the facade for the classes that each handle one of its topics.</summary>
 public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
 {
     private static readonly Color Cyan = new(0, 1, 1);
 
     private readonly AdjustableClock adjustableClock;
 
-    /// <summary>Null for the real one.</summary>
+    /// <summary>The clock that was set before this session; null for the system clock.</summary>
     private readonly TimeService.IClock? deviceClock = TimeService.Clock;
     private readonly SessionStart start;
     private readonly ServerEntry entry;
@@ -35,10 +32,10 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         battleEnding = new BattleEnding(this, battleLog, battleReports);
     }
 
-    /// <summary>Raised by every clean-up, before the session starts over.</summary>
+    /// <summary>Raised by <see cref="Cleanup"/>, before the session starts again.</summary>
     public event Action ReStartGameObservers = static () => { };
 
-    /// <summary>Null until the game's content is loaded or a server is asked for it, and for code that runs without a world.</summary>
+    /// <summary>Null until the content is loaded or a server is contacted, and in code that runs without a <see cref="World"/>.</summary>
     public static GameLogicComponent? Instance
     {
         get => World.HasCurrent ? World.Current.State<Lasting>().Instance : null;
@@ -56,40 +53,40 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
 
     public VokSettings VokSettings => GameEnvironment.GetVokSettings();
 
-    /// <summary>True once the first field of the session stands; no game time passes before.</summary>
+    /// <summary>Whether the first field of the session is complete. No logic steps run before.</summary>
     public bool IsInitialized { get; internal set; }
 
-    /// <summary>Everything is there to play with, and the server has nothing against it.</summary>
+    /// <summary>Whether the content is loaded and, with a server, the version check has succeeded.</summary>
     internal bool IsContentReady => GameEnvironment.IsCompletedDLCComponent && (!UseNetwork() || entry.IsAdmitted);
 
-    /// <summary>Something else wants the player before his town stands: nothing may cover it.</summary>
+    /// <summary>Whether a screen needs the player before his town is complete. The loading screen must not hide it.</summary>
     internal bool IsStartInterrupted { get; set; }
 
-    /// <summary>Has the next change of mode build the field anew from the player's record.</summary>
+    /// <summary>Whether the next change of mode must rebuild the field from the player's record.</summary>
     internal bool MustResetField { get; set; }
 
-    /// <summary>The field of the present mode.</summary>
+    /// <summary>The field of the current mode.</summary>
     public Field? Field { get; set; }
 
-    /// <summary>Whose field that is.</summary>
+    /// <summary>The owner of <see cref="Field"/>.</summary>
     public Player? CampaignPlayer { get; set; }
 
-    /// <summary>Whose base the player scouts or attacks in a tournament.</summary>
+    /// <summary>The opponent whose base the player scouts or attacks in a tournament.</summary>
     public TournamentRoundUser? TournamentEnemy
     {
         get => battle.TournamentEnemy;
         set => battle.TournamentEnemy = value;
     }
 
-    /// <summary>False: the game is played from the files of this machine alone.</summary>
+    /// <summary>Returns whether the game uses a server. If not, it only uses files on this machine.</summary>
     public bool UseNetwork() => VokSettings.UseNetWork;
 
     public bool EnableSupportTools() => VokSettings.EnableSupportTools;
 
-    /// <summary>Makes the player's field the one of the present mode.</summary>
+    /// <summary>Makes the player's field the current one.</summary>
     public void Initialize(Player player)
     {
-        // Those of the last field have no ground to walk on until this one is built.
+        // The units of the last field can't walk until this field is built.
         residents.Stop();
         if (player.Field != null)
             (Field, CampaignPlayer) = (player.Field, player);
@@ -112,7 +109,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
             SetServerdateTimeAddFutureBlockingObservers(time => CurrentServerTime = time);
     }
 
-    /// <summary>Begins with the player's record; also after the tutorial, which has a field of its own.</summary>
+    /// <summary>Starts with the player's record. Also used after the tutorial, which has a different field.</summary>
     public void StartNormalGame() => start.StartNormalGame();
 
     public void StartNormalGameWithResetField()
@@ -121,10 +118,10 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         StartNormalGame();
     }
 
-    /// <summary>Begins with a map of the tutorial: a base to live in, or one to attack.</summary>
+    /// <summary>Starts a map of the tutorial, as the player's base or as the target of a battle.</summary>
     public void ForceStartGame(int tutorialMapId, bool battle, Action? callback) => start.StartTutorialMap(tutorialMapId, battle, callback);
 
-    /// <summary>Begins with the record that is there.</summary>
+    /// <summary>Starts with the current player.</summary>
     public void ForceStartGame(Action? callback) => start.StartWithPresentPlayer(callback);
 
     public void SetPlayerInstance(Player? player)
@@ -142,7 +139,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
 
     protected override void OnCreate()
     {
-        // Without a server there is nothing to adjust a clock to.
+        // Only a server sends times to which the clock can be adjusted.
         if (UseNetwork())
         {
             TimeService.Clock = adjustableClock;
@@ -152,7 +149,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         TimeService.CommandTime = TimeService.UtcNow;
         SceneObject.GetOrAddComponent<MonoBehaviourManager>();
         SceneObject.GetOrAddComponent<RoutineLauncher>();
-        // Before the load that reads them again: it can be over in its first step.
+        // Reset this before the content is loaded, which can be complete in its first step.
         Masters.IsLoaded = false;
         if (FileUtils.GetDocumentsFolder().Length == 0)
         {
@@ -191,7 +188,8 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     }
 
     /// <summary>
-    /// A window that fades out gives the main camera back after all updates, and for a frame the town would stand on nothing but black.
+    /// Updates the camera of the ground after all other updates, because a window that fades out restores the main camera only then.
+    /// Otherwise, the ground would be black for a frame.
     /// </summary>
     protected override void OnLateUpdate()
     {
@@ -219,7 +217,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
             TimeService.Clock = deviceClock;
     }
 
-    /// <summary>What the player sees and hears until his town stands.</summary>
+    /// <summary>Starts the music and the introduction that the player sees until his town is complete.</summary>
     internal void ShowStart()
     {
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.TITLE, false, false);
@@ -227,7 +225,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
             StartCoroutine(start.ShowSummary());
     }
 
-    /// <summary>One fixed step. A faster battle has more of them in a second, never longer ones.</summary>
+    /// <summary>Runs one fixed step of the game rules. A faster battle has more steps per second, but not longer ones.</summary>
     internal void LogicUpdate(Player player)
     {
         CheckClock();
@@ -257,7 +255,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
 
     private void PlayBattleFrame(BattlePlayer battlePlayer)
     {
-        // Recorded battles began one step late, so all must.
+        // Skip the first step, because existing recordings began one step late.
         if (!hasModeSettled)
         {
             hasModeSettled = true;
@@ -301,7 +299,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         swipe?.VariableLateUpdate();
     }
 
-    /// <summary>What lives longer than the component.</summary>
+    /// <summary>State that outlives the component.</summary>
     private class Lasting
     {
         public ServerLink ServerLink { get; set; } = new();

@@ -3,10 +3,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What a session has the screens above it do. They keep nothing for it: one object serves all sessions.</summary>
+/// <summary>Functions of the screens that the session calls. The implementation is stateless, because one object serves all sessions.</summary>
 internal interface ISessionScreens
 {
-    /// <summary>Shows what the game is about. The answer closes it.</summary>
+    /// <summary>Shows an introduction to the game. Returns an action that closes it.</summary>
     Action ShowSummary();
 
     void BeginTutorial();
@@ -18,56 +18,56 @@ internal interface ISessionScreens
     /// <param name="ended">Runs when the server lets the player in.</param>
     void WaitForAttack(DateTime end, Action ended);
 
-    /// <summary>Finds out which scenes there are, so that nobody waits for it later.</summary>
+    /// <summary>Lists the existing story scenes in advance, so that the player doesn't have to wait for it later.</summary>
     IEnumerator CollectScenes();
 
-    /// <summary>Takes the player to his town, whatever he does now.</summary>
+    /// <summary>Leads the player to his town from any screen.</summary>
     void GoHome(SceneObject? sender, Action? callback);
 
-    /// <summary>The town is there, or needn't be yet.</summary>
+    /// <summary>Opens the home screen. The town may not be built yet.</summary>
     void OpenHome();
 
-    /// <summary>What happened while the player was away opens by itself, one after another.</summary>
+    /// <summary>Collects windows about what happened while the player was away. They open automatically, one after another.</summary>
     IEnumerator GatherNews();
 
-    /// <summary>The scene before the battle, if there is one that the player wants to see.</summary>
+    /// <summary>Shows the scene before the battle, if there is one.</summary>
     void TellStory(CampaignData.Stage stage, Action told);
 
     void Explain(CampaignData.Stage stage, Action explained);
 
-    /// <summary>Who fights there again hears the explanation again.</summary>
+    /// <summary>Shows the explanation again when the player next fights there.</summary>
     void ForgetExplanation(int stageId);
 
-    /// <summary>Each finger can send units to the field, and the first one spells.</summary>
+    /// <summary>Lets the player summon units with each finger on the field, and cast spells with the first one.</summary>
     void AddTouches(SceneObject field);
 
     void FollowBattle(SceneObject fieldObject, Field field);
 
     /// <param name="activated">Runs when the player can begin to place his units.</param>
-    /// <returns>Closes it.</returns>
+    /// <returns>An action that closes the screen.</returns>
     Action OpenBattle(bool isRevenge, Action? activated);
 
-    /// <summary>What led into the battle gives way to it.</summary>
+    /// <summary>Closes all screens except the battle's.</summary>
     void CloseAllButBattle();
 
-    /// <summary>Lets frames pass in which the player should have prepared.</summary>
-    /// <returns>Those that are left: they belong to the battle.</returns>
+    /// <summary>Skips preparation time that the player has missed.</summary>
+    /// <returns>The remaining frames, which belong to the battle.</returns>
     int SkipPreparation(int frames);
 
-    /// <summary>No screen may want the town back meanwhile.</summary>
+    /// <summary>Prevents screens that close for the replay from rebuilding the town.</summary>
     void BeginReplay();
 
     void OpenReplay();
 
-    /// <summary>Lies behind a dialog that comes while there is no town.</summary>
+    /// <summary>Opens a background for dialogs that appear without a town.</summary>
     void OpenBackdrop();
 
-    /// <summary>The server gives something for each day.</summary>
+    /// <summary>Shows a login bonus, which the server gives once a day.</summary>
     void TellOfBonus(LoginBonusNotify notice);
 
-    /// <summary>The session ends: nothing goes on, and only the title stays.</summary>
+    /// <summary>Stops everything at the end of the session and closes all screens except the title.</summary>
     void CloseAllButTitle();
 
-    /// <summary>What was switched in the settings is kept only when they close.</summary>
+    /// <summary>Saves changed settings, which otherwise happens when their window closes.</summary>
     void KeepSettings();
 }

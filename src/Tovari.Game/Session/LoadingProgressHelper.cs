@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Turns all that has to be loaded into one bar.</summary>
+/// <summary>Combines everything that has to be loaded into one progress value.</summary>
 public static class LoadingProgressHelper
 {
     private const float AMOUNT_FIELD = 2000000;
@@ -10,10 +10,10 @@ public static class LoadingProgressHelper
     private const float AMOUNT_RES = 6000000;
     private const float ALMOST = 0.99999f;
 
-    /// <summary>From 0 to 1, which it reaches only when all is there.</summary>
+    /// <summary>Returns the progress from 0 to 1. It reaches 1 only when everything is loaded.</summary>
     /// <param name="futureGetPlayer">The server's answer with the player's record.</param>
-    /// <param name="includingField">Counts the home base in.</param>
-    /// <param name="text">What is being done now.</param>
+    /// <param name="includingField">Whether the home base is included.</param>
+    /// <param name="text">A description of the current step.</param>
     public static float GetProgressWithDLC(IFunctionFuture<Player>? futureGetPlayer, bool includingField, out string text)
     {
         text = "";
@@ -47,7 +47,7 @@ public static class LoadingProgressHelper
         return field >= 1 ? 1 : (done + AMOUNT_RES + field * AMOUNT_FIELD) / total;
     }
 
-    /// <summary>Half of it is the answer of the server, half the base itself.</summary>
+    /// <summary>Returns the progress from 0 to 1: one half for the server's answer, the other for building the base.</summary>
     public static float GetProgress(GameLogicComponent session, IFunctionFuture<Player>? futureGetPlayer, out string text)
     {
         text = "接続中";

@@ -3,31 +3,28 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// Takes the player from one mode to another behind the loading cover: the old screens close, the field is built from the
-/// right record, and the caller opens the new screen.
-/// </summary>
+/// <summary>Changes the mode behind the loading screen: closes the old screens and builds the new field. The caller opens the new screen.</summary>
 internal sealed class ModeTransitions(GameLogicComponent session)
 {
     private const float ZoomRate = 0.95f;
 
     private Coroutine? running;
 
-    /// <summary>Counts the changes: an error may lead home while a battle's answers are still on their way.</summary>
+    /// <summary>Number of changes so far. Used to ignore late answers for an earlier change, for example after an error led home.</summary>
     private int latest;
     private bool isGoingHome;
 
-    /// <summary>Runs a change of mode. An error in it is told, and leads home.</summary>
+    /// <summary>Runs a change of mode. After an error in it, shows a message and leads home.</summary>
     public void Begin(GameMode mode, IEnumerator change)
     {
         isGoingHome = mode == GameMode.BUILD;
         running = session.StartCoroutine(SessionWaits.Guarded(change, Fail));
     }
 
-    /// <summary>Runs work for which a change of mode waits: an error ends both.</summary>
+    /// <summary>Runs work that a change of mode waits for. An error ends both.</summary>
     public void BeginPart(IEnumerator work) => session.StartCoroutine(SessionWaits.Guarded(work, Fail));
 
-    /// <summary>For an answer that belongs to the present change: after the next one has begun it means nothing.</summary>
+    /// <summary>Returns an action for a server's answer that does nothing if another change of mode has begun in the meantime.</summary>
     public Action<T> UnlessOvertaken<T>(Action<T> action)
     {
         var own = latest;
@@ -39,15 +36,15 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     }
 
     /// <param name="startCallback">Runs when the old screens are closed.</param>
-    /// <param name="endCallback">Runs when the new field stands, still behind the cover.</param>
+    /// <param name="endCallback">Runs when the new field is complete, still behind the loading screen.</param>
     /// <param name="internalCallback">Runs when the new field is known, but not built yet.</param>
-    /// <param name="freezeTime">The time at which the rules of the new mode stand still.</param>
+    /// <param name="freezeTime">The fixed time for the game rules in the new mode; null to use the current time.</param>
     public IEnumerator Change(
         GameMode mode, bool disableLoader, Action? startCallback, Action? endCallback, Action? internalCallback, DateTime? freezeTime)
     {
         if (mode == GameMode.PREBATTLE && session.IsMaintenanceCountdown)
         {
-            // The notice came while the server looked for him.
+            // The maintenance was announced while the server was looking for the opponent.
             session.LetOpponentGo();
             GameLogicComponent.RefuseBeforeMaintenance(LeadHome);
             yield break;
@@ -61,7 +58,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                 yield return null;
             if (session.IsInitialized && mode is not (GameMode.PREBATTLE or GameMode.BATTLE))
             {
-                // A town that stays would keep what is chosen there without its buttons, which go with the screens.
+                // If the town stays, its selected building must be deselected, because the buttons for it close with the screens.
                 if (mode == GameMode.BUILD && session.IsBuildMode && session.FieldComponent.Exists())
                     session.FieldComponent.Deselect();
                 GUIView.CloseAll(false);
@@ -79,7 +76,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             {
                 if (mode == GameMode.BUILD && session.IsBattleMode)
                 {
-                    // Thousands of objects, which take a frame of their own.
+                    // Destroying thousands of objects takes a frame of its own.
                     session.DestroyField(true);
                     yield return null;
                 }
@@ -95,17 +92,17 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                     yield return GameLogicComponent.Screens.GatherNews();
                 }
             }
-            // Answers that others wait for may still come after it.
+            // The loop below must not wait for answers to earlier requests.
             var others = session.AwaitedAnswers.ToHashSet();
             var lastBattle = session.currentMode == mode ? null : session.Field?.BattlePlayer;
             ChangeInternal(mode, freezeTime);
-            // The frame that made the field has done enough.
+            // Continue in the next frame, because creating the field takes long.
             yield return null;
             while (Loader.IsAwaitingAnswer && session.AwaitedAnswers.Any(answer => !others.Contains(answer)))
                 yield return null;
             if (own != latest)
                 yield break;
-            // The server refused, and the message about it leads home. What lies behind it may still be the lost battle.
+            // The server has rejected the battle, and the message about it leads home. The current field may still be that of the last battle.
             if (mode == GameMode.PREBATTLE && (session.Field!.BattlePlayer ?? lastBattle) == lastBattle)
                 yield break;
             internalCallback?.Invoke();
@@ -119,7 +116,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         }
         finally
         {
-            // Also after an error: the cover of the next change must show.
+            // Also after an error, so that the next change shows the loading screen.
             Loader.IsDisableLoader = false;
         }
     }
@@ -174,7 +171,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     {
         LogService.LogError(error.ToString());
         session.ForgetReplayStart();
-        // The cover goes with it.
+        // This also closes the loading screen.
         session.StopCoroutine(running);
         if (session.TryStartWithOlderRecord())
             return;
@@ -187,7 +184,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         GameLogicComponent.TryShowMessageBox("エラー", message, LeadHome, visibleCloseButton: false);
     }
 
-    /// <summary>From a battle that can't begin. What lies behind the message may be the last one.</summary>
+    /// <summary>Called for a battle that can't begin. The last battle may still be visible behind the message.</summary>
     private void LeadHome()
     {
         session.DestroyBattleScreenUIActionCache();
@@ -218,7 +215,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             Enter(old, mode);
         else if (old == GameMode.VISITOR)
             Rebuild(session.TargetPlayer!);
-        // A battle may have led home without a field, for a screen that hides it.
+        // After a battle, the player may have returned home without a field, to a screen that hides it.
         else if (mode == GameMode.BUILD && !session.FieldComponent.Exists())
             Rebuild(Player.Instance!);
         if (session.FieldComponent.Exists() && !IsBattleStart(old, mode))

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Gives the model what it can't know: the folder of the player's files, the content, and types that live with the views.</summary>
+/// <summary>Gives the model what it can't reference: the folder of the player's files, the content, and types of this assembly.</summary>
 internal static class ModelBinding
 {
     [ModuleInitializer]
@@ -21,7 +21,7 @@ internal static class ModelBinding
     private static byte[] LoadText(string path)
     {
         var asset = Resources2.Load<TextAsset>(path, allowNull: false)!;
-        // A text is read once; the content loader needn't keep it.
+        // Each text is read only once, so the content loader doesn't have to cache it.
         Resources2.Release(asset);
         return asset.Bytes;
     }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Counts the seconds that the player spends in the game, for the quests that ask for them.</summary>
+/// <summary>Counts the seconds that the player spends in the game, for quests about play time.</summary>
 public class PlayTimeCounter : VKUITimerComponent
 {
     private static readonly TimeSpan longestLead = TimeSpan.FromSeconds(2);
@@ -14,14 +14,14 @@ public class PlayTimeCounter : VKUITimerComponent
         Activate();
     }
 
-    /// <summary>Nobody plays while the machine sleeps.</summary>
+    /// <summary>Excludes the time for which the machine is suspended.</summary>
     protected override void OnPause(bool paused) => countedUntil = null;
 
     private void Count()
     {
         if (GameEnvironment.GetGameLogicComponent() is { } online && online.UseNetwork() && !online.IsFinishedLogin)
         {
-            // Nobody plays behind a broken line, and nobody could be asked.
+            // Time without a connection doesn't count, and the server couldn't be queried about it.
             countedUntil = null;
             return;
         }
@@ -32,7 +32,7 @@ public class PlayTimeCounter : VKUITimerComponent
             countedUntil = now;
             return;
         }
-        // A second counts when it begins. In a fast replay several ticks fall into one.
+        // A second is counted when it begins. In a fast replay, the timer fires several times per second.
         var seconds = (int)(now - last).TotalSeconds + 1;
         if (seconds < 1)
             return;
@@ -42,10 +42,10 @@ public class PlayTimeCounter : VKUITimerComponent
             quests.UpdateWithCount(QuestConditionType.PlayTime, seconds, []);
     }
 
-    /// <summary>With a server its count completes the quests. While one waits for that, the time stands still.</summary>
+    /// <summary>Returns whether the server is queried because a quest may be complete. Until it answers, no time is counted here.</summary>
     private static bool IsServerAsked(GameLogicComponent session, QuestData quests, int seconds)
     {
-        // At midnight the new day's quests are the ones to ask for.
+        // After midnight, check the quests of the new day.
         quests.RefreshQuests(false);
         var due = quests.Quests.SelectMany(static quest => quest.Conditions)
             .Where(condition => condition.ConditionType == QuestConditionType.PlayTime && !condition.IsComplete(quests)

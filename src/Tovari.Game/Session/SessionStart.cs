@@ -3,10 +3,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>From the loaded content to the home screen.</summary>
+/// <summary>Starts the game, from the loaded content to the home screen.</summary>
 internal sealed class SessionStart(GameLogicComponent session)
 {
-    /// <summary>Long enough for the last page's full bar to be seen.</summary>
+    /// <summary>Lets the player see the full progress bar on the last page.</summary>
     private static readonly WaitSeconds LastLook = new(0.5f);
 
     private readonly ServerStart server = new(session);
@@ -24,7 +24,7 @@ internal sealed class SessionStart(GameLogicComponent session)
             session.SetPlayerInstance(session.LoadUser());
             if (session.HasLostRecord)
             {
-                // A whole town is gone: nobody may miss that behind a loading screen.
+                // The player has lost his town: he has to confirm this message before the game continues.
                 DialogManager.Instance.ShowSubmitDialog(
                     "情報", "前の記録を読み込めませんでした。新しく始めます。\n読み込めなかった記録は、消さずに残してあります。", "OK", _ => Start(Player.Instance!));
                 return;
@@ -82,7 +82,7 @@ internal sealed class SessionStart(GameLogicComponent session)
         RemoteNotificationUtilities.StartPushMessaging();
     }
 
-    /// <summary>Shows what the game is about until the home base stands.</summary>
+    /// <summary>Shows an introduction to the game, and then the loading screen until the home base is complete.</summary>
     public IEnumerator ShowSummary()
     {
         var closeSummary = GameLogicComponent.Screens.ShowSummary();
@@ -94,7 +94,7 @@ internal sealed class SessionStart(GameLogicComponent session)
         while (!Loader.IsReady)
             yield return null;
         closeSummary();
-        // A new routine comes after the one that builds the base, and sees it stand in the same frame.
+        // This coroutine runs after the one that builds the base, so it detects the completed base in the same frame.
         session.StartCoroutine(SessionWaits.Until(() => session.IsInitialized || session.IsStartInterrupted, load.Dispose));
     }
 }

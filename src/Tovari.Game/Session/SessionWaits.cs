@@ -6,7 +6,7 @@ internal static class SessionWaits
 {
     private static bool IsChangingSoundScene => SoundManager.SceneManagerComp is { IsTransitionning: true };
 
-    /// <summary>Asks at once and then in every frame.</summary>
+    /// <summary>Checks the condition immediately, and then in each frame.</summary>
     public static IEnumerator Until(Func<bool> condition, Action then)
     {
         while (!condition())
@@ -14,21 +14,21 @@ internal static class SessionWaits
         then();
     }
 
-    /// <summary>Runs the routine with all that it waits for. After an error in any of it the handler comes, once everything is cleaned up.</summary>
+    /// <summary>Runs a coroutine and those that it waits for. After an error in any of them, disposes them all and then calls the handler.</summary>
     public static IEnumerator Guarded(IEnumerator routine, Action<Exception> handler)
     {
         var errors = new List<Exception>();
         yield return RunUntilError(routine, errors);
         if (errors.Count == 0)
             yield break;
-        // Whoever began the routine may not have gone on yet.
+        // The caller that has started the coroutine may not have continued yet.
         yield return null;
         handler(errors[0]);
     }
 
     public static IEnumerator ForSoundScene(Action then)
     {
-        // The end of the load lets the player be told things, which a window that opens only then would close.
+        // Ends the load after the action: the end of a load can show messages, which a window that opens later would close.
         using var load = IsChangingSoundScene ? Loader.StartLoad(LoadingMode.FullScreen) : null;
         while (IsChangingSoundScene)
             yield return null;

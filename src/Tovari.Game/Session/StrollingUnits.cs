@@ -2,10 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// The people of a base in peace: which of them there are, where they come out, and when. What they do then is their own
-/// affair. Nothing of it touches the player's record.
-/// </summary>
+/// <summary>Decides which units stroll through a base in peace, where they appear, and when. Doesn't change the player's record.</summary>
 internal sealed class StrollingUnits(GameLogicComponent session)
 {
     private const int UsualStride = 42;
@@ -14,7 +11,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     private readonly PriorityQueue<int, (MapElement Element, Card Card, bool IsHome)> queue = new(64);
     private Scheduler? scheduler;
 
-    /// <summary>By the player, and not forbidden by the server.</summary>
+    /// <summary>Whether the player has enabled these units and the server allows them.</summary>
     public static bool AreWanted
         => Player.Instance is { Settings.BuildModeUnit: true } && GameLogicComponent.Instance is { AreResidentsAllowed: true };
 
@@ -22,14 +19,14 @@ internal sealed class StrollingUnits(GameLogicComponent session)
 
     private UnitBuilder? Builder => session.FieldObject?.GetComponent<UnitBuilder>();
 
-    /// <summary>A third of the people, and of crowds even fewer.</summary>
+    /// <summary>Returns a third of the number; for 10 or more, even less.</summary>
     public static int AdjustCount(int baseCount)
     {
         var third = (baseCount + 2) / 3;
         return baseCount < 10 ? third : 3 + (third - 3) / 2;
     }
 
-    /// <summary>Has the pictures of everybody who will come out read beside the frames.</summary>
+    /// <summary>Starts to load, in the background, the pictures of all units that will appear.</summary>
     public static void PreparePictures(Player player)
     {
         var cards = player.SelectedTeam.CardList.Concat(player.Field.MapElements.OfType<IBarrack>().Select(static barrack => barrack.Card));
@@ -37,7 +34,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
             World.Current.Module<AssetStore>().Prepare(UIUtils.ToBrachSpritesBasePath(type));
     }
 
-    /// <summary>Follows the changes of the present field.</summary>
+    /// <summary>Registers for changes of the current field.</summary>
     public void Follow()
     {
         if (!AreWanted)
@@ -50,7 +47,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         Field.BuildingModeUnitChangedHomeObservers += OnHomeChanged;
     }
 
-    /// <summary>Starts from scratch on the present field.</summary>
+    /// <summary>Starts again on the current field.</summary>
     public void Create()
     {
         if (!AreWanted)
@@ -66,7 +63,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
 
     public void Stop() => scheduler = null;
 
-    /// <summary>Puts people of the cards on cells where they can walk, more of them near buildings that they like.</summary>
+    /// <summary>Places units of the cards on cells where they can walk, with a preference for areas with buildings that they like.</summary>
     public void Summon(IEnumerable<Card?> cards)
     {
         if (!AreWanted || Builder is not { } builder)
@@ -79,7 +76,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         }
     }
 
-    /// <summary>Sends out who lives in the building: all of them, or those of one card.</summary>
+    /// <summary>Lets the units that live in the building come out: all of them, or only those of one card.</summary>
     public void EnqueueFrom(MapElement element, Card? only)
     {
         switch (element)
@@ -106,22 +103,22 @@ internal sealed class StrollingUnits(GameLogicComponent session)
             Enqueue(element, card, RandomUtils.RangeNonSync(25, 250), isHome: true);
     }
 
-    /// <param name="summonTime">In so many frames.</param>
-    /// <param name="isHome">The person lives there and isn't just a visitor.</param>
+    /// <param name="summonTime">Delay in frames.</param>
+    /// <param name="isHome">Whether the unit lives in the building, or is only a visitor.</param>
     public void Enqueue(MapElement element, Card card, int summonTime, bool isHome)
     {
         if (AreWanted)
             queue.Enqueue(summonTime + (scheduler?.GameTime ?? 0), (element, card, isHome));
     }
 
-    /// <summary>Takes the building's people away, wherever they are. A server may want that before the first town stands.</summary>
+    /// <summary>Removes the units that live in the building, wherever they are. The server can cause this before the first town is built.</summary>
     public void Remove(MapElement home)
     {
         session.Field?.Units?[BattleSide.Defence].DestroyByHome(home);
         RemoveQueued(entry => entry.Element == home);
     }
 
-    /// <param name="home">None for people without a home.</param>
+    /// <param name="home">Null for units without a home.</param>
     public void Remove(Card card, MapElement? home)
     {
         Field.Units?[BattleSide.Defence].DestroyByCard(card, home!);
@@ -142,7 +139,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         }
     }
 
-    /// <summary>An upgrade put a new building in the old one's place; null when it is gone for good.</summary>
+    /// <summary>Moves the units of a building to its replacement after an upgrade. Without a replacement, removes them from the queue.</summary>
     public void Replace(MapElement oldElement, MapElement? newElement)
     {
         if (!AreWanted)
@@ -168,7 +165,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         }
     }
 
-    /// <summary>One frame of their time.</summary>
+    /// <summary>Runs one logic step.</summary>
     public void LogicUpdate()
     {
         if (scheduler == null || BackgroundMode.IsEnabled || !session.IsPeacefulUnitsMode || session.FieldObject == null || !AreWanted)
@@ -217,7 +214,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         return cell;
     }
 
-    /// <summary>With a remainder of one, the steps meet every cell.</summary>
+    /// <summary>Returns a step size that divides the length with a remainder of 1, so that the steps visit every cell.</summary>
     internal static int FindStride(int length)
     {
         for (var distance = 0; ; distance++)
@@ -243,7 +240,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         var start = Field.Map.GetPosFromXY(
             corner.t1 + RandomUtils.RangeNonSync(0, element.Width), corner.t2 + RandomUtils.RangeNonSync(0, element.Height));
         var cell = Field.FindEmptySpace(1, 1, start, Field.CheckReachability);
-        // Walled in on all sides, nobody can come out.
+        // There is no free cell if the building is surrounded by walls.
         if (cell >= 0)
             Builder?.CreateBuildModeUnit(Field.Map.GetFixedPointPositionFromMapPosition(cell), entry.Card, element, entry.IsHome);
     }
@@ -263,7 +260,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
             if (!condition(queue.BaseHeap[i].Value))
                 continue;
             queue.RemoveAt(i, true);
-            // The heap has changed its order.
+            // Start again, because the removal has changed the order of the heap.
             i = -1;
         }
     }

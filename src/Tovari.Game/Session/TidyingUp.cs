@@ -3,10 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// Gives back what the last battle and closed windows have left, once the player has done nothing in his town for a minute: then
-/// nobody feels the moment that it takes.
-/// </summary>
+/// <summary>Releases unused assets when the player has been inactive in his town for a minute, because he won't notice the delay then.</summary>
 public sealed class TidyingUp : Component
 {
     private const double Rest = 60;

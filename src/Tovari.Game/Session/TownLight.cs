@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lets a town lie in evening light as long as crickets sing there. Battles are fought by day.</summary>
+/// <summary>Shows the town in evening light while the evening music plays. Battles always have daylight.</summary>
 public sealed class TownLight : Component
 {
-    /// <summary>In seconds. At once it would look like lightning.</summary>
+    /// <summary>Duration of the change between the lights, in seconds.</summary>
     private const float Dusk = 4;
 
     [TemplateField] private Camera field;
@@ -14,7 +14,7 @@ public sealed class TownLight : Component
 
     private bool wasEvening;
 
-    /// <summary>From 0 by day to 1.</summary>
+    /// <summary>From 0 (day) to 1 (evening).</summary>
     private float depth;
 
     protected override void OnCreate()
@@ -30,7 +30,7 @@ public sealed class TownLight : Component
         var isEvening = SoundManager.IsEvening;
         depth = Math.Clamp(depth + (isEvening ? Time.Delta : -Time.Delta) / Dusk, 0, 1);
         field.Light = session.IsPeacefulMode ? Color.Lerp(Color.White, Evening, depth) : Color.White;
-        // Who plays on past the hour hears the change as well.
+        // Also change the music, if the player is in the game at that moment.
         if (isEvening != wasEvening)
             GUIStackableView.PlayMusic();
         wasEvening = isEvening;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Screens and actions belong to the session in which they were made.</summary>
+/// <summary>Views and controllers belong to the session in which they were created.</summary>
 public abstract partial class GUIView
 {
     public GameLogicComponent GameLogicComponent { get; } = GameEnvironment.GetGameLogicComponent()!;

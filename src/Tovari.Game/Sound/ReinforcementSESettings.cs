@@ -10,7 +10,7 @@ public enum ReinforcementSEType
     BUSTLE,
 }
 
-/// <summary>How reinforcements sound from afar: that depends on who comes.</summary>
+/// <summary>Selects the sounds of approaching reinforcements, depending on their units.</summary>
 public static class ReinforcementSESettings
 {
     private const int PLAY_PERCENTAGE_BASE_RUMBLING = 50;

@@ -5,20 +5,20 @@ namespace Velmora;
 
 public static partial class SoundManager
 {
-    /// <summary>Seconds in which one piece makes way for the next.</summary>
+    /// <summary>Duration of the fade-out before another piece starts, in seconds.</summary>
     private const float MUSIC_FADE_TIME = 0.4f;
 
     private const int EVENING = 18;
 
-    /// <summary>Until midnight; the town has other music then, and crickets.</summary>
+    /// <summary>Whether it is evening, which ends at midnight. The town then has different music, and crickets.</summary>
     public static bool IsEvening => TimeService.UtcNow.ToLocalTime().Hour >= EVENING;
 
     public static BGMClips TownMusic => IsEvening ? BGMClips.FieldEvening : BGMClips.Field;
 
-    /// <summary>Goes on where the same music plays already.</summary>
+    /// <summary>Plays the music from its start. If it is already playing, it continues.</summary>
     public static void PlayBGM(BGMClips clip, SoundScene scene, Action? onPlayed = null) => PlayBGM(clip.ToString(), scene, onPlayed);
 
-    /// <summary>The town's music, or that of a window over it. Each goes on where it was left.</summary>
+    /// <summary>Plays the town's music, or that of a window over the town. Each piece continues where it was interrupted.</summary>
     public static void PlayTownBGM(BGMClips? window = null)
     {
         if (!IsCreated || State.Scenes!.LastChangeScene?.Scene != SoundScene.FIELD)
@@ -30,7 +30,7 @@ public static partial class SoundManager
     /// <inheritdoc cref="PlayBGM(BGMClips, SoundScene, Action?)"/>
     public static void PlayBGM(LocalBGMClips clip, SoundScene scene) => PlayBGM(clip.ToString(), scene, null);
 
-    /// <param name="audioClip">In place of the label's own music.</param>
+    /// <param name="audioClip">Replaces the label's own music.</param>
     public static void PlayScenarioBGM(string label, AudioClip? audioClip, float fadeInTime, float fadeOutTime)
     {
         if (!IsCreated || Find(Catalogue.ScenarioMusic, label, "Not exist BGM label: ") is not { } piece)
@@ -39,7 +39,7 @@ public static partial class SoundManager
         State.Music!.Play(piece, SoundScene.SCENARIO, null, audioClip, fadeInTime, fadeOutTime, 0);
     }
 
-    /// <summary>Lets the next music begin without a pause.</summary>
+    /// <summary>Loads the music, so that it can start without a delay.</summary>
     public static void PreLoad(BGMClips clip)
     {
         if (IsCreated)

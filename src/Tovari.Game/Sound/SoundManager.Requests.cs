@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Velmora;
 
-/// <summary>The others ask for what happens, not for a file. What has no sound in the tables is silent.</summary>
+/// <summary>Callers request a sound by event, not by file. An event without a sound in the tables is silent.</summary>
 public static partial class SoundManager
 {
     public static void PlayCommonSE(SEClips clip)
@@ -16,7 +16,7 @@ public static partial class SoundManager
         State.Effects!.PlayOneShotOrLoop(info, null, null, null);
     }
 
-    /// <param name="cancelOwner">When it falls, what still waits isn't heard.</param>
+    /// <param name="cancelOwner">If this element is destroyed during the delay, the sound isn't played.</param>
     public static void PlayUnitSE(CardType? cardType, UnitSEType type, FieldElement? cancelOwner)
     {
         if (!TryGetUnitSE(cardType, type, out var infos))
@@ -31,7 +31,7 @@ public static partial class SoundManager
             PlayRouted(info, null);
     }
 
-    /// <param name="pitchOwner">When it is sped up, the sound is higher.</param>
+    /// <param name="pitchOwner">While this element is sped up, its sound is higher.</param>
     public static void PlayBranchSE(CardBranch branch, BranchSEType type, FieldElement? cancelOwner, FieldElement? pitchOwner) =>
         Play(Catalogue.Branches.GetValueOrDefault((branch, type)), cancelOwner, pitchOwner);
 
@@ -46,14 +46,14 @@ public static partial class SoundManager
 
     public static void PlaySpellSE(SpellType spellType, SpellSEType type) => Play(Catalogue.Spells.GetValueOrDefault((spellType.Id, type)));
 
-    /// <summary>In a battle that stands still no weapon winds or charges. Those that did go on with it.</summary>
+    /// <summary>Mutes the loops of buildings while the battle is paused. They continue afterwards.</summary>
     public static void HoldLoops(bool isHeld)
     {
         if (IsCreated)
             GetAudioSourceSet(AudioSourceType.BASE_LOOP_SE, AudioSourceMultiType.PRIMARY)!.SetMuteState(isHeld);
     }
 
-    /// <param name="multipleType">Without such a variant the first one sounds.</param>
+    /// <param name="multipleType">The variant to play. If it doesn't exist, the first one is played.</param>
     public static void PlaySkillSE(string id, SkillSEType type, SoundMultipleType multipleType)
     {
         if (!Catalogue.Skills.TryGetValue((id, type), out var infos))
@@ -74,14 +74,14 @@ public static partial class SoundManager
             State.Voices?.PlayOneShotOrLoop(info, null, null, audioClip);
     }
 
-    /// <summary>Plays the voice of that name, as loud as the label's row says.</summary>
+    /// <summary>Plays the voice file with the name of the label, at the volume in the label's table row.</summary>
     public static void PlayScenarioVoice(string label)
     {
         if (FindScenarioSE(label) is { } info && TryGetAudioClip("Sounds/Voice/" + label, false) is { } clip)
             State.Voices?.PlayOneShotOrLoop(info, null, null, clip);
     }
 
-    /// <summary>Returns the source, on which the sound can be ended.</summary>
+    /// <summary>Returns the source, with which the sound can be stopped; null if the sound couldn't be played.</summary>
     public static AudioSourceWrapper? PlayReinforcementSE(ReinforcementSEType type)
     {
         if (GetSEInfo(type) is not { } info)
@@ -99,7 +99,7 @@ public static partial class SoundManager
         return source;
     }
 
-    /// <summary>Cuts the voice that still sounds.</summary>
+    /// <summary>Stops the current voice, and plays this one.</summary>
     public static AudioSourceWrapper? StopAndPlay(GeneralType generalType, GeneralSEType type) => StopAndPlay(FindGeneralSE(generalType, type));
 
     /// <inheritdoc cref="StopAndPlay(GeneralType, GeneralSEType)"/>
@@ -111,7 +111,7 @@ public static partial class SoundManager
         return null;
     }
 
-    /// <summary>Forgets the sounds that were to come from an element.</summary>
+    /// <summary>Cancels the delayed sounds of an element.</summary>
     public static void CancelSE(FieldElement elem)
     {
         State.Effects?.CancelSE(elem);
@@ -174,7 +174,7 @@ public static partial class SoundManager
 
     public static bool IsContainsBranchSE(CardBranch branch, BranchSEType type) => Catalogue.Branches.ContainsKey((branch, type));
 
-    /// <summary>What the table of buildings calls an element.</summary>
+    /// <summary>Returns the name of an element in the table of building sounds.</summary>
     public static string GetMapElementPrefabName(MapElement elem) => elem switch
     {
         Obstacle obstacle => obstacle.ObstacleType.ToString(),
@@ -192,7 +192,7 @@ public static partial class SoundManager
             State.Effects?.PlayOneShotOrLoop(info, cancelOwner, pitchOwner, null);
     }
 
-    /// <summary>Voices obey another switch than effects.</summary>
+    /// <summary>Plays a sound as an effect or as a voice, because the player can mute both separately.</summary>
     private static void PlayRouted(SEInfo info, FieldElement? cancelOwner)
     {
         if (GetSoundManagerComponent(info.AudioSourceType) is OneShotSoundManagerComponent manager)

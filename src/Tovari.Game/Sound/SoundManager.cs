@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Velmora;
 
-/// <summary>The way to all sound. Until <see cref="Create"/> the game is silent, and stays so where it has no sound, as in tests.</summary>
+/// <summary>Plays all sounds of the game. Nothing is heard until <see cref="Create"/> is called, which many tests don't do.</summary>
 public static partial class SoundManager
 {
     private const string OBJECT_NAME = "SoundManager";
@@ -13,7 +13,7 @@ public static partial class SoundManager
     /// <summary>The mixer's groups and snapshots.</summary>
     public static AudioMix AudioMixer => State.Mix ?? throw new InvalidOperationException("There is no sound yet");
 
-    /// <summary>All tables have been read.</summary>
+    /// <summary>Whether all tables are loaded.</summary>
     public static bool Loaded => State.IsLoaded;
 
     public static SoundSkipManager SkipManager => State.SkipManager;
@@ -32,7 +32,7 @@ public static partial class SoundManager
 
     private static bool IsCreated => World.HasCurrent && State.Mix != null;
 
-    /// <summary>Called once, before the first screen. The player's own settings hold from then on.</summary>
+    /// <summary>Creates the audio sources and applies the player's settings. Called once, before the first screen.</summary>
     public static void Create()
     {
         if (IsCreated)
@@ -52,7 +52,7 @@ public static partial class SoundManager
         SetSoundSetting(SoundSetting.Load());
     }
 
-    /// <summary>Reads the tables of everything that sounds in the game.</summary>
+    /// <summary>Loads the tables of all sounds in the game.</summary>
     public static void Load()
     {
         if (Loaded)
@@ -62,7 +62,8 @@ public static partial class SoundManager
     }
 
     /// <summary>
-    /// The same beside the frames: what this gives reads the tables on any thread, and gives what takes them into use on the game's own.
+    /// Like <see cref="Load"/>, for loading in the background. The returned function reads the tables on any thread. It returns an
+    /// action that applies them on the main thread.
     /// </summary>
     public static Func<Action> OpenTables()
     {
@@ -79,7 +80,7 @@ public static partial class SoundManager
         };
     }
 
-    /// <summary>Takes a mixer and settings that were downloaded, once, when a scene changes. Without them the built-in ones stay.</summary>
+    /// <summary>Replaces the built-in mixer and its settings by downloaded ones, if there are any. Done only once, on a change of scene.</summary>
     public static void CheckUpdateMixer()
     {
         if (!Loaded || State.IsOverwritten)
@@ -92,7 +93,7 @@ public static partial class SoundManager
         LoadAudioMixer(path, mix);
     }
 
-    /// <summary>Who plays such sounds; null for the loops of buildings, which ask the effects directly.</summary>
+    /// <summary>Returns the component that plays this type of sound; null for loops of buildings, which use the effects component directly.</summary>
     public static BaseSoundManagerComponent? GetSoundManagerComponent(AudioSourceType type)
     {
         if (type != AudioSourceType.BASE_LOOP_SE && Enum.IsDefined(type))
@@ -117,11 +118,11 @@ public static partial class SoundManager
 
     public static SoundSceneInfo? GetSceneInfo(SoundScene scene) => Find(Catalogue.Scenes, scene, "Not fount SoundScene: ");
 
-    /// <param name="isInternal">It came with the program and not with a download.</param>
+    /// <param name="isInternal">Whether the file is part of the program, not of a download.</param>
     public static AudioClip GetAudioClip(string filePath, bool isInternal) =>
         FindAudioClip(filePath, isInternal) ?? throw new FileNotFoundException("audioClipの取得に失敗: " + filePath);
 
-    /// <summary>For effects and voices: many are asked for in the middle of a battle's frame, which must not end for want of a sound.</summary>
+    /// <summary>Returns null if the file is missing. Used for effects and voices, because a missing one must not interrupt a battle.</summary>
     internal static AudioClip? TryGetAudioClip(string filePath, bool isInternal)
     {
         var clip = FindAudioClip(filePath, isInternal);
@@ -130,7 +131,7 @@ public static partial class SoundManager
         return clip;
     }
 
-    /// <summary>Which kinds of sound the player has switched off.</summary>
+    /// <summary>Returns which types of sound the player has muted.</summary>
     public static SoundSetting GetSoundSetting()
     {
         var setting = new SoundSetting();

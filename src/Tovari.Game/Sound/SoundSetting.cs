@@ -7,7 +7,7 @@ public enum SoundType
     Voice,
 }
 
-/// <summary>Which kinds of sound the player wants to hear.</summary>
+/// <summary>Which types of sound the player has muted.</summary>
 [WireType]
 public class SoundSetting
 {
@@ -17,7 +17,7 @@ public class SoundSetting
 
     public Dictionary<SoundType, SoundTypeSetting> TypeSettings => typeSettings;
 
-    /// <summary>What the player has chosen on this machine; everything sounds until he does.</summary>
+    /// <summary>Loads the player's settings on this machine. By default, nothing is muted.</summary>
     public static SoundSetting Load()
     {
         if (FileUtils.LoadLatestFile(Filenames) is { } data

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>All that one battle is about, from the choice of its target until the player is home. The next one begins with a new one.</summary>
+/// <summary>The state of one battle, from the selection of the target until the player is home again. Each battle has its own instance.</summary>
 public sealed class BattleContext
 {
     /// <inheritdoc cref="GameLogicComponent.BattleMode"/>

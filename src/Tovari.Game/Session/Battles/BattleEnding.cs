@@ -3,13 +3,13 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>What a battle brought, and the ways back from it.</summary>
+/// <summary>Charges the cost of a battle, reports its result, gives the rewards and leads back to the home screen.</summary>
 internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, BattleReports reports)
 {
-    /// <summary>Whether the player has what the last battle brought.</summary>
+    /// <summary>Whether the player has received the rewards of the last battle.</summary>
     public bool IsPaid { get; private set; } = true;
 
-    /// <summary>Takes the wheat for a battle that is being fought.</summary>
+    /// <summary>Subtracts the wheat that the current battle costs.</summary>
     public void Charge()
     {
         var player = Player.Instance!;
@@ -22,13 +22,13 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
             BattleResult.SubtractBattleCost(player, battle.Team.TotalCost(player), ResourceChangeReason.UNKNOWN);
     }
 
-    /// <summary>Runs in the frame in which the battle ends.</summary>
+    /// <summary>Settles the result. Called in the frame in which the battle ends.</summary>
     public void Report()
     {
         var battle = session.Field!.BattlePlayer!;
         reports.FlushEvents();
         session.ClearBattleSuspendSaveData();
-        // The towns of the last search stay there. On a server other players have them, and it finds new ones.
+        // Offline, the list of opponents stays the same. Online, the next search returns other players.
         if (session.UseNetwork())
             session.BattleTargetInfos = null;
         var player = Player.Instance!;
@@ -48,7 +48,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         }
         session.TargetPlayer = null;
         session.BattleMedalRewards = null;
-        // A server keeps the histories itself.
+        // With a server, the player's record and the battle history are stored there.
         if (session.UseNetwork())
             return;
         session.ForceSaveAll();
@@ -56,7 +56,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         session.StartCoroutine(log.Save(battle));
     }
 
-    /// <summary>Back to the town without a change of mode in between: the next screen builds the field when it needs one.</summary>
+    /// <summary>Returns to the home screen without a mode transition and without a field. The next screen builds the field if it needs one.</summary>
     public IEnumerator ShowHome(Action? callback)
     {
         using var load = Loader.StartLoad(LoadingMode.FullScreen);
@@ -82,9 +82,9 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
     {
         reports.Begin(isMidstreamEnabled: false);
         var (stageId, result) = (session.TargetUser, battle.BattleResult);
-        // The reports during the battle have written into the player's results already.
+        // Online, the reports during the battle have already updated the player's results.
         var before = session.UseNetwork() ? session.SingleStageInfo!.StageResults : player.StageResults.GetResult(stageId);
-        // What was earned before is marked there: nothing is paid twice.
+        // Marks which rewards the player already has, so that none is given twice.
         var remaining = session.UseNetwork()
             ? session.RemainingCampaignResources?.GetValueOrDefault(stageId) ?? new CampaignReward()
             : StagePay.GetMarks(player, stageId);
@@ -103,7 +103,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
 
     private void TakeStageRewards(Player player, BattlePlayer battle, int stageId, CampaignReward remaining, ReportCampaignResult answer)
     {
-        // The player looks there for what he has just reached.
+        // Load these rankings again, because they may now contain the new result.
         StageClearTimeRankingCache.Instance.Clear();
         ScoreEventRankingCache.Instance.Clear();
         reports.ReleaseCheckTime = null;
@@ -124,7 +124,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         Finish(battle);
     }
 
-    /// <summary>Now, as whoever closes the program at the result has fought there, too.</summary>
+    /// <summary>Updates which stages are marked as new. Not later, because the player may close the program while the result is shown.</summary>
     private void Remember(Player player, int stageId, bool isWon)
     {
         switch (AllStoryData.GetCategory(stageId))
@@ -133,7 +133,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
                 RememberStage(player, stageId, isWon);
                 break;
             case CampaignData.StageCategory.SideStory:
-                // A victory may open the next stage of the same card; the one that was played is no longer new.
+                // A victory may unlock the next stage of the same card. The stage just played is no longer new.
                 if (isWon)
                     player.UpdateNotPlaySideStageIdList();
                 player.NotPlaySideStageIdList.Remove(stageId);
@@ -141,7 +141,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         }
     }
 
-    /// <summary>The map points at the first stage that was never played.</summary>
+    /// <summary>Updates the stage that the map points at: the first one that was never played.</summary>
     private void RememberStage(Player player, int stageId, bool isWon)
     {
         if (stageId == player.NotPlaySingleStageId)
@@ -185,7 +185,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         if (battle.BattleResult.TrySetRewards(player, rewards, ResourceChangeReason.UNKNOWN, session.UseNetwork()))
             return;
         LogService.LogOnClient("戦闘報酬のうち獲得できなかったものがあるらしい");
-        // Told once the player is back: here it would cover what he did get, and the windows that wait for a server would close it.
+        // Shown after the return home: here the message would hide the rewards, and windows that wait for a server would close it.
         session.FinishBuildMainUIOnlyOnceObservers += () => session.RegisterLoadEndAction(() => GameLogicComponent.TryShowMessageBox(
             UIStrings.Get("BATTLE_REWARD"), UIStrings.Get(session.UseNetwork() ? "SEND_BATTLE_REWARD" : "LOST_BATTLE_REWARD")));
     }

@@ -17,20 +17,20 @@ internal sealed class BattleLog(GameLogicComponent session)
     /// <summary>Newest first.</summary>
     public List<BattleHistorySummary> Summaries => summaries ??= Load<BattleHistories>(SummariesFilename)?.BattleHistorySummaries ?? [];
 
-    /// <summary>The newest battle takes the file of the oldest.</summary>
+    /// <summary>Returns the file name for a battle. The newest battle overwrites the oldest.</summary>
     public static string GetFilename(long replayId) => $"lb{replayId % MaxBattles}.dat";
 
-    /// <summary>Takes both sides down before the battle changes them.</summary>
+    /// <summary>Copies both players before the battle changes them.</summary>
     public void Begin(Player attacking, Player attacked)
     {
         (attacker, defender) = (session.ClonePlayer(attacking), session.ClonePlayer(attacked));
         spellTypeIds = [.. attacking.Spells.Select(static spell => spell.SpellType.Id)];
     }
 
-    /// <summary>Spreads the work over some frames.</summary>
+    /// <summary>Saves the battle in several steps, one per frame.</summary>
     public IEnumerator Save(BattlePlayer battle) => saving = SaveInSteps(battle);
 
-    /// <summary>For when no more frames will come.</summary>
+    /// <summary>Completes the current save immediately, before its coroutine is stopped.</summary>
     public void FinishSaving()
     {
         while (saving?.MoveNext() == true)
@@ -39,7 +39,7 @@ internal sealed class BattleLog(GameLogicComponent session)
         saving = null;
     }
 
-    /// <summary>Null when there is none, or none that can be read.</summary>
+    /// <summary>Returns null if the file is missing or unreadable.</summary>
     public LoggedBattle? Load(long replayId)
     {
         var battle = Load<LoggedBattle>(GetFilename(replayId));
@@ -49,9 +49,9 @@ internal sealed class BattleLog(GameLogicComponent session)
 
     private IEnumerator SaveInSteps(BattlePlayer battle)
     {
-        // The frame in which a castle falls has enough to do.
+        // Start in the next frame, because the frame in which a castle falls is slow already.
         yield return null;
-        // A battle that was given up ends by no input, only by this clock.
+        // If the player gives up, no recorded input ends the battle, so the replay needs the final time.
         battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
         var replay = new Replay(battle.EventRecorder, attacker!.SelectedTeamIndex, session.RngSeed, session.BattleStartTime);
         replay.SetPlayers(attacker, defender!);
@@ -72,7 +72,7 @@ internal sealed class BattleLog(GameLogicComponent session)
         => FileUtils.Exists(filename) && FileUtils.LoadWithMD5(filename, false, out var stream)
             && SerializeUtils.DeserializeObject<T>(stream!, out var content) ? content : null;
 
-    /// <summary>Whom the player has seen where he chose the battle.</summary>
+    /// <summary>Returns the card type whose picture the player saw when he selected the battle.</summary>
     private int FindFace() => session.IsSinglePlayer
         ? AllStoryData.GetStoryData(session.TargetUser).GetRecord(session.TargetUser)?.VisualCardId ?? 0
         : FreeBattleTown.GetLeader(defender!).Type.Id;
@@ -101,16 +101,16 @@ internal sealed class BattleLog(GameLogicComponent session)
     }
 }
 
-/// <summary>A replay, and what a server would tell beside it.</summary>
+/// <summary>A replay, with the additional data that a server would send.</summary>
 [WireType]
 public class LoggedBattle
 {
-    /// <summary>-1 outside of the stories.</summary>
+    /// <summary>-1 for a battle that isn't a stage of a story.</summary>
     public int StageId { get; set; }
 
     public Replay? Replay { get; set; }
 
-    /// <summary>The attacker's spells as they had evolved: the record of a base has no place for them.</summary>
+    /// <summary>The attacker's spells with their evolutions, because the serialized base doesn't contain them.</summary>
     public int[]? SpellTypeIds { get; set; }
 
     public void RestoreSpells()
@@ -119,7 +119,7 @@ public class LoggedBattle
             return;
         foreach (var id in SpellTypeIds)
         {
-            // Other masters may lack it. The replay is refused for them later.
+            // Other masters may not contain the spell. A replay that was recorded with them is rejected later.
             if (Master<SpellType>.GetOrDefault(id) is { } type)
                 laboratory.RegisterSpell(type);
         }

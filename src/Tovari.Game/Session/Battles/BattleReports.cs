@@ -2,7 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>What the server hears of a battle: while it is fought, so that it can go on without this client, and at its end.</summary>
+/// <summary>Reports a battle to the server: during the battle, so that the server can continue it without this client, and at its end.</summary>
 internal sealed class BattleReports(GameLogicComponent session)
 {
     /// <summary>Frames between two reports from a stage.</summary>
@@ -11,15 +11,15 @@ internal sealed class BattleReports(GameLogicComponent session)
     /// <summary>The frame of the last report; 0 before the first.</summary>
     private int lastSent;
 
-    /// <summary>Set for battles in the story only.</summary>
+    /// <summary>Whether reports are sent during the battle. Only for stages of the stories.</summary>
     public bool IsMidstreamEnabled { get; private set; }
 
-    /// <summary>When the server said what the stage still holds: what it releases later doesn't count for this battle.</summary>
+    /// <summary>Time at which the server listed the remaining rewards of the stage. Rewards released later don't count for this battle.</summary>
     public DateTime? ReleaseCheckTime { get; set; }
 
     public void Begin(bool isMidstreamEnabled) => (IsMidstreamEnabled, lastSent) = (isMidstreamEnabled, 0);
 
-    /// <summary>Asked in every frame. The battle of a session that has ended is no news for the next connection.</summary>
+    /// <summary>Called in every frame. Does nothing after the end of a session, whose battle must not be reported to the next connection.</summary>
     public void Update()
     {
         if (!session.IsInitialized || session.Field?.BattlePlayer is not { } battle)
@@ -34,12 +34,12 @@ internal sealed class BattleReports(GameLogicComponent session)
             FlushEvents();
     }
 
-    /// <summary>One in each span. A battle that jumped over a whole span has ended its reports.</summary>
+    /// <summary>Returns whether a report is due: one per interval. If a whole interval was skipped, no more reports follow.</summary>
     internal static bool IsMidstreamDue(int time, int last)
         => time is > 0 and < BattleStatus.MATCH_DURATION && time != last
             && time / SingleBattleResourceSendRate == (last == 0 ? 0 : last / SingleBattleResourceSendRate + 1);
 
-    /// <summary>Sends the inputs that wait.</summary>
+    /// <summary>Sends the queued inputs.</summary>
     public void FlushEvents()
     {
         if (!session.UseNetwork() || !session.IsBattleMode || session.Field!.BattlePlayer is not { ControlEventQueue: { } queue } battle)
@@ -53,18 +53,18 @@ internal sealed class BattleReports(GameLogicComponent session)
         });
     }
 
-    /// <summary>Reports a stage's end. Nothing is paid before the server has answered.</summary>
+    /// <summary>Reports the end of a stage. The rewards are given after the server has answered.</summary>
     public void SendStage(BattlePlayer battle, Action<ReportCampaignResult> onAnswer)
     {
         var stolen = battle.BattleStatus.GetSimpleStolenResourceDict();
         var remaining = session.RemainingCampaignResources?.GetValueOrDefault(session.TargetUser)?.Resources ?? [];
         foreach (var resource in remaining)
             resource.Subtract(Math.Min(stolen.GetValueOrDefault(resource.Type), resource.Amount), ResourceChangeReason.UNKNOWN, "", "");
-        // The server ends its own battle at the time at which this one ended.
+        // The server ends its simulation of the battle at the time of this command.
         var answer = session.ExecuteCampaignService(new ReportCampaignResultCommand(Describe(battle)) { CommandTime = TimeService.CommandTime })!;
         session.WhenSettled(answer, result =>
         {
-            // The battle has changed the raid.
+            // The battle has changed the state of the raid.
             RaidBossEventPlayerCache.Clear();
             onAnswer(result);
         });
@@ -78,7 +78,7 @@ internal sealed class BattleReports(GameLogicComponent session)
         session.WhenSettled(session.ExecuteBattleService(new CheckBattleEndCommand(data, finalTime)), reward => onAnswer(data, reward));
     }
 
-    /// <summary>The time for a stage's result.</summary>
+    /// <summary>Returns the time that decides which rewards are released for a stage's result.</summary>
     public DateTime GetReleaseCheckTime()
     {
         if (ReleaseCheckTime is { } time)
@@ -98,7 +98,7 @@ internal sealed class BattleReports(GameLogicComponent session)
 
     private ReportCampaignResultCommand.Arguments Describe(BattlePlayer battle)
     {
-        // A battle that is given up ends by no input: whoever fights it again only knows by this.
+        // If the player gives up, no recorded input ends the battle, so the server's simulation needs the final time.
         battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
         var (offered, stolen) = (session.CampaignPlayer!.Resources.GetSimpleDictionary(), battle.BattleStatus.GetSimpleStolenResourceDict());
         var report = new ReportCampaignResultCommand.Arguments

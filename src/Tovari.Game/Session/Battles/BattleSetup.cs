@@ -2,18 +2,18 @@ using System.Collections;
 
 namespace Tovari;
 
-/// <summary>From the chosen opponent to the first frame of the battle.</summary>
+/// <summary>Prepares a battle, from the selection of the opponent to the first frame.</summary>
 internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, BattleReports reports)
 {
     private Action? closeScreen;
     private Player? stageDefender;
 
-    /// <summary>The loading cover stays until then, so that the battle never halts for a picture.</summary>
+    /// <summary>Whether resources for the battle are still being loaded. The loading screen stays until they are complete.</summary>
     public bool IsPreLoading { get; private set; }
 
     private Field Field => session.Field!;
 
-    /// <summary>The caller has filled in the target.</summary>
+    /// <summary>Begins a battle against the target that the caller has set in the session.</summary>
     public void Begin(BattleMode battleMode, bool isRevenge)
     {
         if (battleMode == BattleMode.Single && !TryLoadStage(session.TargetUser))
@@ -22,7 +22,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         reports.Begin(isMidstreamEnabled: session.IsSinglePlayer);
         if (session.IsSinglePlayer)
         {
-            // The scene comes before the field, the hints point at it.
+            // The scene comes before the field, but the explanation after it, because its hints point at the field.
             var stage = AllStoryData.GetStageById(session.TargetUser);
             GameLogicComponent.Screens.TellStory(stage, () => Explain(stage, () => OpenScreen(isRevenge)));
         }
@@ -30,8 +30,8 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
             EnterField(() => OpenScreen(isRevenge));
     }
 
-    /// <summary>The stage that was just lost, without the scene that led into it.</summary>
-    /// <returns>False when its base can't be loaded.</returns>
+    /// <summary>Repeats the stage that was just lost, without its introductory scene.</summary>
+    /// <returns>False if the defender's base can't be loaded.</returns>
     public bool BeginAgain()
     {
         if (!TryLoadStage(session.TargetUser))
@@ -42,7 +42,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         return true;
     }
 
-    /// <summary>A server knows what a stage still holds for the player, and who helps him there.</summary>
+    /// <summary>Prepares the battle. For a stage, first queries the server for the remaining resources and the player's reinforcements.</summary>
     public void AskAndPrepare(Player attacker)
     {
         if (!session.UseNetwork() || !session.IsSinglePlayer)
@@ -58,8 +58,8 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         }));
     }
 
-    /// <summary>Puts the defender's base on the field and the battle's driver behind it.</summary>
-    /// <param name="campaignResources">What the stage holds; its own wallet when null.</param>
+    /// <summary>Builds the defender's base on the field and creates the <see cref="BattlePlayer"/> that simulates the battle.</summary>
+    /// <param name="campaignResources">Resources that the stage still contains; null for those in the defender's record.</param>
     public void Prepare(Player attacker, Dictionary<ResourceType, int>? campaignResources)
     {
         session.DestroyField(false);
@@ -83,7 +83,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
             CreateDriver(attacker, replay?.EventRecorder, session.BattleSearchedTime, null);
     }
 
-    /// <summary>A battle of the tutorial waits for the player as long as he needs.</summary>
+    /// <summary>Prepares a battle of the tutorial, which has no time limit.</summary>
     public void PrepareTutorial(Player attacker, Player defender)
     {
         session.DestroyField(false);
@@ -93,7 +93,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         CreateDriver(attacker, recorder, TimeService.UtcNow, null);
     }
 
-    /// <summary>The headquarters stand: the clock starts.</summary>
+    /// <summary>Starts the battle's clock, after the headquarters have been placed.</summary>
     public void Start()
     {
         var driver = Field.BattlePlayer!;
@@ -115,7 +115,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         closeScreen = null;
     }
 
-    /// <param name="inputs">None for a battle that the player fights.</param>
+    /// <param name="inputs">The inputs of a replay; null for a battle that the player fights.</param>
     private void CreateDriver(Player attacker, EventRecorder? inputs, DateTime searchedTime, BonusCampaignInfo? bonus)
     {
         session.BattleMode ??= BattleMode.Multi;
@@ -132,7 +132,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         session.StartPartOfTransition(PreLoadBattleResources(attacker, driver.Team));
     }
 
-    /// <summary>The campaigns that count for this battle; null for a battle that none is for.</summary>
+    /// <summary>Returns the type of the bonus campaigns that apply to this battle; null for none.</summary>
     private BonusCampaignType? GetBonusType() => session.BattleMode switch
     {
         BattleMode.Single => session.SingleStageInfo?.Stage.stageCategory switch
@@ -149,7 +149,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         _ => null,
     };
 
-    /// <summary>What those who measure the game call this kind of battle.</summary>
+    /// <summary>Returns the name of this kind of battle in the statistics; null for one that isn't counted.</summary>
     private string? GetStartEvent() => session.BattleMode switch
     {
         BattleMode.Multi => "battle",
@@ -186,12 +186,12 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
 
     private void OpenScreen(bool isRevenge)
     {
-        // Never the last battle's: team and field are others.
+        // Never reuse the screen of the last battle: its team and field are different.
         DestroyScreen();
         closeScreen = GameLogicComponent.Screens.OpenBattle(isRevenge, session.IsSinglePlayer ? null : session.SetupBattleSuspendSaveData);
     }
 
-    /// <summary>Without its base there is no battle, and the player stays where he is.</summary>
+    /// <summary>Loads the defender of a stage. If that fails, shows an error message and returns false.</summary>
     private bool TryLoadStage(int stageId)
     {
         try
@@ -211,7 +211,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
     private void PrepareStage(Player defender, Dictionary<ResourceType, int>? resources)
     {
         session.BattleStartTime = TimeService.CommandTime = TimeService.UtcNow;
-        // Everybody fights a score event's run with the seed that the server knows.
+        // In a score event, the server determines the seed.
         session.RngSeed = session.TryGetScoreEventStage() is { } stage
             ? ScoreEventPlayerCache.Instance.Current!.CurrentCourseResult!.GetRngSeedForStage(stage.subId)
             : GameEnvironment.GetVokSettings().NextBattleSeed;
@@ -223,10 +223,10 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
 
     private void PrepareOpponent(Player defender)
     {
-        // Mines go on working while the player thinks. Whoever fights the battle again sees them as they are now.
+        // Freeze the time of the game rules: the defender's mines would otherwise produce during the preparation, but not in a replay.
         session.NeedFixedTime = true;
         session.ResetAndInitialize(defender);
-        // A written town holds what its file says, wherever that finds room.
+        // An offline opponent comes from a file: distribute the resources in it over his buildings.
         if (!session.UseNetwork())
             Field.AllocateResourcesForSingleStage(defender.Resources);
     }
@@ -234,7 +234,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
     private void PrepareReplay(Replay replay)
     {
         var (attacker, defender) = (replay.AttackingPlayer!, replay.AttackedPlayer!);
-        // His base isn't shown, but his headquarters follow from it.
+        // The attacker's base isn't shown, but his headquarters depend on its castle.
         attacker.Field.InitializeCommonContext(attacker, false, attacker.MapElementMasterType);
         if (session.IsSinglePlayer)
             defender.MapElementMasterType = AllStoryData.GetMapElementMasterTypeByStageId(session.ReturnSingleStageId);

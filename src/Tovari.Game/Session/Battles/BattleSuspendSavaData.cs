@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Tovari;
 
 /// <summary>
-/// A battle against others goes on while this machine sleeps: what the player missed is made up for afterwards, a slice in
-/// each step so that the window stays alive.
+/// Continues a battle against another player after the machine was suspended. The battle doesn't wait for the player, so the missed
+/// frames are simulated afterwards, some in each step to keep the window responsive.
 /// </summary>
 internal sealed class BattleSuspendSavaData(GameLogicComponent session)
 {
@@ -13,16 +13,16 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
 
     private Stage stage;
 
-    /// <summary>Frames still to be made up for.</summary>
+    /// <summary>Missed frames that are still to be simulated.</summary>
     private int deffFrame;
 
-    /// <summary>The server is asked for an opponent. From then on the battle goes on there, whenever the answer comes.</summary>
+    /// <summary>Called when the server is queried for an opponent. The battle's time starts there, even before the answer arrives.</summary>
     public void Ask() => (stage, deffFrame) = (Stage.Asked, 0);
 
-    /// <summary>The opponent is known. He doesn't wait until his town is loaded.</summary>
+    /// <summary>Called when the opponent is known. The battle's time also runs while his town is loaded.</summary>
     public void Begin() => stage = Stage.Found;
 
-    /// <summary>The answer has come. It may have been a refusal.</summary>
+    /// <summary>Called after the server's answer, which may be an error.</summary>
     public void EndQuestion()
     {
         if (stage == Stage.Asked)
@@ -48,7 +48,7 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
 
     public void CollectionSuspend()
     {
-        // The player may leave in the middle of it.
+        // The player may leave before all missed frames are simulated.
         if (deffFrame == 0 || stage != Stage.Shown || session.Field?.BattlePlayer is not { } battle)
             return;
         if (session.IsPrebattleMode)
@@ -63,20 +63,20 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
         {
             var before = clock.GameTime;
             session.LogicUpdate(Player.Instance!);
-            // Behind the loading sign the battle stands still: the rest comes later.
+            // The battle is paused while something is loaded: simulate the rest later.
             if (clock.GameTime == before)
                 return;
         }
     }
 
-    /// <summary>How far a battle has come that doesn't wait for the player.</summary>
+    /// <summary>The progress of a battle that doesn't wait for the player.</summary>
     private enum Stage
     {
         None,
         Asked,
         Found,
 
-        /// <summary>There is a display to make up for what he missed.</summary>
+        /// <summary>The battle's screen is open, so that missed frames can be simulated.</summary>
         Shown,
     }
 }

@@ -4,7 +4,7 @@ namespace Velmora;
 
 public static partial class SoundManager
 {
-    /// <summary>Events have their own, and so has whoever waits at the end of a chapter.</summary>
+    /// <summary>The music for the current battle. Events and the last stage of a chapter have their own.</summary>
     public static BGMClips BattleMusic
     {
         get

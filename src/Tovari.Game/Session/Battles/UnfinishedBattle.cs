@@ -3,19 +3,20 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>
-/// What became of a battle in which the program was closed or died, or lost its server, for the player's return.
+/// Stores a message for the player's next return, about a battle that was interrupted by the end of the program or the loss of the
+/// connection.
 /// </summary>
 internal static class UnfinishedBattle
 {
     private static string Filename => GetFilename("fight");
 
-    /// <summary>There is something to tell.</summary>
+    /// <summary>Whether there is a message to show.</summary>
     public static bool IsUntold => FileUtils.Exists(Filename);
 
-    /// <summary>Until it ends, every way out of the program is a retreat.</summary>
+    /// <summary>Called at the start of a battle: if the program ends before the battle does, the battle counts as a retreat.</summary>
     public static void Begin(string opponent) => Keep($"「{opponent}」の戦いは途中で終わり、\n撤退になりました。");
 
-    /// <summary>A server lets the platoons go on with their last orders.</summary>
+    /// <summary>Like <see cref="Begin"/>, for a battle on a server, where the platoons continue with their last orders.</summary>
     public static void BeginOnline(string opponent, BattleMode mode, CampaignData.StageCategory? category)
         => Keep($"「{opponent}」{(mode == BattleMode.Single ? "の" : "との")}戦いを、\n途中で離れました。\n" + (mode, category) switch
         {
@@ -24,13 +25,13 @@ internal static class UnfinishedBattle
             _ => "部隊は最後の指示のまま戦いました。\n結果は「戦の記録」で見られます。",
         });
 
-    /// <summary>Each server has battles of its own.</summary>
+    /// <summary>Returns a file name for the current server, because battles on different servers are independent.</summary>
     internal static string GetFilename(string name)
         => GameEnvironment.GetVokSettings().UseNetWork ? $"{name}-{GameLogicComponent.GetUserCertificationFilenames()[0]}" : name + ".dat";
 
     public static void Forget() => FileUtils.DeleteFiles([Filename]);
 
-    /// <summary>The battle was ended in good order, and has paid.</summary>
+    /// <summary>Stores the result of a battle that ended because the player left. Its rewards have been given already.</summary>
     public static void GiveUp(string opponent, BattleStatus status)
     {
         var result = status.BattleResult;
@@ -44,7 +45,7 @@ internal static class UnfinishedBattle
         });
     }
 
-    /// <summary>Null when all battles ended as they should. It is told once.</summary>
+    /// <summary>Returns the message and deletes it; null if there is none.</summary>
     public static string? Take()
     {
         if (!IsUntold)
@@ -54,6 +55,6 @@ internal static class UnfinishedBattle
         return isRead ? Encoding.UTF8.GetString(message!.ToArray()) : null;
     }
 
-    /// <summary>Until the player's next return.</summary>
+    /// <summary>Stores the message until the player's next return.</summary>
     public static void Keep(string message) => FileUtils.SaveWithMD5(Filename, new MemoryStream(Encoding.UTF8.GetBytes(message)));
 }

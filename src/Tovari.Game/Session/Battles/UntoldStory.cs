@@ -3,13 +3,14 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>
-/// What a first victory adds to the story. Whoever closes the program before he has seen it, or in the battle itself, does so on his return.
+/// Remembers a stage whose first victory continues the story. If the program closes before the player has seen the new scene, it is
+/// shown on his next return.
 /// </summary>
 internal static class UntoldStory
 {
     private static string Filename => UnfinishedBattle.GetFilename("tale");
 
-    /// <summary>From the beginning of a battle on, as it may be won without the player.</summary>
+    /// <summary>Called at the start of the battle, because a server can win it without the player.</summary>
     public static void Begin(Player player, int stageId)
     {
         if (player.StageResults.IsStageCleared(stageId))
@@ -20,7 +21,7 @@ internal static class UntoldStory
 
     public static void Forget() => FileUtils.DeleteFiles([Filename]);
 
-    /// <summary>The stage that he has won; null when there is nothing to tell. Who has won the next one, too, has played on elsewhere.</summary>
+    /// <summary>Returns the stage whose scene must still be shown, unless the player has already won the next one elsewhere; null for none.</summary>
     public static int? Find(Player player)
     {
         if (!FileUtils.Exists(Filename) || !FileUtils.LoadWithMD5(Filename, false, out var text))

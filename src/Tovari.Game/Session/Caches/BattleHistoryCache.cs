@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The battles that the server remembers, the latest first.</summary>
+/// <summary>Battles in the server's history, newest first.</summary>
 public abstract class BattleHistoryCache : GameCache<BattleHistorySummary>
 {
     private const int MaxBattles = 10;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What friends, strangers and the makers have written to the player, the oldest first.</summary>
+/// <summary>Messages to the player from friends, other players and the operator, oldest first.</summary>
 public class DirectMessageCache : PostCache<DirectMessage>
 {
     public static DirectMessageCache Instance => World.Current.State<DirectMessageCache>();
@@ -28,7 +28,7 @@ public class DirectMessageCache : PostCache<DirectMessage>
         Follow<RemoveDirectMessageNotify>(notice => TryRemove(Elements.Find(message => message.Id == notice.Id)));
     }
 
-    /// <summary>Some gifts are for other kinds of machines.</summary>
+    /// <summary>Returns whether the message is meant for this platform. Some gifts are for others.</summary>
     private static bool IsMeantForHere(DirectMessage message)
         => message is not SupportMessage support || support.IsVisible(ApplicationUtils.GetPlatformType().ToResourcePlatformType());
 }

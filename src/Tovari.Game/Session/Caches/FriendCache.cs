@@ -2,32 +2,32 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The player's friends, as the server last told them.</summary>
+/// <summary>The player's friends, as last reported by the server.</summary>
 public class FriendCache : GameCache<FriendInfo>
 {
-    /// <summary>Raised when somebody has become a friend or is none any more, and when the list has come anew.</summary>
+    /// <summary>Raised when a friend was added or removed, and when the list was loaded again.</summary>
     public event Action ChangedObservers = static () => { };
 
     public static FriendCache Instance => World.Current.State<FriendCache>();
 
-    /// <summary>How many requests of the player nobody has answered yet.</summary>
+    /// <summary>Number of friend requests by the player that are still unanswered.</summary>
     public int SentFriendRequestsCount { get; private set; }
 
     protected override ReadDateType ReadDateType => ReadDateType.Friend;
 
-    /// <summary>The highest first.</summary>
+    /// <summary>Compares by trophies, highest first.</summary>
     public static int SortByTrophy(FriendInfo a, FriendInfo b) => b.Trophy.CompareTo(a.Trophy);
 
     public bool FriendIsEmpty() => Elements.Count == 0;
 
     public bool HasSpace(Player player) => Elements.Count < player.MaxFriend;
 
-    /// <summary>Whether somebody waits for the player's answer.</summary>
+    /// <summary>Returns whether the player has friend requests to answer.</summary>
     public bool HasFriendRequests() => DirectMessageCache.Instance.Elements.Exists(static message => message.Type == DirectMessageType.FriendRequest);
 
     public long[] GetSortedIds() => [.. Elements.Select(static friend => friend.UserId).Order()];
 
-    /// <summary>Asks when each friend was last there.</summary>
+    /// <summary>Updates when each friend was last online.</summary>
     public void RefreshAccessDate(Action callback)
     {
         if (!Session.UseNetwork())
@@ -80,7 +80,7 @@ public class FriendCache : GameCache<FriendInfo>
 
     private FriendInfo? GetBy(long id) => Elements.Find(friend => friend.UserId == id);
 
-    /// <summary>Others cause it at any time: the player mustn't have to wait, nor lose a tap to it.</summary>
+    /// <summary>Doesn't block the player's input, because other players can cause this request at any time.</summary>
     private void RefreshSentFriendRequestsCount()
         => Session.OnAnswered(Session.ExecuteFriendService(new GetSentFriendRequestsCountCommand()), count => SentFriendRequestsCount = count);
 }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What the server offers to draw, until the time that it set. Without a server there is nothing.</summary>
+/// <summary>The server's current gacha lineup, until it expires. Without a server there is none.</summary>
 public class GachaCache
 {
     private GachaLineup? lineup;
@@ -16,10 +16,10 @@ public class GachaCache
         ? lineup!
         : throw new InvalidOperationException("'IsNeedUpdateLineupCache' is true. please use 'GetLineup' method.");
 
-    /// <summary>Forgets also a request that nobody will answer any more.</summary>
+    /// <summary>Also forgets a pending request, whose answer won't arrive any more.</summary>
     public void Clear() => (lineup, isProcessGetLineup) = (null, false);
 
-    /// <param name="callback">Never runs when the server fails, or while somebody else's request is on its way.</param>
+    /// <param name="callback">Not called after an error, without a server, or while an earlier request is pending.</param>
     public void GetLineup(Action<GachaLineup> callback)
     {
         if (CanUseLineupCache)

@@ -1,17 +1,17 @@
 namespace Tovari;
 
 /// <summary>
-/// A list that lies on the server, as this client knows it. Notices keep it up to date between the login and the end of the
-/// session, and what is newer than the last reading counts on a badge. Without a server it is empty.
+/// Client-side copy of a list on the server. Notifications keep it up to date until the end of the session. A badge shows how many
+/// entries are newer than the last reading.
 /// </summary>
 public abstract class GameCache<T> where T : class
 {
     private readonly List<(Type Type, Action<object> Handler)> receivers = [];
 
-    /// <summary>Answers to earlier requests no longer count.</summary>
+    /// <summary>The latest request for the list. Answers to earlier ones are ignored.</summary>
     private IFuture? request;
 
-    /// <summary>What the server has said since it was asked for the list. Its answer may be older, and come later.</summary>
+    /// <summary>Handlers of notifications that arrived while the list was loading. They run after it, because the list may be older.</summary>
     private readonly List<Action> early = [];
     private bool isLoading;
 
@@ -25,7 +25,7 @@ public abstract class GameCache<T> where T : class
 
     public bool IsCreated { get; private set; }
 
-    /// <summary>Whether the list has come.</summary>
+    /// <summary>Whether the list has been received.</summary>
     public bool IsLoaded { get; private set; }
 
     protected static GameLogicComponent Session => GameLogicComponent.Instance!;
@@ -34,7 +34,7 @@ public abstract class GameCache<T> where T : class
 
     protected virtual long ReadDateTargetId => GetLastReadDateCommand.DEFAULT_TARGET_ID;
 
-    /// <summary>Null for a list without a badge.</summary>
+    /// <summary>The badge that shows the number of new entries; null for none.</summary>
     protected virtual NotifyCountType? BatchType => null;
 
     public void Create()
@@ -60,14 +60,13 @@ public abstract class GameCache<T> where T : class
         IsCreated = IsLoaded = false;
     }
 
-    /// <summary>Asks for everything again.</summary>
     public void Refresh()
     {
         Clear();
         Create();
     }
 
-    /// <summary>The player has read the list up to now. A window that closes with its session has nobody to tell.</summary>
+    /// <summary>Marks all current entries as read. Does nothing after the end of the session, when its windows close.</summary>
     public void UpdateLastReadTime(Action? callback)
     {
         if (!IsCreated)
@@ -91,10 +90,10 @@ public abstract class GameCache<T> where T : class
             BatchCountManager.Instance.UpdateBatchCounts(type, GetNotifyCount());
     }
 
-    /// <summary>Registers for the notices that change the list.</summary>
+    /// <summary>Registers for the notifications that change the list.</summary>
     protected abstract void Follow();
 
-    /// <summary>Asks the server for the list.</summary>
+    /// <summary>Requests the list from the server.</summary>
     protected abstract void Load();
 
     protected virtual int GetNotifyCount() => 0;
@@ -149,7 +148,7 @@ public abstract class GameCache<T> where T : class
             take();
     }
 
-    /// <summary>False for an element that is there already.</summary>
+    /// <summary>Returns false if the list already contains the element.</summary>
     protected bool TryAdd(T element, Predicate<T> isSame)
     {
         if (Elements.Exists(isSame))

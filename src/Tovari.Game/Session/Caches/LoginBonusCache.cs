@@ -8,10 +8,10 @@ public readonly record struct LoginBonusResult(LoginBonusCampaign Campaign, int 
 /// <summary>The login bonuses that the server has given and the player hasn't seen yet.</summary>
 public partial class LoginBonusCache
 {
-    /// <summary>With whose they are: the next player on this machine has nothing to do with them.</summary>
+    /// <summary>With the id of the player who received them, because another player may use this machine next.</summary>
     private readonly Queue<(long UserId, LoginBonusResult Result)> resultQueue = [];
 
-    /// <summary>Those whose campaign isn't known yet.</summary>
+    /// <summary>Bonuses whose campaign hasn't been loaded yet.</summary>
     private readonly List<(long UserId, LoginBonusNotify Notice)> unknown = [];
 
     private LoginBonusSetting? setting;
@@ -20,13 +20,13 @@ public partial class LoginBonusCache
 
     private static long PlayerId => Player.Instance!.Id;
 
-    /// <summary>Asks for the campaigns before the first bonus comes.</summary>
+    /// <summary>Loads the campaigns before the first bonus arrives.</summary>
     public void Create() => GetSetting(static _ => { });
 
-    /// <summary>The campaigns may change until the next login. What was given stays to be shown.</summary>
+    /// <summary>Forgets the campaigns, which may change until the next login. Bonuses that weren't shown yet are kept.</summary>
     public void Clear() => setting = null;
 
-    /// <summary>Without a server there are none, and the callback never runs.</summary>
+    /// <summary>Passes the campaigns to the callback, which is never called without a server.</summary>
     public void GetSetting(Action<LoginBonusSetting> callback)
     {
         if (setting != null)

@@ -2,19 +2,19 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The news that a server has, the oldest first.</summary>
+/// <summary>News from the server, oldest first.</summary>
 public class NewsCache : PostCache<NewsSummary>
 {
     public static NewsCache Instance => World.Current.State<NewsCache>();
 
-    /// <summary>Raised when the player reads one.</summary>
+    /// <summary>Raised when the player opens a news item.</summary>
     public event Action<NewsSummary?> OpenNewsObservers = static _ => { };
 
     protected override ReadDateType ReadDateType => ReadDateType.News;
 
     protected override NotifyCountType? BatchType => NotifyCountType.News;
 
-    /// <summary>What was published since the player last looked at the list.</summary>
+    /// <summary>Returns the news published since the player last looked at the list.</summary>
     public List<NewsSummary> GetUnopenList() => Session.UseNetwork() ? Elements.FindAll(news => news.CreatedDate > LastReadDate) : [];
 
     public void OpenNews(NewsType type, long newsId) => OpenNewsObservers(GetBy(type, newsId));

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A list of what was written to the player, the oldest first.</summary>
+/// <summary>A list of messages, news or other posts, oldest first.</summary>
 public abstract class PostCache<T> : GameCache<T> where T : class
 {
     protected abstract DateTime GetDate(T post);
@@ -9,7 +9,7 @@ public abstract class PostCache<T> : GameCache<T> where T : class
 
     protected override int GetNotifyCount() => Elements.Count(post => GetDate(post) > LastReadDate);
 
-    /// <summary>Takes in what a notice brought, unless it is there already.</summary>
+    /// <summary>Adds a post from a notification, unless the list already contains it.</summary>
     protected void Add(T post, Predicate<T> isSame)
     {
         if (!TryAdd(post, isSame))

@@ -2,19 +2,19 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The packs of gems that the server sells, until the time that it set.</summary>
+/// <summary>The gem packs that the server currently sells, until the lineup expires.</summary>
 public class PurchaseItemCache
 {
     private PurchaseItemLineup? lineup;
 
     public static PurchaseItemCache Instance => World.Current.State<PurchaseItemCache>();
 
-    /// <summary>Asks for them before the player does.</summary>
+    /// <summary>Loads the lineup before the player needs it.</summary>
     public void Create() => GetLineup(static _ => { });
 
     public void Clear() => lineup = null;
 
-    /// <param name="callback">Never runs without a server, or when it fails.</param>
+    /// <param name="callback">Not called without a server or after an error.</param>
     public void GetLineup(Action<PurchaseItemLineup> callback)
     {
         if (lineup?.NextUpateTimeUtc > TimeService.UtcNow)

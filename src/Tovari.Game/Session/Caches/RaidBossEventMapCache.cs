@@ -2,19 +2,19 @@ using Tovari.Engine;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>The map that the player has open or attacks, and the fort whose battle is being set up.</summary>
+/// <summary>The raid map that the player has opened or attacks, and the difficulty of the fort that he attacks.</summary>
 public static class RaidBossEventMapCache
 {
     public static RaidBossEventMap? CurrentMap => Present.Map;
 
     public static Difficulty? CurrentDifficulty => Present.Difficulty;
 
-    /// <summary>The map of the last battle that was set up. It outlasts the rest, to lead the player back there.</summary>
+    /// <summary>The map of the last battle. <see cref="Clear"/> keeps it, so that the player can return to the map.</summary>
     public static long? AttackedMapId => Present.AttackedMapId;
 
     private static Choice Present => World.Current.State<Choice>();
 
-    /// <summary>A difficulty that was chosen for another map doesn't count for this one.</summary>
+    /// <summary>Also clears the difficulty that was selected for the previous map.</summary>
     public static void SetCurrentMap(RaidBossEventMap raidBossEventMap)
     {
         if (CurrentMap != null)
@@ -22,7 +22,7 @@ public static class RaidBossEventMapCache
         Present.Map = raidBossEventMap;
     }
 
-    /// <summary>For a battle that begins now.</summary>
+    /// <summary>Called when a battle begins.</summary>
     public static void SetDifficulty(Difficulty difficulty) => (Present.Difficulty, Present.AttackedMapId) = (difficulty, Present.Map?.MapId);
 
     public static void Clear() => (Present.Map, Present.Difficulty) = (null, null);

@@ -3,15 +3,15 @@ using Tovari.Engine;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>The player's state in the raid, as the server told it.</summary>
+/// <summary>The player's state in the raid, as last reported by the server.</summary>
 public static class RaidBossEventPlayerCache
 {
     public static RaidBossEventPlayer? Current => Present.Player;
 
     private static Record Present => World.Current.State<Record>();
 
-    /// <summary>Without a server nobody answers.</summary>
-    /// <param name="callback">Gets null when the server refuses.</param>
+    /// <summary>Passes the player's state to the callback, which is never called without a server.</summary>
+    /// <param name="callback">Receives null if the request fails.</param>
     public static void GetData(int eventId, Action<RaidBossEventPlayer?>? callback)
     {
         if (Present.EventId is { } other && other != eventId)
@@ -36,7 +36,7 @@ public static class RaidBossEventPlayerCache
         });
     }
 
-    /// <summary>The map that he attacks goes with it, and his rank, which his points have changed.</summary>
+    /// <summary>Also clears the current map, and the rankings, which the player's points may have changed.</summary>
     public static void Clear()
     {
         (Present.EventId, Present.Player) = (null, null);

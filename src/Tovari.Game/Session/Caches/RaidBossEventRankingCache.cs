@@ -10,10 +10,10 @@ public class RaidBossEventRankingCache : RankingCache<(RaidBossEventRankingType,
 
     public static RaidBossEventRankingCache Instance => World.Current.State<RaidBossEventRankingCache>();
 
-    /// <summary>Every battle of a helper changes the rank that the main screen shows. That mustn't stop the player.</summary>
+    /// <summary>False, because the main screen loads the rank again after every battle of a helper, without making the player wait.</summary>
     protected override bool IsAwaited => false;
 
-    /// <summary>While the ranks are counted the ranking is empty.</summary>
+    /// <summary>While the final ranks are being calculated, the ranking is empty.</summary>
     /// <inheritdoc cref="RankingCache{TKey, TRanking}.Get"/>
     public void GetData(
         int eventId, RaidBossEventRankingType rankingType, RaidBossEventRankingFocusType focusType, bool forceUseCache, Action<RaidBossEventRankingData?> callback)

@@ -3,14 +3,14 @@ using Tovari.Engine;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>The maps that the server offers the player, kept up to date by its notices. Observers get the map that the lobby holds.</summary>
+/// <summary>Raid maps that the server offers the player, kept up to date by notifications. Callbacks receive the lobby's own instance.</summary>
 public static class RaidBossLobbyCache
 {
     private static Lobby Present => World.Current.State<Lobby>();
 
     private static GameLogicComponent? Session => GameEnvironment.GetGameLogicComponent();
 
-    /// <param name="callback">Gets null when the server refuses.</param>
+    /// <param name="callback">Receives null if the request fails.</param>
     public static void GetDataBlocking(Action<RaidBossEventLobbyInfo?> callback)
     {
         if (Present.Data is { } known)
@@ -29,14 +29,14 @@ public static class RaidBossLobbyCache
         });
     }
 
-    /// <summary>Puts a map that the player has just planned into the lobby.</summary>
+    /// <summary>Adds a map that the player has just created.</summary>
     public static void AddNewlyCreated(RaidBossEventMap eventMap) => Insert(eventMap);
 
     public static void RegisterUpdateCallback(Action<RaidBossEventMap> callback) => Present.Updated += callback;
 
     public static void UnregisterUpdateCallback(Action<RaidBossEventMap> callback) => Present.Updated -= callback;
 
-    /// <summary>Observers stay: each screen takes its own away.</summary>
+    /// <summary>Keeps the update callbacks, because each screen removes its own.</summary>
     public static void Clear()
     {
         Present.Data = null;
@@ -64,7 +64,7 @@ public static class RaidBossLobbyCache
             lobby.Tell(held);
             return;
         }
-        // Others fight all the time: nobody waits for it.
+        // Doesn't block the player, because battles of others cause such updates all the time.
         var answer = Session!.ExecuteRaidBossEventService(new GetRaidBossEventMapCommand(notify.MapId));
         Session!.AddFutureObservers(answer, () =>
         {

@@ -1,16 +1,16 @@
 namespace Tovari;
 
-/// <summary>Rankings as the server last told them. Each is good for a minute.</summary>
+/// <summary>Rankings from the server. Each one is cached for a minute.</summary>
 public abstract class RankingCache<TKey, TRanking> where TKey : notnull where TRanking : class, IRanking
 {
     public static readonly TimeSpan CACHE_EXPIRE_TIME = TimeSpan.FromMinutes(1);
 
     private readonly OrderedDictionary<TKey, TRanking> rankings = [];
 
-    /// <summary>The player waits for the answer.</summary>
+    /// <summary>Whether the player has to wait for the answer.</summary>
     protected virtual bool IsAwaited => true;
 
-    /// <summary>In the order in which they were first asked for.</summary>
+    /// <summary>In the order in which they were first requested.</summary>
     protected IReadOnlyCollection<TKey> Keys => rankings.Keys;
 
     protected TRanking? Find(TKey key) => rankings.GetValueOrDefault(key);
@@ -19,9 +19,9 @@ public abstract class RankingCache<TKey, TRanking> where TKey : notnull where TR
 
     protected void RemoveAll() => rankings.Clear();
 
-    /// <summary>Without a server nobody answers.</summary>
-    /// <param name="forceUseCache">However old it is.</param>
-    /// <param name="callback">Gets null when the server refuses, and then the next one asks again.</param>
+    /// <summary>Passes the ranking to the callback, which is never called without a server.</summary>
+    /// <param name="forceUseCache">Whether to use a cached ranking of any age.</param>
+    /// <param name="callback">Receives null if the request fails. The next call then sends a new request.</param>
     protected void Get(TKey key, bool forceUseCache, Func<GameLogicComponent, IFunctionFuture<TRanking?>?> ask, Action<TRanking?> callback)
     {
         if (GameEnvironment.GetGameLogicComponent() is not { } session || !session.UseNetwork())

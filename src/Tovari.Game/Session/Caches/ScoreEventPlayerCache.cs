@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The player's state in the event that he plays, as the server told it. Without one his save keeps it.</summary>
+/// <summary>The player's state in the current score event, from the server or, offline, from his own record.</summary>
 public class ScoreEventPlayerCache
 {
     private int? eventId;
@@ -11,7 +11,7 @@ public class ScoreEventPlayerCache
 
     public ScoreEventPlayer? Current { get; private set; }
 
-    /// <param name="callback">Gets null when the server refuses.</param>
+    /// <param name="callback">Receives null if the request fails.</param>
     public void GetData(int eventId, Action<ScoreEventPlayer?> callback)
     {
         if (this.eventId != eventId)

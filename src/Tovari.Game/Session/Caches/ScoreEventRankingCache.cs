@@ -9,7 +9,7 @@ public class ScoreEventRankingCache : RankingCache<(ScoreEventRankingType, Score
 
     public static ScoreEventRankingCache Instance => World.Current.State<ScoreEventRankingCache>();
 
-    /// <summary>While the ranks are counted the ranking is empty.</summary>
+    /// <summary>While the final ranks are being calculated, the ranking is empty.</summary>
     /// <inheritdoc cref="RankingCache{TKey, TRanking}.Get"/>
     public void GetData(
         int eventId, ScoreEventRankingType rankingType, ScoreEventRankingFocusType focusType, bool forceUseCache, Action<ScoreEventRankingData?> callback)
@@ -28,7 +28,7 @@ public class ScoreEventRankingCache : RankingCache<(ScoreEventRankingType, Score
         }), callback);
     }
 
-    /// <param name="callback">Gets −1 for a player without a rank, and so for everybody without a server.</param>
+    /// <param name="callback">Gets −1 for a player without a rank, and always without a server.</param>
     public void GetMyRank(int eventId, ScoreEventRankingType rankingType, ScoreEventRankingFocusType focusType, Action<int> callback)
     {
         if (GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true)

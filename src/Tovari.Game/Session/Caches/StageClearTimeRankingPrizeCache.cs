@@ -2,19 +2,19 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Knows the stages whose fastest players win prizes. The server tells them: without the network nobody is called back.</summary>
+/// <summary>The stages whose fastest players win prizes, as reported by the server. Without a server, no callback is called.</summary>
 public class StageClearTimeRankingPrizeCache
 {
     private static readonly TimeSpan pause = TimeSpan.FromHours(1);
 
     private Dictionary<int, StageClearTimeRankingPrizeHeaderData>? datas;
 
-    /// <summary>When the first of the periods that still run ends. While none runs, a new one may begin at any time.</summary>
+    /// <summary>When to request the list again: when the first running period ends, or after a pause if none is running.</summary>
     private DateTime needUpdateTime;
 
     public static StageClearTimeRankingPrizeCache Instance => World.Current.State<StageClearTimeRankingPrizeCache>();
 
-    /// <param name="callback">Gets the prizes by stage. Not called when the server gives no answer.</param>
+    /// <param name="callback">Receives the prizes by stage id. Not called if the request fails.</param>
     public void GetStageList(Action<Dictionary<int, StageClearTimeRankingPrizeHeaderData>> callback)
     {
         if (GameLogicComponent.Instance is not { } session || !session.UseNetwork())
@@ -33,7 +33,7 @@ public class StageClearTimeRankingPrizeCache
         });
     }
 
-    /// <param name="callback">Gets none for a stage without prizes, or before they are shown.</param>
+    /// <param name="callback">Receives null for a stage without prizes, or before their release.</param>
     public void GetStageData(int stageId, Action<StageClearTimeRankingPrizeHeaderData?> callback)
         => GetStageList(stages => callback(stages.GetValueOrDefault(stageId) is { IsReleased: true } prize ? prize : null));
 

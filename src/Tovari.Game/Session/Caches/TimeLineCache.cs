@@ -9,7 +9,7 @@ public class TimeLineCache : PostCache<TweetMessage>
 
     private TimeLineCache(long userId) => UserId = userId;
 
-    /// <summary>Raised when the castle behind a request was filled further.</summary>
+    /// <summary>Raised when units were added to the reinforcement castle that a request belongs to.</summary>
     public event Action<ReinfTweetMessage> UpdateReinforcementObservers = static _ => { };
 
     public long UserId { get; }
@@ -36,10 +36,10 @@ public class TimeLineCache : PostCache<TweetMessage>
         All.ByUser.Clear();
     }
 
-    /// <summary>The post as each board has it: it can stand on several.</summary>
+    /// <summary>Returns the copies of a post on all boards that contain it.</summary>
     public static List<TweetMessage> GetTweetMessages(long tweetId) => [.. All.ByUser.Values.Select(board => board.GetBy(tweetId)).OfType<TweetMessage>()];
 
-    /// <summary>What appears on the board that the player looks at is no news for the badge.</summary>
+    /// <summary>Sets the board that the player is looking at. New posts on it don't count for the badge.</summary>
     public static void ChangeCurrentView(TimeLineCache? timeLineCache) => All.Shown = timeLineCache;
 
     public void AddTweet(TweetMessage tweet)
@@ -54,7 +54,7 @@ public class TimeLineCache : PostCache<TweetMessage>
             UpdateNotifyCount();
     }
 
-    /// <param name="withoutMyself">The player's own requests don't count.</param>
+    /// <param name="withoutMyself">Whether to ignore the player's own requests.</param>
     public bool HasReinforcementTweet(bool withoutMyself)
         => Elements.Exists(post => post.TweetType == TweetType.Reinforcement && !(withoutMyself && post.UserId == Player.Instance!.Id));
 

@@ -2,14 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Fetches what the server knows of tournaments. Wins that it reports count for quests as soon as there is a player.</summary>
+/// <summary>Queries the server about tournaments. Wins in its answers are counted for quests as soon as the player's record is loaded.</summary>
 public class TournamentDataGetter
 {
     private int pendingWinCount;
 
     public static TournamentDataGetter Instance => World.Current.State<TournamentDataGetter>();
 
-    /// <summary>The player doesn't wait for it.</summary>
+    /// <summary>Doesn't block the player while it waits for the answer.</summary>
     public void GetSummaryData(Action<TournamentSummaryData> callback)
     {
         var session = GameLogicComponent.Instance!;
@@ -20,7 +20,7 @@ public class TournamentDataGetter
         });
     }
 
-    /// <summary>The player waits for it, as for the next two.</summary>
+    /// <summary>Blocks the player until the answer arrives, like the next two methods.</summary>
     public void GetCurrentData(Action<TournamentCurrentData> callback) => Ask(new GetCurrentTournamentDataCommand(), data =>
     {
         ProcessPendingWins(data.SummaryData);

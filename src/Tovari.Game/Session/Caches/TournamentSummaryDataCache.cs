@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Asks the server for the tournament's summary once and keeps it. Without the network there is none.</summary>
+/// <summary>Requests the tournament's summary from the server once and caches it. Without a server there is none.</summary>
 public class TournamentSummaryDataCache
 {
     private TournamentSummaryData? data;
@@ -14,7 +14,7 @@ public class TournamentSummaryDataCache
 
     public void ClearData() => (data, IsOpenedResultPop) = (null, true);
 
-    /// <param name="callback">Isn't called before the player's castle lets him take part.</param>
+    /// <param name="callback">Not called while the player's castle is too low for tournaments.</param>
     public void UpdateToExecute(Action<TournamentSummaryData> callback)
     {
         if (data != null)
@@ -29,7 +29,7 @@ public class TournamentSummaryDataCache
         });
     }
 
-    /// <summary>Takes over what another answer has brought.</summary>
+    /// <summary>Stores a summary that was part of another answer.</summary>
     /// <inheritdoc cref="UpdateToExecute(Action{TournamentSummaryData})"/>
     public void UpdateToExecute(TournamentSummaryData newData, Action<TournamentSummaryData> callback)
     {
@@ -37,7 +37,7 @@ public class TournamentSummaryDataCache
         Deliver(callback);
     }
 
-    /// <summary>The same for the screen that shows the player his result.</summary>
+    /// <summary>For the screen that shows the result: also marks a cached result as seen.</summary>
     public void UpdateToExecuteByOpenResultPopup(Action<TournamentSummaryData> callback)
     {
         IsOpenedResultPop |= data != null;

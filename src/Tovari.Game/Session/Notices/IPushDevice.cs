@@ -1,13 +1,13 @@
 namespace Tovari;
 
-/// <summary>The way on which the operator's notices reach a device while the game is closed.</summary>
+/// <summary>The push service of a device, which receives the operator's notifications while the game is closed.</summary>
 public interface IPushDevice
 {
-    /// <summary>The device can be reached, or by another way than before.</summary>
+    /// <summary>Raised when the device has received its push token, or a new one.</summary>
     event Action? TokenReceived;
 
-    /// <param name="onToken">Gets the mark by which the operator reaches this device.</param>
-    /// <param name="onFailure">Gets the reason.</param>
+    /// <param name="onToken">Receives the push token.</param>
+    /// <param name="onFailure">Receives the error message.</param>
     void Register(Action<string> onToken, Action<string> onFailure);
 
     void Subscribe(string topic);

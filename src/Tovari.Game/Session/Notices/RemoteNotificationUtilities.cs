@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Notices that the operator sends to all players at once.</summary>
+/// <summary>Push notifications from the operator to all players.</summary>
 public static class RemoteNotificationUtilities
 {
     private const string Topic = "all";
 
-    /// <summary>Null where none can come, as on a desktop.</summary>
+    /// <summary>Null on devices without push notifications, such as desktops.</summary>
     public static IPushDevice? Device
     {
         get => Own.Device;
@@ -30,7 +30,7 @@ public static class RemoteNotificationUtilities
         };
     }
 
-    /// <summary>Follows the player's switch for notices.</summary>
+    /// <summary>Subscribes or unsubscribes, according to the player's setting.</summary>
     public static void ApplyTopicsState()
     {
         if (GameEnvironment.GetGameLogicComponent() is not { } session)

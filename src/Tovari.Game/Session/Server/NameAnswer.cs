@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The answer to a name that the player has chosen. He can choose another one: a refusal is no error that ends the session.</summary>
+/// <summary>The server's answer to the name that a new player has entered. A rejected name isn't an error, which would end the session.</summary>
 internal sealed class NameAnswer<T>(IFunctionFuture<T> answer) : IFunctionFuture<T>
 {
     public VokServiceException? Refusal => answer.Exception as VokServiceException;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Friends send units to the reinforcement castle. They stroll through the base until they are needed.</summary>
+/// <summary>Handles notifications about units that friends have sent. The units stroll through the base until they are needed.</summary>
 internal sealed class ReinforcementNotices(GameLogicComponent session)
 {
     private static ReinforcementCastle Castle => Player.Instance!.Field.GetAnyMapElement<ReinforcementCastle>()!;

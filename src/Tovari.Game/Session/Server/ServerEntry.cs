@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>From no connection to the content of a server that lets this program in. The login comes next.</summary>
+/// <summary>Connects to the server, checks the version and starts to load the server's content. The login follows.</summary>
 internal sealed class ServerEntry(GameLogicComponent session)
 {
     private Coroutine? connecting;
 
-    /// <summary>The content is there or on its way.</summary>
+    /// <summary>Whether the server has accepted this program. Its content is loaded, or being loaded.</summary>
     public bool IsAdmitted { get; private set; }
 
     public void Connect()
@@ -64,7 +64,7 @@ internal sealed class ServerEntry(GameLogicComponent session)
             case CheckVersionResult.ErrorType.IsMaintenance:
                 session.ShowRestartDialog("メンテナンスのお知らせ", result.InfoString ?? "", native: false, isMaint: true);
                 break;
-            // Once: a server that sends players to itself would keep them on the way for ever.
+            // Only once, because a server that redirects to itself would cause an endless loop.
             case CheckVersionResult.ErrorType.Redirect when session.VokSettings.ServerType != ConnectServerType.REVIEW:
                 LogService.LogWarning("Redirecting to review server");
                 session.VokSettings.ServerType = ConnectServerType.REVIEW;
@@ -79,7 +79,7 @@ internal sealed class ServerEntry(GameLogicComponent session)
         }
     }
 
-    /// <summary>New players choose their name first: the content is only for those whom the server knows.</summary>
+    /// <summary>Starts to load the content. New players first enter their name, because the server sends content only to known users.</summary>
     private void Enter(CheckVersionResult result)
     {
         if (GameLogicComponent.LoadUserCertification() == null)
@@ -90,7 +90,7 @@ internal sealed class ServerEntry(GameLogicComponent session)
         var content = GameEnvironment.GetDLCComponent()!;
         if (content.HasOtherThan(result.DLCListVersion))
         {
-            // The machine has slept while the server was given new content, and would be refused with the old one.
+            // The server's content has changed while the machine was suspended. A login with the old content would be rejected.
             GameEnvironment.LoadCurrentScene();
             return;
         }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>From a loaded game to a session that the server knows.</summary>
+/// <summary>Logs the player in. On a new machine, first creates a user.</summary>
 internal sealed class ServerLogin(GameLogicComponent session)
 {
     public const string Failed = "ログインに失敗しました。";
@@ -43,11 +43,11 @@ internal sealed class ServerLogin(GameLogicComponent session)
     {
         if (result.Error == LoginResult.ErrorType.Attacked && !Loader.IsReady)
         {
-            // The wait has a picture of its own, which mustn't show under a cover that is still closing.
+            // The waiting screen has its own picture, which must not appear while the loading screen is still fading.
             session.StartCoroutine(SessionWaits.Until(static () => Loader.IsReady, () => Finish(result, certification)));
             return;
         }
-        // Also for those who aren't let in: some of them wait for a notice.
+        // Also after a rejected login, because some players then wait for a notification.
         session.ListenTo(GameLogicComponent.ServerLink.Listen(GameEnvironment.GetServerInfo(), certification));
         session.IsFinishedLogin = true;
         if (result.Error == LoginResult.ErrorType.Attacked)
@@ -75,7 +75,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
         AttributionUtils.OnLogin(certification.UserId);
     }
 
-    /// <summary>Tries once more after it.</summary>
+    /// <summary>Shows how long the player's town is still under attack, and then tries to log in once more.</summary>
     private void WaitForAttack(DateTime end, UserCertification certification)
     {
         session.IsStartInterrupted = true;

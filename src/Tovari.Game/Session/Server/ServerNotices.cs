@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>What the server says by itself, and what the session does then.</summary>
+/// <summary>Handles the server's notifications.</summary>
 internal sealed class ServerNotices(GameLogicComponent session)
 {
-    /// <summary>Also while the server lets the player wait for his login.</summary>
+    /// <summary>Called before the login, because the server can also announce a maintenance while the player has to wait for his login.</summary>
     public void ListenToMaintenance() => session.ReplaceNotificationReceiver<MaintenanceNotify>(notice =>
     {
         session.IsMaintenanceCountdown = true;
@@ -13,7 +13,7 @@ internal sealed class ServerNotices(GameLogicComponent session)
         session.ShowLineAfterLoad(line);
     });
 
-    /// <summary>From the login on.</summary>
+    /// <summary>Called after the login.</summary>
     public void ListenToConnection()
     {
         session.ReplaceNotificationReceiver<DisconnectionNotify>(notice =>
@@ -31,7 +31,7 @@ internal sealed class ServerNotices(GameLogicComponent session)
         session.ReplaceNotificationReceiver<NeedRefleshTimeLineNotify>(static _ => TimeLineCache.GetOwn().Refresh());
     }
 
-    /// <summary>From the moment when there is a player to whom it matters.</summary>
+    /// <summary>Called when the player's record is loaded.</summary>
     public void ListenToPlayer()
     {
         session.ReplaceNotificationReceiver<LoginBonusNotify>(static notice => GameLogicComponent.Screens.TellOfBonus(notice));

@@ -1,15 +1,15 @@
 namespace Tovari;
 
-/// <summary>From the login to the player's record as the server has it.</summary>
+/// <summary>Loads the player's record from the server after the login.</summary>
 internal sealed class ServerStart(GameLogicComponent session)
 {
-    /// <param name="start">Begins the game with the record. What goes with it may come later, while the player still waits.</param>
+    /// <param name="start">Starts the game with the record. Additional data may arrive later, but the player waits for it.</param>
     public void Begin(Action<Player> start)
     {
         MoveSceneKPIManager.Instance.Initialize();
         new ServerNotices(session).ListenToConnection();
         FetchPlayer(start);
-        // The first screens ask these at once.
+        // The first screens use these services immediately.
         session.CacheServiceExecutor<FriendService>(null);
         session.CacheServiceExecutor<QuestService>(null);
         session.CacheServiceExecutor<BattleService>(null);

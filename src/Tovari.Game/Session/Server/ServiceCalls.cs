@@ -3,33 +3,33 @@ using System.Diagnostics;
 
 namespace Tovari;
 
-/// <summary>The ways to the server's services, and the requests that wait for an answer.</summary>
+/// <summary>The executors of the server's services, and the requests that wait for an answer.</summary>
 internal sealed class ServiceCalls(GameLogicComponent session)
 {
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(90);
 
-    /// <summary>Null for a service whose executor has been asked for.</summary>
+    /// <summary>Null for a service whose executor has been requested, but not received.</summary>
     private readonly Dictionary<Type, ServiceExecutor?> executors = [];
 
-    /// <summary>The last one for each service: those who wait for it learn here that it was refused.</summary>
+    /// <summary>The last request for each service's executor. Commands that wait for the executor check it for errors.</summary>
     private readonly Dictionary<Type, IFuture> executorRequests = [];
 
     private readonly List<(IFuture Future, TimeSpan Deadline, Action Action)> pending = [];
 
-    /// <summary>Never jumps, as the device's clock does when somebody sets it or summer begins.</summary>
+    /// <summary>Independent of changes to the device's clock.</summary>
     private readonly Stopwatch clock = Stopwatch.StartNew();
 
     private TimeSpan lastHeard;
 
     public bool IsConnected => executors.Count > 0;
 
-    /// <summary>The server forgets whoever is silent for long.</summary>
+    /// <summary>Time without answers after which a ping is sent, because the server ends inactive sessions.</summary>
     public TimeSpan PingInterval { get; init; } = TimeSpan.FromMinutes(10);
 
-    /// <summary>Those for which the player waits.</summary>
+    /// <summary>The requests that the player waits for.</summary>
     public IEnumerable<IFuture> Awaited => pending.Where(static request => request.Deadline != TimeSpan.MaxValue).Select(static request => request.Future);
 
-    /// <summary>What was answered. A server that has nothing to list may say so with nothing.</summary>
+    /// <summary>Returns the result. If the server has sent null for a list, returns an empty one.</summary>
     public static T GetResult<T>(IFunctionFuture<T> answer)
     {
         if (answer.Result is { } result)
@@ -39,10 +39,10 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         return typeof(T).IsAssignableTo(typeof(ICollection)) ? Activator.CreateInstance<T>() : default!;
     }
 
-    /// <summary>False once the answer was acted on, or the connection is closed on which it would have come.</summary>
+    /// <summary>Returns whether the answer is still expected: not if it was handled, or if its connection was closed.</summary>
     public bool IsExpected(IFuture future) => pending.Exists(request => request.Future == future);
 
-    /// <summary>Each connection has executors of its own, and nobody answers what the last one was asked.</summary>
+    /// <summary>Forgets all executors and requests, because they belong to a single connection.</summary>
     public void Disconnect()
     {
         executors.Clear();
@@ -57,18 +57,21 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         Add(new ServerServiceExecutor(transport));
     }
 
-    /// <summary>The login brings the one of the player's service, which gives all others.</summary>
+    /// <summary>Adds an executor. The login supplies that of the player's service, which supplies all others.</summary>
     public void Add<SERVICE>(ServiceExecutor<SERVICE> executor) => executors[typeof(SERVICE)] = executor;
 
-    /// <summary>Without a connection nobody answers: the session ends, and what closes with it may still ask.</summary>
+    /// <summary>
+    /// Sends a command to a service whose executor is known. Without a connection, returns an answer that never arrives, because
+    /// closing screens may still send commands.
+    /// </summary>
     public IFunctionFuture<T> ExecuteKnown<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command) =>
         executors.GetValueOrDefault(typeof(SERVICE)) is ServiceExecutor<SERVICE> executor ? executor.Execute(command)
             : !IsConnected ? new FunctionTransportFuture<T, SERVICE>(command)
             : throw new InvalidOperationException($"{command} came before there was a {typeof(SERVICE).Name}");
 
     /// <summary>
-    /// Sends the command now, or as soon as the way to its service is known. When the server doesn't tell the way, the
-    /// command fails as that request did, and the next one asks again.
+    /// Sends the command, if necessary after its service's executor has been received. If the request for the executor fails, the
+    /// command fails with the same error, and the next command requests the executor again.
     /// </summary>
     public IFunctionFuture<T> Execute<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command)
     {
@@ -89,7 +92,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         return future;
     }
 
-    /// <param name="cachedCallback">Runs when the executor comes; at once when it has been asked for before.</param>
+    /// <param name="cachedCallback">Called when the executor arrives, or immediately if it was requested before.</param>
     public ServiceExecutor<SERVICE>? GetOrTryCache<SERVICE>(Action? cachedCallback)
     {
         if (executors.TryGetValue(typeof(SERVICE), out var known))
@@ -113,20 +116,20 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         return null;
     }
 
-    /// <summary>For an answer that nobody waits for: it may come as late as it likes.</summary>
+    /// <summary>Runs the action when the answer arrives, without a time limit.</summary>
     public void Observe(IFuture future, Action action) => pending.Add((future, TimeSpan.MaxValue, action));
 
-    /// <param name="waited">How long the player has waited already. After some time the connection counts as lost.</param>
+    /// <param name="waited">How long the player has been waiting already. After a time limit, the connection is considered lost.</param>
     public void Observe(IFuture future, Action action, TimeSpan waited) => pending.Add((future, clock.Elapsed + Timeout - waited, action));
 
-    /// <summary>Acts on every answer that has come, good or bad. An action may ask for more.</summary>
+    /// <summary>Runs the actions of all answers that have arrived, even of errors. An action may send new requests.</summary>
     public void Update()
     {
         var now = clock.Elapsed;
         while (pending.FindIndex(request => request.Future.IsDone || now > request.Deadline) is >= 0 and var index)
         {
             var (future, deadline, action) = pending[index];
-            // Without a connection all requests fail, which is one piece of news and not many.
+            // Without a connection all requests fail. Report that only once.
             if (now > deadline || future.Exception != null && session.IsDisconnection(false))
             {
                 session.CreateDisconnectionDialog();
@@ -153,7 +156,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         var error = future.Exception;
         try
         {
-            // What the action changes in the player's record, the server has changed at that time.
+            // Run the action at the command's time, because the server has made the same changes to the player's record at that time.
             if (future is TransportCommandExecutor.TransportFuture { Command: ServiceFunctionCommand { CommandTime: var time } } && time != default)
                 TimeService.RunAt(time, action);
             else
@@ -164,7 +167,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
             LogService.LogWarning($"Exception at GameLogicComponent::UpdateNetwork: {thrown}\nIFuture: {future}");
             error = thrown;
         }
-        // The action has ended the session, and said why.
+        // The action has already ended the session and shown the reason.
         if (session.IsVisibledRestartDialog)
             return;
         if (future.Exception is { } failure and (VokCommonException or not VokException))

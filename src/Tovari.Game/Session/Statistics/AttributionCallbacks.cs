@@ -2,13 +2,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Takes the answers of the library that counts installs, and runs what waits for them.</summary>
+/// <summary>Receives the answers of the library that counts installations, and runs the coroutines that wait for them.</summary>
 public class AttributionCallbacks : Component
 {
-    /// <summary>By which way the player came; empty until the library knows.</summary>
+    /// <summary>How the player found the game; empty until the library has returned it.</summary>
     public string ConversionData { get; private set; } = "";
 
-    /// <summary>Why it couldn't tell; empty when nothing went wrong.</summary>
+    /// <summary>The error message of the last request; empty if there was no error.</summary>
     public string ConversionError { get; private set; } = "";
 
     public void OnConversionDataReceived(string data) => ConversionData = data;

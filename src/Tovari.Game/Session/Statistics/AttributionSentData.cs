@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What has been told already, so that each step of a player counts once on a machine.</summary>
+/// <summary>What was already reported, so that each step of a player is counted only once per machine.</summary>
 [WireType]
 public class AttributionSentData
 {
@@ -15,6 +15,6 @@ public class AttributionSentData
     /// <summary>The day of the last login.</summary>
     public DateTime LoginDate { get; set; }
 
-    /// <summary>When the last friend was won.</summary>
+    /// <summary>Time at which the last friend was added.</summary>
     public DateTime AcceptFriendDate { get; set; }
 }

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Tells a service that counts installs how far its players got. Without its library, as on a desktop, nothing is told to
-/// anybody.
+/// Reports the progress of players to a service that counts installations. Without the service's library, as on desktops, nothing is
+/// reported.
 /// </summary>
 public static class AttributionUtils
 {
@@ -27,7 +27,7 @@ public static class AttributionUtils
 
     private static State Own => World.Current.State<State>();
 
-    /// <summary>False also for code that runs without a world, such as a server's.</summary>
+    /// <summary>Also false for code that runs without a <see cref="World"/>, such as a server.</summary>
     private static bool IsInitialized => World.HasCurrent && Own.TrackerCallbacks != null;
 
     /// <summary>Only the first call does anything.</summary>
@@ -69,14 +69,14 @@ public static class AttributionUtils
     public static void TrackTournamentScore(int score)
         => TrackScore(score, static sent => sent.TournamentScore, ScoreStep, "rank_battle_score_", static (sent, value) => sent.TournamentScore = value);
 
-    /// <summary>Only gems that were bought count.</summary>
+    /// <summary>Reports spent gems if some of them were bought.</summary>
     public static void TrackUsedGems(IResourceChangeDetail details, string target)
     {
         if (details is PrioritizedResourcesChangeDetails { ContainsPurchase: true } gems)
             TrackSimpleEvent($"gem_used_{gems.Reason}{(target.Length > 0 ? "_" + target : "")}");
     }
 
-    /// <summary>One event for each friend who came since the last call.</summary>
+    /// <summary>Reports one event for each friend who was added since the last call.</summary>
     public static void TrackAcceptFriend()
     {
         if (!IsInitialized)
@@ -103,7 +103,7 @@ public static class AttributionUtils
         queue.Enqueue(new AttributionEvent(name, values));
     }
 
-    /// <summary>The session outlives the world of one start, and mustn't tell everything twice in the next.</summary>
+    /// <summary>Removes the handlers before it adds them, because the statistics can outlive a <see cref="World"/> and still have them.</summary>
     private static void Listen(PlayStatistics statistics)
     {
         statistics.HappenedObservers -= TrackSimpleEvent;
@@ -116,14 +116,14 @@ public static class AttributionUtils
 
     private static AttributionSentData SentData => Own.SentData ??= LoadSentData();
 
-    /// <summary>A damaged file only has some steps counted twice.</summary>
+    /// <summary>If the file is damaged, some steps are counted twice.</summary>
     private static AttributionSentData LoadSentData()
         => FileUtils.LoadLatestFile(GameLogicComponent.attributionFilenames) is { } data
             && SerializeUtils.DeserializeObject<AttributionSentData>(new MemoryStream(data), out var sent) ? sent! : new AttributionSentData();
 
     private static void SaveSentData() => FileUtils.SaveLatestFile(GameLogicComponent.attributionFilenames, SerializeUtils.GetByteArray(SentData));
 
-    /// <summary>Tells each step up to the score that hasn't been told. Who falls back tells nothing.</summary>
+    /// <summary>Reports each step up to the score that wasn't reported before.</summary>
     private static void TrackScore(int score, Func<AttributionSentData, int> getSent, int border, string label, Action<AttributionSentData, int> callback)
     {
         if (!IsInitialized || score < getSent(SentData) + border)
@@ -152,7 +152,7 @@ public static class AttributionUtils
         }
     }
 
-    /// <summary>Tells the game's server who plays on this installation, and later also by which way he came.</summary>
+    /// <summary>Reports to the game's server who uses this installation, and later also how he found the game.</summary>
     private static IEnumerator UploadConversionData(IAttributionClient client, AttributionCallbacks callbacks)
     {
         callbacks.RequestConverionData(client);

@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The way of the client log to the makers.</summary>
+/// <summary>Uploads the client log to the server.</summary>
 public static partial class ClientLogManager
 {
-    /// <summary>The queue of all uploads beside the game.</summary>
+    /// <summary>Returns the queue for all uploads in the background.</summary>
     public static ClientLogSenderComponent GetSenderComponent()
     {
         var uploads = World.Current.State<Uploads>();
@@ -14,7 +14,7 @@ public static partial class ClientLogManager
         return uploads.Queue;
     }
 
-    /// <summary>Takes up the log of the last run, and from now on every error that nobody caught. It may be called again.</summary>
+    /// <summary>Loads the log of the last run and starts to record unhandled errors. Can be called again.</summary>
     public static void Initialize()
     {
         GetRecorder().Load();

@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>Keeps what is being uploaded in a file until the server has it, so that neither an error nor the program's end loses it.</summary>
+/// <summary>Stores logs in a file until the server has received them, so that neither an error nor the program's end loses them.</summary>
 public class ClientLogSender(ClientLogSenderComponent queue)
 {
     private ClientLog[] sendLogs = [];
     private int uploading;
 
-    /// <summary>What comes while an upload waits goes with it.</summary>
+    /// <summary>Queues the logs, together with those that are still waiting for their upload.</summary>
     public void Send(ClientLog[] logs)
     {
         if (logs.Length == 0)
@@ -18,7 +18,7 @@ public class ClientLogSender(ClientLogSenderComponent queue)
             queue.Send(Upload, OnSucceeded);
     }
 
-    /// <summary>Takes up what the last run couldn't deliver.</summary>
+    /// <summary>Loads and sends the logs that the last run couldn't upload.</summary>
     public void Load()
     {
         if (FileUtils.LoadLatestFile(GameLogicComponent.sendLogFilenames) is { } data
@@ -30,7 +30,7 @@ public class ClientLogSender(ClientLogSenderComponent queue)
 
     private IFunctionFuture<int>? Upload(GameLogicComponent session)
     {
-        // What several runs couldn't deliver may be more than a server takes at once: it would close the line each time.
+        // A server closes the connection if it receives too many logs at once.
         uploading = Math.Min(sendLogs.Length, SendClientLogCommand.MAX_LOG);
         var batch = sendLogs[..uploading];
         if (session.IsFinishedLogin)
@@ -40,7 +40,7 @@ public class ClientLogSender(ClientLogSenderComponent queue)
             : null;
     }
 
-    /// <summary>What came during the upload is still to be sent.</summary>
+    /// <summary>Sends the logs that weren't part of the upload.</summary>
     private void OnSucceeded()
     {
         var rest = sendLogs[uploading..];

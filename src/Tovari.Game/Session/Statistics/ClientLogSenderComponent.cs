@@ -4,19 +4,19 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Uploads one thing after another beside the game, each as often as it takes. Without the network there is nobody to send to
-/// and everything queued is dropped.
+/// Uploads queued data in the background, one item after another, and retries until each has succeeded. Without the network,
+/// everything queued is discarded.
 /// </summary>
 public class ClientLogSenderComponent : Component
 {
-    /// <summary>The answer of a server that couldn't keep what came.</summary>
+    /// <summary>The result if the server couldn't store the data.</summary>
     private const int Refused = -1;
 
     private static readonly WaitSeconds PauseAfterFailure = new(10);
 
     private readonly Queue<(Func<GameLogicComponent, IFunctionFuture<int>?> Send, Action Succeeded)> queue = new();
 
-    /// <param name="sendFunction">Sends and gives the answer to wait for; null when it can't send yet.</param>
+    /// <param name="sendFunction">Sends the data and returns the expected answer; returns null if it can't be sent yet.</param>
     public void Send(Func<GameLogicComponent, IFunctionFuture<int>?> sendFunction, Action succeedCallback)
         => queue.Enqueue((sendFunction, succeedCallback));
 
@@ -38,7 +38,7 @@ public class ClientLogSenderComponent : Component
             if (TrySend(send, session) is not { } future)
                 continue;
             session.AddFutureObservers(future, static () => { });
-            // An answer never comes to a session that is gone, nor by a closed connection.
+            // The answer never arrives if the session was destroyed or the connection closed.
             while (!future.IsDone && session.Exists() && session.IsExpected(future))
                 yield return null;
             if (!future.IsDone || future.Exception != null || future.Result == Refused)
@@ -59,7 +59,7 @@ public class ClientLogSenderComponent : Component
         }
         catch (Exception)
         {
-            // It is tried again; an entry in the log would itself want to be sent.
+            // The caller tries again. Don't log the error, because each log entry has to be uploaded as well.
             return null;
         }
     }

@@ -1,19 +1,17 @@
 namespace Tovari;
 
-/// <summary>
-/// The library of a service that counts by which way players came. It knows its own keys. Phones have one, a desktop has none.
-/// </summary>
+/// <summary>The library of a service that counts how players found the game. It contains its own keys. Phones have one, desktops don't.</summary>
 public interface IAttributionClient
 {
-    /// <summary>The library's name for this installation; empty until it has one.</summary>
+    /// <summary>The id that the library has assigned to this installation; empty until then.</summary>
     string InstallationId { get; }
 
-    /// <param name="isDebug">Keeps what developers do apart from what players do.</param>
+    /// <param name="isDebug">Whether to count these events separately, because they come from developers.</param>
     void Start(string currencyCode, bool isDebug);
 
     void SetCustomerUserId(string userId);
 
-    /// <summary>The answer comes to the callbacks, on the main thread.</summary>
+    /// <summary>Requests how the player found the game. The answer is passed to the callbacks on the main thread.</summary>
     void RequestConversionData(AttributionCallbacks callbacks);
 
     void SendEvent(string name, IReadOnlyDictionary<string, string> values);

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>What the server wants to know of the player's ways, and how it gets it.</summary>
+/// <summary>Sends the statistics about which screens the player visits.</summary>
 public partial class MoveSceneKPIManager
 {
-    /// <summary>Asks the server what it wants to know. Without an answer nothing is told in this run.</summary>
+    /// <summary>Queries the server which statistics it needs. Without an answer, none are sent in this run.</summary>
     public void Initialize()
     {
         if (GameEnvironment.GetGameLogicComponent() is { } session)

@@ -3,24 +3,24 @@ using Tovari.Engine;
 
 namespace Velmora;
 
-/// <summary>A source that fades in real time.</summary>
+/// <summary>An audio source that can fade in and out, in real time.</summary>
 public class AudioSourceWrapper : Component
 {
     private AudioSource? source;
     private Coroutine? fadeOut;
     private Coroutine? fadeIn;
 
-    /// <summary>What the next start plays.</summary>
+    /// <summary>The clip for the next start.</summary>
     public AudioClip? Clip { get; set; }
 
     public bool Loop { get; set; }
 
-    /// <summary>That of a sound which neither fades in nor out.</summary>
+    /// <summary>The volume outside of fades.</summary>
     public float Volume { get; set; }
 
     public bool IsPlaying => Source.IsPlaying;
 
-    /// <summary>Seconds into the clip.</summary>
+    /// <summary>In seconds from the start of the clip.</summary>
     public double Position => Source.Position;
 
     public bool IsFadeOut => fadeOut is { IsRunning: true };
@@ -50,9 +50,9 @@ public class AudioSourceWrapper : Component
         Source.Play();
     }
 
-    /// <summary>Waits for a fade-out that still goes on.</summary>
-    /// <param name="at">On the mixer's clock.</param>
-    /// <param name="from">Seconds into the clip.</param>
+    /// <summary>Starts the clip at the given time. If a fade-out is still running, waits for its end.</summary>
+    /// <param name="at">Start time on the mixer's clock.</param>
+    /// <param name="from">Start position in the clip, in seconds.</param>
     public void PlayScheduled(double at, float fadeTime, float from)
     {
         CancelFadeIn();
@@ -66,7 +66,7 @@ public class AudioSourceWrapper : Component
         Silence();
     }
 
-    /// <summary>A fade-out that already goes on isn't disturbed, and keeps its own callback.</summary>
+    /// <summary>Fades the sound out. If a fade-out is already running, it continues unchanged, and the new callback is never called.</summary>
     public void Stop(float fadeTime, Action? callback)
     {
         CancelFadeIn();
@@ -80,7 +80,7 @@ public class AudioSourceWrapper : Component
     {
         while (IsFadeOut)
             yield return null;
-        // The volume first: the device may ask for the first samples at any moment.
+        // Set the volume first, because the device may request samples immediately after the start.
         (Source.Clip, Source.Loop, Source.Volume) = (Clip, Loop, fadeTime > 0 ? 0 : Volume);
         Source.PlayScheduled(at, from);
         for (var start = Time.RealNow; Source.Volume < Volume;)
@@ -90,10 +90,10 @@ public class AudioSourceWrapper : Component
         }
     }
 
-    /// <summary>A sound below its full volume takes less time.</summary>
+    /// <summary>Takes less time for a sound that isn't at full volume.</summary>
     private IEnumerator FadeOut(float fadeTime, Action? callback)
     {
-        // What has ended already needs no time, and what comes next mustn't wait for it.
+        // A sound that has already ended needs no fade-out, which would only delay the next sound.
         var (start, loudness) = (Time.RealNow, Source.IsPlaying ? Source.Volume : 0);
         if (Volume > 0)
             fadeTime *= loudness / Volume;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Velmora;
 
-/// <summary>The sources of one kind of sound: one for all that sounds once, and one for each loop that goes on at the same time.</summary>
+/// <summary>The audio sources for one type of sound: the main source, and an additional one for each loop that plays at the same time.</summary>
 public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float volume)
 {
     private float volume = volume;
@@ -15,11 +15,11 @@ public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float v
 
     public AudioSourceWrapper MainSource => mainSource ??= Create(isLoop);
 
-    /// <summary>A loop that fades out no longer counts.</summary>
+    /// <summary>Whether a sound is playing. Ignores loops that are fading out.</summary>
     public bool IsPlaying
         => mainSource is { IsPlaying: true } || loops.Values.Any(static playing => playing.Exists(static source => source.IsPlaying));
 
-    /// <summary>That of a sound which doesn't fade. What sounds already keeps its own.</summary>
+    /// <summary>The volume outside of fades. Applies to the next sounds, not to those that are playing.</summary>
     public float Volume
     {
         set
@@ -30,7 +30,7 @@ public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float v
         }
     }
 
-    /// <summary>Also of the sources that are made later.</summary>
+    /// <summary>Also applies to sources that are created later.</summary>
     public AudioGroup? OutputAudioMixerGroup
     {
         set
@@ -51,7 +51,7 @@ public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float v
     public void PlayOneShot(AudioClip clip, float scale) => MainSource.PlayOneShot(clip, scale);
 
     /// <summary>Starts the clip of the main source.</summary>
-    /// <param name="at">On the mixer's clock.</param>
+    /// <param name="at">Start time on the mixer's clock.</param>
     public void PlayScheduled(double at, float fadeTime) => MainSource.PlayScheduled(at, fadeTime, 0);
 
     public void PlayLoop(AudioClip clip, float scale)
@@ -90,7 +90,7 @@ public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float v
             mainSource?.Stop();
     }
 
-    /// <summary>Ends everything at once, and gives back the sources that loops have needed.</summary>
+    /// <summary>Stops all sounds immediately and destroys the additional sources for loops.</summary>
     public void Reset()
     {
         foreach (var source in all)

@@ -5,35 +5,35 @@ using Tovari.Engine;
 namespace Velmora;
 
 /// <summary>
-/// Plays music: an intro, and a loop that takes over with its last sample. Of what is asked for while a scene changes, only the
-/// last is played.
+/// Plays music, which consists of an intro and a loop that follows it without a gap. If several pieces are requested during a change
+/// of scene, only the last one is played.
 /// </summary>
 public class BGMManagerComponent : BaseSoundManagerComponent
 {
     private readonly Dictionary<AudioSourceType, BGMInfo> reservationBGMs = [];
     private readonly Dictionary<AudioSourceType, BGMInfo> currentBGMs = [];
 
-    /// <summary>Seconds into the pieces that had to make way for another.</summary>
+    /// <summary>Where pieces were interrupted by another one, in seconds.</summary>
     private readonly Dictionary<BGMInfo, float> places = [];
 
-    /// <summary>The clips of one piece of music, until another is played.</summary>
+    /// <summary>The clips of the current piece of music, by file name.</summary>
     private readonly Dictionary<string, AudioClip> preLoadedClips = [];
 
     private BGMInfo? preLoaded;
 
-    /// <param name="onPlayed">Called for each part of the music.</param>
-    /// <param name="primaryClip">In place of the music's files.</param>
-    /// <param name="time">Seconds into the clips.</param>
+    /// <param name="onPlayed">Called when each part of the music starts.</param>
+    /// <param name="primaryClip">Replaces the music's own files.</param>
+    /// <param name="time">Start position in the clips, in seconds.</param>
     public void Play(BGMInfo bgmInfo, SoundScene scene, Action? onPlayed, AudioClip? primaryClip, float fadeInTime, float fadeOutTime, float time)
     {
         foreach (var type in bgmInfo.AudioSourceInfos.Keys)
             StartCoroutine(PlayPart(bgmInfo, type, scene, onPlayed, primaryClip, fadeInTime, fadeOutTime, time));
     }
 
-    /// <summary>Where the piece was left in this scene; 0 for its start.</summary>
+    /// <summary>Returns where the piece was interrupted in this scene, in seconds; 0 for its start.</summary>
     public float GetPlace(BGMInfo piece) => places.GetValueOrDefault(piece);
 
-    /// <summary>Another scene: everything begins at its start again.</summary>
+    /// <summary>Called on a change of scene, after which each piece starts from its beginning.</summary>
     public void ForgetPlaces() => places.Clear();
 
     public void Stop(AudioSourceType type, float fadeOutTime)
@@ -91,10 +91,10 @@ public class BGMManagerComponent : BaseSoundManagerComponent
             places[before] = (float)(SoundManager.GetMainAudioSource(type, AudioSourceMultiType.SECONDARY)?.Position ?? 0);
         Stop(type, fadeOutTime);
         currentBGMs[type] = bgmInfo;
-        // A start behind a fade-out would shift the intro against its loop.
+        // Also wait for a running fade-out: it would delay the intro, but not the start time of the loop.
         while (intro is { IsLoaded: false } || loop is { IsLoaded: false } || IsFadingOut(type))
             yield return null;
-        // It was stopped meanwhile, or another piece was quicker to load.
+        // The piece was stopped while loading, or replaced by another one.
         if (currentBGMs.GetValueOrDefault(type) != bgmInfo)
             yield break;
 

@@ -4,17 +4,17 @@ using Tovari.Engine;
 
 namespace Velmora;
 
-/// <summary>Plays short sounds: there is one for effects and one for voices.</summary>
+/// <summary>Plays short sounds. One instance plays effects, another one voices.</summary>
 public class OneShotSoundManagerComponent : BaseSoundManagerComponent
 {
-    /// <summary>Sounds that wait, by the id of the element that may cancel them.</summary>
+    /// <summary>Sounds that haven't started yet, by the id of the element that can cancel them.</summary>
     private readonly Dictionary<int, List<Coroutine>> delayed = [];
 
     private bool isPaused;
 
-    /// <param name="cancelOwner">When it falls, a sound that still waits isn't heard.</param>
-    /// <param name="pitchOwner">When it is sped up, the sound is higher and comes earlier.</param>
-    /// <param name="primaryClip">In place of the file.</param>
+    /// <param name="cancelOwner">If this element is destroyed during the delay, the sound isn't played.</param>
+    /// <param name="pitchOwner">While this element is sped up, its sound is higher and starts earlier.</param>
+    /// <param name="primaryClip">Replaces the sound's own file.</param>
     public void PlayOneShotOrLoop(SEInfo info, FieldElement? cancelOwner, FieldElement? pitchOwner, AudioClip? primaryClip)
     {
         if (EnableMute)
@@ -33,7 +33,7 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
         sounds.Add(waiting);
     }
 
-    /// <summary>Cuts what the same source plays.</summary>
+    /// <summary>Stops what the same source is playing, and plays the sound.</summary>
     public void ForceStopAndPlay(SEInfo info, AudioClip? primaryClip)
     {
         if (EnableMute)
@@ -56,7 +56,7 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
             sources.StopLoop(clip, info.FadeOutTime);
     }
 
-    /// <summary>What was silenced doesn't begin again.</summary>
+    /// <summary>Stops all sounds when muted. They don't continue afterwards.</summary>
     public override void SetMuteState(bool mute)
     {
         EnableMute = mute;
@@ -94,7 +94,7 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
             sources.PlayOneShot(clip, volume);
     }
 
-    /// <summary>Waits in real time, but not while the game is out of sight. The owner's speed may change meanwhile.</summary>
+    /// <summary>Waits in real time, except while the game is suspended. The delay changes with the speed of its owner.</summary>
     private IEnumerator PlayDelay(SEInfo info, FieldElement? pitchOwner, AudioClip? primaryClip)
     {
         for (var progress = 0f; progress < 1;)

@@ -5,8 +5,8 @@ using Tovari.Engine;
 namespace Velmora;
 
 /// <summary>
-/// Leads the mixer from scene to scene: the old one falls silent, its music and sounds end, and the new one's mix begins. Of
-/// changes that overlap, the last one wins.
+/// Changes the sound scene: fades out the old scene, stops its music and sounds, and applies the mixer settings of the new one. If
+/// several changes overlap, the last one wins.
 /// </summary>
 public class SoundSceneManagerComponent : Component
 {
@@ -15,20 +15,20 @@ public class SoundSceneManagerComponent : Component
 
     private int transitionningCount;
 
-    /// <summary>The one that is heard.</summary>
+    /// <summary>The scene that is being played.</summary>
     public SoundSceneInfo? CurrentScene { get; private set; }
 
-    /// <summary>The one that was asked for last.</summary>
+    /// <summary>The scene that was requested last.</summary>
     public SoundSceneInfo? LastChangeScene { get; private set; }
 
     public bool IsTransitionning => transitionningCount > 0;
 
-    /// <param name="isExecuteSameScene">Silences and begins anew also where the scene stays.</param>
-    /// <param name="isUseTimeToReach2">Takes the old scene's other time to fall silent.</param>
+    /// <param name="isExecuteSameScene">Whether to stop and start again if the scene is already the current one.</param>
+    /// <param name="isUseTimeToReach2">Whether to use the old scene's second fade-out time.</param>
     public void ChangeScene(SoundScene nextScene, bool isExecuteSameScene, bool isUseTimeToReach2) =>
         StartCoroutine(Change(nextScene, isExecuteSameScene, isUseTimeToReach2, -1, 0));
 
-    /// <summary>Ends the scene's sounds and brings its mix back.</summary>
+    /// <summary>Stops the sounds of the current scene and fades its mixer settings in again.</summary>
     public void FadeCurrentScene(float fadeOutTime, float fadeInTime)
     {
         if (CurrentScene == null)
@@ -37,7 +37,7 @@ public class SoundSceneManagerComponent : Component
             StartCoroutine(Change(CurrentScene.Scene, true, false, fadeOutTime, fadeInTime));
     }
 
-    /// <param name="fadeOutTime">Below 0 for the time that the old scene asks for.</param>
+    /// <param name="fadeOutTime">Negative to use the old scene's fade-out time.</param>
     private IEnumerator Change(SoundScene nextScene, bool isExecuteSameScene, bool isUseTimeToReach2, float fadeOutTime, float fadeInTime)
     {
         var before = LastChangeScene;
@@ -76,7 +76,7 @@ public class SoundSceneManagerComponent : Component
         return true;
     }
 
-    /// <summary>Sounds of the interface, jingles and cut-ins go on.</summary>
+    /// <summary>Doesn't stop sounds of the user interface, jingles and cut-ins.</summary>
     private static void StopSounds()
     {
         SoundManager.BGMManagerComp.ForgetPlaces();

@@ -3,24 +3,24 @@ using Tovari.Engine;
 
 namespace Velmora;
 
-/// <summary>Keeps the same sound from being heard too often at once. The first row that names a file decides how often that is.</summary>
+/// <summary>Limits how often the same sound can play at the same time. The first request for a file determines its limit.</summary>
 public class SoundSkipManager
 {
     private readonly Dictionary<string, Counter> counters = [];
 
-    /// <summary>Counts the sound. False when it mustn't be played.</summary>
+    /// <summary>Counts the sound. Returns false if it must not be played, because the limit is reached.</summary>
     public bool TryAdd(SEInfo info, AudioClip clip) => FindOrCreate(info).TryAdd(clip);
 
-    /// <summary>Takes one loop back. False when it was one too many and never played, so that none has to end.</summary>
+    /// <summary>Removes a loop from the count. Returns false if it exceeded the limit, so that it was never played and needn't be stopped.</summary>
     public bool TryRemoveLoop(SEInfo info) => FindOrCreate(info).TryRemoveLoop();
 
-    /// <summary>For another field. Loops of the old one end: nobody is left who would.</summary>
+    /// <summary>Called for a new field. Also stops the loops of the old one, whose elements can't do so any more.</summary>
     public void ClearCounters()
     {
         counters.Clear();
         foreach (var sources in SoundManager.GetAllAudioSources())
             sources.StopLoop(0);
-        // The player may have left while all stood still.
+        // The player may have left a paused battle, which mutes its loops.
         SoundManager.HoldLoops(false);
     }
 
@@ -33,17 +33,17 @@ public class SoundSkipManager
 
     private class Counter(int limit, bool isLoop)
     {
-        /// <summary>Those that sound, with the real time when they began.</summary>
+        /// <summary>The sounds that are playing, with the real time of their start.</summary>
         private readonly List<(AudioClip Clip, double Start)> sounding = [];
 
-        /// <summary>Loops that were asked for and not ended since, also those that were not played.</summary>
+        /// <summary>Number of loops that were requested and not stopped yet, including those that exceed the limit.</summary>
         private int loops;
 
         public bool TryAdd(AudioClip clip)
         {
             if (isLoop)
                 return ++loops <= limit;
-            // A clip that is still being read has no length yet, and is heard as soon as it has one.
+            // A clip that is still loading has no length yet. It starts to play when it is loaded.
             sounding.RemoveAll(static sound => sound.Clip.IsLoaded && sound.Start + sound.Clip.Length <= Time.RealNow);
             if (sounding.Count >= limit)
                 return false;
@@ -54,7 +54,7 @@ public class SoundSkipManager
         public bool TryRemoveLoop()
         {
             var wasPlayed = loops <= limit;
-            // One that began while effects were muted was never counted, and must not let another in.
+            // A loop that began while effects were muted was never counted. Its end must not allow an additional one.
             loops = Math.Max(loops - 1, 0);
             return wasPlayed;
         }

@@ -17,14 +17,14 @@ public enum BGMClips
     BattleHurry,
 }
 
-/// <summary>Music that is there before anything was loaded.</summary>
+/// <summary>Music that is available before the content is loaded.</summary>
 public enum LocalBGMClips
 {
     StartLoading,
     Tutorial_StartLoading,
 }
 
-/// <summary>One piece of music. The tune and the sounds of the place are parts of it, each with an intro and a loop.</summary>
+/// <summary>One piece of music. It has up to two parts, the music itself and ambient sounds, each with an intro and a loop.</summary>
 public class BGMInfo(string label)
 {
     public string Label => label;

@@ -1,20 +1,20 @@
 namespace Tovari;
 
-/// <summary>Reads the table of those who sound, each in its own way, when something happens to them.</summary>
+/// <summary>Reads a table of sounds, in which each owner, such as a unit or a building, has sounds for several events.</summary>
 internal sealed class OwnerSoundReader<TOwner, TType>(Func<string, TOwner> parseOwner) where TType : struct, Enum
 {
-    /// <summary>What the table calls a type; null for those that it doesn't have.</summary>
+    /// <summary>Returns the name of a type in the table; null for a type that the table doesn't contain.</summary>
     public Func<TType, string?> GetName { get; init; } = static type => type.ToString();
 
-    /// <summary>The others are effects.</summary>
+    /// <summary>The types that are voices. All others are effects.</summary>
     public TType[] Voices { get; init; } = [];
 
     public bool SkipsMute { get; init; }
 
-    /// <summary>Told the name of a type that nobody knows. Such a row is left out.</summary>
+    /// <summary>Called with the name of an unknown type, whose row is skipped.</summary>
     public required Action<string> Warn { get; init; }
 
-    /// <param name="kind">What the log calls the table's records.</param>
+    /// <param name="kind">Name of the table's records in the log.</param>
     public Dictionary<(TOwner, TType), List<SEInfo>> Read(SoundFiles files, string path, string keyColumn, string kind)
     {
         var types = Enum.GetValues<TType>().ToLookup(GetName);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The sounds of the interface and of the game at large, by what happens.</summary>
+/// <summary>Sounds of the user interface and general sounds of the game, named after their events.</summary>
 public enum SEClips
 {
     Touch,

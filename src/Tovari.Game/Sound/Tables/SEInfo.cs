@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Skills sound otherwise the second time.</summary>
+/// <summary>Skills can have a different sound when they are used again.</summary>
 public enum SoundMultipleType
 {
     FIRST,
@@ -12,8 +12,7 @@ public class SEInfo
 {
     private const int DEFAULT_PLAY_LIMIT = 4;
 
-    /// <param name="labelColumn">Names the file.</param>
-    /// <param name="folder">Where the file lies.</param>
+    /// <param name="labelColumn">The column with the name of the file.</param>
     public SEInfo(CSVReader.CSVLine line, string labelColumn, string folder, bool isLoop)
     {
         const string PITCH_UP = "PitchUp";
@@ -38,29 +37,29 @@ public class SEInfo
     public float Volume { get; }
     public float PitchUpVolume { get; }
 
-    /// <summary>Real seconds before it sounds.</summary>
+    /// <summary>Delay before the sound, in seconds of real time.</summary>
     public float Delay { get; }
 
     public float PitchUpDelay { get; }
 
-    /// <summary>It is heard at least so long before it may fade.</summary>
+    /// <summary>Minimum time before the sound may fade out, in seconds.</summary>
     public float GuaranteeTime { get; }
 
     public float FadeOutTime { get; }
 
-    /// <summary>It came with the program and not with a download.</summary>
+    /// <summary>Whether the file is part of the program, not of a download.</summary>
     public bool IsInternal { get; }
 
     public bool IsLoop { get; }
 
-    /// <summary>So many of them may sound at once.</summary>
+    /// <summary>How many of these sounds can play at the same time.</summary>
     public int PlayLimit { get; }
 
     public AudioSourceType AudioSourceType { get; }
 
     public SoundMultipleType MultipleType { get; }
 
-    /// <summary>Whether the row says that nothing sounds. Some tables only.</summary>
+    /// <summary>Returns whether the row marks an event as silent, which only some tables use.</summary>
     public static bool IsMute(CSVReader.CSVLine line) => line.GetString("FileName") == "_mute";
 
     private static float GetSeconds(CSVReader.CSVLine line, string column, float otherwise) =>

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The sounds of all that lives, stands or is cast, by who it is and what happens to it.</summary>
+/// <summary>Sounds of units, generals, buildings, spells and skills, by owner and event.</summary>
 public partial class SoundCatalogue
 {
     private const string UnitSE = "Sounds/UnitSE.csv";
@@ -60,7 +60,7 @@ public partial class SoundCatalogue
         }.Read(files, SkillSE, "Id", "SkillSoundInfo");
     }
 
-    /// <summary>What the table of units calls a type. Their arrival sounds by their branch and has no rows there.</summary>
+    /// <summary>Returns the name of a type in the table of units; null for a unit's arrival, whose sound is in the table of branches.</summary>
     private static string? GetName(UnitSEType type) => type switch
     {
         UnitSEType.SummonVoice => "BattleThumnail",
@@ -70,7 +70,7 @@ public partial class SoundCatalogue
         _ => type.ToString(),
     };
 
-    /// <summary>Buildings and spells have one sound for each event, where the others have all that the table lists.</summary>
+    /// <summary>Keeps only the last sound of each event. Buildings and spells have one per event; the others have all that the table lists.</summary>
     private static Dictionary<TKey, List<SEInfo>> TakeLast<TKey>(Dictionary<TKey, List<SEInfo>> sounds) where TKey : notnull
         => sounds.ToDictionary(static entry => entry.Key, static entry => entry.Value[^1..]);
 }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Every sound that the game knows, by what happens.</summary>
+/// <summary>All sounds of the game, by event.</summary>
 public partial class SoundCatalogue
 {
     private const string BGMSettings = "Sounds/BGMSettings.csv";
@@ -26,7 +26,7 @@ public partial class SoundCatalogue
 
     public Dictionary<ReinforcementSEType, SEInfo> Reinforcements { get; private set; } = [];
 
-    /// <summary>What the title needs.</summary>
+    /// <summary>Loads the sounds that the title screen needs.</summary>
     public void LoadLocal()
     {
         LoadSettings("LocalData/");
@@ -37,7 +37,7 @@ public partial class SoundCatalogue
         ReadCommon(files, common);
     }
 
-    /// <summary>Adds all others. What both tables have is taken from these.</summary>
+    /// <summary>Loads all other sounds. They replace those of the title screen that have the same name.</summary>
     public void Load()
     {
         var all = new SoundCatalogue();
@@ -45,7 +45,7 @@ public partial class SoundCatalogue
         Add(all);
     }
 
-    /// <summary>The files of <see cref="Read"/>.</summary>
+    /// <summary>Opens the files for <see cref="Read"/>.</summary>
     public static SoundFiles OpenAll()
         => new(BGMSettings, SystemSE, UnitSE, GeneralSE, BuildingSE, SpellSE, BranchSE, SkillSE, ScenarioBGM, ScenarioSE, ReinforcementSE);
 
@@ -60,7 +60,7 @@ public partial class SoundCatalogue
         Reinforcements = ReadReinforcements(files, ReinforcementSE);
     }
 
-    /// <summary>Takes over all that the other has.</summary>
+    /// <summary>Adds the sounds of another catalogue, which replace existing ones.</summary>
     public void Add(SoundCatalogue other)
     {
         foreach (var (key, piece) in other.Music)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The files of the tables. Only the game's own thread can open them; what they say can be read on any.</summary>
+/// <summary>The files of the sound tables. They must be opened on the main thread, but can be read on any.</summary>
 public sealed class SoundFiles
 {
     private readonly Dictionary<string, TextAsset> files;

@@ -1,14 +1,14 @@
 namespace Tovari;
 
-/// <summary>What a table says of one thing: the row with its key, and those below that leave the key out or repeat it.</summary>
+/// <summary>One entry of a table: the row with its key, and the following rows that have the same key or none.</summary>
 public record SoundRecord(string Key, List<CSVReader.CSVLine> Lines)
 {
-    /// <summary>The same key may stand in several places, and each begins a record.</summary>
-    /// <param name="kind">What the log calls these records.</param>
+    /// <summary>Reads a table in which a key can occur in several places. Each of them begins a new record.</summary>
+    /// <param name="kind">Name of these records in the log.</param>
     public static List<SoundRecord> ReadList(SoundFiles files, string path, string keyColumn, string kind)
         => Read(files, path, keyColumn, $"SoundListInfoReader : 無効な行を取得（最初の行だけど{keyColumn}がない？）{kind}");
 
-    /// <summary>The same key in two places is a mistake.</summary>
+    /// <summary>Reads a table in which a key must not occur in several places.</summary>
     /// <inheritdoc cref="ReadList"/>
     public static Dictionary<string, SoundRecord> ReadDictionary(SoundFiles files, string path, string kind)
     {

@@ -11,12 +11,12 @@ public enum SoundScene
     TUTORIAL,
 }
 
-/// <summary>How the mixer stands in a scene, and how it falls silent when the scene ends.</summary>
+/// <summary>The mixer's settings for a scene, and how the scene fades out at its end.</summary>
 public record SoundSceneInfo(SoundScene Scene, string MainSnapShot, string StopAllSnapShot, float TimeToReach, float TimeToReach2)
 {
     public static SoundSceneInfo Read(CSVReader.CSVLine line)
     {
-        // An empty time is just below 0: no time at all.
+        // An empty cell is read as -1 ms, which means no fade-out.
         line.GetInt32("TimeToReach", out var time);
         line.GetInt32("TimeToReach2", out var time2);
         return new(Enum.Parse<SoundScene>(line.GetString("Scene")), line.GetString("MainSnapShot"), line.GetString("StopAllSnapShot"),
