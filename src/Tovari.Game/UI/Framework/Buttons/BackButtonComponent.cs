@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>On the button by which a player leaves a screen without a window: Escape means it, while a finger could press it.</summary>
+/// <summary>On screens without a window, Escape clicks the button on this object, provided that the player could touch it.</summary>
 public class BackButtonComponent : Component, IBackHandler
 {
     bool IBackHandler.OnBack()
     {
-        // Whoever still pulls something wants to call that off, and not the whole battle. Behind its question he would let it go onto the field.
+        // Escape during a drag only cancels the drag. If it also clicked the button, the player would drop the card behind the confirmation dialog.
         if (World.Module<InputDevices>().CancelTouches())
         {
             InterfaceTouch.Of(0).GiveUp();

@@ -4,13 +4,13 @@ namespace Tovari;
 
 public static partial class GameObjectExtension
 {
-    /// <summary>The first element of that kind whose root object has exactly that name.</summary>
+    /// <summary>Returns the first element of the given type whose root object has exactly the given name.</summary>
     public static T? GetVKUIElementComponentInNamedChild<T>(this SceneObject go, [ObjectName] string name, bool includeInactive = false)
         where T : VKUIElementComponentNGUI
     {
         foreach (var element in go.GetComponentsInChildren<T>(includeInactive))
         {
-            // One that was never active has no root object yet.
+            // An element that was never active has no root object yet.
             var root = element.rootObject.Exists() ? element.rootObject : element.SceneObject;
             if (root.Name == name)
                 return element;

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What buttons of templates do by number. News pages send the same numbers.</summary>
+/// <summary>Numbers of the actions that buttons in templates perform. News pages send the same numbers.</summary>
 public enum UIActionType : byte
 {
     CloseThisPopupWindowUIAction = 1,
@@ -47,15 +47,15 @@ public enum UIActionType : byte
 }
 
 /// <summary>
-/// Registers what a number does: an action class that needs no arguments, or a static method without arguments that makes
-/// the action.
+/// Registers the action for a number. Belongs on an action class with a parameterless constructor, or on a static method without parameters that
+/// creates the action.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Method)]
 public sealed class UIActionAttribute(UIActionType type) : Attribute
 {
     public UIActionType Type { get; } = type;
 
-    /// <summary>Whether news pages may ask for it too. Only menus may: a page comes from outside.</summary>
+    /// <summary>Whether news pages can perform the action, too. Only for menus, because pages come from outside the game.</summary>
     public bool OpenToPages { get; init; }
 }
 
@@ -95,7 +95,7 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
         controllers = found;
     }
 
-    /// <summary>A number that nobody registered opens nothing.</summary>
+    /// <summary>Performs the action with the given number, or logs a warning if none is registered.</summary>
     public static void Perform(int type, SceneObject? sender)
     {
         InitializeControllers();
@@ -105,14 +105,14 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
             LogService.LogWarning("未登録のアクション: " + (UIActionType)type);
     }
 
-    /// <summary>Whether a news page may have the action performed.</summary>
+    /// <summary>Returns whether news pages can perform the action.</summary>
     public static bool IsOpenToPages(int type)
     {
         InitializeControllers();
         return controllers!.TryGetValue(type, out var known) && known.OpenToPages;
     }
 
-    /// <summary>Whether the button closes something, and so sounds like it.</summary>
+    /// <summary>Returns whether the button closes something. Such buttons play another sound.</summary>
     public static bool IsCloseAction(VKUIButtonComponent button)
         => button.SceneObject.GetComponentInChildren<VKUIActionCallerComponent>() is { } caller && PlayCloseSoundSet.Contains((int)caller.action);
 

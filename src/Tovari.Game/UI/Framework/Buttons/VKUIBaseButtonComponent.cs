@@ -9,15 +9,12 @@ public class VKUIBaseButtonComponent : VKUIElementComponentNGUI
     public bool IsEnabledTouchSE { get; set; } = true;
 }
 
-/// <summary>
-/// A button over something of the field: once the finger has left it, it can't come back to a click. Who drags from it means
-/// the field.
-/// </summary>
+/// <summary>A button that floats over the field. Dragging it moves the field, and a finger that leaves the button can no longer click it.</summary>
 public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragTaker
 {
     private Vector2 behind;
 
-    /// <summary>The field below moves with it.</summary>
+    /// <summary>Raised with the distance in pixels when the player drags from such a button. The field follows.</summary>
     internal static event Action<Vector2>? Dragged;
 
     bool IDragTaker.TakesDrags => true;
@@ -32,12 +29,12 @@ public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragTaker
             behind = touch.Way;
             return;
         }
-        // A quick hand has come far by the time it is no tap any more. After a slow one the field would jump.
+        // After a quick start the field catches up with the finger. After a slow one this jump would be visible.
         Dragged?.Invoke(touch.WasQuick ? behind + pixels : pixels);
         behind = Vector2.Zero;
     }
 
-    /// <summary>The button goes with the field, and so stays under the finger that pulls or zooms it.</summary>
+    /// <summary>The button moves with the field, so it is still under the finger after a drag or zoom, which mustn't click it.</summary>
     void IDragTaker.OnLetGo()
     {
         if (TouchMeaning.IsZooming || !InterfaceTouch.Current.MayBeTap)

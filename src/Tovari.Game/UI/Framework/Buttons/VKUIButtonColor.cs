@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Tints all widgets of a button by its state. Only widgets drawn with the interface's tinting shader take part: they are
-/// neutral at one half, so that a tint can brighten them too.
+/// Tints the widgets of a button by its state. Only affects widgets with the tinting shader of the interface: its neutral colour is 0.5, so that a
+/// tint can also brighten.
 /// </summary>
 public class VKUIButtonColor : Component
 {
@@ -21,8 +21,11 @@ public class VKUIButtonColor : Component
         Disabled,
     }
 
-    /// <summary>The colours of one widget, made from the one that it had.</summary>
-    /// <param name="isLacquer">Such faces lose their colour with their light, or they would still call. Paper needs less shade, and must be read.</param>
+    /// <summary>The colours of a widget in each state, calculated from its original colour.</summary>
+    /// <param name="isLacquer">
+    /// Whether the widget is a lacquered button face. Disabled ones are grey and dark, so that they don't attract attention. Paper stays brighter, to
+    /// be readable.
+    /// </param>
     public readonly struct ButtonElement(Color defaultColor, bool isLacquer = false)
     {
         public Color defaultColor { get; } = defaultColor;
@@ -31,7 +34,7 @@ public class VKUIButtonColor : Component
 
         public Color pressedColor => Tint(1.125f, 1.125f, 1.125f);
 
-        // Far from the colour of what is on, and violet as all shade.
+        // Clearly different from the enabled state, and violet like all shadows in the game.
         public Color disabledColor => IsLacquer ? Tint(0.53f, 0.47f, 0.57f) : Tint(0.62f, 0.53f, 0.76f);
 
         public Color GetColor(State state) => state switch
@@ -45,20 +48,20 @@ public class VKUIButtonColor : Component
             => new(Math.Clamp(defaultColor.R * r, 0, 1), Math.Clamp(defaultColor.G * g, 0, 1), Math.Clamp(defaultColor.B * b, 0, 1));
     }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Duration of a colour change, in seconds.</summary>
     public float duration { get; set; } = 0.05f;
 
     public bool IgnoreLabel { get; set; }
 
     public bool IgnoreSprite { get; set; }
 
-    /// <summary>False lets the widgets keep colours that a screen has given them.</summary>
+    /// <summary>Whether the state changes the colours. False keeps colours that a screen has set.</summary>
     public bool CanUpdateColor { get; set; } = true;
 
     public State state { get; private set; }
 
-    /// <summary>Finds the widgets below the target, once until <see cref="Clear"/>.</summary>
-    /// <param name="destroyTweenColor">Takes widgets too that something else has tinted before.</param>
+    /// <summary>Finds the widgets to tint below the target. Further calls do nothing until <see cref="Clear"/>.</summary>
+    /// <param name="destroyTweenColor">Whether to include widgets with a <see cref="TweenColor"/>, which is destroyed then.</param>
     public void InitTweenTargets(SceneObject target, Widget[] exceptWidgets, bool destroyTweenColor)
     {
         if (tweenTargets != null)
@@ -77,7 +80,7 @@ public class VKUIButtonColor : Component
 
     public void Clear() => tweenTargets = null;
 
-    /// <summary>Labels keep their colour while the button is pressed, and can still be read while it is off.</summary>
+    /// <summary>Labels don't change while the button is pressed, and stay readable while it is disabled.</summary>
     public void SetState(State next, bool instant)
     {
         if (state == next)
@@ -97,11 +100,15 @@ public class VKUIButtonColor : Component
         }
     }
 
-    /// <summary>Tabs aren't: they lie on dark timber, where more shade would make holes of them.</summary>
+    /// <summary>
+    /// Returns whether the widget is a lacquered button face. Tabs aren't: on their dark background, stronger shading would look like holes.
+    /// </summary>
     private static bool IsLacquer(Widget widget)
         => widget is SpriteWidget { SpriteName: { } name } && name != "button_tab" && name.StartsWith("button", StringComparison.Ordinal);
 
-    /// <summary>Dark letters must stay darker than the paper, which lies in shade then, and light ones mustn't shine.</summary>
+    /// <summary>
+    /// Dims the text of a disabled button. Dark text stays darker than the paper, which is dimmed, too, and light text doesn't glow.
+    /// </summary>
     private static Color ToShadedInk(Color color)
     {
         var (r, g, b) = color.G < 0.5f ? (0.55f, 0.55f, 0.55f) : (0.76f, 0.7f, 0.78f);
@@ -113,7 +120,7 @@ public class VKUIButtonColor : Component
         SetState(State.Normal, instant: true);
         foreach (var (widget, element) in tweenTargets ?? [])
         {
-            // A tint that was still on its way.
+            // Ends a colour change that is still running.
             if (widget.Exists() && widget.SceneObject.GetComponent<TweenColor>() is { IsRunning: true })
                 Paint(widget, element.defaultColor, instant: true);
         }
@@ -121,10 +128,10 @@ public class VKUIButtonColor : Component
 
     protected override void OnDestroy() => Clear();
 
-    /// <summary>Buttons answer while the game stands still.</summary>
+    /// <summary>Ignores the time scale, because buttons work while the game is paused.</summary>
     private void Paint(Widget widget, Color color, bool instant)
     {
-        // A button that goes with its window can take no new tween.
+        // No new tween can be added while the button is being destroyed with its window.
         if (instant && widget.SceneObject.GetComponent<TweenColor>() == null)
             widget.Color = color;
         else

@@ -5,8 +5,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The button of nearly every screen: it shows by colour and movement whether it is pressed or disabled, and sounds when it
-/// is clicked.
+/// The button of nearly every screen. Shows by colour and animation whether it is pressed or disabled, and plays a sound when clicked.
 /// </summary>
 public class VKUIButtonComponent : VKUIBaseButtonComponent
 {
@@ -14,22 +13,22 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     public const string ReleaseClip = "UIButton_Release";
 
     /// <summary>
-    /// A pressed button shrinks, mostly in height, and springs back a little too far once the finger has left it. Without this its rim would
-    /// slip away from the finger, or catch it again.
+    /// Enlarges the touch area of a pressed button, which shrinks, mostly in height, and bounces when released. Otherwise its edge would move away
+    /// from the finger or back under it.
     /// </summary>
     private static readonly Vector3 PressedMargin = new(0.03f, 0.1f, 0);
 
-    /// <summary>Shows a picture in place of the text, which then is the picture's name.</summary>
+    /// <summary>Shows a picture instead of the text, which is the name of the picture then.</summary>
     [TemplateField] private SpriteWidget? labelSprite;
 
-    /// <summary>Has the clips for pressing and letting go.</summary>
+    /// <summary>Contains the animation clips for pressing and releasing.</summary>
     [TemplateField] private AnimatorPlan? Controller;
 
-    /// <summary>What is tinted and moved; the root object unless the template says otherwise.</summary>
+    /// <summary>The object that is tinted and animated. By default the root object.</summary>
     [TemplateField] private SceneObject? effectTarget;
     [TemplateField] public SEClips touchSE = SEClips.Touch;
 
-    /// <summary>Shows only while the button is enabled, which then keeps its colour.</summary>
+    /// <summary>Visible only while the button is enabled. With such a sprite, the button keeps its colour when disabled.</summary>
     [TemplateField] private SpriteWidget? toggleSprite;
     [TemplateField] private bool IgnoreLabelColor;
     [TemplateField] private bool IgnoreSpriteColor;
@@ -37,7 +36,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     /// <summary>Widgets that keep their colour.</summary>
     [TemplateField] private Widget[] exceptWidgets = [];
 
-    /// <summary>The colours are found only when a screen asks for it, see <see cref="VKUIDelayLoadButtonComponent"/>.</summary>
+    /// <summary>Whether the widgets to tint are determined only on request, see <see cref="VKUIDelayLoadButtonComponent"/>.</summary>
     protected bool delayLoadButton;
 
     private bool removeButtonAnimation;
@@ -93,7 +92,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         }
     }
 
-    /// <summary>Finds out which widgets are tinted, once the button can be seen.</summary>
+    /// <summary>Determines which widgets are tinted. Does nothing while the button is invisible.</summary>
     public void InitUIButtonColor()
     {
         if (buttonColor.Exists() || isStatic || !EffectTarget.ActiveInHierarchy)
@@ -101,12 +100,12 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         buttonColor = SceneObject.AddComponent<VKUIButtonColor>();
         (buttonColor.IgnoreLabel, buttonColor.IgnoreSprite) = (IgnoreLabelColor, IgnoreSpriteColor);
         buttonColor.InitTweenTargets(EffectTarget, exceptWidgets, destroyTweenColor: false);
-        // It may have been switched off while nothing of it could be seen.
+        // The button may have been disabled while it was invisible.
         if (!IsEnabled && !toggleSprite.Exists())
             ShowEnabled(buttonColor, false);
     }
 
-    /// <summary>For screens that have changed the button's widgets.</summary>
+    /// <summary>Determines the widgets to tint again, after a screen has changed them.</summary>
     public void UpdateUIButtonColor(bool forceRefreshColor)
     {
         if (!buttonColor.Exists() || !EffectTarget.ActiveInHierarchy)
@@ -131,7 +130,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         buttonColor = null;
     }
 
-    /// <summary>Turns the button into mere looks.</summary>
+    /// <summary>Turns the button into a mere picture.</summary>
     public void MakeStatic()
     {
         isStatic = true;
@@ -172,7 +171,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         calledStartInternal = true;
     }
 
-    /// <summary>A button that is hidden while it is pressed comes back unpressed, also when it was still on its way down.</summary>
+    /// <summary>Resets the animation, so that a button that is hidden while pressed isn't pressed when it reappears.</summary>
     protected override void OnDisable()
     {
         base.OnDisable();
@@ -215,7 +214,9 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         base.CallClickEvent();
     }
 
-    /// <summary>Words that others paint are texts here: the table of texts has them under the names of the pictures.</summary>
+    /// <summary>
+    /// Captions can be given as names of pictures, such as "button_text_yes". Returns the text for such a name, and other texts unchanged.
+    /// </summary>
     private static string WordOf(string text)
         => text.Contains('_') && text.All(static c => char.IsAsciiLetterLower(c) || char.IsAsciiDigit(c) || c == '_')
             ? UIUtils.GetUIString(text) ?? text
@@ -250,7 +251,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         if (state == next)
             return;
         state = next;
-        // Without a plan there are no clips.
+        // Without a controller there are no clips.
         if (Controller != null)
             (isPressed ? PressAnimation : ReleaseAnimation)?.Play(forward: true, onlyIfDifferent: false);
         if (buttonColor.Exists() && buttonColor.Enabled)
@@ -271,7 +272,7 @@ public class VKUIGroupButtonComponent : VKUIButtonComponent
 /// <summary>A button on the frame of a window.</summary>
 public class VKUIWindowButtonComponent : VKUIButtonComponent;
 
-/// <summary>A button that is filled later and finds its colours only then.</summary>
+/// <summary>A button that gets its contents later. Its screen then calls <see cref="InitDelayLoadUIButtonColor"/>.</summary>
 public class VKUIDelayLoadButtonComponent : VKUIButtonComponent
 {
     public void InitDelayLoadUIButtonColor()

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Listeners that hear of one element.</summary>
+/// <summary>An event with an element as its argument.</summary>
 public class VKUIElementEvent
 {
     private Action<VKUIElementComponent>? listeners;
@@ -18,7 +18,7 @@ public class VKUIElementEvent
     internal VKUIElementEvent Copy() => new() { listeners = listeners };
 }
 
-/// <summary>A piece of a screen that has a place in its view, a text and a switch.</summary>
+/// <summary>A part of a view, with an index, a text and an enabled state.</summary>
 public class VKUIElementComponent : UpdatableMonoBehaviour, IListPlace
 {
     private bool isEnabled = true;
@@ -32,12 +32,12 @@ public class VKUIElementComponent : UpdatableMonoBehaviour, IListPlace
 
     public int SubIndex { get; set; }
 
-    /// <summary>The view whose frame this is.</summary>
+    /// <summary>For the frame of a window: the view that it belongs to.</summary>
     public GUIView? View { get; set; }
 
     public virtual string Text { get; set; } = "";
 
-    /// <summary>Whether the player can use it. <see cref="Component.Enabled"/> is the component's own switch.</summary>
+    /// <summary>Whether the player can use the element. <see cref="Component.Enabled"/> switches the component on and off instead.</summary>
     public virtual bool IsEnabled
     {
         get => isEnabled;
@@ -68,10 +68,12 @@ public class VKUIElementComponent : UpdatableMonoBehaviour, IListPlace
 
     public virtual void ClearEvents() => ElementDestroyEvent.RemoveAllListeners();
 
-    /// <summary>Keeps the present handlers for <see cref="RevertCache"/>.</summary>
+    /// <summary>Saves the current handlers for <see cref="RevertCache"/>.</summary>
     public virtual void CacheEvents() => CacheElementDestroyEvent = ElementDestroyEvent.Copy();
 
-    /// <summary>Puts the kept handlers back; only after <see cref="CacheEvents"/>.</summary>
+    /// <summary>
+    /// Restores the handlers that <see cref="CacheEvents"/> has saved. Without a call of that method before, all handlers are removed.
+    /// </summary>
     public virtual void RevertCache()
     {
         ElementDestroyEvent = CacheElementDestroyEvent ?? new VKUIElementEvent();

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Handlers always hold one that does nothing, so that raising needs no question. The tutorial puts them aside for a step
-/// and brings them back.
+/// Events of the element. Each has a handler that does nothing, so that raising it needs no null check. The tutorial removes the handlers for a step
+/// and restores them.
 /// </summary>
 public partial class VKUIElementComponentNGUI
 {
@@ -18,15 +18,14 @@ public partial class VKUIElementComponentNGUI
     public event Action<VKUIElementComponent> HoldEvent = Nobody;
     public event Action<VKUIElementComponent> HoldEndEvent = Nobody;
 
-    /// <summary>The finger was lifted far enough from where it was put down.</summary>
+    /// <summary>Raised when the finger is lifted far enough from where it was put down.</summary>
     public event Action<VKUIElementComponent, FlickDirection> FlickEvent = static (_, _) => { };
 
     public event Action<VKUIElementComponent> FlickCancelEvent = Nobody;
 
-    /// <summary>While the finger is down: lifting it now would flick in that direction, or no longer would.</summary>
+    /// <summary>Raised during a touch when lifting the finger would now cause a flick in that direction (true), or no longer would (false).</summary>
     public event Action<VKUIElementComponent, FlickDirection, bool> ChangeAvailableFlickEvent = static (_, _, _) => { };
 
-    /// <summary>Whether a click on it means anything.</summary>
     protected bool HasClickHandler => ClickEvent != Nobody;
 
     public override void ClearEvents()

@@ -2,13 +2,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A component whose picture tells in the touch log which card or unit was touched.</summary>
+/// <summary>A component with a picture whose name identifies the touched card or unit in the log.</summary>
 public interface ITouchLogPicture
 {
     string? PictureName { get; }
 }
 
-/// <summary>The touch log names what was touched by its objects.</summary>
+/// <summary>Logs touches, with the names of the touched objects.</summary>
 public partial class VKUIElementComponentNGUI
 {
     private static readonly string[] EmptyWords = ["View", "UI", "Screen", "Page", "Scroll", "Subview"];
@@ -22,10 +22,10 @@ public partial class VKUIElementComponentNGUI
         set => logName = value;
     }
 
-    /// <summary>Items of lists are touched too often to be told one by one.</summary>
+    /// <summary>Whether touches are logged. Items of lists are touched too often.</summary>
     protected virtual bool IsNeedLog => true;
 
-    /// <summary>Clicks on the same name in a row are told once.</summary>
+    /// <summary>Logs a click, but only the first of several in a row on elements with the same name.</summary>
     private void LogClick()
     {
         if (!IsNeedLog || LogName == Shared.LastTouchLog)

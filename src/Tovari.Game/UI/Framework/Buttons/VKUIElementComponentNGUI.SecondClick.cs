@@ -4,23 +4,26 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Many hands click twice on what they mean once, and others click on and on. So whatever else comes up under the hand takes no click for a
-/// moment: nobody has seen it yet, such as the price in a question, another card or the way out.
+/// Ignores unintended clicks. Many players double-click or keep clicking, so an element that appears under the pointer takes no clicks for a moment:
+/// nobody can have seen yet that it confirms a price, shows another card or closes the window.
 /// </summary>
 public partial class VKUIElementComponentNGUI
 {
-    /// <summary>Seconds. Most double clicks are quicker, and a hand that clicks three times a second is slower.</summary>
+    /// <summary>
+    /// Time without clicks for <see cref="ComesInRow"/>, in seconds. Longer than most double clicks take, and shorter than the interval of three
+    /// clicks a second.
+    /// </summary>
     private const double MomentInRow = 0.18;
 
     private static LastClick Last => World.Current.State<LastClick>();
 
     /// <summary>
-    /// A click brings the next of the same kind to the same place, another wall or sentence. Whoever clicks on and on means each of them: the
-    /// moment is shorter, unless it came only after a pause.
+    /// Whether a click puts the next element of its kind in the same place, such as another wall or sentence. The player keeps clicking on purpose
+    /// there, so clicks are ignored for a shorter time, unless the element appeared late.
     /// </summary>
     public bool ComesInRow { get; set; }
 
-    /// <summary>As <see cref="Time.SeenNow"/> counts.</summary>
+    /// <summary>Value of <see cref="Time.SeenNow"/> when the element was created.</summary>
     protected double CreatedTime { get; private set; }
 
     private double Moment
@@ -30,20 +33,20 @@ public partial class VKUIElementComponentNGUI
 
     private bool IsOnClickedPanel => Last.Panel.TryGetTarget(out var panel) && panel == SceneObject.GetComponentInParent<Panel>();
 
-    /// <summary>For a tap on the field: what it brings may come up right under the mouse.</summary>
-    /// <param name="isSpent">The field takes no second one either, which would use up another spell.</param>
+    /// <summary>Counts a tap on the field as a click, because it may open something under the pointer.</summary>
+    /// <param name="isSpent">Whether the field ignores the second tap of a double click, too, which would use up another spell.</param>
     internal static void CountTap(Vector2 place, bool isSpent) => Count(place, on: null, isSpent);
 
-    /// <summary>For a panel that shows something new: the rest of a double click that led there doesn't mean it.</summary>
+    /// <summary>Must be called when a panel shows something new, so that the rest of the double click that led there is ignored.</summary>
     internal static void ShowNextPage() => Last.Panel.SetTarget(null);
 
-    /// <summary>Whether a touch there is the rest of a double click and chooses nothing on the field.</summary>
+    /// <summary>Returns whether a touch at this position is the rest of a double click, which the field must ignore.</summary>
     internal static bool IsSecondClick(Vector2 place)
         => Last.IsSpent && IsAtLastClick(place) && TouchMeaning.IsSecondClick(Last.Time);
 
     /// <summary>
-    /// Whether a click there wouldn't count, because it is the rest of one on something else or was on its way before this came. But two clicks
-    /// lead two pages back: the way lies at the same place in all of them.
+    /// Returns whether a click at this position is ignored, because it is the rest of a double click on something else or comes too soon after the
+    /// element appeared. But two clicks on a back button do go back two windows: it is at the same position in all of them.
     /// </summary>
     internal bool IsLeftFromDoubleClick(Vector2 place)
         => (TurnsPages || IsAtLastClick(place)) && !IsOnClickedPanel
@@ -58,7 +61,7 @@ public partial class VKUIElementComponentNGUI
         Last.Panel.SetTarget(on?.SceneObject.GetComponentInParent<Panel>());
     }
 
-    /// <summary>The last one that counted.</summary>
+    /// <summary>The last click that wasn't ignored.</summary>
     private class LastClick
     {
         public Vector2 Place { get; set; } = new(float.NegativeInfinity);
@@ -69,7 +72,7 @@ public partial class VKUIElementComponentNGUI
 
         public bool WasWayBack { get; set; }
 
-        /// <summary>That of the clicked element. Held firmly, it would keep a closed screen in memory with all its pictures.</summary>
+        /// <summary>The clicked element's panel. A strong reference would keep a closed screen with all its pictures in memory.</summary>
         public WeakReference<Panel?> Panel { get; } = new(null);
     }
 }

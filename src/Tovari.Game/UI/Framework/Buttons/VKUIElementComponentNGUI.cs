@@ -2,13 +2,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The part of a screen that takes touches and tells of presses, clicks, holds, drags and flicks.</summary>
+/// <summary>A part of a view that can be touched. Raises events for presses, clicks, holds, drags and flicks.</summary>
 public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHandler, IDragOverHandler, IDragStartHandler
 {
-    /// <summary>What the element shows, hides and is known by; its own object unless the template says otherwise.</summary>
+    /// <summary>The object that the element shows and hides, and whose name identifies it. By default its own object.</summary>
     public SceneObject? rootObject;
 
-    /// <summary>Raise <see cref="ChangeAvailableFlickEvent"/> while the finger moves.</summary>
+    /// <summary>Whether to raise <see cref="ChangeAvailableFlickEvent"/> while the finger moves.</summary>
     public bool UseChangeAvailableFlickEvent;
 
     private bool pressedOnElem;
@@ -20,21 +20,22 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     private FlickDirection cachedFlickDirection;
     private float? flickMagnitude;
 
-    /// <summary>While true no element answers to presses and releases.</summary>
+    /// <summary>Whether all elements ignore presses and releases.</summary>
     public static bool IsPauseClick => Shared.IsPaused;
 
     private static SharedState Shared => World.Current.State<SharedState>();
 
-    /// <summary>Lets a disabled element tell of clicks.</summary>
+    /// <summary>Whether the element raises click events even while it is disabled.</summary>
     public bool CallDisableButtonEvent { get; set; }
 
-    /// <summary>Covers the whole screen, and a tap leads on to what nobody has read yet: a pull doesn't mean that.</summary>
+    /// <summary>
+    /// Whether the element covers the whole screen and a tap continues to the next text. Drags don't count as taps then, so that no text is skipped.
+    /// </summary>
     public bool TurnsPages { get; set; }
 
-    /// <summary>Shows the element's text.</summary>
     public Label? MainLabel { get => field.Exists() ? field : null; set; }
 
-    /// <summary>That of the main label. Setting it shows the label.</summary>
+    /// <summary>Text of the main label. Setting it shows the label.</summary>
     public override string Text
     {
         get => MainLabel?.Text ?? "";
@@ -57,13 +58,13 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         }
     }
 
-    /// <summary>A press on this element lasts.</summary>
+    /// <summary>Whether a finger that was put down on this element is still down.</summary>
     public bool pressed { get; private set; }
 
     /// <summary>Whether lifting the finger now would still be a click.</summary>
     protected bool IsClickArmed => pressedOnElem;
 
-    /// <summary>Whether the element lies in a list that the finger can pull.</summary>
+    /// <summary>Whether the element is in a list that can be scrolled by dragging.</summary>
     protected bool IsInList => draggableButton;
 
     public bool IsPressedOrHold => pressedOnElem || hold;
@@ -75,14 +76,14 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     public bool IsDragMove => touch.Way.Length() > VKUIElementUtils.MAX_HOLD_DISTANCE;
 
-    /// <summary>Pixels that a finger must go to flick this element.</summary>
+    /// <summary>Distance in pixels that the finger must move to flick this element.</summary>
     public float FlickMagnitude => flickMagnitude ?? VKUIElementUtils.FLICK_MAGNITUDE;
 
     internal SceneObject RootOrOwn => rootObject.Exists() ? rootObject : SceneObject;
 
     public static void PauseClick(bool isPause) => Shared.IsPaused = isPause;
 
-    /// <summary>What a finger would do, for keys that stand for a button.</summary>
+    /// <summary>Does the same as a click with the finger. For keyboard shortcuts.</summary>
     public void Click()
     {
         if (!IsPauseClick)
@@ -139,7 +140,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     protected override void OnDisable()
     {
         base.OnDisable();
-        // What is hidden under the finger gets no release that it could answer.
+        // An element that is hidden while pressed doesn't receive the release.
         pressed = pressedOnElem = holdingOnElem = hold = false;
     }
 
@@ -172,7 +173,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     protected virtual void OnDragStart() => DragEvent(this);
 
-    /// <summary>A hold that somebody listens to is no click any more.</summary>
+    /// <summary>A hold that has a handler doesn't end in a click.</summary>
     protected virtual void OnHold()
     {
         if (HoldEvent.GetActionCount() > 1)
@@ -199,7 +200,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             return;
         var list = Scrollable.Of(SceneObject);
         draggableButton = list != null;
-        // Who puts his finger on a running list wants to stop it, and not what passes just then. Two fingers on one element want to zoom.
+        // A touch on a list in motion only stops it, and a second finger on the same element means a zoom. Neither is a click.
         pressedOnElem = holdingOnElem = !pressed && list is not { IsRunningOn: true };
         (pressed, touch) = (true, InterfaceTouch.Current);
         MouseDownEvent(this);
@@ -226,7 +227,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             CallHoldEndEvent();
     }
 
-    /// <summary>Whether lifting that finger now would flick the element, and where to.</summary>
+    /// <summary>Returns whether lifting that finger now would flick the element, and in which direction.</summary>
     internal bool TryGetFlick(InterfaceTouch finger, out FlickDirection direction)
     {
         var way = finger.Way;
@@ -236,7 +237,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         return way.LengthSquared() >= FlickMagnitude * FlickMagnitude;
     }
 
-    /// <summary>Tells when the finger has come far enough for a flick, turns elsewhere, or comes back.</summary>
+    /// <summary>Raises the event when the finger has moved far enough for a flick, changes the direction, or moves back.</summary>
     private void TellAvailableFlick()
     {
         var isEnough = TryGetFlick(touch, out var direction) && pressed;

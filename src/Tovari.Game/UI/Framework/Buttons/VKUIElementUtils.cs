@@ -8,12 +8,12 @@ public enum FlickDirection
     RIGHT,
 }
 
-/// <summary>How far and how long a finger may go before it means something else. Distances are pixels of this screen.</summary>
+/// <summary>Limits that distinguish clicks, holds, drags and flicks. Distances are in pixels of the current screen.</summary>
 public static class VKUIElementUtils
 {
     public static readonly TimeSpan HOLD_TIME = TimeSpan.FromMilliseconds(375);
 
-    /// <summary>Between the two clicks of a hand that clicks twice at once.</summary>
+    /// <summary>Maximum time between the two clicks of a double click.</summary>
     public static readonly TimeSpan DOUBLE_CLICK_TIME = TimeSpan.FromMilliseconds(400);
 
     public static float MAX_HOLD_DISTANCE => UIUtils.GetScreenDistanceByCenti(0.25f);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A button on a picture of the field. It tells of clicks while it is disabled too.</summary>
+/// <summary>A button in the form of a sprite on the field. Raises click events even while it is disabled.</summary>
 public class VKUISpriteHoverButtonComponent : VKUIElementComponent, IClickHandler, IPressHandler
 {
     [TemplateField] private SpriteRenderer? spriteRenderer;

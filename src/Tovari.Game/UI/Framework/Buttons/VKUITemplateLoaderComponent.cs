@@ -3,14 +3,14 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Holds an instance of a shared control and can replace it by a fresh one that looks the same. Buttons below it take its
-/// object for their root.
+/// Contains an instance of a shared control and can replace it with a new one that looks the same. Buttons in the control use the object of this
+/// component as their root object.
 /// </summary>
 public class VKUITemplateLoaderComponent : UniqueMonoBehaviour
 {
     public const string VKUI_ELEMENTS_PATH = "UI/Prefabs/VKUIBase/";
 
-    /// <summary>The instance that it holds.</summary>
+    /// <summary>The current instance.</summary>
     [TemplateField] private SceneObject? vkuiRoot;
 
     public TemplateType templateType;
@@ -20,14 +20,14 @@ public class VKUITemplateLoaderComponent : UniqueMonoBehaviour
         Button,
     }
 
-    /// <summary>The names from the top down, then the path below the object.</summary>
+    /// <summary>Returns the path of the object from the topmost ancestor, followed by the given path.</summary>
     public static string GetFullName(SceneObject it, string path)
     {
         var name = path.Length > 0 ? it.Name + "/" + path : it.Name;
         return it.Transform.Parent == null ? name : GetFullName(it.Transform.Parent.SceneObject, name);
     }
 
-    /// <param name="reset">Gives the new instance the template's own looks.</param>
+    /// <param name="reset">Whether the new instance looks like the template instead of the old instance.</param>
     public void Load(bool reset)
     {
         var template = Resources2.LoadPrefab(VKUI_ELEMENTS_PATH + "DynamicImageButton", allowNull: false)!;
@@ -37,7 +37,7 @@ public class VKUITemplateLoaderComponent : UniqueMonoBehaviour
             button.rootObject = SceneObject;
         if (old != null)
         {
-            // Objects of both answer to the same names.
+            // Screens and CopyProperties find the objects by name.
             made.Name = old.Name;
             if (!reset)
                 CopyLooks(made, old);
@@ -46,7 +46,7 @@ public class VKUITemplateLoaderComponent : UniqueMonoBehaviour
         vkuiRoot = made;
     }
 
-    /// <summary>Hands over what lies at the same path in both.</summary>
+    /// <summary>Calls the action with the new and the old component for each path that exists in both objects.</summary>
     public static void CopyProperties<T>(SceneObject newObject, SceneObject oldObject, Action<T, T> action) where T : Component
     {
         var copies = new Dictionary<string, int>();

@@ -2,20 +2,20 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Tints one object by what the mouse and fingers do to its own object.</summary>
+/// <summary>Tints an object when the component's own object is pressed or the pointer is over it.</summary>
 public class VKUIUIButtonColor : Component, IHoverHandler, IPressHandler, IDragOverHandler, ISelectHandler
 {
     private Color startingColor;
     private Color ownColor;
     private bool isReady;
 
-    /// <summary>Its own object unless the template says otherwise.</summary>
+    /// <summary>The object to tint. By default the component's own.</summary>
     [TemplateField] private SceneObject? tweenTarget;
     [TemplateField] private Color hover = new(225 / 255f, 200 / 255f, 150 / 255f);
     [TemplateField] private Color pressed = new(183 / 255f, 163 / 255f, 123 / 255f);
     [TemplateField] private Color disabledColor = EngineUtils.COLOR_GREY;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Duration of a colour change, in seconds.</summary>
     [TemplateField] private float duration = 0.2f;
 
     public VKUIButtonColor.State state { get; private set; }
@@ -98,7 +98,7 @@ public class VKUIUIButtonColor : Component, IHoverHandler, IPressHandler, IDragO
             SetState(next, instant: false);
     }
 
-    /// <summary>Remembers the target's colour; false while there is nothing to tint.</summary>
+    /// <summary>Stores the original colour of the target. Returns false if there is nothing to tint.</summary>
     private bool TryInit()
     {
         if (isReady)

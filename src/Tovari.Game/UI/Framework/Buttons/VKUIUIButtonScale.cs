@@ -3,22 +3,22 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shrinks an object while its own object is pressed.</summary>
+/// <summary>Shrinks an object while the component's own object is pressed.</summary>
 public class VKUIUIButtonScale : Component, IPressHandler
 {
     private Vector3 restingScale;
 
-    /// <summary>Its own object unless the template says otherwise.</summary>
+    /// <summary>The object to shrink. By default the component's own.</summary>
     [TemplateField] private Transform? tweenTarget;
     [TemplateField] private Vector3 hover = Vector3.One;
     [TemplateField] private Vector3 pressed = new(0.9f);
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Duration of the animation, in seconds.</summary>
     [TemplateField] private float duration = 0.05f;
     [TemplateField] private Curve? pressedAnimationCurve;
     [TemplateField] private Curve? releaseAnimationCurve;
 
-    /// <summary>Without a target takes the object above.</summary>
+    /// <summary>Whether to shrink the parent if there is no target.</summary>
     [TemplateField] private bool useTweenTargetParent;
 
     /// <summary>Raised once when the object has reached its size.</summary>
@@ -51,7 +51,7 @@ public class VKUIUIButtonScale : Component, IPressHandler
 
     protected override void OnDestroy() => Finish = null;
 
-    /// <summary>Remembers the size of the object when it is first asked for.</summary>
+    /// <summary>Returns the object to shrink. The first call stores its original size.</summary>
     private Transform Target()
     {
         if (!tweenTarget.Exists())

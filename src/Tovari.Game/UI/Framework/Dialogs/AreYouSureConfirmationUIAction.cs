@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Asks before resources are spent.</summary>
+/// <summary>Asks for confirmation before resources are spent.</summary>
 public class AreYouSureConfirmationUIAction : GUISharedViewAction<GUISinglePopupView>
 {
     public AreYouSureConfirmationUIAction(ResourceType resType, int amount, Action okAction)

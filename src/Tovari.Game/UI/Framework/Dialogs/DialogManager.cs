@@ -2,13 +2,15 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Messages for moments in which the game's own views can't be trusted. The last one shown is answered first.</summary>
+/// <summary>
+/// Shows messages when the game's own views may not work, such as errors before the content is loaded. The last message is answered first.
+/// </summary>
 public class DialogManager : Component
 {
-    /// <summary>What waits for an answer.</summary>
+    /// <summary>Callbacks of the messages that aren't answered yet.</summary>
     private readonly Stack<Action<bool>> _delegates = new();
 
-    /// <summary>The only one there is. It stands through reloads.</summary>
+    /// <summary>The only instance, created on first use. It survives reloads of the scene.</summary>
     public static DialogManager Instance
         => _instance is { } it && it.Exists() ? it : new SceneObject(nameof(DialogManager)).AddComponent<DialogManager>();
 
@@ -27,7 +29,7 @@ public class DialogManager : Component
         NativeDialog.Show(title, msg, buttonLabel, _ => OnSubmit());
     }
 
-    /// <summary>Takes the dialog in front away. Its question is forgotten with it, so that another one can be asked.</summary>
+    /// <summary>Closes the front message without calling its callback.</summary>
     public void CloseDialog()
     {
         if (_delegates.TryPop(out _))

@@ -1,6 +1,5 @@
 namespace Tovari;
 
-/// <summary>Asks the player for a text.</summary>
 public class InputBoxUIAction : GUISharedViewAction<InputBoxUIView>
 {
     public InputBoxUIAction(string title, Action<string> okAction)

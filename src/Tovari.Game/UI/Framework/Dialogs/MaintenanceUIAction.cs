@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Says that the server is closed. Every way out leads back to the title.</summary>
+/// <summary>Reports that the server is closed for maintenance. All buttons lead back to the title screen.</summary>
 public class MaintenanceUIAction : MessageBoxUIAction
 {
     private const string Controller = "MaintButtonController";
@@ -18,7 +18,7 @@ public class MaintenanceUIAction : MessageBoxUIAction
     {
         base.OnPerform(sender);
         var root = View.RootObject!;
-        // Whoever was tapping when the server closed didn't mean this button.
+        // Disabled until the end of the frame, because the player may have been tapping at this position when the message appeared.
         if (root.GetComponentInNamedChild<BoxCollider>(Controller) is { } area)
         {
             area.Enabled = false;

@@ -14,7 +14,7 @@ public enum MessageBoxType
     CancelConfirm,
 }
 
-/// <summary>Shows a message in a popup. Its buttons close it first and then do what they are for.</summary>
+/// <summary>Shows a message in a popup. Its buttons close the popup before they call their action.</summary>
 public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
 {
     public MessageBoxUIAction(
@@ -51,7 +51,7 @@ public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
         : this(title, message, okAction, type, visibleCloseButton, GUIPopupView.PopupWindowType.Small, isIncludeIcon, textPivot)
         => SetClick("CancelButton", cancelAction);
 
-    /// <summary>The name of the word on the button.</summary>
+    /// <summary>The caption, or its key in the table of texts.</summary>
     public string? OkSpriteName
     {
         set => SetWord("OkButton", value);
@@ -63,8 +63,8 @@ public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
     }
 
     /// <summary>
-    /// Refusals often come together: while the same words are open, and an answer to them does what shall follow here, nothing opens. Who
-    /// needs a message of its own, to close it or to know when it closes, makes one.
+    /// Shows a message, unless the same message with the same action is already open, because errors often come in groups. Callers that must close
+    /// the message or know when it closes create a <see cref="MessageBoxUIAction"/> instead.
     /// </summary>
     public static void CreatePopup(
         string title,

@@ -3,9 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// A message with a row of buttons. Names of resources in it can be shown as their icons, one in each of up to four lines.
-/// </summary>
+/// <summary>A message with a row of buttons. It can show names of resources as icons, one per line in up to four lines.</summary>
 public class MessageBoxUIView : GUISinglePopupView
 {
     public const int MAX_INCLUDE_ICON_LINE = 4;
@@ -31,7 +29,9 @@ public class MessageBoxUIView : GUISinglePopupView
         }
     }
 
-    /// <summary>Whether such a message is to be read already. It may do more than the action.</summary>
+    /// <summary>
+    /// Returns whether the same message is already open. If <paramref name="okAction"/> is null, the open message may have any action.
+    /// </summary>
     internal static bool IsOpen(string title, string message, MessageBoxType type, Action? okAction)
         => GetCountByType<MessageBoxUIView>(open => (open.WindowTitle, open.message, open.type) == (title, message, type)
             && (okAction == null || okAction == open.OkAction)) > 0;
@@ -111,7 +111,7 @@ public class MessageBoxUIView : GUISinglePopupView
         }
     }
 
-    /// <summary>Parts a line at the name of the first resource that has an icon; names without one stay text.</summary>
+    /// <summary>Splits a line at the name of a resource that has an icon. Names without an icon remain text.</summary>
     private static (string Before, string Icon, string After) Cut(string line)
     {
         foreach (var type in Enum.GetValues<ResourceType>())

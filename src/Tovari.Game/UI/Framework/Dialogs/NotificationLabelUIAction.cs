@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Tells the player something in one line that goes by itself.</summary>
+/// <summary>Shows a line of text that disappears automatically.</summary>
 public class NotificationLabelUIAction : GUISharedViewAction<NotificationLabelUIView>
 {
     public NotificationLabelUIAction(string msg, Color color) => (View.LabelString, View.LabelColor) = (msg, color);
@@ -27,7 +27,7 @@ public class NotificationLabelUIView : GUISafeFixedView
         set => Properties.Add(Text("Label", value));
     }
 
-    /// <summary>Colours the band behind the words, which warns or just tells.</summary>
+    /// <summary>Selects the band behind the text: that of warnings for <see cref="UIUtils.WARNING_COLOR"/>, otherwise the normal one.</summary>
     public Color LabelColor
     {
         set
@@ -37,7 +37,9 @@ public class NotificationLabelUIView : GUISafeFixedView
         }
     }
 
-    /// <summary>A warning mostly answers something that was done on the open screen. Other ones are for the player wherever he goes.</summary>
+    /// <summary>
+    /// Whether the line disappears with the current screen. Set for warnings, because most of them concern an action on that screen.
+    /// </summary>
     public bool GoesWithScreen { get; set; }
 
     public void SetViewToUIViewComponent()
@@ -49,21 +51,25 @@ public class NotificationLabelUIView : GUISafeFixedView
     }
 }
 
-/// <summary>Keeps the lines on the screen in order: the newest at the bottom, and no more than five. The template ends its own.</summary>
+/// <summary>
+/// Arranges the visible lines, the newest at the bottom, and limits them to five. Each line closes at the end of its template's animation.
+/// </summary>
 public class NotificationLabelComponent : Component
 {
     private const int MaximumLabel = 5;
     private const float Gap = 20;
 
-    /// <summary>Who explains the first day speaks where the lines stand otherwise.</summary>
+    /// <summary>Moves the lines down during the tutorial, because its guide speaks at their usual position.</summary>
     private const float BelowGuide = 100;
 
-    /// <summary>The strip between the upper edge and the ribbon of a dialog, whose question must stay readable.</summary>
+    /// <summary>
+    /// Moves the lines up while a dialog is open, to the gap between its title and the edge of the screen, so that they don't cover its text.
+    /// </summary>
     private const float AboveDialog = 180;
 
     private bool isAboveDialog;
 
-    /// <summary>The line itself; its height is that of the row.</summary>
+    /// <summary>The text. Its height determines the distance to the next line.</summary>
     public Label? Label { get; set; }
 
     public Camera? FrontCamera { get; set; }
@@ -72,15 +78,15 @@ public class NotificationLabelComponent : Component
 
     public float LabelHeight => Label.Exists() ? Label.Height : 0;
 
-    /// <summary>The newest first.</summary>
+    /// <summary>All visible lines, the newest first.</summary>
     private static List<NotificationLabelComponent> LabelList => World.Current.State<Labels>().All;
 
-    /// <summary>The one in front; none that closes already.</summary>
+    /// <summary>The front dialog. Ignores dialogs that are already closing.</summary>
     private static GUIPopupView? Dialog => GUIView.CreatedViews.OfType<GUIPopupView>().LastOrDefault(static dialog => dialog.Visible);
 
     private static GUIStackableView? Screen => GUIStackableView.IsWindowStackEmpty ? null : GUIStackableView.LastViewStack();
 
-    /// <summary>Ends the line after this frame.</summary>
+    /// <summary>Closes the line at the end of this frame.</summary>
     public void Close()
     {
         StartCoroutine(CloseLater());
@@ -110,10 +116,10 @@ public class NotificationLabelComponent : Component
                 continue;
             var row = line.LabelHeight + Gap;
             line.Transform.LocalPosition = new Vector3(0, i * row, 0);
-            // The template's place is near the upper edge: the oldest line stands there, and newer ones move all others no higher.
+            // The oldest line is at the template's position near the upper edge, and newer ones are below it.
             if (line.Label.Exists())
                 line.Label.Transform.LocalPosition = new Vector3(0, top + (1 - LabelList.Count) * row, 0);
-            // One camera sees them all, and only from the middle of the screen.
+            // One camera draws all lines. It must be that of the newest one, which is at the centre of the screen.
             if (line.FrontCamera.Exists())
                 line.FrontCamera.Enabled = i == 0;
         }
@@ -123,7 +129,7 @@ public class NotificationLabelComponent : Component
 
     protected override void OnStart()
     {
-        // Who taps again sees that it counted, and not the same line twice.
+        // Replaces an older line with the same text, so that a repeated tap causes a reaction but no second line.
         foreach (var same in LabelList.FindAll(line => line != this && line.Label.Exists() && line.Label.Text == Label?.Text))
             same.ForceCloseView();
         SortLabel();

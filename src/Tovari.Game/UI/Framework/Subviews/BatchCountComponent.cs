@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What badges count. The gaps belong to the numbers.</summary>
+/// <summary>What badges count. The numbers are fixed, including the gaps.</summary>
 public enum NotifyCountType
 {
     MessageMenu = 0,
@@ -35,7 +35,7 @@ public enum NotifyMode
     FixedText,
 }
 
-/// <summary>The one place that knows all counts, whether a badge shows them or not.</summary>
+/// <summary>Stores all counts, whether a badge shows them or not.</summary>
 public class BatchCountManager
 {
     private readonly HashSet<BatchCountComponent> badges = [];
@@ -43,14 +43,14 @@ public class BatchCountManager
 
     public static BatchCountManager Instance => World.Current.State<BatchCountManager>();
 
-    /// <summary>A count as of now: it always holds, also after the clock was set back.</summary>
+    /// <summary>Sets the current count, even if the clock was set back since the last one.</summary>
     public void UpdateBatchCounts(NotifyCountType type, int count)
     {
         counts.Remove(type);
         UpdateBatchCounts(type, count, TimeService.UtcNow);
     }
 
-    /// <summary>Ignored unless it is newer than the last one.</summary>
+    /// <summary>Sets the count, but only if <paramref name="date"/> is later than that of the last one.</summary>
     public void UpdateBatchCounts(NotifyCountType type, int count, DateTime date)
     {
         if (counts.TryGetValue(type, out var known) && known.Date >= date)
@@ -60,7 +60,7 @@ public class BatchCountManager
             Refresh(badge);
     }
 
-    /// <summary>Whoever plays next may never reach a screen that would count some of it anew for him.</summary>
+    /// <summary>Removes all counts, because the next player may never open the screens that would update some of them.</summary>
     public void Clear()
     {
         counts.Clear();
@@ -80,15 +80,15 @@ public class BatchCountManager
         => badge.UpdateBatch(badge.BatchTypes.Sum(type => counts.TryGetValue(type, out var known) ? known.Count : 0));
 }
 
-/// <summary>A small mark on a button that tells how many new things wait behind it, and hides when there are none.</summary>
+/// <summary>A badge on a button with the number of new items. Hidden if there are none.</summary>
 public class BatchCountComponent : Component
 {
     private const string ElementsPath = GUITemplatePaths.PATH + "/Panels/System/BatchCountElements";
 
-    /// <summary>The badge grows with its digits: in a smaller one their ends would lie on its white rim, or they would be too small to read.</summary>
+    /// <summary>The badge grows with the number of digits. At a fixed width, they would overlap the white edge or be too small to read.</summary>
     private const float WidthOfDigit = 12;
 
-    /// <summary>Rim and room on both sides of the digits.</summary>
+    /// <summary>Width of the edge and the margin on both sides of the digits.</summary>
     private const float WidthOfEdges = 16;
 
     private SpriteWidget? plate;
@@ -96,19 +96,19 @@ public class BatchCountComponent : Component
 
     public NotifyMode Mode { get; set; }
 
-    /// <summary>Stands in place of the number in that mode.</summary>
+    /// <summary>Text instead of the number, for <see cref="NotifyMode.FixedText"/>.</summary>
     public string FixedText { get; set; } = "";
 
-    /// <summary>Added to the depth of all that the badge shows.</summary>
+    /// <summary>Added to the depth of all widgets of the badge.</summary>
     public int BaseDepth { get; set; }
 
-    /// <summary>The badge shows their sum.</summary>
+    /// <summary>The counts whose sum the badge shows.</summary>
     public NotifyCountType[] BatchTypes { get; set; } = [];
 
-    /// <summary>Tells how much there is without calling for it. Red is for what can be collected, or waits to be read.</summary>
+    /// <summary>Whether the badge has an inconspicuous colour. Red is for things to collect or read.</summary>
     public bool IsQuiet { get; set; }
 
-    /// <summary>Shines while the badge shows.</summary>
+    /// <summary>A glow that is visible together with the badge.</summary>
     public SceneObject? Glow { get; set; }
 
     public void UpdateBatch(int count)

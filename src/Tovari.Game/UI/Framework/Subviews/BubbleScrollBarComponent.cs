@@ -8,10 +8,10 @@ public class BubbleScrollBarComponent : Component
 {
     private readonly List<SceneObject> bubbles = [];
 
-    /// <summary>Width and height of a dot; 0 takes that of its template.</summary>
+    /// <summary>Width and height of a dot; 0 for the size of its template.</summary>
     [TemplateField] private int bubbleSize;
 
-    /// <param name="isRegularInterval">Sets the dots close together instead of over the whole widget.</param>
+    /// <param name="isRegularInterval">Whether to place the dots close together instead of spreading them over the whole widget.</param>
     public void UpdateBubbleSprites(int maxCount, int currentPage, bool isRegularInterval)
     {
         SetCount(maxCount);

@@ -12,13 +12,13 @@ public class CameraScrollParentComponent : Component
 
     public Anchoring? BottomRightAnchor { get; set; }
 
-    /// <summary>Hands pulls at the hole to the list.</summary>
+    /// <summary>Forwards drags on the hole to the list.</summary>
     public DragForwarder? DragCamera { get; set; }
 
-    /// <summary>Shows the list while a popup lies over the window.</summary>
+    /// <summary>Shows the list as a texture while a popup covers the window.</summary>
     public TextureWidget? Picture { get; set; }
 
-    /// <summary>Of the list that shows. It lies elsewhere, and would stand there before the window around it has faded in.</summary>
+    /// <summary>Panel of the visible list. It isn't a child of the window, so its alpha must follow the window while that fades in.</summary>
     public Panel? Contents
     {
         get;
@@ -29,10 +29,10 @@ public class CameraScrollParentComponent : Component
         }
     }
 
-    /// <summary>Puts the corners where the window has them now, and the touch area between them.</summary>
+    /// <summary>Updates the corners of the hole and its touch area to the current layout of the window.</summary>
     public void UpdateAnchors()
     {
-        // What the corners are tied to may have moved too.
+        // The area to which the corners are anchored may have moved, too.
         SceneObject.GetComponent<Anchoring>()?.Place();
         TopLeftAnchor?.Place();
         BottomRightAnchor?.Place();
@@ -45,7 +45,7 @@ public class CameraScrollParentComponent : Component
 
     protected override void OnDisable()
     {
-        // A list outlives its window by some frames.
+        // The list still exists for some frames after its window has closed.
         if (Contents.Exists())
             Contents.Alpha = 0;
     }
@@ -56,9 +56,11 @@ public class CameraScrollParentComponent : Component
             Contents.Alpha = SceneObject.GetComponent<Widget>()?.FinalAlpha ?? 1;
     }
 
-    /// <summary>Paper that is mostly empty looks unfinished: the sheet around the hole ends with the rows, and its upper edge stays.</summary>
-    /// <param name="rows">Their height, or null for the whole sheet.</param>
-    /// <returns>Whether the hole has another height now.</returns>
+    /// <summary>
+    /// Shortens the sheet around the hole to the length of the rows, because a mostly empty sheet looks unfinished. Its upper edge stays in place.
+    /// </summary>
+    /// <param name="rows">Total height of the rows; null for the full sheet.</param>
+    /// <returns>Whether the height of the hole has changed.</returns>
     public bool FitSheet(float? rows)
     {
         if (Transform.Parent?.SceneObject.GetComponent<Widget>() is not { } sheet || SceneObject.GetComponent<Widget>() is not { } hole)
@@ -76,7 +78,7 @@ public class CameraScrollParentComponent : Component
 }
 
 /// <summary>
-/// Keeps an object where the view of a list's camera begins while the list stands at its start, in holes of any size.
+/// Anchors an object to an edge of the area that the camera of a list shows at the start of the list, whatever the size of the hole.
 /// </summary>
 public class CameraViewAnchor : Anchoring
 {
@@ -99,7 +101,7 @@ public class CameraViewAnchor : Anchoring
 /// <summary>Marks lists whose items another component arranges.</summary>
 public class ScrollViewPositionArrangerComponent : Component;
 
-/// <summary>The parts of a list that its panel cuts off.</summary>
+/// <summary>References to the parts of a list that is clipped by its panel.</summary>
 public class VKUIScrollViewComponent : VKUIElementComponentNGUI
 {
     public Grid? container;

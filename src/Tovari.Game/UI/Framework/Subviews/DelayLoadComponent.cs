@@ -9,8 +9,7 @@ public interface Suspendable
 }
 
 /// <summary>
-/// Does work for its object later, or step by step over several frames, and then removes itself. Switching the object off
-/// drops what is left.
+/// Runs an action later, or several steps spread over frames, and then removes itself. Deactivating the object discards the remaining work.
 /// </summary>
 public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
 {
@@ -20,24 +19,24 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
 
     public record DelayActionInfo(Action<int> Action, int? Index);
 
-    /// <summary>Runs at the end of the delay, once.</summary>
+    /// <summary>Raised once, at the end of the delay.</summary>
     public event Action? CallbackEvent;
 
-    /// <summary>Who started it, for engineers.</summary>
+    /// <summary>Name of the caller, for debugging.</summary>
     public string Sender { get; private set; } = "";
 
-    /// <summary>Holds the next step back.</summary>
+    /// <summary>Whether the next step has to wait.</summary>
     public bool IsSuspended { get; set; }
 
-    /// <summary>A run has been started. Whether the component is switched on is another question here.</summary>
+    /// <summary>Whether a run has been started, unlike <see cref="Component.IsRunning"/>, which only says that the component is active.</summary>
     public new bool IsRunning { get; private set; }
 
-    /// <summary>Refuses to leave the window while it runs.</summary>
+    /// <summary>Whether the player has to stay in the window during the run.</summary>
     public bool IsUseDelayLoading { get; set; }
 
     public static DelayLoadComponent GetOrAddComponent(SceneObject it) => it.GetOrAddComponent<DelayLoadComponent>();
 
-    /// <param name="delayTime">Seconds; 0 waits for the end of the frame.</param>
+    /// <param name="delayTime">Delay in seconds; 0 for the end of the frame.</param>
     public void Perform(object sender, float delayTime, Action? action)
     {
         Sender = NameOf(sender);
@@ -48,7 +47,8 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
     public void Perform(object sender, Action? action) => Perform(sender, 0, action);
 
     /// <param name="limitTime">
-    /// Milliseconds that a frame may take with its steps before the rest waits for the next. With 0 each has its own frame.
+    /// Milliseconds that a frame with such steps may take. The steps use up to half of them, and the rest waits for the next frame. With 0, there is
+    /// one step per frame.
     /// </param>
     public void PerformIterative(object sender, int limitTime = 0)
     {
@@ -62,7 +62,7 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
         steps.Enqueue(new DelayActionInfo(action, index));
     }
 
-    /// <summary>Runs a frame after all others.</summary>
+    /// <summary>Adds the step that runs one frame after all others.</summary>
     public void EnqueueLast(Action<int> action, int? index = null)
     {
         CheckNotRunning();
@@ -104,7 +104,7 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
         var told = CallbackEvent;
         CallbackEvent = null;
         told.Call();
-        // A new task may have come meanwhile.
+        // The handler may have added a new action.
         if (CallbackEvent == null)
             Abort();
     }

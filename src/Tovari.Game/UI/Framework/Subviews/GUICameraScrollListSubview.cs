@@ -3,7 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A list of items in a table or grid. Items far from the hole draw no texts, and no pictures where a list asks for it.
+/// A list of items in a table or grid. For speed, labels of items far outside the visible area are disabled, as are sprites with
+/// <see cref="IsUseSpriteCaches"/>.
 /// </summary>
 public abstract class GUICameraScrollListSubview(
     GUIWindowedView view, GUICameraScrollSubview.ScrollType type, bool isReverse, string templatePath)
@@ -11,13 +12,12 @@ public abstract class GUICameraScrollListSubview(
 {
     private readonly List<SceneObject> elements = [];
 
-    /// <summary>The items too far away to draw, and whether their widgets drew before.</summary>
+    /// <summary>Items that are too far away to draw, and whether their widgets were enabled before.</summary>
     private readonly HashSet<SceneObject> farElements = [];
     private readonly Dictionary<Widget, bool> widgetCaches = [];
 
     private Layout? layout;
 
-    /// <summary>The items in their order.</summary>
     public IReadOnlyList<SceneObject> ObjectList => elements;
 
     public Transform? ElementParent => layout.Exists() ? layout.Transform : null;
@@ -26,10 +26,10 @@ public abstract class GUICameraScrollListSubview(
 
     public bool IsUseSpriteCaches { get; protected set; }
 
-    /// <summary>Gives items that are switched off no room.</summary>
+    /// <summary>Whether inactive items take no space.</summary>
     public bool IsUseHideInactive { get; protected set; }
 
-    /// <summary>Makes an item; <see cref="AddChild"/> puts it into the list once it is filled.</summary>
+    /// <summary>Creates an item. Once it is filled, the caller adds it to the list with <see cref="AddChild"/>.</summary>
     public SceneObject CreateScrollElement(int index, string name, Template template)
     {
         var item = Scene.Instantiate(template, ElementParent);
@@ -62,7 +62,9 @@ public abstract class GUICameraScrollListSubview(
 
     public void RemoveChild(SceneObject child) => RemoveChild(elements.IndexOf(child));
 
-    /// <summary>In the next frame the others close up. Until then it stays in sight, or its place would be drawn empty.</summary>
+    /// <summary>
+    /// Removes an item in the next frame, when the others close the gap. Until then it stays visible, so that no empty space is drawn.
+    /// </summary>
     public void RemoveChild(int index)
     {
         if (index < 0 || index >= elements.Count)
@@ -82,7 +84,7 @@ public abstract class GUICameraScrollListSubview(
         }
     }
 
-    /// <summary>Gives all items their places.</summary>
+    /// <summary>Arranges all items.</summary>
     public void SortPosition()
     {
         if (IsDestroyed || !layout.Exists())
@@ -95,12 +97,12 @@ public abstract class GUICameraScrollListSubview(
         CheckVisible();
     }
 
-    /// <summary>Lets what is near the hole draw, and nothing else.</summary>
+    /// <summary>Enables the widgets of items near the hole, and disables those of all others.</summary>
     public virtual void CheckVisible()
     {
         if (IsDestroyed)
             return;
-        // Screens fill items when they come near, and may add more.
+        // No foreach: screens fill items that come near, and may add more.
         for (var i = 0; i < elements.Count; i++)
         {
             if (elements[i].Exists())
@@ -108,7 +110,9 @@ public abstract class GUICameraScrollListSubview(
         }
     }
 
-    /// <summary>After a screen has added something to an item or switched parts of it on: far away it doesn't draw yet.</summary>
+    /// <summary>
+    /// Disables the new widgets of an item that is too far away to draw. Screens call this after they have added or activated parts of an item.
+    /// </summary>
     public void RefreshCache(SceneObject parent)
     {
         for (var at = parent.Transform; at != null; at = at.Parent)
@@ -228,7 +232,7 @@ public abstract class GUICameraScrollListSubview(
     }
 }
 
-/// <summary>Has the root of all lists fit the screen as the main interface does while the list exists.</summary>
+/// <summary>A list that scales with the screen like the main interface. While it exists, this applies to the root of all lists.</summary>
 public abstract class GUIResizeCameraScrollListSubview(
     GUIWindowedView view, GUICameraScrollSubview.ScrollType type, bool isReverse, string templatePath)
     : GUICameraScrollListSubview(view, type, isReverse, templatePath)
@@ -240,7 +244,7 @@ public abstract class GUIResizeCameraScrollListSubview(
         base.OnCreate();
         if (GameEnvironment.GetUITarget()?.GetComponent<InterfaceRoot>() is not { } main || VIEW_ROOT!.GetComponent<InterfaceRoot>() is not { } own)
             return;
-        // A list that is made anew must not take the copied values for the old ones.
+        // Only the first time: when the list is created again, these are already the copied values.
         before ??= (own.FitWidth, own.FitHeight, own.ManualWidth, own.ManualHeight);
         Set(own, (main.FitWidth, main.FitHeight, main.ManualWidth, main.ManualHeight));
     }

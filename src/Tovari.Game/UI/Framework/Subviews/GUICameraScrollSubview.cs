@@ -5,12 +5,12 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A list that lies away from its window and is seen by a camera of its own, through a hole in the window: pulling it
-/// moves that camera. One list shows at a time.
+/// A list outside its window, with its own camera that shows it through a hole in the window. Scrolling moves this camera. Only one list is visible
+/// at a time.
 /// </summary>
 public abstract class GUICameraScrollSubview
 {
-    /// <summary>Items so many holes away still count as on the screen, so that they are ready when they come.</summary>
+    /// <summary>Items up to this many hole sizes away count as visible, so that they are ready when they scroll into view.</summary>
     protected const float VIEW_MARGIN = 1.25f;
 
     private readonly string templatePath;
@@ -33,7 +33,7 @@ public abstract class GUICameraScrollSubview
         HORIZONTAL,
     }
 
-    /// <summary>The object that holds all lists.</summary>
+    /// <summary>The parent object of all lists.</summary>
     public static SceneObject? VIEW_ROOT => Shared.Root.Exists() ? Shared.Root : null;
 
     public GUIWindowedView View { get; }
@@ -44,12 +44,12 @@ public abstract class GUICameraScrollSubview
 
     public ScrollCamera? ViewCamera { get; private set; }
 
-    /// <summary>False holds the list still, for contents that fit into the hole.</summary>
+    /// <summary>Whether the list can be scrolled. False for contents that fit into the hole.</summary>
     protected bool isActiveByCameraScroll { get; set; } = true;
 
     protected bool IsDestroyed => isDestroyed;
 
-    /// <summary>Whether the list moves.</summary>
+    /// <summary>Whether the list is moving.</summary>
     public bool IsSuspended => ViewCamera.Exists() && ViewCamera.IsScrolling;
 
     public bool IsCameraActive => ViewCamera.Exists() && ViewCamera.SceneObject.ActiveInHierarchy;
@@ -61,7 +61,9 @@ public abstract class GUICameraScrollSubview
     protected CameraScrollParentComponent? Hole
         => View.RootObject.Exists() ? View.RootObject.GetComponentInChildren<CameraScrollParentComponent>(includeInactive: true) : null;
 
-    /// <summary>Makes the list, or its items anew. Below another window it waits until that has gone.</summary>
+    /// <summary>
+    /// Creates the list, or its items again. If the window is hidden by another one, the list is created when the player returns to it.
+    /// </summary>
     public virtual void Create()
     {
         if (!isCreated && !View.Visible)
@@ -77,7 +79,7 @@ public abstract class GUICameraScrollSubview
         OnCreate();
     }
 
-    /// <param name="useRoutine">Waits a frame, so that the window shows first.</param>
+    /// <param name="useRoutine">Whether to wait for the next frame, so that the window appears first.</param>
     public void Create(bool useRoutine)
     {
         if (!useRoutine)
@@ -94,7 +96,7 @@ public abstract class GUICameraScrollSubview
         }
     }
 
-    /// <summary>Makes the list unless it is there already.</summary>
+    /// <summary>Creates the list, unless it exists already.</summary>
     public bool TryCreate()
     {
         if (isCreated)
@@ -108,7 +110,7 @@ public abstract class GUICameraScrollSubview
 
     public void Clear() => OnClear();
 
-    /// <summary>The contents stay for two more frames, while their window goes.</summary>
+    /// <summary>Destroys the list. Its contents remain for two more frames, while the window closes.</summary>
     public virtual void Destroy()
     {
         if (!isCreated)
@@ -124,7 +126,7 @@ public abstract class GUICameraScrollSubview
             ViewCamera.Moved -= OnMoved;
         }
         var content = ContentObject;
-        // What still fills the list would go on without it.
+        // Coroutines that still fill the list would continue without it.
         if (content.Exists())
             Host(content).StopAllCoroutines();
         Host(VIEW_ROOT!).StartCoroutine(Remove());
@@ -153,7 +155,7 @@ public abstract class GUICameraScrollSubview
             ViewCamera.SceneObject.SetActive(false);
     }
 
-    /// <param name="enable">False while a popup lies over the window: the list stays in sight below it, without touches.</param>
+    /// <param name="enable">False while a popup covers the window. The list stays visible behind it but can't be touched.</param>
     public void SetActive(bool enable)
     {
         HideOthers();
@@ -165,7 +167,7 @@ public abstract class GUICameraScrollSubview
 
     public void UpdateAnchors() => Hole?.UpdateAnchors();
 
-    /// <summary>While paused neither the list nor the hole can be pulled.</summary>
+    /// <summary>Disables or enables scrolling, for touches on the list itself and on the hole.</summary>
     public void PauseScroll(bool pause)
     {
         if (ViewCamera.Exists() && ViewCamera.SceneObject.GetComponent<TouchCamera>() is { } touches)
@@ -174,7 +176,7 @@ public abstract class GUICameraScrollSubview
             forwarder.Enabled = !pause;
     }
 
-    /// <summary>Shows the start of the list.</summary>
+    /// <summary>Scrolls to the start of the list.</summary>
     public void ResetPosition()
     {
         if (isDestroyed || !ViewCamera.Exists())
@@ -184,10 +186,10 @@ public abstract class GUICameraScrollSubview
         SetDragTarget();
     }
 
-    /// <summary>Whether the element is in the hole or will be there soon.</summary>
+    /// <summary>Returns whether the element is in the hole or near it.</summary>
     public bool IsInScreen(SceneObject elem) => ViewCamera.Exists() && ViewCamera.Shows(elem, VIEW_MARGIN);
 
-    /// <summary>Puts the camera right before the element, along the axes on which the list moves.</summary>
+    /// <summary>Moves the camera to the element, along the axes on which the list scrolls.</summary>
     public void SetFocus(SceneObject elem)
     {
         var way = Vector3.Zero;
@@ -203,13 +205,13 @@ public abstract class GUICameraScrollSubview
         }
     }
 
-    /// <summary>Moves no further than it must, so that the element shows.</summary>
+    /// <summary>Scrolls just far enough to show the element.</summary>
     public void ScrollToElement(SceneObject elem) => ViewCamera?.Reveal(elem);
 
-    /// <summary>Brings the list back inside its edges after its contents have changed.</summary>
+    /// <summary>Scrolls back inside the edges after the contents have changed.</summary>
     public void AdjustScroll() => DelayAction(() => ViewCamera?.Scroll(0.001f));
 
-    /// <summary>Has the list made anew when its window is the top one again.</summary>
+    /// <summary>Requests that the list is created again when its window is the top one again.</summary>
     public void NeedRefresh() => needsRefresh = true;
 
     public void OnReturen()
@@ -233,7 +235,7 @@ public abstract class GUICameraScrollSubview
         }
     }
 
-    /// <param name="onViewRoot">Lets it outlive the list.</param>
+    /// <param name="onViewRoot">Whether the coroutine continues when the list is destroyed.</param>
     public Coroutine StartRoutine(IEnumerator routine, bool onViewRoot = false)
         => Host(onViewRoot ? VIEW_ROOT! : ContentObject!).StartCoroutine(routine);
 
@@ -253,7 +255,7 @@ public abstract class GUICameraScrollSubview
     {
     }
 
-    /// <summary>Lets the contents and the hole pull the list, or neither.</summary>
+    /// <summary>Makes the list follow drags on its contents and on the hole, if it can be scrolled.</summary>
     protected void SetDragTarget()
     {
         var target = isActiveByCameraScroll ? ViewCamera : null;
@@ -320,7 +322,7 @@ public abstract class GUICameraScrollSubview
         StayBelowPopup();
     }
 
-    /// <summary>One may have come while the list was still on its way. If it has a list too, that is the one that shows.</summary>
+    /// <summary>A popup may have opened before the list was created. If the popup has a list, too, that one is shown.</summary>
     private void StayBelowPopup()
     {
         if (GUIViewNGUI.GetFrontView<GUIPopupView>() is not { } popup || popup == View || popup.SortOrder <= View.SortOrder)
@@ -348,5 +350,5 @@ public abstract class GUICameraScrollSubview
     }
 }
 
-/// <summary>Runs the routines of a list; they stop with it.</summary>
+/// <summary>Runs the coroutines of a list and stops them when the object is destroyed.</summary>
 public class SubviewRoutineHost : CoStopperMonoBehaviour;

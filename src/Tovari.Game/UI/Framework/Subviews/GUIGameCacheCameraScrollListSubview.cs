@@ -2,14 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A list of records that a server's cache holds. Each item can be asked whether it shows a record.</summary>
+/// <summary>A list of records from a server's cache. Its items can be found by the ids of the records.</summary>
 public abstract class GUIGameCacheCameraScrollListSubview(
     GUIWindowedView view, GUICameraScrollSubview.ScrollType type, bool isReverse, string templatePath)
     : GUICameraScrollListSubview(view, type, isReverse, templatePath)
 {
     private bool IsWindowActive => View.RootObject is { } root && root.Exists() && root.ActiveInHierarchy;
 
-    /// <summary>Under another window nothing is changed: the list is made anew when its window comes back.</summary>
+    /// <summary>Runs a callback that changes items. While another window hides this one, the list is marked to be created again instead.</summary>
     public void UpdateElements(Action callback)
     {
         if (IsWindowActive)

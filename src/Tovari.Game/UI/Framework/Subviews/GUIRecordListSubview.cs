@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A long list with one row for each record. Rows are only made when they come near the hole, so that a thousand open like
-/// ten; until then an empty place stands for each.
+/// A long list with one row for each record. To open quickly, it creates rows only when they come near the hole. Until then they have empty
+/// placeholders.
 /// </summary>
 public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templatePath)
     : GUIGameCacheCameraScrollListSubview(view, ScrollType.VERTICAL, isReverse: true, templatePath) where T : class
@@ -14,16 +14,16 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     private readonly Dictionary<string, Template> templates = [];
     private bool wasFilled;
 
-    /// <summary>The places whose rows show, and room for the next ones.</summary>
+    /// <summary>The placeholders with visible rows, and an empty list that is reused to collect the next ones.</summary>
     private List<RecordPlaceComponent> near = [];
     private List<RecordPlaceComponent> nextNear = [];
 
-    /// <summary>Those with rows, as they were made. A list that was scrolled far would fill the memory with rows that nobody sees.</summary>
+    /// <summary>The placeholders with rows, the oldest rows first. These are destroyed when there are too many, to save memory.</summary>
     private readonly Queue<RecordPlaceComponent> made = [];
 
     private Grid Grid => ElementParent!.SceneObject.GetComponent<Grid>()!;
 
-    /// <summary>From the top.</summary>
+    /// <summary>Returns the records in their order from the top.</summary>
     protected abstract IEnumerable<T> GetRecords();
 
     protected abstract long GetId(T record);
@@ -37,20 +37,20 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     {
     }
 
-    /// <summary>What the player looks at stays where it is.</summary>
+    /// <summary>Adds a record at the top. If the player has scrolled down, the visible rows stay in place.</summary>
     public void AddOnTop(T record) => UpdateElements(() =>
     {
         AddPlace(record);
         SortPosition();
         var place = ViewCamera!.Transform;
-        // The camera begins at the origin and goes down.
+        // The camera starts at 0 and moves down. At the start of the list, the new row is shown.
         if (place.LocalPosition.Y > -Grid.CellHeight / 2)
             return;
         place.LocalPosition = place.LocalPosition with { Y = place.LocalPosition.Y - Grid.CellHeight };
         CheckVisible();
     });
 
-    /// <summary>The row of a record, if it was made already.</summary>
+    /// <summary>Returns the row of a record, or null if it hasn't been created yet.</summary>
     public TRow? FindRow<TRow>(long id) where TRow : Component => FindScrollItemComponent<RecordPlaceComponent>(id)?.Row?.GetComponent<TRow>();
 
     public IEnumerable<TRow> GetRows<TRow>() where TRow : Component
@@ -58,7 +58,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
 
     protected sealed override void GenerateElements()
     {
-        // Rows do this for themselves as a whole.
+        // Unnecessary, because rows are deactivated as a whole.
         IsUseLabelCaches = false;
         foreach (var record in GetRecords().Reverse())
             AddPlace(record);
@@ -66,7 +66,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
             SortPosition();
     }
 
-    /// <summary>A list that is made anew shows the same part as before.</summary>
+    /// <summary>When the list is created again, it keeps its scroll position.</summary>
     protected override void OnCreateDelay()
     {
         var place = ViewCamera!.Transform.LocalPosition;
@@ -80,7 +80,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
         wasFilled = true;
     }
 
-    /// <summary>All places are alike, so those near the hole are found without a look at the others.</summary>
+    /// <summary>All placeholders have the same height, so those near the hole can be calculated without checking the others.</summary>
     public override void CheckVisible()
     {
         if (IsDestroyed || !ViewCamera.Exists())
@@ -123,7 +123,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
         var (top, (min, max)) = (GetHeight(0), ViewCamera!.View);
         var (half, reach) = (Grid.CellHeight / 2, (max.Y - min.Y) * VIEW_MARGIN);
         var last = ObjectList.Count - 1;
-        // Before the grid has placed them all lie in one place.
+        // The grid hasn't arranged the placeholders yet: they are all in the same place.
         if (last > 0 && GetHeight(last) >= top)
             return (0, 0);
         var first = (int)MathF.Ceiling((top - half - max.Y - reach) / Grid.CellHeight);
@@ -154,7 +154,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     }
 }
 
-/// <summary>Stands for a record of a long list.</summary>
+/// <summary>The placeholder for a record in a long list.</summary>
 public class RecordPlaceComponent : GameCacheScrollItemComponent
 {
     public long Id { get; set; }

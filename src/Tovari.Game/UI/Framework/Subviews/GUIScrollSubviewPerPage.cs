@@ -4,22 +4,22 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Pages in a strip: when the player lets go, the nearest one comes to the middle.</summary>
+/// <summary>A strip of pages. When the player releases it, the nearest page moves to the middle.</summary>
 public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? contentObject) : GUISubview(view, contentObject)
 {
     private CenterOnChildExtension? centerOnChild;
     private ScrollView? scrollView;
     private UISortedGrid? grid;
 
-    /// <summary>Raised with the page that has come to the middle; not for the first page after creation.</summary>
+    /// <summary>Raised with the index of a page when it moves to the middle, if it differs from <see cref="LastUpdatedIndex"/>.</summary>
     public event Action<int> ViewUpdateEvent = static _ => { };
 
     public int LastUpdatedIndex { get; set; }
 
-    /// <summary>The page to open with. Without it that is the one nearest to the middle.</summary>
+    /// <summary>Index of the page to open with; null for the page nearest to the middle.</summary>
     public int? FirstIndex { get; init; }
 
-    /// <summary>Taps mean nothing while the strip moves.</summary>
+    /// <summary>Whether the strip is moving. Taps should be ignored then.</summary>
     public bool IsScrolling { get; private set; }
 
     public void Create()
@@ -40,7 +40,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
         DebugLog.Log($"######{GetType().Name}の生成時間 : {watch.ElapsedMilliseconds}[ms]#####");
     }
 
-    /// <summary>Shows the start of the strip.</summary>
+    /// <summary>Scrolls to the start of the strip.</summary>
     public void ResetPosition()
     {
         if (!scrollView.Exists())
@@ -88,7 +88,9 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
     public bool CanForceCenter() => centerOnChild.Exists() && centerOnChild.List != null;
 
     /// <summary>Brings a page to the middle.</summary>
-    /// <param name="indexDiff">The way to it on a strip that goes round: a page is brought over from the other end.</param>
+    /// <param name="indexDiff">
+    /// Direction of the page on an endless strip: 1 or -1. If necessary, a page from the other end is moved there first. 0 for other strips.
+    /// </param>
     public void ForceCenter(int index, int indexDiff)
     {
         if (indexDiff != 0 && grid!.SceneObject.GetComponent<WrapContent>() is { } wrap)
@@ -103,7 +105,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
         centerOnChild!.ForceCenter(page);
     }
 
-    /// <summary>Goes to the next page in that direction that exists.</summary>
+    /// <summary>Moves to the next existing page in the given direction.</summary>
     public void OnPressedArrow(int indexDiff)
     {
         if (!centerOnChild.Exists())
@@ -133,7 +135,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
         ViewUpdateEvent(index);
     }
 
-    /// <summary>For the items' drag events: the report follows the strip while it is pulled.</summary>
+    /// <summary>Handles drags on the items, so that <see cref="ViewUpdateEvent"/> is raised during a drag, too.</summary>
     protected virtual void OnDrag(VKUIElementComponent element) => OnRecenter(centerOnChild?.Centered);
 
     private static int? IndexOf(SceneObject page) => page.GetComponent<VKUIDragPanelContentComponent>()?.Index;
@@ -146,7 +148,10 @@ public class CenterOnChildExtension : CenterOnChild
 {
     private Action? wish;
 
-    /// <summary>Shows that child, or else brings the nearest one to the middle, after this frame. Below another window it waits for the player's return.</summary>
+    /// <summary>
+    /// Centres the given child, or the nearest one if there is none, at the end of the frame. If the object is inactive, this waits until it is
+    /// active again.
+    /// </summary>
     public void CenterInOneFrame(SceneObject? child)
     {
         wish = () =>

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A part of a view that is filled with items made from one template, below one object of the view.</summary>
+/// <summary>A part of a view with items that are created from one template and have one parent object.</summary>
 public abstract partial class GUISubview(GUIViewNGUI view, SceneObject? contentObject)
 {
     protected string elementTemplatePath = "";

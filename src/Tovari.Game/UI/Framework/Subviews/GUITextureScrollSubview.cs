@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A strip of pictures that a table lists in its column "FileName".</summary>
+/// <summary>A strip of pictures, listed in the column "FileName" of a CSV file.</summary>
 public abstract class GUITextureScrollSubview : GUIScrollSubviewPerPage
 {
     protected GUITextureScrollSubview(GUIViewNGUI view, SceneObject? contentObject) : base(view, contentObject)
@@ -10,7 +10,7 @@ public abstract class GUITextureScrollSubview : GUIScrollSubviewPerPage
 
     public int ContentsCount { get; set; }
 
-    /// <summary>The folder of the table and its pictures.</summary>
+    /// <summary>The folder of the CSV file and its pictures.</summary>
     protected abstract string SETTING_DIR { get; }
 
     protected abstract string SETTING_CSV { get; }
@@ -33,7 +33,7 @@ public abstract class GUITextureScrollSubview : GUIScrollSubviewPerPage
                 text.Text = line.GetString("Text");
             AddChild(page);
         }
-        // A single page can't be pulled.
+        // A single page can't be scrolled.
         if (ContentsCount <= 1 && ContentObject!.Transform.Parent?.SceneObject.GetComponent<ScrollView>() is { } scrollView)
             scrollView.Enabled = false;
         Resources2.Release(table);

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// An explanation in pages with a picture, a text and perhaps an icon, listed in a table. The window has a sorted grid, a
+/// An explanation in several pages, each with a picture, a text and optionally an icon, as listed in a CSV file. The window contains a sorted grid, a
 /// row of dots and the buttons "LeftArrowButton" and "RightArrowButton".
 /// </summary>
 public class InfoImageListSubview : GUIScrollSubviewPerPage
@@ -25,7 +25,7 @@ public class InfoImageListSubview : GUIScrollSubviewPerPage
 
     public record ItemInfo(string ImagePath, string Text, string SpriteName);
 
-    /// <summary>For the page that shows: where there is another one, the arrow leads to it.</summary>
+    /// <summary>Updates the dots, and the arrows: each is enabled if there is a page in its direction.</summary>
     public void UpdateArrowsEnabled(int pageIndex)
     {
         View.UpdateProperties(
@@ -63,7 +63,7 @@ public class InfoImageListSubview : GUIScrollSubviewPerPage
     }
 }
 
-/// <summary>A sample window of such pages.</summary>
+/// <summary>A sample window for <see cref="InfoImageListSubview"/>.</summary>
 public class InfoImageMenuUIView : GUIStackableView
 {
     public InfoImageMenuUIView()

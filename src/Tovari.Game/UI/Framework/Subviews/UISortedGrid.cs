@@ -2,16 +2,18 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The grid for all that screens name in their records: its order never depends on chance.</summary>
+/// <summary>A grid with a reliable order. Applying a <see cref="GUIViewInfo"/> to a plain <see cref="Grid"/> throws an exception.</summary>
 public class UISortedGrid : Grid
 {
-    /// <summary>Sorts by the children's <see cref="IListPlace.Index"/>, the highest first. Off, they keep the order of the tree.</summary>
+    /// <summary>
+    /// Whether to sort the children by <see cref="IListPlace.Index"/>, the highest first. Otherwise they keep their order in the object tree.
+    /// </summary>
     public bool SortsByIndex { get; set; }
 
-    /// <summary>Puts buttons that are off behind the others.</summary>
+    /// <summary>Whether disabled buttons come last.</summary>
     public bool ClosedLast { get; set; }
 
-    /// <summary>The name that sorts last comes first.</summary>
+    /// <summary>Sorts by name in descending order.</summary>
     public void SetDESCNameSort() => Comparison = static (a, b) => string.CompareOrdinal(b.Name, a.Name);
 
     protected override void Sort(List<Transform> children)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>An item of the building shop that counts how many there are.</summary>
+/// <summary>An item of the building shop that shows how many of the building exist.</summary>
 public class VKUIBuildingItem : UniqueMonoBehaviour
 {
     [TemplateField] private Label? countLabel;

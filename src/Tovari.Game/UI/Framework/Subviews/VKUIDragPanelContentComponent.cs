@@ -2,9 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// An item of a list or a page of a strip. <c>Index</c> is its place there. A touch that pulls the list is no click on it.
-/// </summary>
+/// <summary>An item of a list or a page of a strip, with its position in <c>Index</c>. Scrolling the list doesn't click the item.</summary>
 public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
 {
     [TemplateField] public SpriteWidget? background;
@@ -12,7 +10,7 @@ public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
     [TemplateField] private SpriteWidget? checkMark;
     [TemplateField] public SpriteWidget? sprite;
 
-    /// <summary>The texts and parts that the screen fills, by their places here.</summary>
+    /// <summary>The labels and objects that the screen fills, identified by their index.</summary>
     [TemplateField] public Label[] labels = [];
     [TemplateField] public SceneObject[] objects = [];
     [TemplateField] public SEClips TouchSE = SEClips.Touch;
@@ -37,7 +35,7 @@ public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
         ShowCheckMark();
     }
 
-    /// <summary>What can be chosen sounds like a button.</summary>
+    /// <summary>Plays the sound of a button if a click has an effect.</summary>
     protected override void CallClickEvent()
     {
         if (HasClickHandler)

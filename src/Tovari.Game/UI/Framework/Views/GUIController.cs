@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What a button or a screen can do: it is made with its parameters and performed later.</summary>
+/// <summary>An action of a button or screen. Created with its parameters and performed later.</summary>
 public abstract partial class GUIController
 {
     protected Player Player { get; } = GameEnvironment.GetCurrentPlayer()!;
@@ -12,7 +12,7 @@ public abstract partial class GUIController
     protected abstract void OnPerform(SceneObject? sender);
 }
 
-/// <summary>The base of nearly all screens' actions: their constructor fills <c>Properties</c>, and most need no more than that.</summary>
+/// <summary>The base class of nearly all actions that open a screen. Most of them only have a constructor that fills <c>Properties</c>.</summary>
 public abstract class GUISharedViewAction<T> : GUISharedViewController<T> where T : GUIView, new()
 {
     public sealed override void Perform(SceneObject? sender = null) => base.Perform(sender);

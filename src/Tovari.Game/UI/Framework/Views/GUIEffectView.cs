@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Plays an effect once, below any object, and tells when it is over: by its animations or by a time.</summary>
+/// <summary>Plays an effect once, below any object, and raises an event when its animations have ended or a given time is over.</summary>
 public class GUIEffectView : GUIView
 {
     private SceneObject? parent;
@@ -13,13 +13,13 @@ public class GUIEffectView : GUIView
     private float timeoutSeconds = -1;
     private List<Component>? animations;
 
-    /// <summary>Many effects switch themselves off when they have played, and would stop a clock of their own.</summary>
+    /// <summary>Separate object for the updates, because many effects deactivate their own object at the end.</summary>
     private SceneObject? clock;
 
-    /// <summary>Raised once.</summary>
+    /// <summary>Raised once, at the end of the effect.</summary>
     public event Action EndEvents = Nothing;
 
-    /// <param name="timeoutSeconds">Above 0, the effect ends then, whatever still plays.</param>
+    /// <param name="timeoutSeconds">If above 0, the effect ends after this time, even if animations are still playing.</param>
     public void Create(SceneObject? parent, Vector3 offsetPosition, bool isAutoClose, float timeoutSeconds = -1)
     {
         (this.parent, this.offsetPosition, this.isAutoClose) = (parent, offsetPosition, isAutoClose);

@@ -2,21 +2,21 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A view that covers the field. While one can be seen, the displays over the field are hidden.</summary>
+/// <summary>A view that covers the field. While such a view is visible, the displays over the field are hidden.</summary>
 public abstract class GUIFullScreenView(bool isHideMainCamera = true) : GUIViewNGUI
 {
     private SceneObject? hiddenCamera;
 
-    /// <summary>Raised once when the displays over the field are back after this view has closed.</summary>
+    /// <summary>Raised once, when this view has closed and the displays over the field are visible again.</summary>
     public event Action? onShowObservers;
 
-    /// <summary>The player goes somewhere himself.</summary>
+    /// <summary>Raised when the player opens such a view, but not when the home screen opens it automatically.</summary>
     internal static event Action? OpenedByPlayer;
 
-    /// <summary>How many views cover the field now.</summary>
+    /// <summary>Number of visible views that cover the field.</summary>
     public static int Count => GetCountByType<GUIView>(static view => view.CoversField);
 
-    /// <summary>Switches the camera of the field off while the view exists.</summary>
+    /// <summary>Whether the camera of the field is deactivated while the view exists.</summary>
     public bool IsHideMainCamera { get; protected set; } = isHideMainCamera;
 
     internal sealed override bool CoversField => true;

@@ -17,7 +17,7 @@ public class GUIGridMenuView : GUIStackableView
         }
         if (Window.Exists() && Window.BackUIButton is { } back && back.Exists())
             back.IsEnabled = false;
-        // What an entry opened now would stay behind without its menu.
+        // Otherwise an entry could still open something while its menu closes.
         ClearAllEvents();
         var move = TweenPosition.Begin(grid, Seconds, grid.Transform.LocalPosition.SetX(-Way));
         var fade = TweenAlpha.Begin(grid, Seconds, 0);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The row of buttons for what is chosen on the field. There is one at a time; its buttons rise one after another.</summary>
+/// <summary>The row of buttons for the selected object on the field. Only one row exists at a time. Its buttons slide up one after another.</summary>
 public abstract class GUIGroupButtonView : GUIViewNGUI
 {
     private const string GridPath = "UI/Prefabs/VKUIBase/GroupButtonsGrid";
@@ -11,7 +11,7 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
 
     protected UISortedGrid? grid;
 
-    /// <summary>Whether the buttons rise into their places.</summary>
+    /// <summary>Whether the buttons slide up when the row opens.</summary>
     protected bool enableTweenPosition = true;
 
     public VKUIWindowComponent? Window { get; private set; }
@@ -63,7 +63,7 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
     {
     }
 
-    /// <summary>A template holds one button, or several below an object that is none.</summary>
+    /// <summary>Returns the buttons of a template: either its topmost object, or the children of that object.</summary>
     private static IEnumerable<Transform> GetButtons(SceneObject it)
         => it.GetComponent<VKUIElementComponent>() != null ? [it.Transform] : it.Transform.Children;
 
@@ -85,5 +85,5 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
     }
 }
 
-/// <summary>Marks the templates of such rows.</summary>
+/// <summary>Marks the templates of button rows.</summary>
 public class GroupButtonsEffectComponent : Component;

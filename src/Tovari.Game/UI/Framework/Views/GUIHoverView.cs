@@ -4,34 +4,34 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Floats over something of the field and faces the camera. It belongs to its owner alone: nobody counts it, finds it or
-/// closes it with the others.
+/// A view that floats over something on the field and faces the camera. It isn't in the list of created views, so only its owner can find and close
+/// it.
 /// </summary>
 public abstract partial class GUIHoverView : GUIViewNGUI
 {
-    /// <summary>What it floats over; must be set before it is created.</summary>
+    /// <summary>The object over which the view floats. Must be set before the view is created.</summary>
     public Transform? Target { get; set; }
 
     public float Size { get; set; } = 0.2f;
 
-    /// <summary>Above the target, in the target's frame.</summary>
+    /// <summary>Height above the target, in the target's coordinates.</summary>
     public float Height { get; set; } = 20;
 
-    /// <summary>The point over or under which it floats, in the target's frame.</summary>
+    /// <summary>The point above or below which the view floats, in the target's coordinates.</summary>
     public virtual Vector3 Anchor => new(0, Height, 0);
 
-    /// <summary>Its upper edge touches the anchor.</summary>
+    /// <summary>Whether the view hangs below the anchor instead of standing on it.</summary>
     public virtual bool HangsBelow => false;
 
     public bool IsTopMost { get; set; }
 
-    /// <summary>For screens that place it themselves.</summary>
+    /// <summary>Has no effect.</summary>
     public bool UsePositionInfo { get; set; }
 
-    /// <summary>Whether it stays as large on the screen when the player zooms.</summary>
+    /// <summary>Whether the view has about the same size on the screen at every zoom.</summary>
     protected virtual bool KeepsSize => true;
 
-    /// <summary>Brings what it shows up to date; its owner calls it.</summary>
+    /// <summary>Updates the contents. Called by the owner.</summary>
     public virtual void Update()
     {
     }
@@ -71,7 +71,7 @@ public abstract partial class GUIHoverView : GUIViewNGUI
         return instances;
     }
 
-    /// <summary>The owner knows when it comes and goes; the log would be full of it.</summary>
+    /// <summary>Logs nothing, because hover views open and close too often.</summary>
     protected override void LogCreate()
     {
     }

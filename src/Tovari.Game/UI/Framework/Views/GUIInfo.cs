@@ -3,8 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Says what the objects of one name in a view show and do. All of them get it, and those with one underscore more at the
-/// end of their name too.
+/// Settings for the objects with a certain name in a view. They also apply to objects whose name has an additional underscore at the end.
 /// </summary>
 public class GUIInfo
 {
@@ -25,32 +24,32 @@ public class GUIInfo
     public Action<VKUIElementComponent>? DragEvent { get; set; }
     public Action<VKUIElementComponent>? DestroyEvent { get; set; }
 
-    /// <summary>True unless it is set: a record enables the elements that it reaches.</summary>
+    /// <summary>Whether the elements are enabled. By default, applying a record enables them.</summary>
     public bool Enabled
     {
         get => enabledFunc();
         set => enabledFunc = () => value;
     }
 
-    /// <summary>Asked anew whenever the record is applied.</summary>
+    /// <summary>Called each time the record is applied.</summary>
     public Func<bool> EnabledFunc
     {
         set => enabledFunc = value;
     }
 }
 
-/// <summary>What buttons and other touch elements do.</summary>
+/// <summary>Settings for buttons and other elements that can be touched.</summary>
 public class GUIControllerInfo : GUIInfo
 {
     public string? Text { get; set; }
 
     public bool EnabledSE { get; set; } = true;
 
-    /// <summary>Lets a disabled element tell of clicks, for screens that explain why it is disabled.</summary>
+    /// <summary>Whether a disabled element still raises click events, for screens that explain why it is disabled.</summary>
     public bool CallDisableButtonEvent { get; set; }
 }
 
-/// <summary>Fills a widget with a picture that is more than one texture, such as one with a mask.</summary>
+/// <summary>A picture that consists of several textures, such as one with a mask.</summary>
 public interface ITextureData
 {
     void SetUITextures(TextureWidget widget);

@@ -1,13 +1,15 @@
 namespace Tovari;
 
-/// <summary>A large popup with a long list. That is seen by a camera of its own, which doesn't grow and shrink with the popup.</summary>
+/// <summary>
+/// A large popup with a long list, which is visible only between the animations of the popup: its own camera doesn't scale with them.
+/// </summary>
 public abstract class GUIListPopupView : GUIPopupView
 {
     private GUICameraScrollSubview? list;
 
     protected GUIListPopupView() => WindowType = PopupWindowType.Large;
 
-    /// <summary>Null when there is nothing to list.</summary>
+    /// <summary>Creates the list, or returns null if there is nothing to show.</summary>
     protected abstract GUICameraScrollSubview? MakeList();
 
     protected override void OnStartAnimation(bool isPlayFoward)

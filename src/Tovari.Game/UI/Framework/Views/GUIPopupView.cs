@@ -2,9 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// A dialog in front of everything. What lies behind stays visible but takes no touches until it is gone.
-/// </summary>
+/// <summary>A dialog in front of all other views. These stay visible but can't be touched until it is closed.</summary>
 public class GUIPopupView : GUIWindowedView
 {
     private const string Folder = "LocalData/UI/Prefabs/PopupWindow/PopupWindow_";
@@ -14,7 +12,7 @@ public class GUIPopupView : GUIWindowedView
         Small,
         Large,
 
-        /// <summary>Light instead of a frame; a tap anywhere is its OK button.</summary>
+        /// <summary>A glow instead of a frame. A tap anywhere confirms.</summary>
         Reward,
     }
 
@@ -25,13 +23,13 @@ public class GUIPopupView : GUIWindowedView
 
     public VKUIPopupWindowComponent? PopupWindowComponent { get; private set; }
 
-    /// <summary>Whatever the player answers, he only reads on.</summary>
+    /// <summary>Whether the popup only informs the player, so that an accidental click does no harm.</summary>
     internal virtual bool OnlyTells => WindowType == PopupWindowType.Reward;
 
     public string GetTemplatePath() => Folder + WindowType;
 
-    /// <summary>Adds an OK button in the present size, before the view is created.</summary>
-    /// <param name="okSpriteName">The name of the word on it; without one it says OK.</param>
+    /// <summary>Adds an OK button for the current <see cref="WindowType"/>. Must be called before the view is created.</summary>
+    /// <param name="okSpriteName">The caption, or its key in the table of texts; null for "OK".</param>
     public void SetOkButton(string? okSpriteName = null)
     {
         TemplatePathList.Add(GetTemplatePath() + (WindowType == PopupWindowType.Large ? "_OkButton" : "_OKButton"));
@@ -45,7 +43,9 @@ public class GUIPopupView : GUIWindowedView
         SetWord("CancelButton", cancelSpriteName);
     }
 
-    /// <summary>Its barrier stays: a second popup of the same size has none of its own, and the town lies behind both.</summary>
+    /// <summary>
+    /// Keeps the collider around this popup enabled. A second popup of the same size has none, and the town behind both mustn't be touched.
+    /// </summary>
     public override void HideByPopupView()
     {
         base.HideByPopupView();
@@ -63,7 +63,7 @@ public class GUIPopupView : GUIWindowedView
             ?? throw new InvalidOperationException($"The frame of {GetType().Name} has no {nameof(VKUIPopupWindowComponent)}");
         if (PopupWindowComponent.CloseUIButton is { } closeButton && closeButton.Exists())
             closeButton.RootOrOwn.SetActive(IsVisibleCloseButton);
-        // A question without a title needs no ribbon for it.
+        // Hides the ribbon if there is no title.
         PopupWindowComponent.SceneObject.FindInChildren("WindowTitle", includeInactive: true)?.SetActive(PopupWindowComponent.Text.Length > 0);
         PopupWindowComponent.SetActiveModalCollider(GetCountByType<GUIPopupView>(popup => popup.WindowType == WindowType) == 1);
         return instances;
@@ -111,7 +111,7 @@ public class GUIPopupView : GUIWindowedView
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        // An answer may close the lower one first.
+        // The popup that closes may be the one whose collider covered the screen, so another one takes over.
         FirstordefaultView<GUIPopupView>(popup => popup.WindowType == WindowType && popup.Visible)?.PopupWindowComponent?.SetActiveModalCollider(true);
         if (!ExistsByType<GUIPopupView>())
             ForeachView<GUISafeFixedView>(static view => view.ShowByPopupView());
@@ -124,17 +124,17 @@ public class GUIPopupView : GUIWindowedView
     }
 }
 
-/// <summary>A popup that any of its buttons closes, unless the button has an action of its own.</summary>
+/// <summary>A popup that is closed by any of its buttons, except those with a <see cref="VKUIActionCallerComponent"/>.</summary>
 public class GUISinglePopupView : GUIPopupView
 {
-    /// <summary>Set before the view is created: its buttons leave it open.</summary>
+    /// <summary>Whether the buttons leave the popup open. Must be set before the view is created.</summary>
     public bool CancelAutoClose { get; set; }
 
-    /// <summary>What stands in a field before the player has touched it is a hint, not an answer.</summary>
+    /// <summary>Returns the player's input. Before he has touched the field, its text is only a hint, so the result is empty.</summary>
     public string GetInputText(string name)
         => FastFindInChildrenCache(name)?.GetComponent<TextInput>() is { ClearsOnFocus: false } input ? input.Text ?? "" : "";
 
-    /// <summary>The closing comes first, so that what a button does next meets no old popup.</summary>
+    /// <summary>The handler that closes the popup comes first, so that the popup is closed when a button performs its action.</summary>
     protected override void SetPropertiesAfterCreate()
     {
         if (!CancelAutoClose)
@@ -155,7 +155,7 @@ public class CloseAllPopupViewUIAction : GUIController
     protected override void OnPerform(SceneObject? sender) => GUIView.CloseByType<GUIPopupView>(false);
 }
 
-/// <summary>Closes the popup in which the sender lies.</summary>
+/// <summary>Closes the popup that contains the sender.</summary>
 [UIAction(UIActionType.CloseThisPopupWindowUIAction)]
 public class CloseThisPopupWindowUIAction : GUIController
 {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lies over the field and stays while windows and popups come and go. It opens and closes without an effect.</summary>
+/// <summary>A view over the field that stays open while windows and popups open and close. It has no opening and closing animations.</summary>
 public abstract class GUISafeFixedView : GUIViewNGUI
 {
     protected override void PerformWindowUIEffect(bool isPlayFoward, Action? finishAction) => finishAction.Call();
@@ -12,7 +12,7 @@ public abstract class GUISafeFixedView : GUIViewNGUI
     }
 }
 
-/// <summary>The main display of a mode, such as the home base: it takes the place of everything that is open.</summary>
+/// <summary>The main display of a mode, such as the home base. Opening it closes all other displays, windows and popups.</summary>
 public abstract class GUIFixedView : GUISafeFixedView
 {
     protected override SceneObject[] CreateInternal()
@@ -23,5 +23,5 @@ public abstract class GUIFixedView : GUISafeFixedView
     }
 }
 
-/// <summary>A display beside the main one, hidden with it.</summary>
+/// <summary>An additional display that is hidden together with the main one.</summary>
 public abstract class GUIFixedSubView : GUISafeFixedView;

@@ -40,7 +40,7 @@ public abstract class GUISharedViewController<T> : GUIController where T : GUIVi
             View.Close();
     }
 
-    /// <summary>Closes the view for good, also one that would be used again.</summary>
+    /// <summary>Closes and destroys the view, even if it is pooled.</summary>
     public void Destroy()
     {
         if (View is IPooledGUIView pooled)
@@ -60,14 +60,14 @@ public abstract class GUISharedViewController<T> : GUIController where T : GUIVi
             View.Hide();
     }
 
-    /// <summary>The record of a button, for <see cref="UpdateProperties"/>.</summary>
+    /// <summary>Creates the record of a button, for <see cref="UpdateProperties"/>.</summary>
     protected static GUIControllerInfo Button(string name, Action click, bool isEnabled = true)
         => new() { Name = name, ClickEvent = _ => click(), Enabled = isEnabled };
 
-    /// <summary>Says what a button of the view does.</summary>
+    /// <summary>Sets what a button of the view does.</summary>
     protected void OnClick(string name, Action click) => Properties.Add(Button(name, click));
 
-    /// <param name="click">Gets the button's object, from which the next window may open.</param>
+    /// <param name="click">Receives the button's object, which can be the sender of the next action.</param>
     /// <inheritdoc cref="OnClick(string, Action)"/>
     protected void OnClick(string name, Action<SceneObject> click)
         => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => click(button.SceneObject) });

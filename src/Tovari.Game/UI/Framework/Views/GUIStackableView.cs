@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A menu window on the one stack: opening it hides the window below, going back shows that again, and closing closes the
-/// whole stack. The flags choose the parts of the common frame.
+/// A menu window on the window stack. Opening it hides the window below, going back shows that one again, and closing it closes the whole stack. The
+/// properties select parts of the common frame.
 /// </summary>
 public class GUIStackableView : GUIWindowedView
 {
@@ -30,7 +30,7 @@ public class GUIStackableView : GUIWindowedView
         get
         {
             var stack = World.Current.State<Stack>().Windows;
-            // A reload of the scene takes the windows' objects without closing them.
+            // Reloading the scene destroys the windows' objects without closing the windows.
             for (var i = stack.size - 1; i >= 0; i--)
             {
                 if (!stack[i].RootObject.Exists())
@@ -51,27 +51,27 @@ public class GUIStackableView : GUIWindowedView
     protected virtual bool IsEnableFooterGauges => true;
     protected virtual bool IsEnableBackground => true;
 
-    /// <summary>The close button goes back one window.</summary>
+    /// <summary>Whether the close button only goes back one window.</summary>
     protected virtual bool IsChangeCloseToBack => false;
 
-    /// <summary>The close button closes all windows and shows the town.</summary>
+    /// <summary>Whether the close button closes all windows and shows the town.</summary>
     protected virtual bool IsChangeCloseToHome => false;
 
     protected virtual string BackgroundTexturePath => "";
 
-    /// <summary>What is heard while the window is open; null leaves it to those below.</summary>
+    /// <summary>Music while the window is open; null to continue that of the windows below.</summary>
     protected virtual BGMClips? Music => null;
 
     public static GUIStackableView LastViewStack() => ViewStack[ViewStack.size - 1];
 
     public static void HideCurrentWindow()
     {
-        // Out of sight, a menu that is closing would stay in the stack, and the town deaf behind it.
+        // Not if the window is closing: its animation would never end while it is hidden, so it would stay in the stack and block the town.
         if (!IsWindowStackEmpty && LastViewStack() is { IsDestroying: false } window)
             window.Hide();
     }
 
-    /// <summary>Closes the top window and shows the one below. Refused while the window still fills itself.</summary>
+    /// <summary>Closes the top window and shows the one below. Does nothing while the top window is still loading its contents.</summary>
     public static void BackWindow()
     {
         if (IsWindowStackEmpty)
@@ -165,7 +165,7 @@ public class GUIStackableView : GUIWindowedView
         finishAction.Call();
     }
 
-    /// <summary>Windows without a frame have entrances of their own.</summary>
+    /// <summary>Plays the common opening animation. Windows without a frame have their own.</summary>
     protected void PlayEntrance()
     {
         if (Window.Exists() && Window.WindowObject is { } place && place != Window.SceneObject && place.Transform.Children.FirstOrDefault() is { } contents)
@@ -176,22 +176,22 @@ public class GUIStackableView : GUIWindowedView
     {
     }
 
-    /// <summary>Going back from this window; it still exists.</summary>
+    /// <summary>Called when the player goes back from this window, while it still exists.</summary>
     protected virtual void OnBack()
     {
     }
 
-    /// <summary>The player went back from this window, and it is gone.</summary>
+    /// <summary>Called when the player has gone back from this window and it is closed.</summary>
     protected virtual void OnBackAndClosed()
     {
     }
 
-    /// <summary>The player came back to this window.</summary>
+    /// <summary>Called when the player has come back to this window.</summary>
     protected virtual void OnReturn()
     {
     }
 
-    /// <summary>That of the foremost window with music of its own, or else the town's.</summary>
+    /// <summary>Plays the music of the highest window in the stack that has its own, or that of the town.</summary>
     internal static void PlayMusic()
     {
         var windows = ViewStack;
@@ -230,14 +230,14 @@ public class GUIStackableView : GUIWindowedView
 
     private void AddFooterGauges(SceneObject anchor)
     {
-        // Windows without a frame have room for the plain frame's gauges.
+        // Windows without a frame use the gauges of the normal frame.
         var path = (FramePath.Length > 0 ? FramePath : WindowPath) + "FooterGauges";
         AddChild(anchor, Resources2.LoadPrefab(path, allowNull: false)!);
         RefreshCaches();
         SetSortingOrder(SortOrder);
     }
 
-    /// <summary>What was told before the player was led back lies over this window too.</summary>
+    /// <summary>Keeps the window behind popups that opened before the player returned to it.</summary>
     private void StayBelowPopups()
     {
         var popups = CreatedViews.OfType<GUIPopupView>().Where(static popup => popup.Visible).ToArray();
@@ -261,7 +261,7 @@ public class GUIStackableView : GUIWindowedView
     }
 }
 
-/// <summary>A window without a frame that fills the screen. Popups stay behind it and come back with it gone.</summary>
+/// <summary>A window without a frame that fills the screen. Open popups are hidden until it closes.</summary>
 public class GUIFullScreenStackableView : GUIStackableView
 {
     protected override StackableWindowType WindowType => StackableWindowType.None;
@@ -287,7 +287,7 @@ public class GUIFullScreenStackableView : GUIStackableView
     }
 }
 
-/// <summary>Contents that fill the screen with the frame drawn over them.</summary>
+/// <summary>A window that fills the screen, with its frame drawn over the contents.</summary>
 public class GUIFullScreenWindowStackableView : GUIFullScreenStackableView
 {
     protected override StackableWindowType WindowType => StackableWindowType.Fullscreen;
@@ -309,7 +309,7 @@ public class BackWindowUIAction : GUIController
     protected override void OnPerform(SceneObject? sender) => GUIStackableView.BackWindow();
 }
 
-/// <summary>Back to the title.</summary>
+/// <summary>Returns to the title screen.</summary>
 [UIAction(UIActionType.MaintCloseButton)]
 public class LoadCurrentSceneUIAction : GUIController
 {

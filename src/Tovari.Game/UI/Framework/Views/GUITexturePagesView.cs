@@ -9,13 +9,13 @@ public abstract class GUITexturePagesView : GUIPopupView
 
     public GUITextureScrollSubview? Subview { get; private set; }
 
-    /// <summary>The buttons that turn the pages.</summary>
+    /// <summary>Records for the buttons that turn the pages.</summary>
     public GUIInfo[] ArrowRecords => [
         new GUIControllerInfo { Name = "RightArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(1) },
         new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(-1) },
     ];
 
-    /// <summary>Once the view is there.</summary>
+    /// <summary>Creates the pages. Must be called after the view is created.</summary>
     public void Initialize()
     {
         bubbleScrollBar = FirstordefaultComponent<BubbleScrollBarComponent>();

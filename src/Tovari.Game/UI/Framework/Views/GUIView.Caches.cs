@@ -2,15 +2,15 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>All objects and components of a view, kept so that nobody has to search its tree.</summary>
+/// <summary>Caches all objects and components of a view, so that nothing has to search its object tree.</summary>
 public abstract partial class GUIView
 {
     protected List<SceneObject> ChildrenCache { get; } = [];
 
-    /// <summary>Destroyed ones stay until the next pass over them.</summary>
+    /// <summary>May contain destroyed components.</summary>
     protected List<Component> ComponentsCache { get; } = [];
 
-    /// <summary>What was added since the last refresh.</summary>
+    /// <summary>Objects that were added since the last refresh.</summary>
     protected List<SceneObject> AdditionalCache { get; } = [];
 
     /// <summary>Instantiates a template below an object of the view, or as a root.</summary>
@@ -23,7 +23,7 @@ public abstract partial class GUIView
         return instance;
     }
 
-    /// <summary>Counts an object and all below it as the view's from the next refresh on.</summary>
+    /// <summary>Adds an object and its descendants to the cache. They are found after the next refresh.</summary>
     public void AddCache(SceneObject top)
     {
         AdditionalCache.Add(top);
@@ -31,7 +31,7 @@ public abstract partial class GUIView
             AddCache(child.SceneObject);
     }
 
-    /// <summary>Forgets what was destroyed and takes in what was added.</summary>
+    /// <summary>Removes destroyed objects from the cache, and includes those that were added.</summary>
     public void RefreshCaches()
     {
         ChildrenCache.RemoveAll(static it => !it.Exists());
@@ -42,7 +42,7 @@ public abstract partial class GUIView
         AdditionalCache.Clear();
     }
 
-    /// <summary>Forgets the touch areas of a branch whose items a subview is about to destroy.</summary>
+    /// <summary>Removes the colliders below an object from the cache, before a subview destroys its items.</summary>
     public void ReleaseComponentsCacheIn(SceneObject parent)
     {
         var colliders = parent.GetComponentsInChildren<BoxCollider>().ToHashSet<Component>();
@@ -71,8 +71,8 @@ public abstract partial class GUIView
     }
 
     /// <summary>
-    /// Lifts an object up to one of its ancestors. It keeps its place on the screen as far as plain objects lie between;
-    /// for each widget on the way it is wrapped into an object of its own.
+    /// Moves an object up to one of its ancestors. The offsets of plain objects in between are added to its position. For each widget in between, it
+    /// is wrapped into a new object instead.
     /// </summary>
     protected void MoveChildToParent(SceneObject child, SceneObject targetParent)
     {

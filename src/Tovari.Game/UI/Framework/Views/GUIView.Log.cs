@@ -1,11 +1,13 @@
 namespace Tovari;
 
-/// <summary>What the client log and the screen statistics hear of a view.</summary>
+/// <summary>Reports the view to the client log and the screen statistics.</summary>
 public abstract partial class GUIView
 {
     private string? logName;
 
-    /// <summary>The class and, after commas, what tells this view from others of its class. Empty details vanish.</summary>
+    /// <summary>
+    /// Name of the class, followed by details that distinguish this view from others of its class, separated by commas. Empty details are left out.
+    /// </summary>
     public string LogName
     {
         get => string.IsNullOrEmpty(logName) ? logName = MakeLogName() : logName;
@@ -35,7 +37,7 @@ public abstract partial class GUIView
         }
         catch (Exception)
         {
-            // Details of a half-built view may fail; its class always has a name.
+            // Properties of a half-built view may throw exceptions, but the name of the class is always available.
             name = GetType().Name;
         }
         if (name.EndsWith(','))

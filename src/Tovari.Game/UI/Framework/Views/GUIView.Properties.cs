@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>How records find the objects that they name.</summary>
+/// <summary>Applies records to the objects that they name.</summary>
 public abstract partial class GUIView
 {
-    /// <param name="ignoreEnableProperty">Leaves elements enabled or disabled as they are.</param>
+    /// <param name="ignoreEnableProperty">Whether to leave elements enabled or disabled as they are.</param>
     public virtual void UpdateProperties(IEnumerable<GUIInfo> records, bool ignoreEnableProperty = false)
     {
         RefreshCaches();
@@ -18,12 +18,12 @@ public abstract partial class GUIView
 
     public void UpdateProperty(GUIInfo record, bool ignoreEnableProperty = false) => UpdateProperties([record], ignoreEnableProperty);
 
-    /// <summary>Takes the handlers from the touch elements of that name.</summary>
+    /// <summary>Removes all event handlers from the elements with this name.</summary>
     public virtual void ClearEvents(string name)
     {
     }
 
-    /// <summary>Each name leads to its records, and so does the name with an underscore behind it.</summary>
+    /// <summary>Groups records by name. Each group can also be found by its name with an underscore at the end.</summary>
     protected Dictionary<string, List<GUIInfo>> GetInformationDictionary(IEnumerable<GUIInfo> records)
     {
         var byName = new Dictionary<string, List<GUIInfo>>();
@@ -39,7 +39,7 @@ public abstract partial class GUIView
         return byName;
     }
 
-    /// <summary>Hands each record to every component of that kind whose object it names.</summary>
+    /// <summary>Calls an action for each record and each component of the given type on the objects that it names.</summary>
     protected void SetProperties<T>(
         Action<T, GUIControllerInfo>? cAction,
         Action<T, GUIViewInfo>? vAction,
@@ -61,7 +61,7 @@ public abstract partial class GUIView
         where T : Component
     {
         var hasLost = false;
-        // Handlers of an element may add to the view: what comes now isn't meant yet.
+        // The actions may add components to the view. These aren't included yet.
         for (int i = 0, count = ComponentsCache.Count; i < count && i < ComponentsCache.Count; i++)
         {
             var component = ComponentsCache[i];

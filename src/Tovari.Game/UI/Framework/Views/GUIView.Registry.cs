@@ -2,16 +2,16 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Which views are up: found, counted and closed by their class.</summary>
+/// <summary>Finds, counts and closes the open views by their class.</summary>
 public abstract partial class GUIView
 {
-    /// <summary>All views that have objects, in the order in which they came. Hover views never stand here.</summary>
+    /// <summary>All created views in the order of their creation, except hover views and those that are closing.</summary>
     public static IReadOnlyCollection<GUIView> CreatedViews => Registry.Created;
 
-    /// <summary>All views that are used again, whether they wait or are in use.</summary>
+    /// <summary>All views that are reused, whether they are open or not.</summary>
     public static IReadOnlyCollection<GUIView> PooledViews => Registry.Pooled;
 
-    /// <summary>The view that is being built now and doesn't count as created yet.</summary>
+    /// <summary>The view that is being created and isn't in <see cref="CreatedViews"/> yet.</summary>
     public static GUIView? CreatingView
     {
         get => Registry.Creating;
@@ -28,7 +28,7 @@ public abstract partial class GUIView
     {
         foreach (var view in GetCreatedViewsArray())
         {
-            // One that fails mustn't keep the others open.
+            // An error in one view mustn't keep the others open.
             if (view is not GUIHoverView && predicate(view))
                 Guard.Run(view, closing => closing.DestroyOrConfirm(destroyImmediate));
         }
@@ -54,7 +54,7 @@ public abstract partial class GUIView
         }
     }
 
-    /// <summary>How many of them can be seen.</summary>
+    /// <summary>Returns how many views of this type are visible.</summary>
     public static int GetCountByType<T>(Func<T, bool>? func = null)
         => Registry.Created.Count(view => view is T match && (func == null || func(match)) && view is { IsCreated: true, Visible: true });
 
@@ -77,7 +77,7 @@ public abstract partial class GUIView
 
     internal static void AddToPool(GUIView view) => Registry.AddPooled(view);
 
-    /// <summary>Views whose objects went without a close, as with the whole scene, are gone too.</summary>
+    /// <summary>Removes views whose objects were destroyed without closing the view, for example with the scene.</summary>
     private static void ForgetLostViews()
     {
         foreach (var view in Registry.Created)
@@ -95,7 +95,7 @@ public abstract partial class GUIView
 
         public List<GUIView> Pooled { get; } = [];
 
-        /// <summary>Views that still show because their closing effect plays.</summary>
+        /// <summary>Views that are still visible because their closing animation is playing.</summary>
         public List<GUIView> Closing { get; } = [];
 
         public GUIView? Creating { get; set; }

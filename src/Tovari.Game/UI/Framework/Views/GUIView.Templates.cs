@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Templates may have variants for the shapes of screens, told by an ending of their name.</summary>
+/// <summary>Templates can have variants for different aspect ratios, marked by a suffix of their name.</summary>
 public abstract partial class GUIView
 {
     public const string ASPECT_4by3 = "_4by3";
 
-    /// <summary>A variant may be that much wider than the screen.</summary>
+    /// <summary>The aspect ratio of a variant may exceed that of the screen by this much.</summary>
     private const float AspectTolerance = 0.12f;
 
     private static readonly (float Aspect, string Extension)[] Aspects =

@@ -8,7 +8,7 @@ public enum CloseReason
     ApplicationQuitCall,
 }
 
-/// <summary>Handed to the closing hook, which cancels when it ends the view itself later.</summary>
+/// <summary>Passed to the view before it is destroyed. The view can cancel and destroy itself later.</summary>
 public class ClosingEventArgs(CloseReason closeReason)
 {
     public bool Cancel { get; set; }
@@ -16,20 +16,20 @@ public class ClosingEventArgs(CloseReason closeReason)
     public CloseReason CloseReason { get; } = closeReason;
 }
 
-/// <summary>Marks a view that is hidden and used again instead of destroyed.</summary>
+/// <summary>Marks views that are hidden and reused instead of being destroyed.</summary>
 public interface IPooledGUIView
 {
     void OnRestoreFromPool();
 
     void OnPooled();
 
-    /// <summary>Set, the next close destroys the view like any other.</summary>
+    /// <summary>Whether the view is destroyed when it closes, like any other.</summary>
     bool IgnorePoolFlag { get; set; }
 }
 
 /// <summary>
-/// A screen, dialog or floating panel: built from its templates when it is created, filled through records that name its
-/// objects, and closed by one fixed sequence.
+/// A screen, dialog or floating panel. It is created from templates, filled with records that refer to its objects by name, and always closed by the
+/// same sequence of steps.
 /// </summary>
 public abstract partial class GUIView
 {
@@ -37,7 +37,7 @@ public abstract partial class GUIView
 
     private bool isDestroyOrConfirm;
 
-    /// <summary>A view whose closing effect has ended, or that was ended without waiting for it, must not end again.</summary>
+    /// <summary>Whether <see cref="DestroyInternal"/> still has to run. The end of the closing animation can call it a second time.</summary>
     private bool isFinalStepDue;
 
     protected GUIView() => ForgetLostViews();
@@ -45,10 +45,10 @@ public abstract partial class GUIView
     /// <summary>Raised when the view has been destroyed or put into the pool.</summary>
     public event Action CloseObservers = Nothing;
 
-    /// <summary>Told to the screen statistics with the view's name.</summary>
+    /// <summary>Additional information for the screen statistics.</summary>
     public string? LogOption { get; set; }
 
-    /// <summary>For messages to engineers.</summary>
+    /// <summary>Name for log messages.</summary>
     public string Name { get; protected set; } = "";
 
     public Player Player => GameEnvironment.GetCurrentPlayer()!;
@@ -57,16 +57,16 @@ public abstract partial class GUIView
 
     public bool IsPooled { get; private set; }
 
-    /// <summary>Stays hidden when the screens above it have closed.</summary>
+    /// <summary>Whether the view stays hidden when the views above it have closed.</summary>
     public bool IgnoreReturnToShow { get; set; }
 
-    /// <summary>Set once a close has begun, for good.</summary>
+    /// <summary>Whether the view has started to close. Never reset, even if a pooled view opens again.</summary>
     public bool IsDestroying { get; private set; }
 
-    /// <summary>Whether the home screen opened it by itself, one after another from its list.</summary>
+    /// <summary>Whether the home screen has opened the view automatically.</summary>
     public bool IsAutoPerformOnBuildMainUI { get; set; }
 
-    /// <summary>What the view's objects show and do from the beginning.</summary>
+    /// <summary>Records to apply when the view is created.</summary>
     public ClearableList<GUIInfo> Properties { get; } = new();
 
     public ClearableList<string> TemplatePathList { get; } = new();
@@ -75,7 +75,7 @@ public abstract partial class GUIView
 
     public bool Visible => RootObject.Exists() && RootObject.ActiveSelf;
 
-    /// <summary>Nothing of the field can be seen beside it.</summary>
+    /// <summary>Whether the view covers the whole field.</summary>
     internal virtual bool CoversField => false;
 
     protected bool IsPooledGUIView => this is IPooledGUIView { IgnorePoolFlag: false };
@@ -99,7 +99,7 @@ public abstract partial class GUIView
 
     public virtual void Close() => DestroyOrConfirm(false);
 
-    /// <summary>Closes the view; it waits for its closing effect unless that is to be cut off.</summary>
+    /// <summary>Closes the view, after its closing animation or immediately.</summary>
     public void DestroyOrConfirm(bool destroyImmediate)
     {
         if (isDestroyOrConfirm && IsPooledGUIView)
@@ -138,7 +138,7 @@ public abstract partial class GUIView
 
     public virtual void Hide() => SafeCallMethod(() => RootObject!.SetActive(false));
 
-    /// <summary>Builds the objects and gives the topmost one of each template.</summary>
+    /// <summary>Creates the objects and returns the topmost one of each template.</summary>
     protected virtual SceneObject[] CreateInternal()
     {
         CheckTemplates();
@@ -157,7 +157,7 @@ public abstract partial class GUIView
     {
     }
 
-    /// <summary>Runs before the end of the view, which it may take over by cancelling.</summary>
+    /// <summary>Called before the view is destroyed. The view can cancel this and call <see cref="DestroyInternal"/> later.</summary>
     protected abstract void OnDestroying(ClosingEventArgs e);
 
     protected virtual void OnDestroyed() => LogDestory();
@@ -168,7 +168,9 @@ public abstract partial class GUIView
         RootObject = null;
     }
 
-    /// <summary>The last step of closing. Who cancelled in the closing hook calls it; only the first call counts.</summary>
+    /// <summary>
+    /// The last step of closing. Views that cancelled it in <see cref="OnDestroying"/> must call this method. Only the first call has an effect.
+    /// </summary>
     protected void DestroyInternal()
     {
         if (!isFinalStepDue)
@@ -193,7 +195,7 @@ public abstract partial class GUIView
         CloseObservers();
     }
 
-    /// <summary>False, with a warning, when the view has no objects to do it with.</summary>
+    /// <summary>Runs the action if the view has objects. Otherwise logs a warning and returns false.</summary>
     protected bool SafeCallMethod(Action action)
     {
         if (!RootObject.Exists())

@@ -2,24 +2,24 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What widgets show. Null leaves a thing as the template has it.</summary>
+/// <summary>Settings for widgets. With null, a widget keeps the value of its template.</summary>
 public class GUIViewInfo : GUIInfo
 {
     public string? Text { get; set; }
 
     public Font? Font { get; set; }
 
-    /// <summary>Of a bar, 0 to 1. A bar that is named always gets it.</summary>
+    /// <summary>Value of a progress bar, from 0 to 1. Applied even if it isn't set.</summary>
     public float Value { get; set; }
 
     public Texture? Texture { get; set; }
 
     public string? SpriteName { get; set; }
 
-    /// <summary>Sprites take it only together with a sprite name.</summary>
+    /// <summary>Ignored for sprites unless <see cref="SpriteName"/> is set, too.</summary>
     public Color? Color { get; set; }
 
-    /// <summary>Of a label's outline, or of its shadow when it has no outline.</summary>
+    /// <summary>Colour of a label's outline, or of its shadow if it has no outline.</summary>
     public Color? EffectColor { get; set; }
 
     /// <summary>The element's place in its list.</summary>
@@ -27,14 +27,14 @@ public class GUIViewInfo : GUIInfo
 
     public SpriteAtlas? Atlas { get; set; }
 
-    /// <summary>Gives a sprite the size of its new picture.</summary>
+    /// <summary>Whether a sprite gets the size of its new picture.</summary>
     public bool MakePixelPerfect { get; set; } = true;
 
     public bool MakePixelPerfectTexture { get; set; }
 
-    /// <summary>Takes the place of <see cref="Texture"/>.</summary>
+    /// <summary>Used instead of <see cref="Texture"/>.</summary>
     public ITextureData? UnitTextureData { get; set; }
 
-    /// <summary>Whether labels read colour codes.</summary>
+    /// <summary>Whether labels interpret colour codes.</summary>
     public bool SupportEncoding { get; set; } = true;
 }

@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Which view lies in front, and which ones take touches.</summary>
+/// <summary>Determines which view is in front and which ones can be touched.</summary>
 public abstract partial class GUIViewNGUI
 {
-    /// <summary>How the colliders were before the first popup covered the view.</summary>
+    /// <summary>Whether each collider was enabled before the first popup covered the view.</summary>
     private readonly Dictionary<BoxCollider, bool> boxColliderStateCache = [];
 
     /// <summary>Raised after every change of the sorting order.</summary>
@@ -16,7 +16,7 @@ public abstract partial class GUIViewNGUI
     /// <summary>False while a popup covers the view.</summary>
     public bool IsActiveBoxCollider { get; private set; }
 
-    /// <summary>Sets the depth of the object's panel, else of those of its children.</summary>
+    /// <summary>Sets the depth of the object's panel or, if it has none, of its children's panels.</summary>
     public static void SetDepth(SceneObject? it, int depth)
     {
         if (!it.Exists())
@@ -43,7 +43,7 @@ public abstract partial class GUIViewNGUI
 
     public static T? GetFirstView<T>() where T : GUIView => FirstordefaultView<T>(static _ => true);
 
-    /// <summary>The visible one with the highest sorting order; of equal ones the one that came last.</summary>
+    /// <summary>Returns the visible view with the highest sorting order; among several, the one created last.</summary>
     public static T? GetFrontView<T>() where T : GUIViewNGUI
     {
         T? front = null;
@@ -61,7 +61,7 @@ public abstract partial class GUIViewNGUI
     {
         if (!it.Exists())
             return;
-        // Parts that are switched off for now must not come up behind the others later.
+        // Includes inactive panels; otherwise they would be behind the others when they are activated.
         foreach (var panel in it.GetComponentsInChildren<Panel>(includeInactive: true))
             panel.SortingOrder = num;
         SortOrder = num;
@@ -69,8 +69,8 @@ public abstract partial class GUIViewNGUI
     }
 
     /// <summary>
-    /// Switches all touch areas of the view off, or gives them the state that they had before. Covered twice, it is whole
-    /// again after the first uncovering.
+    /// Disables all colliders of the view, or restores their previous state. Calls aren't counted: after several popups, the first call with true
+    /// restores everything.
     /// </summary>
     public void SetActiveBoxCollider(bool enabled)
     {

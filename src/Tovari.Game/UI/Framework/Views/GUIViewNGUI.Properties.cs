@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What records set on elements, labels, pictures and bars, always in the same order.</summary>
+/// <summary>Applies records to elements, labels, pictures and bars, always in the same order.</summary>
 public abstract partial class GUIViewNGUI
 {
     public override void UpdateProperties(IEnumerable<GUIInfo> records, bool ignoreEnableProperty = false)
@@ -28,7 +28,7 @@ public abstract partial class GUIViewNGUI
             element.ClearEvents();
     }
 
-    /// <summary>Forgets all handlers and applies the view's records anew.</summary>
+    /// <summary>Removes all event handlers and applies the records of the view again.</summary>
     public void RefreshEvents()
     {
         ClearAllEvents();
@@ -68,7 +68,7 @@ public abstract partial class GUIViewNGUI
             button.IsEnabledTouchSE = controller.EnabledSE;
     }
 
-    /// <summary>Adds the record's handlers; one that is there already stays there once.</summary>
+    /// <summary>Adds the event handlers of the record, without adding any of them twice.</summary>
     private static void Wire(VKUIElementComponentNGUI element, GUIInfo record)
     {
         if (record.ClickEvent != null)

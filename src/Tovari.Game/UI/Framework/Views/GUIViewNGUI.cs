@@ -3,10 +3,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A view on the interface: it lies below the one interface root and closes through an effect.</summary>
+/// <summary>A view on the user interface. All such views have the same parent object, and an animation plays when they close.</summary>
 public abstract partial class GUIViewNGUI : GUIView
 {
-    /// <summary>The object below which all views are built. Set once the scene's interface exists.</summary>
+    /// <summary>The parent object of all views. Set when the interface of the scene exists.</summary>
     public static SceneObject? UITargetObject
     {
         get => World.Current.State<Target>().Object;
@@ -24,7 +24,7 @@ public abstract partial class GUIViewNGUI : GUIView
         return Adopt(instance);
     }
 
-    /// <summary>Makes an empty object of the view.</summary>
+    /// <summary>Creates an empty object in the view.</summary>
     public SceneObject AddChild(SceneObject parent) => Adopt(new SceneObject("GameObject", parent.Transform));
 
     public override void Show()
@@ -39,15 +39,15 @@ public abstract partial class GUIViewNGUI : GUIView
         CameraScrollSubview?.Hide();
     }
 
-    /// <summary>A popup that covered the view has gone.</summary>
+    /// <summary>Called when a popup no longer covers the view.</summary>
     public virtual void ShowByPopupView() => SetActiveBoxCollider(true);
 
-    /// <summary>A popup comes to cover the view.</summary>
+    /// <summary>Called when a popup covers the view.</summary>
     public virtual void HideByPopupView() => SetActiveBoxCollider(false);
 
     public void RegisterCameraScrollSubview(GUICameraScrollSubview subview) => CameraScrollSubview = subview;
 
-    /// <summary>The view is the top window again: its list is rebuilt if that was asked for meanwhile.</summary>
+    /// <summary>Called when the view is the top window again. Creates its list again if that was requested.</summary>
     public void OnReturenCameraScrollSubview() => CameraScrollSubview?.OnReturen();
 
     protected override SceneObject[] CreateInternal()
@@ -76,15 +76,15 @@ public abstract partial class GUIViewNGUI : GUIView
             UpdateProperties(Properties.ToArray()!);
     }
 
-    /// <summary>Plays the effect of opening or closing. Whoever has none runs the action at once.</summary>
+    /// <summary>Plays the opening or closing animation, then runs the action. Views without an animation run it immediately.</summary>
     protected abstract void PerformWindowUIEffect(bool isPlayFoward, Action? finishAction);
 
     protected abstract void OnFinishedAnimation(bool isPlayFoward);
 
-    /// <summary>Nothing of the view answers to touches any more while it closes.</summary>
+    /// <summary>Removes all event handlers, so that nothing in the view reacts to touches while it closes.</summary>
     protected override void OnDestroying(ClosingEventArgs e)
     {
-        // The items that a list has got since are part of it, too.
+        // Includes items that were added to a list.
         RefreshCaches();
         ClearAllEvents();
         if (!Visible || e.Cancel)
@@ -107,11 +107,11 @@ public abstract partial class GUIViewNGUI : GUIView
             subview.Destroy();
     }
 
-    /// <summary>Tells the list of the foremost window that no popup lies over it, or that one does.</summary>
+    /// <summary>Makes the list of the front window touchable again, or covers it while a popup is open.</summary>
     protected static void SetActivePreviewCameraScroll(bool isActive)
         => GetFrontView<GUIWindowedView>()?.CameraScrollSubview?.SetActive(isActive);
 
-    /// <summary>Plays a clip of the view's own animation and ends with the two steps that follow every effect.</summary>
+    /// <summary>Plays a clip of the view's animation, then calls <see cref="OnFinishedAnimation"/> and the action.</summary>
     private protected void PlayWindowClip(string clipName, bool isPlayFoward, Action? finishAction)
     {
         void Finish()
@@ -121,7 +121,7 @@ public abstract partial class GUIViewNGUI : GUIView
         }
 
         var player = RootObject.Exists() ? RootObject.GetComponent<VKUIPlayAnimation>() : null;
-        // On a hidden object the end would never come.
+        // On an inactive object, the animation would never end.
         if (player == null || !RootObject!.ActiveInHierarchy)
         {
             Finish();

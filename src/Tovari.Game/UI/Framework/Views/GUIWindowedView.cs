@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A screen whose contents lie in a frame with a title. A newer window lies in front of older ones.</summary>
+/// <summary>A view with a frame and a title. Newer windows are in front of older ones.</summary>
 public abstract class GUIWindowedView : GUIFullScreenView
 {
-    /// <summary>Lists and other panels inside the contents lie in front of these.</summary>
+    /// <summary>Depth of the contents. Panels inside them, such as lists, have a higher one.</summary>
     private const int ContentDepth = 1;
 
     private string windowTitle = "";
@@ -14,12 +14,12 @@ public abstract class GUIWindowedView : GUIFullScreenView
     {
     }
 
-    /// <summary>Runs when the frame is destroyed after a close.</summary>
+    /// <summary>Raised when the frame is destroyed after the window has closed.</summary>
     public event Action<VKUIElementComponent>? ElementDestroyEvent;
 
     public VKUIWindowComponent? Window { get; private set; }
 
-    /// <summary>Empty keeps the title that the frame's template has.</summary>
+    /// <summary>If empty, the title of the frame's template remains.</summary>
     public string WindowTitle
     {
         get => windowTitle;
@@ -31,7 +31,7 @@ public abstract class GUIWindowedView : GUIFullScreenView
         }
     }
 
-    /// <summary>Whether a popup lies before it. One that is closing counts no more.</summary>
+    /// <summary>Whether a popup is in front of the window. Popups that are closing don't count.</summary>
     internal bool IsCovered => Registry.Created.Exists(view => view is GUIPopupView { Visible: true } popup && popup.SortOrder > SortOrder);
 
     protected override string BaseLogName => base.BaseLogName + "," + WindowTitle;
@@ -78,7 +78,7 @@ public abstract class GUIWindowedView : GUIFullScreenView
             Window.ElementDestroyEvent.AddListener(ElementDestroyEvent);
     }
 
-    /// <summary>One that is closing still shows, so the next window lies in front of it too.</summary>
+    /// <summary>Returns an order in front of all visible windows, including those that are closing.</summary>
     private static int NextSortingOrder()
     {
         var order = GetCountByType<GUIWindowedView>();

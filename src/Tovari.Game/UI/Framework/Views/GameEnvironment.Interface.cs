@@ -14,7 +14,7 @@ public static partial class GameEnvironment
         return found;
     }
 
-    /// <summary>The object below which all views are made.</summary>
+    /// <summary>The parent object of all views.</summary>
     public static SceneObject? GetUITarget() => GetVKUICameraComponent()?.ObjCache;
 
     public static Transform? GetUITargetTransform() => GetVKUICameraComponent()?.TransCache;

@@ -4,12 +4,12 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Keeps the bubbles and buttons over the field about as large on the screen at every zoom, has those step aside that would cover
-/// each other, and keeps them out from under the purses.
+/// Arranges the bubbles and buttons that float over the field. They keep about the same size on the screen at every zoom, don't cover each other, and
+/// stay clear of the resource displays at the top.
 /// </summary>
 public sealed class HoverViewPlacement : Component
 {
-    /// <summary>Half the width and height of a bubble as its template has it, in units of the world.</summary>
+    /// <summary>Half the width and height of a bubble in its template, in world units.</summary>
     private const float Radius = 5.5f;
 
     private const float UsualZoom = 49;
@@ -17,16 +17,18 @@ public sealed class HoverViewPlacement : Component
 
     private const int Rounds = 4;
 
-    /// <summary>So many have their full size; more of them shrink, or they would hide the roofs.</summary>
+    /// <summary>Up to this number, bubbles have their full size. If there are more, they shrink, so that they don't hide the buildings.</summary>
     private const float Crowd = 9;
 
-    /// <summary>From the middle of the screen to the lower edge of the purses, as a part of the way to its upper edge.</summary>
+    /// <summary>Lower edge of the resource displays: 0 is the middle of the screen and 1 its upper edge.</summary>
     private const float FreeHeight = 0.83f;
 
-    /// <summary>On the picture, a unit of height rises so far.</summary>
+    /// <summary>How far one unit of height extends on the picture.</summary>
     private const float Rise = 0.7245f;
 
-    /// <summary>From a building's place up to the middle of its ground, less what a bubble covers of the roof.</summary>
+    /// <summary>
+    /// Distance from the position of a building to the centre of its base on the picture, minus the overlap between bubble and roof.
+    /// </summary>
     private const float Lowest = 1;
 
     private readonly List<(GUIHoverView View, Vector2 Place, Vector2 Moved)> shown = [];
@@ -37,14 +39,14 @@ public sealed class HoverViewPlacement : Component
 
     public static void Remove(GUIHoverView view) => Views.Remove(view);
 
-    /// <summary>Where the tip of a bubble touches the top of a building's picture.</summary>
+    /// <summary>Returns the height at which the tip of a bubble touches the top of a building's picture.</summary>
     public static float GetHeightOver(Sprite picture) => (picture.Bounds.Center.Y + picture.Bounds.Extents.Y + Radius + Lowest) / Rise;
 
     protected override void OnLateUpdate()
     {
         if (GameEnvironment.GetFieldCamera() is not { } camera)
             return;
-        // From afar they shrink, or they would hide the town.
+        // Bubbles shrink on the screen when the player zooms out. Otherwise they would hide the town.
         var zoom = camera.Size / UsualZoom;
         var scale = UsualScale * (zoom < 1 ? zoom : MathF.Pow(zoom, 0.3f));
         scale *= MathF.Pow(MathF.Min(1, Crowd / Views.Count), 0.4f);
@@ -62,11 +64,11 @@ public sealed class HoverViewPlacement : Component
         shown.Clear();
     }
 
-    /// <summary>The tip of a bubble stays where it points to.</summary>
+    /// <summary>Returns the vertical offset that keeps the tip of a bubble in place when its size changes.</summary>
     private static float GetLift(GUIHoverView view, float scale) => view.HangsBelow ? -Radius * scale : Radius * (scale - 1);
 
-    /// <param name="top">What is higher lies under the purses.</param>
-    /// <param name="edge">Whatever stands above leaves the screen, and takes its bubble along.</param>
+    /// <param name="top">Height from which the resource displays would hide a bubble.</param>
+    /// <param name="edge">Upper edge of the screen. Bubbles of objects above it aren't moved back.</param>
     private void Collect(Vector3 right, Vector3 up, float scale, float top, float edge)
     {
         var highest = top - Radius * scale;
@@ -85,7 +87,7 @@ public sealed class HoverViewPlacement : Component
         }
     }
 
-    /// <summary>Two that overlap both give way by half, on the shorter way.</summary>
+    /// <summary>Moves overlapping bubbles apart, each by half the overlap, along the axis on which the overlap is smaller.</summary>
     private void PushApart(float size)
     {
         for (var i = 0; i < shown.Count; i++)

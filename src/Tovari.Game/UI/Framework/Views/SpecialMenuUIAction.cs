@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Places for menus that the game doesn't have: performing them opens nothing.</summary>
+/// <summary>The actions in this file are placeholders for menus that the game doesn't have. They do nothing.</summary>
 [UIAction(UIActionType.SpecialMenuUIAction)]
 public class SpecialMenuUIAction : GUISharedViewAction<GUIStackableView>
 {

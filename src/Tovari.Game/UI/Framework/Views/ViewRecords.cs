@@ -4,19 +4,19 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Records of what screens say most: a text, a picture, and whether something is there. They go into <c>Properties</c> before the
-/// view is created, and through <c>UpdateProperties</c> later. <see cref="GUIViewInfo"/> itself can say more.
+/// Creates records for the most common settings: a text, a picture or whether an object is visible. They are added to <c>Properties</c> before the
+/// view is created, or passed to <c>UpdateProperties</c> later. <see cref="GUIViewInfo"/> has more settings.
 /// </summary>
 public static class ViewRecords
 {
     /// <param name="text">Null leaves the labels as they are.</param>
     public static GUIViewInfo Text(string name, string? text, bool? isVisible = null) => new() { Name = name, Text = text, Visible = isVisible };
 
-    /// <summary>What a player wrote, his name too: it is no markup.</summary>
+    /// <summary>A text that a player wrote, such as his name. Colour codes in it aren't interpreted.</summary>
     public static GUIViewInfo Written(string name, string? text, bool? isVisible = null)
         => new() { Name = name, Text = text, Visible = isVisible, SupportEncoding = false };
 
-    /// <summary>A sprite as large as the template has it. <see cref="GUIViewInfo"/> would give it the size of its picture.</summary>
+    /// <summary>A sprite that keeps the size of the template. By default, <see cref="GUIViewInfo"/> gives it the size of its picture.</summary>
     public static GUIViewInfo Picture(string name, string? sprite, bool? isVisible = null)
         => new() { Name = name, SpriteName = sprite, Visible = isVisible, MakePixelPerfect = false };
 
@@ -25,6 +25,8 @@ public static class ViewRecords
     public static GUIViewInfo Picture(string name, ITextureData? picture, bool? isVisible = null)
         => new() { Name = name, UnitTextureData = picture, Visible = isVisible };
 
-    /// <summary>It also enables the buttons that it reaches, empties the bars, and lets labels read markup, even in what is <see cref="Written"/>.</summary>
+    /// <summary>
+    /// Shows or hides objects. Also enables buttons, empties bars and lets labels interpret colour codes, even those from <see cref="Written"/>.
+    /// </summary>
     public static GUIViewInfo Visible(string name, bool isVisible) => new() { Name = name, Visible = isVisible };
 }

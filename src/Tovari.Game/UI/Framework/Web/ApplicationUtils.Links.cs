@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What leads out of the game.</summary>
+/// <summary>Opens links outside the game.</summary>
 public static partial class ApplicationUtils
 {
     public static void ConfirmOpenURL(SceneObject? obj, string url) => SystemBrowser.Open(url, () => ShowCopied("BROWSER_MISSING", url, url));
 
-    /// <summary>Without a program for it the player can still take the text elsewhere.</summary>
+    /// <summary>Copies the text for use elsewhere, because no program can open the link.</summary>
     private static void ShowCopied(string key, string address, string text)
     {
         Input.Clipboard = text;

@@ -7,14 +7,14 @@ public class GUIWebView : GUIFullScreenWindowStackableView
 {
     public URLType Type { get; private set; }
 
-    /// <summary>Goes into the page's address.</summary>
+    /// <summary>Inserted into the address of the page.</summary>
     public object[] Args { get; private set; } = [];
 
     protected override StackableWindowType WindowType => StackableWindowType.WebView;
 
     protected override bool IsEnableWindowTitle => WindowTitle.Length > 0;
 
-    /// <summary>Must come before the view is created.</summary>
+    /// <summary>Must be called before the view is created.</summary>
     public void SetTitleAndURL(URLType type, params object[] args)
     {
         (Type, Args) = (type, args);
@@ -25,7 +25,7 @@ public class GUIWebView : GUIFullScreenWindowStackableView
     protected override void CreateWindow(string path, SceneObject child)
     {
         base.CreateWindow(path, child);
-        // The frame lies before all contents, but tabs lie on its bar.
+        // The frame is in front of all contents, but the tabs belong on its bar.
         if (child.GetComponentInNamedChild<Panel>("TabsOnBar", includeInactive: true) is { } tabs)
             tabs.Depth = RootObject!.GetComponent<Panel>()!.Depth + 1;
     }

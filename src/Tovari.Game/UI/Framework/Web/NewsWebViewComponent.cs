@@ -3,14 +3,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lets the news lead to the screens that they tell of.</summary>
+/// <summary>Opens screens of the game from links in the news.</summary>
 public class NewsWebViewComponent : Component, IVKUIWebViewEventHandler
 {
     public void OnReceivedMessage(VKUIWebViewComponent webView, WebViewMessage message)
     {
         if (message.Path != "transition" || !int.TryParse(message.Args.GetValueOrDefault("type"), CultureInfo.InvariantCulture, out var type))
             return;
-        // The page comes from outside, and some actions do more than open a menu.
+        // The page comes from outside the game, so it may only open menus.
         if (!VKUIActionCallerComponent.IsOpenToPages(type))
             return;
         VKUIActionCallerComponent.Perform((int)UIActionType.CloseAllWindowUIAction, SceneObject);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Takes the touches of a page and tells which link they hit.</summary>
+/// <summary>Finds out which link of a page was clicked.</summary>
 public class PageLinkComponent : Component, IClickHandler
 {
     [TemplateField] private Label? text;

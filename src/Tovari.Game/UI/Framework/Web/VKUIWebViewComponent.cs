@@ -3,33 +3,32 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows a page inside a window. The game carries its own pages as texts, so that help and terms can be read without a
-/// connection; a server's page takes their place when it arrives. What is for browsers opens in the system's.
+/// Shows a page inside a window. The game has its own pages, so that help and terms can be read offline. If the server has a page, too, that replaces
+/// the game's own when it arrives. Web links open in the system's browser.
 /// </summary>
 public class VKUIWebViewComponent : Component
 {
     private const string PageFolder = "UI/Pages/";
 
-    /// <summary>The colour of what a page leaves uncoloured.</summary>
+    /// <summary>Default colour of the text.</summary>
     private const string Ink = "[4a3548]";
 
-    /// <summary>Takes the page's text.</summary>
     [TemplateField] public Label? text;
     [TemplateField] private ScrollView? list;
     [TemplateField] private PageLinkComponent? links;
 
     private readonly Stack<string> formerPages = new();
 
-    /// <summary>The name of one of the game's own, or an address on the server.</summary>
+    /// <summary>Name of one of the game's own pages, or an address on the server.</summary>
     private string page = "";
 
-    /// <summary>The last address that was asked for. What was asked for before may come later.</summary>
+    /// <summary>The last requested address. Responses to earlier requests can arrive later and are ignored.</summary>
     private string wanted = "";
 
     private Action? closeViewAction;
     private VKUIButtonComponent? backButton;
 
-    /// <summary>The object's own component, or one in the frame that is made for pages.</summary>
+    /// <summary>Loads a page into a component on the object or below it, which is added if necessary.</summary>
     public static VKUIWebViewComponent Create(SceneObject it, URLType type, Action closeViewAction, params object[] args)
     {
         var component = it.GetComponentInChildren<VKUIWebViewComponent>(includeInactive: true) ?? it.AddComponent<VKUIWebViewComponent>();
@@ -48,10 +47,10 @@ public class VKUIWebViewComponent : Component
             Fetch(GameEnvironment.GetServerInfo().GetURL(type, args));
     }
 
-    /// <summary>Goes to another page of the game, to one of the world outside, or passes on what the page asks of the game.</summary>
+    /// <summary>Opens another page of the game or server, opens the browser, or passes a message from the page to the game.</summary>
     public void Follow(string address)
     {
-        // A path from the root of the server would count as a file of this machine.
+        // Uri treats a path that begins with a slash as a local file, but here it is a path on the server.
         if (address is ['/', not '/', ..] || !Uri.TryCreate(address, UriKind.Absolute, out var uri))
         {
             Open(Uri.TryCreate(page, UriKind.Absolute, out var here) ? new Uri(here, address).AbsoluteUri : address, isNew: true);
@@ -106,7 +105,7 @@ public class VKUIWebViewComponent : Component
             closeViewAction.Call();
     }
 
-    /// <param name="isNew">The player can come back from it to the present page.</param>
+    /// <param name="isNew">Whether the player can go back from the new page to the current one.</param>
     private void Open(string name, bool isNew)
     {
         if (Uri.TryCreate(name, UriKind.Absolute, out _))
@@ -119,14 +118,14 @@ public class VKUIWebViewComponent : Component
         Show(name);
     }
 
-    /// <summary>Until it arrives, and if it doesn't, the present page stays.</summary>
+    /// <summary>Loads a page from the server. The current page remains until the new one arrives, and also if loading fails.</summary>
     private void Fetch(string address, bool isNew = false)
     {
         var former = page;
         wanted = address;
         StartCoroutine(WebPage.Fetch(address, received =>
         {
-            // The player may have gone on meanwhile.
+            // The player may have opened another page in the meantime.
             if (received == null || page != former || wanted != address)
                 return;
             if (isNew)

@@ -2,7 +2,7 @@ using System.Web;
 
 namespace Tovari;
 
-/// <summary>What a page asks of the game, by an address such as "game://transition?type=4".</summary>
+/// <summary>A message from a page to the game, sent by a link such as "game://transition?type=4".</summary>
 public class WebViewMessage
 {
     public WebViewMessage(Uri address)
@@ -21,7 +21,7 @@ public class WebViewMessage
     public IReadOnlyDictionary<string, string> Args { get; }
 }
 
-/// <summary>A component beside the page that answers its messages.</summary>
+/// <summary>Handles messages of the page on the same object.</summary>
 public interface IVKUIWebViewEventHandler
 {
     void OnReceivedMessage(VKUIWebViewComponent webView, WebViewMessage message);

@@ -2,17 +2,17 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The cover over the whole screen: it fades in, shows the game's name and that it loads, and fades out again.</summary>
+/// <summary>The loading screen. It fades in, shows the name of the game and a loading text, and fades out.</summary>
 public class BattleLoadingEffect : Component, ILoadingIndicator
 {
     public const float FADE_SPAN = 0.66f;
     public const float LABEL_UPDATE_SPAN_TOTAL = 2.4f;
 
-    /// <summary>The logo comes only in the last fifth of the way.</summary>
+    /// <summary>The logo appears only in the last fifth of the fade-in.</summary>
     private const float LOGO_DISPLAY_MULT = 5;
     private const float LOGO_DISPLAY_INV = 0.8f;
 
-    /// <summary>Once more than half of what lies behind a leaving cover can be seen, a tap means that.</summary>
+    /// <summary>Below this alpha, a loading screen that is fading out no longer blocks touches.</summary>
     private const float OPEN_ALPHA = 0.5f;
 
     private static readonly string[] LoadLabels = ["読み込み中", "読み込み中.", "読み込み中..", "読み込み中..."];
@@ -32,10 +32,10 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
 
     public bool IsActive => SceneObject.ActiveInHierarchy;
 
-    /// <summary>Whether nothing shines through.</summary>
+    /// <summary>Whether the loading screen hides everything behind it.</summary>
     public bool IsOpaque => IsActive && curAlpha == 1;
 
-    /// <summary>Whether it stands still, fully there or fully gone.</summary>
+    /// <summary>Whether no fade is running.</summary>
     public bool IsReady => !isFading;
 
     public void FixActive(bool isEnabledBattleLoading)
@@ -45,7 +45,7 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
             SetActive(wanted, isImmediate: false);
     }
 
-    /// <summary>A fade that turns round goes on from where it is.</summary>
+    /// <summary>Starts to fade in or out. If a fade is already running, the new one starts from its current alpha.</summary>
     public void SetActive(bool isActive, bool isImmediate)
     {
         visible = isActive;
@@ -66,7 +66,7 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
         ShowLabel(false);
     }
 
-    /// <summary>Goes on while the game stands still, for whole modes wait for it.</summary>
+    /// <summary>Runs even while the game is paused, because changes between modes wait for the fade.</summary>
     protected override void OnUpdate()
     {
         var seconds = Time.SeenDelta;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Darkens the whole screen, perhaps with a text. Its animation tells when the screen is back.</summary>
+/// <summary>Darkens the whole screen, optionally with a text. The object is destroyed when the screen is visible again.</summary>
 public class FaderComponent : Component
 {
     [TemplateField] public Label label;

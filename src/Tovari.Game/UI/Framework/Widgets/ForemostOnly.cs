@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Fades what lies below its widget, such as a window's title and close button, while a popup lies before that window: so the player sees at
-/// a glance which one is meant.
+/// Hides its widget and everything below it, such as the title and close button of a window, while a popup is in front of the window. So the player
+/// sees at a glance which of them is active.
 /// </summary>
 public class ForemostOnly : Component
 {
@@ -12,7 +12,7 @@ public class ForemostOnly : Component
 
     protected override void OnUpdate()
     {
-        // Where several close at once, nothing comes back for a blink.
+        // A closing window doesn't change. If several close together, its title would otherwise reappear for a moment.
         if (SceneObject.GetComponentInParent<VKUIWindowComponent>()?.View is not GUIWindowedView { IsDestroying: false } window)
             return;
         var signs = SceneObject.GetComponent<Widget>()!;

@@ -4,12 +4,12 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Lets a list that its panel cuts off end with its rows, and the sheet below it too: mostly empty paper looks unfinished. Rows that
-/// go later leave their room, so that nothing jumps under the player's finger.
+/// Shortens a clipped list and the sheet below it to the length of the rows, because a mostly empty sheet looks unfinished. The length stays when
+/// rows are removed, so that nothing moves under the player's finger.
 /// </summary>
 public sealed class ListLengthComponent : Component
 {
-    /// <summary>Above and below the rows together.</summary>
+    /// <summary>Total margin above and below the rows.</summary>
     private const float Edge = 12;
 
     private Panel panel = null!;
@@ -18,7 +18,7 @@ public sealed class ListLengthComponent : Component
 
     public Widget? Sheet { get; set; }
 
-    /// <summary>The upper edge of the sheet stays where it is.</summary>
+    /// <summary>Sets the height and keeps the upper edge of the sheet in place.</summary>
     internal static void SetLength(Widget sheet, float height)
     {
         sheet.Transform.LocalPosition += new Vector3(0, (sheet.Height - height) * (1 - sheet.Pivot.ToFraction().Y), 0);
@@ -32,7 +32,7 @@ public sealed class ListLengthComponent : Component
         Fit();
     }
 
-    /// <summary>Rows often come late in a frame, and would be drawn once on the whole sheet.</summary>
+    /// <summary>Rows are often added late in a frame. Without this call, the full sheet would be drawn once.</summary>
     protected override void OnLateUpdate() => Fit();
 
     private void Fit()

@@ -4,16 +4,15 @@ namespace Tovari;
 
 public enum LoadingMode
 {
-    /// <summary>A small sign that something is on its way.</summary>
+    /// <summary>A small loading indicator.</summary>
     Normal,
 
-    /// <summary>An opaque cover, behind which a whole scene can change.</summary>
+    /// <summary>An opaque loading screen. The scene can change behind it.</summary>
     FullScreen,
 }
 
 /// <summary>
-/// Long work stands in <c>using (Loader.StartLoad(mode))</c>. The player sees an indicator while any such work runs, or the
-/// session waits for an answer.
+/// Shows a loading indicator while the session waits for an answer or any long operation runs, written as <c>using (Loader.StartLoad(mode))</c>.
 /// </summary>
 public static class Loader
 {
@@ -26,7 +25,7 @@ public static class Loader
         remove => State.Loaded = State.Loaded - value ?? Nothing;
     }
 
-    /// <summary>Raised whenever the indicators are brought up to date and no answer is waited for.</summary>
+    /// <summary>Raised whenever the indicators are updated and the session isn't waiting for an answer.</summary>
     public static event Action NonWaitingFutureObservers
     {
         add => State.NotWaiting += value;
@@ -35,21 +34,21 @@ public static class Loader
 
     public static bool IsLoading => State.Running.Count > 0;
 
-    /// <summary>While true, loads are counted but nothing of them shows.</summary>
+    /// <summary>Whether the indicators stay hidden. Operations are still counted.</summary>
     public static bool IsDisableLoader
     {
         get => State.IsDisabled;
         set => State.IsDisabled = value;
     }
 
-    /// <summary>False while the cover comes or goes: what lies behind it mustn't change yet.</summary>
+    /// <summary>False while the loading screen fades in or out. Nothing behind it may change then.</summary>
     public static bool IsReady => Manager?.IsReady ?? true;
 
     public static bool IsFullScreen => Manager?.IsFullScreen ?? false;
 
     public static bool IsActiveEffect => State.Manager.Exists() && State.Manager.IsActiveEffect;
 
-    /// <summary>The session waits for the server, and the player with it.</summary>
+    /// <summary>Whether the session is waiting for an answer from the server.</summary>
     public static bool IsAwaitingAnswer => AwaitedAnswers > 0;
 
     internal static int AwaitedAnswers
@@ -62,7 +61,7 @@ public static class Loader
 
     private static LoaderState State => World.Current.State<LoaderState>();
 
-    /// <summary>Made when it is first needed; null without its template.</summary>
+    /// <summary>Created on first use; null if its template doesn't exist.</summary>
     private static LoadingEffectManager? Manager
     {
         get
@@ -95,7 +94,7 @@ public static class Loader
             if (Manager is { IsFullScreen: true } manager)
             {
                 manager.IsFullScreen = false;
-                // The next frame draws all that the cover has hidden; the one after it has time for this.
+                // Not in the next frame, which has to draw everything that the loading screen has hidden.
                 var world = World.Current;
                 world.Post(() => world.Post(world.Module<AssetStore>().ReleaseUnused));
             }
@@ -103,7 +102,7 @@ public static class Loader
         FixActive();
     }
 
-    /// <summary>Brings the indicators up to date.</summary>
+    /// <summary>Updates the loading indicators.</summary>
     public static void FixActive()
     {
         if (Manager is not { } manager)
@@ -113,7 +112,7 @@ public static class Loader
             State.NotWaiting();
     }
 
-    /// <summary>Dialogs take the indicators away while they ask something.</summary>
+    /// <summary>Hides the indicators while a dialog is open, or shows them again if necessary.</summary>
     public static void SetVisibleEffect(bool isVisible)
     {
         if (isVisible)
@@ -122,7 +121,7 @@ public static class Loader
             Manager?.SetActive(false, isImmediate: true);
     }
 
-    /// <summary>Forgets everything, for a new scene.</summary>
+    /// <summary>Discards all operations and handlers, for a new scene.</summary>
     public static void Reset()
     {
         State.Running.Clear();
@@ -142,7 +141,7 @@ public static class Loader
         told();
     }
 
-    /// <summary>One load that runs until it is disposed of.</summary>
+    /// <summary>An operation that lasts until this object is disposed.</summary>
     public sealed class LoadInstance : IDisposable
     {
         public void Dispose()

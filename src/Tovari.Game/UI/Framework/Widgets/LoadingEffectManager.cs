@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Has both loading indicators and the camera that draws them, which is on only while one of them shows. Meanwhile keys mean as
-/// little to what lies behind as touches do.
+/// Manages both loading indicators and their camera, which is active only while one of them is visible. During that time, Escape is blocked, just
+/// like touches.
 /// </summary>
 public class LoadingEffectManager : Component, IBackHandler
 {
@@ -20,7 +20,7 @@ public class LoadingEffectManager : Component, IBackHandler
 
     public bool IsActiveEffect => effectCamera is { IsRunning: true };
 
-    /// <summary>Also windows that open meanwhile lie behind the sign.</summary>
+    /// <summary>Above windows, because even those that open later are behind the indicator.</summary>
     int IBackHandler.Rank => 1;
 
     public bool HasLoadingEffect => loadingEffect.Exists();
@@ -98,12 +98,12 @@ internal interface ILoadingIndicator
 }
 
 /// <summary>
-/// The small indicator, which comes and goes at once. What is over in a moment, such as the filling of a list, would have the whole screen
-/// flash up dark: so it keeps touches off from the beginning, but can be seen only after that moment.
+/// The small loading indicator. It blocks touches immediately but appears only after a moment. Otherwise short operations, such as filling a list,
+/// would make the screen flash.
 /// </summary>
 public class LoadingEffect : Component, ILoadingIndicator
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Time before the indicator appears, in seconds.</summary>
     private const float UnseenTime = 0.2f;
     private const float FadeTime = 0.1f;
 
@@ -128,7 +128,10 @@ public class LoadingEffect : Component, ILoadingIndicator
         OnPostChangeActive();
     }
 
-    /// <summary>For the player, one question to the server after another is a single wait. After a frame without the sign it fades in again.</summary>
+    /// <summary>
+    /// Consecutive requests to the server should look like one wait. So the indicator reappears unchanged in the same frame, and without the delay in
+    /// the next frame.
+    /// </summary>
     protected override void OnEnable() => Show((Time.FrameCount - goneIn) switch
     {
         0 => shownFor,

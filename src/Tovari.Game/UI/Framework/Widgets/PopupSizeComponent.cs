@@ -3,9 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// Makes a popup as large as its contents need: once they are there, it closes wide gaps between them, and the frame follows.
-/// </summary>
+/// <summary>Adjusts the size of a popup to its contents: closes wide gaps between them and resizes the frame.</summary>
 public class PopupSizeComponent : Component
 {
     private const float WidestGap = 30;
@@ -13,7 +11,7 @@ public class PopupSizeComponent : Component
     private const float EdgeBelowTitle = 64;
     private const float EdgeBeside = 56;
 
-    /// <summary>The ribbon of the title needs so much.</summary>
+    /// <summary>Space that the title's ribbon needs.</summary>
     private const float LeastWidth = 560;
 
     public Widget? Frame { get; set; }
@@ -22,7 +20,9 @@ public class PopupSizeComponent : Component
 
     public SceneObject? Contents { get; set; }
 
-    /// <summary>All that has been seen so far, with its place in the template. Who goes again leaves his room, so that buttons stay where they are.</summary>
+    /// <summary>
+    /// All parts that have been visible so far, with their positions in the template. Hidden parts keep their space, so that buttons don't move.
+    /// </summary>
     private readonly List<Part> parts = [];
 
     private readonly HashSet<Transform> seen = [];
@@ -36,10 +36,10 @@ public class PopupSizeComponent : Component
         OnUpdate();
     }
 
-    /// <summary>Some things show only later, such as a button once the prize was taken.</summary>
+    /// <summary>Some parts appear later, such as a button after the prize was taken.</summary>
     protected override void OnUpdate() => Arrange(AddNewParts(Contents!.Transform));
 
-    /// <summary>A list that has got its rows is drawn in this frame.</summary>
+    /// <summary>Lists may have got their rows in this frame.</summary>
     protected override void OnLateUpdate() => Arrange(hasNew: false);
 
     private void Arrange(bool hasNew)
@@ -66,7 +66,7 @@ public class PopupSizeComponent : Component
         Frame.Width = width;
     }
 
-    /// <summary>From the middle to the outermost thing that can be seen. Room that a text leaves free doesn't count.</summary>
+    /// <summary>Returns the distance from the middle to the outermost visible part. Unused space inside a label doesn't count.</summary>
     private float GetReach(SceneObject it)
     {
         Area? area = it.GetComponent<Panel>() is { Clips: true } panel ? panel : it.GetComponent<Widget>();
@@ -88,7 +88,9 @@ public class PopupSizeComponent : Component
         return Math.Max(-left - free * part, right - free * (1 - part));
     }
 
-    /// <summary>Objects without looks only hold others together; each of those counts for itself, unless a layout places it.</summary>
+    /// <summary>
+    /// Adds objects that have become visible. If an object is only a container, its children are added separately, unless a layout arranges them.
+    /// </summary>
     private bool AddNewParts(Transform at)
     {
         var hasNew = false;
@@ -118,7 +120,7 @@ public class PopupSizeComponent : Component
         public float Top => top;
         public float Bottom => rows > 0 ? top - rows : bottom;
 
-        /// <summary>Lists get another length with their rows.</summary>
+        /// <summary>Updates the height of a list to its rows. Returns whether it has changed.</summary>
         public bool Grow()
         {
             var now = list.Exists() ? list.Max.Y - list.Min.Y : 0;

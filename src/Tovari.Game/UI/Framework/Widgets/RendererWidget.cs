@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Gives the renderer on its object a place among the widgets of the panel above, by the widget's depth.</summary>
+/// <summary>Draws the renderer on its object between the other widgets of the panel, according to the depth.</summary>
 public class RendererWidget : Widget
 {
     private PanelPlace? place;

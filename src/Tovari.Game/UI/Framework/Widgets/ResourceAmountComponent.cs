@@ -3,17 +3,16 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows how much of a resource the player has now, and how full his storages are. The first amount stands at once; later ones
-/// are counted up to.
+/// Shows the player's amount of a resource and how full his storage buildings are. The first amount appears immediately. Later changes are animated.
 /// </summary>
 public class ResourceAmountComponent : ResourceCounterComponent
 {
     private (int Amount, int Capacity) shown = (-1, -1);
 
-    /// <summary>What has caught up with its amount since this came to be, and is counted from then on.</summary>
+    /// <summary>The resource, once its animated amount has reached the real one. Changes are animated only from then on.</summary>
     private BaseResource? settled;
 
-    /// <summary>Writes how much he could have behind it.</summary>
+    /// <summary>Whether to add the capacity after the amount.</summary>
     [TemplateField] private bool showsCapacity;
 
     protected override BaseResource? Resource => GameEnvironment.GetCurrentPlayer()?.Resources?.GetResourceByType(type);

@@ -2,23 +2,23 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows an amount of one resource, how much of it there could be, and how full that is. Each of the three may be missing.</summary>
+/// <summary>Shows the amount of a resource, its capacity, and a bar for the ratio. The template can omit any of these.</summary>
 public abstract class ResourceCounterComponent : Component
 {
     [TemplateField] public ResourceType type;
     [TemplateField] public Label? label;
     [TemplateField] private Label? maxLabel;
 
-    /// <summary>The bar of the object itself unless the template says otherwise.</summary>
+    /// <summary>By default the bar on the component's own object.</summary>
     [TemplateField] public ProgressBar? slider;
 
-    /// <summary>Writes the sign of the resource before its amount, in fonts that have one.</summary>
+    /// <summary>Whether to put the symbol of the resource before the amount, for fonts that contain it.</summary>
     [TemplateField] private bool displayResourceSpriteInLabel;
 
-    /// <summary>What is counted.</summary>
+    /// <summary>The resource to show.</summary>
     protected abstract BaseResource? Resource { get; }
 
-    /// <summary>Takes it from what is counted, which may be the player's own.</summary>
+    /// <summary>Subtracts from the displayed resource, which may be the player's own.</summary>
     public void SubtractWheatResource(int x) => Resource?.Subtract(x, ResourceChangeReason.UNKNOWN, "", "");
 
     protected override void OnCreate()

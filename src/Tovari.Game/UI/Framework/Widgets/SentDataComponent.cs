@@ -2,9 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// Shows engineers how much went over the wire, who plays and on which server. It gives way to every finger.
-/// </summary>
+/// <summary>Debug information: amount of network traffic, player, server and time. Hidden while the screen is touched.</summary>
 public class SentDataComponent : Component
 {
     private const string AppName = "Tovari";
@@ -42,7 +40,7 @@ public class SentDataComponent : Component
     protected override void OnUpdate() => label!.Text = GetLabelText();
 }
 
-/// <summary>Takes its object away as soon as it appears: a template may carry a menu for tests. None does now.</summary>
+/// <summary>Destroys its object immediately. Meant for debug menus in templates; currently there are none.</summary>
 public class DebugMenuGridComponent : Component
 {
     protected override void OnCreate() => Scene.Destroy(SceneObject);

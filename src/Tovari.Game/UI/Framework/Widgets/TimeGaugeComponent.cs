@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A bar that fills while a time passes, with the time that is left.</summary>
+/// <summary>A bar for the progress of time, with a label for the remaining time.</summary>
 public class TimeGaugeComponent : Component
 {
     [TemplateField] private ProgressBar? sliderComp;
@@ -18,7 +18,7 @@ public class TimeGaugeComponent : Component
 
     public void InitializeGauge(string text) => SetGauge(0, text);
 
-    /// <param name="currentTimeSpan">What is left of the whole.</param>
+    /// <param name="currentTimeSpan">Remaining time.</param>
     public void UpdateGauge(TimeSpan currentTimeSpan, TimeSpan maxTimeSpan)
     {
         SetSetActiveGauge(true);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Counts a time down to its end.</summary>
+/// <summary>Shows a countdown.</summary>
 public class TimeLabelComponent : Component
 {
     [TemplateField] private Label? label;
@@ -12,10 +12,10 @@ public class TimeLabelComponent : Component
     private TimeSpan initialRemainTime;
     private int previousSeconds;
 
-    /// <summary>Takes the place of the time at its end.</summary>
+    /// <summary>Text to show when the time is over. If empty, the label shows a time of 0.</summary>
     public string TimeOutString { get; set; } = "";
 
-    /// <summary>Setting it starts the count.</summary>
+    /// <summary>Remaining time. Setting it starts the countdown.</summary>
     public TimeSpan RemainTime
     {
         get => initialRemainTime - (DateTime.UtcNow - startTime);
@@ -37,13 +37,13 @@ public class TimeLabelComponent : Component
             UIUtils.TrySetRemainingTimeLabel(label, remaining, ref previousSeconds, style, true);
             return;
         }
-        // The last whole second would stay otherwise.
+        // Otherwise the label would still show the last second.
         label.Text = string.IsNullOrEmpty(TimeOutString) ? UIUtils.RemainingTime(TimeSpan.Zero, style, true, false) : TimeOutString;
         Enabled = false;
     }
 }
 
-/// <summary>Shows a text of the interface's table on the label of its object.</summary>
+/// <summary>Sets the label on its object to an entry of the table of texts.</summary>
 public class LabelStringsComponent : Component
 {
     [TemplateField] private string StringID = "";

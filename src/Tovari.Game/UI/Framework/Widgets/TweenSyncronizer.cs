@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Groups of looping tweens that glow together, whenever each of them was started.</summary>
+/// <summary>Groups of looping tweens that run in sync, whenever each of them was started.</summary>
 public enum TweenSyncronizeGroup : byte
 {
     NoSync,
@@ -16,19 +16,19 @@ public interface ISyncronizableTween
 
     bool UseSync => SyncGroup != TweenSyncronizeGroup.NoSync;
 
-    /// <summary>Whether it moves now.</summary>
+    /// <summary>Whether the tween is currently changing its object.</summary>
     bool IsRunning { get; }
 
     float Factor { get; }
 
-    /// <summary>Starts it unless it plays already.</summary>
+    /// <summary>Starts the tween, unless it is already running.</summary>
     void PlaySync();
 
-    /// <summary>Switches it off and shows its start.</summary>
+    /// <summary>Stops the tween and shows its start.</summary>
     void Stop();
 }
 
-/// <summary>The first member of a group that moves leads; all others take its factor.</summary>
+/// <summary>Makes all running tweens of a group use the factor of the first one.</summary>
 public static class TweenSyncronizer
 {
     private static Dictionary<TweenSyncronizeGroup, ISyncronizableTween> Leaders => World.Current.State<Registry>().Leaders;
@@ -71,7 +71,7 @@ public class AlphaTweenSyncComponent : TweenAlpha, ISyncronizableTween
         base.Apply(0);
     }
 
-    /// <summary>Without easing, so that all members stand at the same point.</summary>
+    /// <summary>Ignores the easing, so that all tweens of a group have the same value.</summary>
     protected override void Apply(float value) => base.Apply(TweenSyncronizer.GetFactorSyncronized(this));
 
     protected override void OnDestroy() => TweenSyncronizer.Remove(this);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Ties sides of a widget to the panel in which it lies, once.</summary>
+/// <summary>Anchors sides of a widget to the panel that contains it, once at the start.</summary>
 public class VKUIAnchors : Component
 {
     [TemplateField] private Widget? TargetWidget;
@@ -20,7 +20,7 @@ public class VKUIAnchors : Component
         anchors.LeftTarget = SetLeftAnchor ? panel.Transform : anchors.LeftTarget;
         anchors.TopTarget = SetTopAnchor ? panel.Transform : anchors.TopTarget;
         anchors.BottomTarget = SetBottomAnchor ? panel.Transform : anchors.BottomTarget;
-        // Each side keeps its present distance unless the template gives one.
+        // Without a distance in the template, the side is placed at the edge of the panel.
         anchors.Right ??= SetRightAnchor ? new AnchoredEdge(0) : null;
         anchors.Left ??= SetLeftAnchor ? new AnchoredEdge(0) : null;
         anchors.Top ??= SetTopAnchor ? new AnchoredEdge(0) : null;

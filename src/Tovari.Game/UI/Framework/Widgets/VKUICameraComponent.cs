@@ -11,7 +11,7 @@ public class VKUICameraComponent : Component
 
     public Camera? Camera { get; private set; }
 
-    /// <summary>What takes the touches.</summary>
+    /// <summary>The camera that receives touches.</summary>
     public TouchCamera? UIEventCamera { get; private set; }
 
     public void Initialize()
@@ -25,7 +25,7 @@ public class VKUICameraComponent : Component
 /// <summary>A label that takes touches.</summary>
 public class VKUILabelComponent : VKUIElementComponentNGUI;
 
-/// <summary>Points at an element elsewhere in its template.</summary>
+/// <summary>A reference to an element elsewhere in the template.</summary>
 public class VKUIProxyComponent : UniqueMonoBehaviour
 {
     public VKUIElementComponentNGUI? element;
@@ -40,7 +40,7 @@ public class ViewUIRootComponent : Component;
 /// <summary>Marks a button for support tools.</summary>
 public class SupportToolsButtonComponent : Component;
 
-/// <summary>Says so when a scene has two of what must be there once.</summary>
+/// <summary>Throws an exception if a scene has more than one object with a tag that must be unique.</summary>
 public class VKUISceneCheckerComponent : UniqueMonoBehaviour
 {
     private static readonly string[] UniqueTags = ["GameLogic", "DynamicUITarget", "UICamera"];

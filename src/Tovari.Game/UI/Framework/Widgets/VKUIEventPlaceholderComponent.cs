@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Gives any object an event in every frame.</summary>
+/// <summary>Raises an event in every frame.</summary>
 public class VKUIEventPlaceholderComponent : Component
 {
     public event Action<VKUIEventPlaceholderComponent>? UpdateEvent;

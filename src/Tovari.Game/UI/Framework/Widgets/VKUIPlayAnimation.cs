@@ -2,7 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What starts an animation besides code.</summary>
+/// <summary>
+/// The state of an object to which an animation belongs. It doesn't start the animation, but decides whether <see cref="VKUIPlayAnimation.Play"/>
+/// counts as a repetition.
+/// </summary>
 public enum PlayTrigger
 {
     Activation,
@@ -19,37 +22,34 @@ public enum PlayDirection
     Toggle,
 }
 
-/// <summary>
-/// Plays one clip of an animator's plan forwards or backwards, at the same speed however fast the game runs. The animator
-/// itself stands still.
-/// </summary>
+/// <summary>Plays one of an animator's clips forwards or backwards, independently of the time scale. The animator itself is disabled.</summary>
 public class VKUIPlayAnimation : Component
 {
     private bool mActivated;
     private bool isForward;
 
-    /// <summary>The first one on the own object or below it unless the template says otherwise.</summary>
+    /// <summary>By default the first one on the component's object or below it.</summary>
     [TemplateField] public Animator? animator;
 
     public string clipName = "";
     [TemplateField] public PlayTrigger trigger;
     [TemplateField] private PlayDirection playDirection;
 
-    /// <summary>Begins the clip anew on every play instead of going on from where it is.</summary>
+    /// <summary>Whether to start from the beginning each time instead of from the current position.</summary>
     [TemplateField] private bool resetOnPlay;
 
-    /// <summary>Takes the keys away from the own object when it plays.</summary>
+    /// <summary>Whether playing removes the keyboard focus from the component's object.</summary>
     [TemplateField] private bool clearSelection;
 
-    /// <summary>Switches an inactive object on to animate it.</summary>
+    /// <summary>Whether to activate the animated object first.</summary>
     [TemplateField] private bool enableOnPlay;
 
-    /// <summary>Switches the object off at the end of such a play.</summary>
+    /// <summary>The direction after which the animated object is deactivated; null for never.</summary>
     [TemplateField] private PlayDirection? disableWhenFinished;
 
     public List<Action> onFinished { get; } = [];
 
-    /// <summary>The animation whose end is being told.</summary>
+    /// <summary>The animation whose <see cref="onFinished"/> handlers are being called.</summary>
     public static VKUIPlayAnimation? current
     {
         get => World.Current.State<Holder>().Current;
@@ -60,7 +60,7 @@ public class VKUIPlayAnimation : Component
 
     public void PlayReverse() => Play(false, true);
 
-    /// <param name="onlyIfDifferent">Ignores a play in the direction of the last one.</param>
+    /// <param name="onlyIfDifferent">Whether to do nothing if the last call had the same direction.</param>
     public void Play(bool forward, bool onlyIfDifferent = true)
     {
         if (!FindAnimator() || onlyIfDifferent && forward == mActivated)
@@ -119,7 +119,7 @@ public class VKUIPlayAnimation : Component
         current = this;
         try
         {
-            // Who is told may give the player its next task.
+            // Copied because a handler may change the list.
             foreach (var told in onFinished.ToArray())
                 Guard.Run(told);
         }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Counts a label from one whole number to another.</summary>
+/// <summary>Animates a label from one whole number to another.</summary>
 public class VKUITextAnimation : Tween
 {
     private Label? label;
@@ -12,7 +12,7 @@ public class VKUITextAnimation : Tween
     {
         NORMAL,
 
-        /// <summary>As a time of battle, in seconds.</summary>
+        /// <summary>The number is the duration of a battle in seconds.</summary>
         TIME,
     }
 
@@ -22,10 +22,10 @@ public class VKUITextAnimation : Tween
 
     public long to { get; set; } = 1;
 
-    /// <summary>What shows now.</summary>
+    /// <summary>The number on the label.</summary>
     public long Value { get; private set; }
 
-    /// <param name="extension">Stands behind the number.</param>
+    /// <param name="extension">Text after the number.</param>
     public static VKUITextAnimation Begin(
         Label label, float duration, long from, long to, string extension = "", bool ignoreTimeScale = false, Mode mode = Mode.NORMAL)
     {
@@ -40,7 +40,7 @@ public class VKUITextAnimation : Tween
         Enabled = false;
     }
 
-    /// <summary>Shows the end and tells those who wait for it.</summary>
+    /// <summary>Shows the final number and raises <see cref="Tween.Finished"/>.</summary>
     public void SetCurrentValueToEnd() => Finish();
 
     protected void Initialize(Label label, float duration, long from, long to, string extension, bool ignoreTimeScale, Mode mode)
@@ -54,7 +54,7 @@ public class VKUITextAnimation : Tween
             SetValue(from);
     }
 
-    // Shares of whole numbers: amounts above some millions would lose their last digits on the way through a float.
+    // Calculated with double and long, because float would lose the last digits of large amounts.
     protected override void Apply(float value) => SetValue(value >= 1 ? to : from + (long)((to - from) * (double)value));
 
     protected virtual void SetValue(long value)
@@ -67,7 +67,7 @@ public class VKUITextAnimation : Tween
     }
 }
 
-/// <summary>Fills a bar while it counts.</summary>
+/// <summary>Also fills a progress bar.</summary>
 public class VKUITextAndGaugeAnimation : VKUITextAnimation
 {
     private ProgressBar? slider;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Ticks every interval and once after a delay, in seconds of game time.</summary>
+/// <summary>Raises one event at regular intervals and another one after a delay. Times are in seconds of game time.</summary>
 public class VKUITimerComponent : UniqueMonoBehaviour
 {
     private static readonly Action<VKUITimerComponent> Nobody = static _ => { };
@@ -12,7 +12,7 @@ public class VKUITimerComponent : UniqueMonoBehaviour
 
     public float Delay { get; set; }
 
-    /// <summary>Starts ticking, beside what ticks already.</summary>
+    /// <summary>Starts the timers. Those that are already running continue, too.</summary>
     public void Activate()
     {
         if (Interval > 0)
@@ -21,7 +21,7 @@ public class VKUITimerComponent : UniqueMonoBehaviour
             Invoke(ActivateDelay, Delay);
     }
 
-    /// <summary>Puts the end off to so many seconds from now.</summary>
+    /// <summary>Restarts the delay with the given number of seconds.</summary>
     public void ChangeInvokeByDelay(float delay)
     {
         Delay = delay;

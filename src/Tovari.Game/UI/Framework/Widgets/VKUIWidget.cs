@@ -3,13 +3,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Something that is drawn larger while it is chosen, such as a card of the battle's bar.</summary>
+/// <summary>An object that is drawn larger while it is selected, such as a card during a battle.</summary>
 public interface ISelectedScale
 {
     float SelectedScale { get; }
 }
 
-/// <summary>A frame whose corners follow the size of a chosen card on its object.</summary>
+/// <summary>A frame whose corners follow the size of the selected card on its object.</summary>
 public class VKUIWidget : Widget
 {
     private ISelectedScale? selection;

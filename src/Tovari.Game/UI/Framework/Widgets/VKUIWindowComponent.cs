@@ -12,15 +12,18 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
     /// <summary>Covers the screen around the window.</summary>
     public BoxCollider? ModalCollider { get; set; }
 
-    /// <summary>The object that takes the contents; without one in the template the frame itself.</summary>
+    /// <summary>Parent of the contents. By default the frame itself.</summary>
     public SceneObject? WindowObject { get => field.Exists() ? field : SceneObject; set; }
 
     public TextureWidget? BackgroundTexture { get; set; }
 
-    /// <summary>Keeps touches from what lies behind the window. The frame must have such a collider.</summary>
+    /// <summary>Sets whether the views behind the window are protected from touches. The frame must have a <see cref="ModalCollider"/>.</summary>
     public void SetActiveModalCollider(bool isActive) => ModalCollider!.SceneObject.SetActive(isActive);
 
-    /// <summary>Escape means the button by which a player would leave. Without one it means nothing, also to what lies behind.</summary>
+    /// <summary>
+    /// Escape clicks the button with which the player would leave the window. Without such a button it does nothing, and views behind the window
+    /// don't receive it either.
+    /// </summary>
     bool IBackHandler.OnBack()
     {
         var buttons = SceneObject.GetComponentsInChildren<VKUIButtonComponent>();
@@ -40,18 +43,18 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
     private static VKUIButtonComponent? Usable(VKUIButtonComponent? button) => button is { IsRunning: true } ? button : null;
 }
 
-/// <summary>The frame of a popup, found from any object inside it. Enter means its OK button.</summary>
+/// <summary>The frame of a popup. Enter clicks its OK button.</summary>
 public class VKUIPopupWindowComponent : VKUIWindowComponent
 {
-    /// <summary>For a single glance. By then, whoever clicks on and on has seen it and can stop.</summary>
+    /// <summary>Time that a player who keeps clicking needs to notice the popup and stop.</summary>
     private const double ReadingSeconds = 0.7;
 
-    /// <summary>The Enter that opened the popup must not answer it.</summary>
+    /// <summary>Whether Enter has been released since the popup opened. The key press that opened it mustn't confirm it.</summary>
     private bool wasEnterFree;
 
     private static LastEnter Last => World.Current.State<LastEnter>();
 
-    /// <summary>It may ask for a payment, and the player can't have read that yet.</summary>
+    /// <summary>Whether the player can't have read the popup yet. It ignores clicks until then, because it may ask for a payment.</summary>
     public bool IsUnread => Time.SeenNow - CreatedTime < ReadingSeconds && View is not GUIPopupView { OnlyTells: true };
 
     public override void FastUpdate()
@@ -60,10 +63,10 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
         wasEnterFree |= !Input.IsKeyHeld(Key.Enter);
         if (!wasEnterFree || !Input.IsKeyPressed(Key.Enter) || Loader.IsActiveEffect || TextInput.Active is { IsMultiline: true })
             return;
-        // Many hands press twice on what they mean once.
+        // Ignores the second press if Enter is pressed twice: the popup opened after the first one.
         if (View is not GUIPopupView { IsActiveBoxCollider: true } popup || IsUnread && CreatedTime - Last.Time < ReadingSeconds)
             return;
-        // One that closes has its answer, perhaps by a click. It still takes the Enter, or that would answer what has come up since.
+        // A closing popup has already been answered, but it still handles the key. Otherwise Enter would confirm a popup that has opened since.
         Last.Time = Time.SeenNow;
         if (!popup.IsDestroying)
             (Button("OkButton") ?? Button("OKButton") ?? Button("Button"))?.Click();
@@ -71,7 +74,7 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
         VKUIButtonComponent? Button([ObjectName] string name) => SceneObject.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>(name);
     }
 
-    /// <summary>The last one that answered a popup.</summary>
+    /// <summary>The last Enter that a popup has handled.</summary>
     private class LastEnter
     {
         public double Time { get; set; } = double.NegativeInfinity;

@@ -3,17 +3,17 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lets the parts of a window that opens arrive one after another.</summary>
+/// <summary>The opening animation of a window: its parts appear one after another.</summary>
 public class WindowEntrance : Component
 {
     public const float Seconds = 0.25f;
 
-    /// <summary>That one part takes.</summary>
+    /// <summary>Duration for each part.</summary>
     private const float PartSeconds = 0.14f;
 
     private const float Smallest = 0.5f;
 
-    /// <summary>Wider parts are pages, which only fade in.</summary>
+    /// <summary>Wider parts are whole pages. They aren't scaled and only fade in.</summary>
     private const float PageWidth = 500;
 
     private readonly List<(Transform It, Vector3 Scale)> parts = [];
@@ -21,12 +21,12 @@ public class WindowEntrance : Component
     private int frame;
     private float time;
 
-    /// <param name="contents">With the panel that holds all parts.</param>
+    /// <param name="contents">Parent object of all parts.</param>
     public static void Play(SceneObject contents) => contents.GetOrAddComponent<WindowEntrance>().Begin();
 
     protected override void OnUpdate()
     {
-        // The parts take their places in the first frame, unseen and in full size.
+        // In the first frame, the parts are arranged, invisible and in full size.
         if (frame++ == 0)
             return;
         if (frame == 2)
@@ -62,7 +62,7 @@ public class WindowEntrance : Component
         panel?.Alpha = 1;
     }
 
-    /// <summary>Objects without looks, and layouts, only hold others together.</summary>
+    /// <summary>Adds the parts to animate. Layouts and objects without a widget are only containers, so their children are added instead.</summary>
     private void AddParts(Transform at)
     {
         foreach (var child in at.Children.Where(static c => c.SceneObject.ActiveSelf))
@@ -74,6 +74,6 @@ public class WindowEntrance : Component
         }
     }
 
-    /// <summary>Lists measure their hole while the window opens.</summary>
+    /// <summary>Returns whether the object contains a list. Lists measure their hole while the window opens, so they mustn't be scaled.</summary>
     private static bool HoldsList(SceneObject it) => it.GetComponentInChildren<CameraScrollParentComponent>() != null;
 }

@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>What the abilities of cards and generals are worth. The masters tell in words what a value measures.</summary>
+/// <summary>Values and icons of the abilities of cards and generals. The master describes in words what a value means.</summary>
 public static partial class UIUtils
 {
     private const float SecondsPerFrame = 0.02f;
 
-    /// <param name="generalPassivePlayer">Adds the bonuses of this player's general.</param>
+    /// <param name="generalPassivePlayer">The player whose general's bonuses are included; null for none.</param>
     public static string ToAbilityValueString(CardType cardType, int level, Player? generalPassivePlayer)
     {
         var value = cardType.AbilityValue().GetValue(level);
@@ -25,7 +25,9 @@ public static partial class UIUtils
         _ => value.ToString(),
     };
 
-    /// <summary>The same for a card's page, where a bare number has its comma like the amounts beside it.</summary>
+    /// <summary>
+    /// Like <see cref="ToAbilityValueStringInternal"/>, but plain numbers have thousands separators, like the other amounts on a card's page.
+    /// </summary>
     public static string ToAbilityAmount(CardType cardType, int value)
         => ToAbilityValueStringInternal(cardType, value) is var text && text == value.ToString() ? ToAmount(value) : text;
 
@@ -150,7 +152,7 @@ public static partial class UIUtils
         return UIStrings.Get("BRANCH_DESCRIPTION_" + key);
     }
 
-    /// <summary>What the general's headquarters does, with his present values.</summary>
+    /// <summary>Returns the description of the general's headquarters with its current values.</summary>
     public static string GetHqLongFlavor(General general, Player player)
     {
         var ability = general.Type.HqAbilityType!;
@@ -159,7 +161,7 @@ public static partial class UIUtils
             .Replace("[効果範囲]", Short(ToDisplayValue(ability.GeometryType, ability.GetRangeA(player, general))));
     }
 
-    /// <summary>In cells: a radius or a width. -1 for what has no size.</summary>
+    /// <summary>Returns the radius or width in cells, or -1 if the shape has no size.</summary>
     public static float ToDisplayValue(HqAbilityGeometryType type, int rangeA) => type switch
     {
         HqAbilityGeometryType.Circle or HqAbilityGeometryType.Fan => rangeA * 0.5f,
@@ -179,7 +181,7 @@ public static partial class UIUtils
         return shape == null ? "" : $"{shape}{ToDisplayValue(type, rangeA):0.#}マス";
     }
 
-    /// <summary>Without the last digits, in which only rounding shows.</summary>
+    /// <summary>Rounds to seven digits, to hide rounding errors.</summary>
     private static string Short(float value) => value.ToString("G7");
 
     private static string ToPoisonString(int value) => (FieldElement.POISON_COUNT_PER_SECOND * value).ToInt() + " / 秒";

@@ -30,7 +30,7 @@ public static partial class UIUtils
     private static readonly string[] BitmapFontNames =
         ["", "VKFont_A", "VKFont_B", "VKFont_C", "VKFont_D", "VKFont_E", "VKFont_Evolution", "VKFont_Stars", "VKFont_F", "VKFont_G"];
 
-    /// <summary>None for an unknown name.</summary>
+    /// <summary>Returns the font with this name, or <c>NONE</c> if the name is unknown.</summary>
     public static TrueTypeFonts GetTTFFromName(string? name)
         => (TrueTypeFonts)Math.Max(Array.FindIndex(TrueTypeFontFiles, 1, file => FileUtils.RemoveExtension(file) == name), 0);
 

@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>What players are told when something isn't possible, and before and after it happens.</summary>
+/// <summary>Messages that tell players why something isn't possible, ask for confirmation, or describe a result.</summary>
 public static partial class UIUtils
 {
     private const string OperationIsOver = "作戦が終了しています。";
@@ -72,7 +72,7 @@ public static partial class UIUtils
         _ => throw new ArgumentException("Unknown type:" + type),
     };
 
-    /// <param name="needLevel">Counts from 0; below 1 no castle allows more.</param>
+    /// <param name="needLevel">Required level, counted from 0; below 1 if no level of the castle allows more.</param>
     public static string GetNeedCastleUpgradeMessage(int needLevel)
         => needLevel < 1 ? "これ以上配置できません。" : UIStrings.Get("PLEASE_UPGRADE_CASTLE", needLevel + 1);
 
@@ -87,7 +87,7 @@ public static partial class UIUtils
         return $"ストーリー第{chapter.Id}章のクリアが必要です！";
     }
 
-    /// <summary>The castle level that opens the buildings of the set.</summary>
+    /// <summary>Returns a text with the castle level that unlocks this set of buildings.</summary>
     public static string GetUnlockeCastleLevelMessage(MapElementMasterType mapElemMasterId)
     {
         var castle = MapElementMasterGetter.GetList(mapElemMasterId)
@@ -107,7 +107,7 @@ public static partial class UIUtils
         _ => "",
     };
 
-    /// <summary>Goes on from the item's name.</summary>
+    /// <summary>Returns the rest of a sentence that starts with the name of the item.</summary>
     public static string ToUseDescription(Item item) => item.CategoryType switch
     {
         ItemBox.CategoryType.BoostBattleTicket when Master<BoostBattleTicketType>.Get(item.TypeId) is var ticket
@@ -124,7 +124,7 @@ public static partial class UIUtils
         _ => "",
     };
 
-    /// <summary>All contents, or the first one that is left and how many others there are.</summary>
+    /// <summary>Returns all contents or, as a summary, the first one that hasn't been collected and the number of others.</summary>
     public static string GetDescription(ItemSet itemSet, bool isSummary)
     {
         if (!isSummary)
@@ -140,7 +140,7 @@ public static partial class UIUtils
             : "";
     }
 
-    /// <summary>A single card and stamps show no amount.</summary>
+    /// <summary>Returns the name with the amount, which is omitted for stamps and single cards.</summary>
     public static string GetDescription(ItemSet.Content content, bool isUseCurrentAmount, bool isNeedLevel)
     {
         var name = content.Data.GetDisplayName(isNeedLevel);

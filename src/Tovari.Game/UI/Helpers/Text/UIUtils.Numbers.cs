@@ -4,7 +4,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Numbers, colours, and prices: in the fonts of prices some letters are the pictures of resources.</summary>
+/// <summary>Formats numbers, colours and prices. Fonts for prices have icons of resources in place of some letters.</summary>
 public static partial class UIUtils
 {
     public const string WARNING_COLOR_STRING = "d31631";
@@ -25,18 +25,19 @@ public static partial class UIUtils
     public static readonly Color LABEL_CRIMSON_COLOR = ColorCodeToColor("A60404");
     public static readonly Color LABEL_CRIMSON_OUTLINE_COLOR = ColorCodeToColor("FFFFFF");
 
-    /// <summary>Pictures of what the player may still win, and so wants to recognise.</summary>
+    /// <summary>Tint for pictures of what the player doesn't have yet. He must still recognise it.</summary>
     public static readonly Color LOCKED_COLOR = ToShade(ENABLED_COLOR);
 
     /// <summary>
-    /// The picture of what can't be had yet. Shade is violet, as on all that lies away from the sun: plain grey would turn gold into olive mud.
+    /// Darkens the picture of something that isn't available yet. The tint is violet like all shadows in the game. Plain grey would turn gold into a
+    /// muddy olive.
     /// </summary>
     public static Color ToShade(Color color) => new(color.R * 0.8f, color.G * 0.71f, color.B * 0.94f, color.A);
 
-    /// <summary>An amount as all screens write it, such as 11,000.</summary>
+    /// <summary>Formats an amount as in all screens, such as 11,000.</summary>
     public static string ToAmount(long amount) => amount.ToString("#,##0", CultureInfo.InvariantCulture);
 
-    /// <summary>How many of a thing there are, behind its name or picture.</summary>
+    /// <summary>Formats a number of items to stand after their name or picture, such as ×3.</summary>
     public static string ToCount(long count) => "×" + ToAmount(count);
 
     public static string ToAveragePercentageString(decimal percentage) => percentage.ToString("0.##") + "%";
@@ -49,14 +50,14 @@ public static partial class UIUtils
         _ => $"{i / 1073741824.0:0.00} GB",
     };
 
-    /// <summary>Nothing stands before 0.</summary>
+    /// <summary>Adds a plus sign to positive values, but not to 0.</summary>
     public static string ChangeValueDecoration(int value) => (value > 0 ? "+" : "") + value;
 
     public static string ChangeValueDecorationPlus(int value) => (value >= 0 ? "+" : "") + value;
 
     public static string ChangeValueDecorationPlus(float value) => (value >= 0 ? "+" : "") + value.ToString("#,##0.##", CultureInfo.InvariantCulture);
 
-    /// <summary>Levels count from 0, but players count them from 1.</summary>
+    /// <summary>Returns the level as shown to players, who count from 1 instead of 0.</summary>
     public static int GetDisplayLevel(MapElement element) => element.Level + 1;
 
     public static int GetDisplayLevel(MapElementMaster master) => master.Level + 1;
@@ -65,12 +66,12 @@ public static partial class UIUtils
 
     public static string GetDisplayRequiredCastleLevel(MapElement element) => (element.Master.RequiredCastleLevel + 1).ToString();
 
-    /// <summary>A letter of the stars' font for each star.</summary>
+    /// <summary>Returns one letter per star, for the font that shows this letter as a star.</summary>
     public static string GetDisplayRarityNumber(int count) => new('s', count);
 
     public static string GetDisplayRarityNumber(CardType type) => GetDisplayRarityNumber((int)type.Rarity);
 
-    /// <summary>Four stars, of which as many shine as the spell has stages behind it.</summary>
+    /// <summary>Returns a letter for each of four stars. The spell's evolution level determines how many of them shine.</summary>
     public static string GetDisplaySpellEvolutionLevelLabel(SpellType type) => new string('1', type.EvolutionLevel).PadRight(4, 's');
 
     public static string GetDisplayResourceType(ResourceType type) => NameUtils.GetDisplayName(type);
@@ -86,7 +87,7 @@ public static partial class UIUtils
 
     public static Color CreateColorFromInt(int r, int g, int b) => new(r / 255f, g / 255f, b / 255f);
 
-    /// <param name="enableColor">Keeps the label's own colour.</param>
+    /// <param name="enableColor">Whether to keep the colour of the label.</param>
     public static string GetColorLabelString(string label, bool enableColor, string color) => $"[{(enableColor ? "-" : color)}]{label}[-]";
 
     public static string SetLabelColor(string text, Color color)
@@ -94,7 +95,7 @@ public static partial class UIUtils
 
     public static string SetLabelColor(int value, Color color) => SetLabelColor(value.ToString(), color);
 
-    /// <summary>Swings between white and the colour once a second.</summary>
+    /// <summary>Returns a colour that alternates between white and the given one, once per second.</summary>
     public static Color InterpolateColor(Color color) => Color.Lerp(Color.White, color, GetBackAndForthTime(0));
 
     public static string ToElementLabel(CardElement element) => element switch
@@ -107,7 +108,7 @@ public static partial class UIUtils
         _ => throw new ArgumentException("未定義 " + element),
     };
 
-    /// <summary>The letter that shows a resource in the fonts of prices.</summary>
+    /// <summary>Returns the letter that the fonts for prices show as the icon of the resource.</summary>
     public static string ResourceTypeToFontType(ResourceType type) => ResourceKind.Find(type)?.Letter ?? "";
 
     public static string ToFontType(ItemBox.CategoryType type) => type == ItemBox.CategoryType.ConstructionTimeTicket ? "g" : "";
@@ -139,7 +140,7 @@ public static partial class UIUtils
             ? GetResourceAmountStringForBitMap(price, canAfford)
             : GetColorLabelString(ResourceTypeToFontType(price.t1) + ToAmount(price.t2), false, DISABLE_COLOR_STRING);
 
-    /// <summary>Only the picture is greyed.</summary>
+    /// <summary>Formats a price with a grey icon and a normal number.</summary>
     public static string GetDisableResourceAmountStringForBitMap(Pair<ResourceType, int> price)
         => GetColorLabelString(ResourceTypeToFontType(price.t1), false, DISABLE_COLOR_STRING) + GetColorLabelString(ToAmount(price.t2), true, "");
 
@@ -149,7 +150,7 @@ public static partial class UIUtils
     public static string GetResourcesAmountString(Player player, ResourceType type, int cost)
         => GetResourceAmountString(cost, CanAfford(player, type, cost));
 
-    /// <summary>Nobody can pay with what they have no purse for.</summary>
+    /// <summary>Returns whether the player can pay the price. False if he doesn't have this resource at all.</summary>
     private static bool CanAfford(Player? player, ResourceType type, int price)
         => player?.Resources.GetResourceByType(type)?.CanAfford(price) ?? false;
 }

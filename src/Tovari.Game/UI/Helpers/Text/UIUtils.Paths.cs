@@ -4,7 +4,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Where the pictures of the game's things lie. Nobody else puts such paths together.</summary>
+/// <summary>Paths of all pictures in the game. Other classes don't build such paths.</summary>
 public static partial class UIUtils
 {
     public const string IMAGE_SUFFIX_SQUARE = "_square.png";
@@ -24,7 +24,9 @@ public static partial class UIUtils
 
     public static string ToAlphaMaskImagePath(CardType type) => PictureNames.ToTexturePath(type) + IMAGE_SUFFIX_MASK;
 
-    /// <summary>The masters name the common backgrounds alike for both lowest rarities.</summary>
+    /// <summary>
+    /// Returns the name of the background. For the two lowest rarities, the master contains the same prefix "N_", but the files have different ones.
+    /// </summary>
     public static string BackgroundNameWrapper(CardType type) => type.Rarity switch
     {
         CardRarity.C => (type.BackgroundName ?? "").Replace("N_", "C_"),
@@ -58,7 +60,7 @@ public static partial class UIUtils
     public static string GetSymbol(CardInfluence influence)
         => Enum.IsDefined(influence) ? influence.ToString()[..1] : throw new ArgumentException("Unknown Influence:" + influence);
 
-    /// <summary>The two lowest rarities look alike.</summary>
+    /// <summary>Returns the rarity whose pictures are used: the two lowest rarities share them.</summary>
     public static byte CardRarityWrapper(CardRarity rarity) => Math.Max((byte)rarity, (byte)1);
 
     public static string ToBrachImageDirectoryPath(CardType type) => $"{BASE_PATH_BRANCH_IMAGES}BranchImages/{GetSymbol(type.Branch)}/";
@@ -107,7 +109,9 @@ public static partial class UIUtils
 
     public static string GetItemShopTexture(Item item) => $"{ShopPath}ItemShop_{item.TypeId}.png";
 
-    /// <summary>The family of pictures, as <see cref="MapElement.GetPrefabBaseName"/> gives it for an element.</summary>
+    /// <summary>
+    /// Returns the name that the pictures of a building begin with, like <see cref="MapElement.GetPrefabBaseName"/> for an element.
+    /// </summary>
     public static string GetTemplateBaseName(MapElementMaster master)
     {
         VKBuildingType? type = master.SpecializationType switch
@@ -155,7 +159,7 @@ public static partial class UIUtils
         return name + (type.LogicType == HqAbilityLogicType.AttackDown ? "_debuf" : "") + ".png";
     }
 
-    /// <summary>The square for something in a list, or among what a battle paid.</summary>
+    /// <summary>Returns the template for an item in a list or among the rewards of a battle.</summary>
     public static string GetTemplatePath(ICardBoxElement? elem, bool isBattleResult) => (elem is Card, isBattleResult) switch
     {
         (false, _) => GUITemplatePaths.BATTLE_RESULT_ITEM_RESOURCE,
@@ -193,7 +197,9 @@ public static partial class UIUtils
     public static string GetMapTemplatePath(RaidBossEventMap map)
         => "UI/Prefabs/Statics/MainScene/Panels/RaidBossEvent/MapSheet/" + ToPlainName(Master<RaidBossEventMapType>.Get(map.MapTypeId).MapPrefabName);
 
-    /// <summary>Names in masters come from a server: they choose a file in a folder, and never lead out of it.</summary>
+    /// <summary>
+    /// Returns the name, or throws an exception if it could lead to another folder. Such names are in the masters, which come from a server.
+    /// </summary>
     public static string ToPlainName(string name) => name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '_' or '-')
         ? name
         : throw new InvalidDataException($"{name} is no plain name");
@@ -206,7 +212,7 @@ public static partial class UIUtils
 
     public static Texture GetBackgroundTexture(CardType type) => LoadCardTexture(type, ToBackgroundTexturePath(type), "bg");
 
-    /// <summary>A card without its own picture shows the sample.</summary>
+    /// <summary>Loads the picture of a card, or a sample if the card has none.</summary>
     private static Texture LoadCardTexture(CardType type, string path, string sample)
     {
         if (Resources2.Load<Texture>(path, allowNull: true) is { } texture)

@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 namespace Tovari;
 
 /// <summary>
-/// The descriptions of skills. Their tokens stand for the skill's parameters: "[X:秒]" is the first one in seconds, and
-/// "[12345.Y]" the second one of another skill.
+/// Descriptions of skills. They contain tokens for the parameters of a skill: "[X:秒]" is the first parameter in seconds, and "[12345.Y]" the second
+/// one of another skill.
 /// </summary>
 public static partial class UIUtils
 {
@@ -22,10 +22,10 @@ public static partial class UIUtils
 
     private const int FramesPerSecond = 50;
 
-    /// <summary>From this id on, skills leave room for ten between the stages of a card.</summary>
+    /// <summary>From this id on, the ids for the evolution levels of a card are ten apart instead of one.</summary>
     private const int FirstWideSkillId = 10000000;
 
-    /// <summary>The values at the level, painted.</summary>
+    /// <summary>Returns the description with the values for the level, in colour.</summary>
     public static string GetFlavor(SkillType type, int skillLevel, string? paramColor, string? baseColor)
     {
         var text = ReplaceTokens(type.Flavor, token =>
@@ -45,7 +45,7 @@ public static partial class UIUtils
         CardAbilityParamaterType type, int cardLevel, int cardEvoLevel, int skillId, string? paramColor, string? baseColor)
         => GetCardAbilityFlavor(type, cardLevel, cardEvoLevel, type.Value, paramColor, baseColor, Master<SkillType>.GetOrDefault(skillId));
 
-    /// <summary>Only abilities that raise the level of a skill have values to fill in.</summary>
+    /// <summary>Returns the description of an ability. It contains values only if the ability raises the level of a skill.</summary>
     public static string GetCardAbilityFlavor(
         CardAbilityParamaterType type, int cardLevel, int cardEvoLevel, int diffLevel, string? paramColor, string? baseColor, SkillType? skill)
         => type.LogicType == CardAbilityLogicType.UnitSkillLevelUp
@@ -53,8 +53,8 @@ public static partial class UIUtils
             : $"[{OrDefault(baseColor, DefaultBaseColor)}]{type.Description}";
 
     /// <summary>
-    /// With a skill, its values with what <paramref name="diffLevel"/> more levels add: "10(+2)秒". Without one, the
-    /// description with that addition alone.
+    /// Returns the description of <paramref name="skill"/> with its values and what <paramref name="diffLevel"/> more levels add to them, such as
+    /// "10(+2)秒". If the skill is null, returns <paramref name="description"/> with the additions only.
     /// </summary>
     public static string GetCardAbilitySkillDiffFlavor(
         string description, int cardSymbolId, int cardLevel, int cardEvoLevel, int diffLevel, string? paramColor, string? baseColor,
@@ -94,7 +94,7 @@ public static partial class UIUtils
         }
     }
 
-    /// <summary>A parameter at the level. Beyond the parameters lies what the skill computes.</summary>
+    /// <summary>Returns a parameter for the level. If the index is too high for a parameter, returns the value that the skill calculates.</summary>
     public static FixedPoint CalculateValue(SkillType type, int skillLevel, int effectsToFixedPointIndex)
     {
         if (effectsToFixedPointIndex < type.EffectsToFixedPoint.Length)
@@ -111,7 +111,7 @@ public static partial class UIUtils
         }
     }
 
-    /// <summary>What a parameter that is no number names.</summary>
+    /// <summary>Returns the name for a parameter that isn't a number.</summary>
     public static string GetEffectsName(SkillType type, int effectsToFixedPointIndex)
     {
         var name = type.Effects[effectsToFixedPointIndex];
@@ -135,7 +135,7 @@ public static partial class UIUtils
     private static string ReplaceTokens(string text, Func<Token, string> write)
         => TokenPattern.Replace(text, match => write(new Token(match.Groups[1].Value)));
 
-    /// <summary>The text for a token that stands for no number; null for a number.</summary>
+    /// <summary>Returns the text for a token that stands for no number; null for a number.</summary>
     private static string? GetWord(SkillType? skill, Token token)
     {
         if (token.Index < 0)

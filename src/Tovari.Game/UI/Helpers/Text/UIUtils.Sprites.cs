@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Which picture of the atlases stands for which value of the game.</summary>
+/// <summary>Names of the sprites for values of the game.</summary>
 public static partial class UIUtils
 {
     public enum IconType
@@ -77,7 +77,7 @@ public static partial class UIUtils
 
     public static string ResourceTypeToSpriteName(ResourceType type) => ResourceKind.Find(type)?.Icon ?? "";
 
-    /// <summary>Among what a battle paid, everything is larger.</summary>
+    /// <summary>Returns the icon for the rewards of a battle, which is larger than the usual one.</summary>
     public static string ResourceTypeToBattleRewardIconName(ResourceType type) => RewardResource.ResourceTypeToBattleRewardIconName(type);
 
     public static string IconTypeToSpriteNameBySpellParam(SpellLogicType type) => type switch
@@ -109,14 +109,14 @@ public static partial class UIUtils
 
     public static string EvolutionLevelSpriteName(bool isActive) => isActive ? "card_evo_1" : "card_evo_0";
 
-    /// <summary>Lights as many of the marks "EvolutionMark1", "EvolutionMark2" … as the level has.</summary>
+    /// <summary>Highlights the marks "EvolutionMark1", "EvolutionMark2" … up to the given level.</summary>
     public static void UpdateEvolutionLevelSprites(SceneObject parent, int level)
     {
         for (var i = 1; parent.GetComponentInNamedChild<SpriteWidget>("EvolutionMark" + i) is { } mark; i++)
             mark.SpriteName = EvolutionLevelSpriteName(i <= level);
     }
 
-    /// <summary>A star of a battle.</summary>
+    /// <summary>Returns the picture for one of the stars of a battle.</summary>
     public static string StarSpriteName(bool isWon) => isWon ? "quest_star_on" : "quest_star_off";
 
     public static void UpdateStarSprites(SpriteWidget[] stars, int won)
@@ -139,7 +139,9 @@ public static partial class UIUtils
         _ => "",
     };
 
-    /// <summary>Common and uncommon cards share a picture of their frame: timber for the ones, copper for the others.</summary>
+    /// <summary>
+    /// Returns the tint of a card's frame. Common and uncommon cards share a picture of wood, which is tinted like copper for the latter.
+    /// </summary>
     public static Color GetFrameTint(CardType? type) => type?.Rarity == CardRarity.UC ? new Color(1.4f, 1.4f, 1.15f) : Color.White;
 
     public static void ShowFrame(SpriteWidget frame, CardType type)
@@ -151,7 +153,7 @@ public static partial class UIUtils
 
     public static string SquareFrameName(LimitBreakingMaterialType type) => GetMaterialFrame(type.Rarity);
 
-    /// <summary>Of all other items and rewards.</summary>
+    /// <summary>Returns the frame of all other items and rewards.</summary>
     public static string SquareFrameName(object type) => "item_frame";
 
     public static string ToElementSpriteName(CardElement element) => element switch
@@ -168,7 +170,7 @@ public static partial class UIUtils
 
     public static string GetSmallRankSpriteName(RankType rank) => GetRankSpriteName(rank) + "mini";
 
-    /// <summary>The step within the rank. The highest rank has none.</summary>
+    /// <summary>Returns the picture for the step within the rank. The highest rank has no steps.</summary>
     public static string GetRankSpriteNum(RankType rank) => rank == RankType.Emperor ? "" : "icon_rank_num0" + (NameUtils.GetStep(rank) ?? 1);
 
     /// <exception cref="ArgumentException">There is no such rank.</exception>
@@ -274,7 +276,7 @@ public static partial class UIUtils
     public static string ToGaugeIconSpriteName(ScoreEventGrade grade)
         => Enum.IsDefined(grade) ? "score_1_" + grade.ToString().ToLowerInvariant() : "";
 
-    /// <summary>The atlas has two underscores here.</summary>
+    /// <summary>The names in the atlas contain two underscores here.</summary>
     public static string ToSmallIconSpriteName(ScoreEventGrade grade) => Enum.IsDefined(grade) ? "score_grade__small" + grade : "";
 
     public static string ToLargeIconSpriteName(ScoreEventGrade grade) => Enum.IsDefined(grade) ? "score_grade_" + grade : "";
@@ -284,7 +286,7 @@ public static partial class UIUtils
             ? ExploreSprites[locationId]
             : throw new ArgumentException("未定義 locationId" + locationId);
 
-    /// <summary>Boosts are listed from the highest.</summary>
+    /// <summary>Returns the position of a boost in lists, which start with the highest number.</summary>
     public static int GetPriority(BoostBattleType type) => type switch
     {
         BoostBattleType.EvolutionMaterial => 2,

@@ -2,20 +2,20 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Cuts texts into lines by the rules of Japanese typesetting.</summary>
+/// <summary>Breaks texts into lines by the rules of Japanese typesetting.</summary>
 public static partial class UIUtils
 {
-    /// <summary>What no line may end with.</summary>
+    /// <summary>Characters that no line may end with.</summary>
     private const string JAPANESE_HYPHENATION_STRING_LAST = "（「『【";
 
-    /// <summary>What no line may begin with.</summary>
+    /// <summary>Characters that no line may begin with.</summary>
     private const string JAPANESE_HYPHENATION_STRING_FIRST = "、。）」』】ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶー々！？";
 
     /// <summary>
-    /// Lines of at most <paramref name="width"/> characters. A character that may not stand at a line's edge moves the break
-    /// back, and never forward.
+    /// Returns lines of at most <paramref name="width"/> characters. If a character isn't allowed at the start or end of a line, the line becomes
+    /// shorter, never longer.
     /// </summary>
-    /// <param name="ignoreBBCode">Tags take no room, and none is torn apart.</param>
+    /// <param name="ignoreBBCode">Whether tags in square brackets don't count as characters and are never split.</param>
     public static List<string> ConvertJapaneseStoryTextList(string message, int width, bool ignoreBBCode)
     {
         if (width < 2)
@@ -40,7 +40,7 @@ public static partial class UIUtils
         return lines.Count > 0 ? lines : [message];
     }
 
-    /// <summary>The most characters after which the line may break. Where no break is allowed, the line is simply full.</summary>
+    /// <summary>Returns the highest number of characters after which the line may break, or the full width if it may not break anywhere.</summary>
     private static int CountUntilBreak(string text, List<int> places, int first, int width)
     {
         for (var count = width; count > 0; count--)
@@ -52,7 +52,7 @@ public static partial class UIUtils
         return width;
     }
 
-    /// <summary>The characters that take room.</summary>
+    /// <summary>Returns the indices of the characters that take up space.</summary>
     private static List<int> GetPlaces(string text, bool ignoreBBCode)
     {
         var places = new List<int>(text.Length);

@@ -9,7 +9,7 @@ public enum TimeLabelStyle
     VeryShort,
 }
 
-/// <summary>Times and dates. What is left is rounded up, so that nothing is over before it says 0.</summary>
+/// <summary>Formats times and dates. The remaining time is rounded up, so that 0 means that it is over.</summary>
 public static partial class UIUtils
 {
     private const string DayNames = "日月火水木金土";
@@ -20,7 +20,7 @@ public static partial class UIUtils
 
     public static TimeSpan GetRoundUpTime(TimeSpan span) => span + TimeSpan.FromMilliseconds(999);
 
-    /// <summary>The two largest units, or the largest alone, as the formats have it.</summary>
+    /// <summary>Formats a time span with its two largest units or only the largest, depending on the formats.</summary>
     public static string ConversionTime(TimeSpan span, string[] formatStrings, bool includeSeconds, bool isDaysConvertHours)
     {
         var time = GetRoundUpTime(span);
@@ -49,7 +49,7 @@ public static partial class UIUtils
     public static string RemainingTimeLabel(TimeSpan span, bool includeSeconds)
         => "あと" + RemainingTime(span, TimeLabelStyle.Standard, includeSeconds, false);
 
-    /// <summary>Writes the label only when another second has begun.</summary>
+    /// <summary>Updates the label only if the number of seconds has changed.</summary>
     public static void TrySetRemainingTimeLabel(Label label, TimeSpan span, ref int previousSeconds, TimeLabelStyle style, bool includeSeconds)
     {
         var seconds = (int)span.TotalSeconds;
@@ -59,7 +59,7 @@ public static partial class UIUtils
         previousSeconds = seconds;
     }
 
-    /// <summary>Hours and minutes; a minute that has begun counts whole.</summary>
+    /// <summary>Formats hours and minutes. A minute that has begun counts as a full one.</summary>
     public static string ConversionTimeToShortStyle(TimeSpan span)
     {
         var time = GetRoundUpTime(span) + TimeSpan.FromMinutes(1);
@@ -93,12 +93,12 @@ public static partial class UIUtils
     public static string DateTermToSuperSimpleString(DateTime start, DateTime end)
         => DateTimeToSuperSimpleString(start) + "～" + DateTimeToSuperSimpleString(end);
 
-    /// <summary>Until when a chapter is open; nothing for one that stays for years.</summary>
+    /// <summary>Returns until when a chapter is open, or nothing if it stays open for a long time.</summary>
     public static string ToCloseDate(DateTime closeDate) => IsPressing(closeDate)
         ? DateTimeToSimpleString(TimeService.ConvertFromUtc(closeDate)) + "まで"
         : "";
 
-    /// <summary>Until when an event can be played: its last moment, as players name it.</summary>
+    /// <summary>Returns until when an event can be played: the last minute instead of the end, such as 23:59 instead of 0:00.</summary>
     public static string ToOpenDate(DateTime endDate)
     {
         if (!IsPressing(endDate))
@@ -108,7 +108,7 @@ public static partial class UIUtils
         return $"開催期間：{year}{end:M/d HH:mm}まで";
     }
 
-    /// <summary>What stays for years has no end that players plan for.</summary>
+    /// <summary>Returns whether something ends so soon that players should know the date.</summary>
     private static bool IsPressing(DateTime endDate) => endDate - TimeService.GetCurrentServerTime() < TimeSpan.FromDays(100);
 
     public static string RemainingTimeWithDayOfWeek(DateTime dateTime, bool includeSeconds)
@@ -117,7 +117,7 @@ public static partial class UIUtils
     public static string RemainingJSPTimeWithDayOfWeek(DateTime utcTime, bool includeSeconds)
         => RemainingTimeWithDayOfWeek(TimeService.ConvertFromUtc(utcTime), includeSeconds);
 
-    /// <summary>-1 stands for no time.</summary>
+    /// <summary>Formats the duration of a battle; -1 for none.</summary>
     public static string ToBattleTimeString(int totalSeconds) => totalSeconds switch
     {
         -1 => "-",
@@ -126,7 +126,9 @@ public static partial class UIUtils
         _ => $"{totalSeconds / 60}分{totalSeconds % 60:00}秒",
     };
 
-    /// <summary>The length of a battle in frames, to the hundredth of a second; a negative whole second stands for no time.</summary>
+    /// <summary>
+    /// Formats the duration of a battle, given in frames, with hundredths of a second. A value of -1 second means that there is none.
+    /// </summary>
     public static string ToBattleTimeFrameString(int battleEndTime)
     {
         var (seconds, hundredths) = (battleEndTime / 50, battleEndTime % 50 * 2);
@@ -138,7 +140,7 @@ public static partial class UIUtils
         };
     }
 
-    /// <summary>Goes softly from 1 to 0 in half a second, and back in the next.</summary>
+    /// <summary>Returns a value that smoothly changes from 1 to 0 in half a second, and back in the next half.</summary>
     public static float GetBackAndForthTime(float offset)
     {
         var time = (Time.Now - offset) * 2;
@@ -146,7 +148,7 @@ public static partial class UIUtils
         return InterpolateUtils.SmoothStepBase((int)time % 2 == 0 ? 1 - share : share);
     }
 
-    /// <summary>Rests at 1 and blinks every two seconds.</summary>
+    /// <summary>Returns 1, but goes to 0 and back every two seconds.</summary>
     public static float GetBackAndForthPlusMaxedTime(float offset)
     {
         var time = (Time.Now - offset) * 4;

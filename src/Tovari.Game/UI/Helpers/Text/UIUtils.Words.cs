@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Words for values that have no name of their own.</summary>
+/// <summary>Display names of enumeration values and other data.</summary>
 public static partial class UIUtils
 {
     public static string DisplayNameForUI(PurchaseItemBaseSetting setting)
@@ -10,7 +10,7 @@ public static partial class UIUtils
 
     public static string GetName(TournamentClass value) => NameUtils.ToDisplayNamewithNumber(value);
 
-    /// <summary>What somebody wrote, for a text with colour codes of the game's own: his show as they stand.</summary>
+    /// <summary>Escapes a text that a player wrote, so that colour codes in it have no effect. For use inside texts with colour codes.</summary>
     public static string ToPlainText(string? written) => written?.Replace("[", "[[-]") ?? "";
 
     public static string GetDisplayUserId(long userId) => UserIdUtils.GetDisplayUserId(userId);
@@ -100,7 +100,7 @@ public static partial class UIUtils
 
     public static string GetSpellSubParameterName(SpellLogicType type) => type == SpellLogicType.Rage ? "移動力上昇量" : "効力";
 
-    /// <summary>A cell of the field of seven by seven, from "G-1" to "A-7".</summary>
+    /// <summary>Returns the name of a cell on the field of seven by seven cells, from "G-1" to "A-7".</summary>
     public static string ConversionWarFieldPosition(VectorInt2 pos) => $"{"GFEDCBA"[pos.y]}-{pos.x + 1}";
 
     /// <param name="round">1 is the first round, 3 the final.</param>

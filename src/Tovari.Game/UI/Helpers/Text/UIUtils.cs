@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>How everything that players read or see is written and named. This part has the table of texts and what belongs nowhere else.</summary>
+/// <summary>Formats and names everything in the user interface. This part contains the table of texts and whatever doesn't fit elsewhere.</summary>
 public static partial class UIUtils
 {
     public const int SORTING_ORDER_GROUP_BUTTON = -1;
@@ -15,22 +15,22 @@ public static partial class UIUtils
 
     private const float InchesPerCentimetre = 0.3937f;
 
-    /// <summary>Loads the texts that came with the program, unless there are some already.</summary>
+    /// <summary>Loads the texts that are part of the program, unless texts are already loaded.</summary>
     public static void LoadUIStrings()
     {
         if (!UIStrings.IsLoaded)
             UpdateUIStrings(isLocal: true);
     }
 
-    /// <summary>Replaces all texts. A table with a mistake leaves the old ones.</summary>
+    /// <summary>Replaces all texts. If the new table has an error, the old texts remain.</summary>
     public static void UpdateUIStrings(bool isLocal) => Resources2.LoadTexts(isLocal);
 
-    /// <summary>The text for the key, with the values in its places; null for an unknown key.</summary>
+    /// <summary>Returns the text for the key with the arguments inserted, or null if the key is unknown.</summary>
     public static string? GetUIString(string key, params object[] args) => UIStrings.Find(key, args);
 
     public static string AprilFools(string baseStr) => Player.IsAprilFoolsDay ? "0401_" + baseStr : baseStr;
 
-    /// <summary>An empty text hides the label.</summary>
+    /// <summary>Sets the text of a label, or hides the label if the text is empty.</summary>
     public static void SetActiveAndText(Label? label, string? text)
     {
         if (!label.Exists())
@@ -39,17 +39,17 @@ public static partial class UIUtils
         label.Text = text;
     }
 
-    /// <summary>Pixels for a length on the player's screen.</summary>
+    /// <summary>Converts centimetres on the player's screen to pixels.</summary>
     public static float GetScreenDistanceByCenti(float distance) => Screen.PixelsPerCentimetre * distance;
 
     public static float GetScreenDistanceByInti(float distance) => Screen.PixelsPerCentimetre / InchesPerCentimetre * distance;
 
-    /// <summary>The name that an object gets from its template's path.</summary>
+    /// <summary>Returns the name of an object that is created from this template.</summary>
     public static string GetObjectNameFromTemplateName(string templateName) => Resources2.GetObjectName(templateName);
 
     public static short GetShortHashFromInt(int hash) => (short)(hash >> 16 | hash);
 
-    /// <summary>The place in the window that shows an object of a list with its own camera.</summary>
+    /// <summary>Returns the position in the window at which an object of a list with its own camera is visible.</summary>
     public static Vector3 ConvertFromCameraScrollPosition(SceneObject onCameraScroll, SceneObject scrollParentOnMainView, Camera subviewCamera)
     {
         var pixel = subviewCamera.WorldToScreen(onCameraScroll.Transform.Position);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Sprites that lie in another atlas than others of their kind.</summary>
+/// <summary>Sprites that aren't in the same atlas as others of their kind.</summary>
 [TemplateRecord]
 public class AtlasSelector
 {
@@ -14,7 +14,7 @@ public class AtlasSelectorInfo
 {
     public string spriteName = "";
 
-    /// <summary>Below "UI/UIResource/Images/Atlases/".</summary>
+    /// <summary>Path below "UI/UIResource/Images/Atlases/".</summary>
     public string atlasName = "";
 }
 
@@ -24,7 +24,7 @@ public static class ExtraAtlasManager
 
     private static Dictionary<string, string>? ExtraAtlasDictionary;
 
-    /// <summary>Null for a sprite that lies where it is expected.</summary>
+    /// <summary>Returns null if the sprite is in the usual atlas.</summary>
     public static string? GetExtraAtlasName(string spriteName)
     {
         ExtraAtlasDictionary ??= (Resources2.Load<AtlasSelector>(AtlasSelectorPath, allowNull: true)?.infos ?? [])

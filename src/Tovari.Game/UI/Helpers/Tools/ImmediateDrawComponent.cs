@@ -2,13 +2,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Draws over each picture of the main camera what it was asked to, each thing for its time, and goes with the last one.</summary>
+/// <summary>Runs drawing actions for the main camera in every frame, each for a limited time. Destroys itself after the last one.</summary>
 public class ImmediateDrawComponent : Component
 {
-    /// <summary>When each of them ends.</summary>
+    /// <summary>End time of each action.</summary>
     private readonly Dictionary<Action, float> destroyTime = [];
 
-    /// <param name="deleteTime">In seconds from now. At 0 it is drawn once.</param>
+    /// <param name="deleteTime">Duration in seconds; 0 to draw only once.</param>
     public void AddTask(Action action, float deleteTime) => destroyTime.Add(action, Time.Now + deleteTime);
 
     protected override void OnEnable() => Camera.Drawn += Draw;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Sets widgets by the names of their objects. What isn't there is remarked on and left.</summary>
+/// <summary>Changes widgets that are found by the names of their objects. If one doesn't exist, this is logged and ignored.</summary>
 public static class SafeUIUtils
 {
     public static void SetUIWidgetColor(SceneObject it, string widgetName, Color color)
@@ -23,7 +23,7 @@ public static class SafeUIUtils
             label.Text = text;
     }
 
-    /// <summary>The empty name hides the sprite.</summary>
+    /// <summary>Sets the picture of a sprite, or hides the sprite if the name is empty.</summary>
     public static void SetSpriteImage(SceneObject it, string spriteElementName, string? image)
     {
         if (Find<SpriteWidget>(it, spriteElementName, true, "set image to sprite") is not { } sprite)
@@ -33,7 +33,7 @@ public static class SafeUIUtils
             sprite.SpriteName = image;
     }
 
-    /// <summary>The template for the screen's shape, or the common one.</summary>
+    /// <summary>Returns the template for the aspect ratio of the screen, or the common one.</summary>
     public static Template LoadTemplateWithAspectRatio(string path) => GUIView.LoadTemplateByOption(path);
 
     public static SceneObject InstantiateWithAspectRatio(string path, Transform parent)
