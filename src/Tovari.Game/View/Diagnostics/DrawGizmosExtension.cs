@@ -7,7 +7,7 @@ public static class DrawGizmosExtension
 {
     private const float Lifetime = 1;
 
-    /// <summary>Makes an object that goes through the cells in a unit's range in every picture of the next second.</summary>
+    /// <summary>Creates an object that visits the cells in a unit's range in every frame for one second.</summary>
     public static SceneObject DrawFieldTile(this Unit unit)
     {
         var overlay = new SceneObject("RangeMatrix" + Time.Now.ToString(CultureInfo.InvariantCulture));
@@ -16,7 +16,7 @@ public static class DrawGizmosExtension
         return overlay;
     }
 
-    /// <summary>Shows nothing by itself: whoever looks for a fault draws here what he wants to see.</summary>
+    /// <summary>Draws nothing. Add here what you want to see while debugging.</summary>
     private static void VisitRange(Unit unit)
     {
         var centre = GameEnvironment.GetFieldComponent()!.Field.Map.GetXY(unit.Position);

@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>One of the pictures that fly from where a resource was got to where the screen counts it.</summary>
+/// <summary>A picture that flies from a collected resource to the display of that resource on the screen.</summary>
 public class CollectedPictureComponent : Component
 {
     private const string TemplatePath = GUITemplatePaths.PATH + "/Panels/Build/CollectedPicture";
@@ -15,21 +15,21 @@ public class CollectedPictureComponent : Component
     private const float SpreadSeconds = 0.3f;
     private const float FlightSeconds = 0.45f;
 
-    /// <summary>Seconds between two of them.</summary>
+    /// <summary>Seconds between the starts of two pictures.</summary>
     private const float Gap = 0.045f;
 
-    /// <summary>Turns from one to the next so that they never lie on a line.</summary>
+    /// <summary>Angle between the directions of two successive pictures, in radians. With this value the pictures never lie on a line.</summary>
     private const float Turn = 2.4f;
 
-    /// <summary>From a building, unless a view hides it.</summary>
-    /// <param name="share">How much of a full building it was: more pictures fly for more.</param>
+    /// <summary>Shows pictures that fly from a position on the field. Does nothing if there is no main camera.</summary>
+    /// <param name="share">The share of a full building, 0 to 1. The higher it is, the more pictures fly.</param>
     public static void Fly(Vector3 from, ResourceType type, float share)
     {
         if (GameEnvironment.GetMainCamera() is { } eye)
             FlyFrom(GameEnvironment.GetNGUICamera()!.ScreenToWorld(eye.WorldToScreen(from)), type, share);
     }
 
-    /// <summary>From a place in the interface.</summary>
+    /// <summary>Shows pictures that fly from a position in the UI.</summary>
     /// <inheritdoc cref="Fly"/>
     public static void FlyFrom(Vector3 start, ResourceType type, float share)
     {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Plays all clips of an effect at a speed of its own.</summary>
+/// <summary>Sets the speed of all clips of an effect.</summary>
 public class EffectController : UniqueMonoBehaviour
 {
     [TemplateField] private float speed = 1;

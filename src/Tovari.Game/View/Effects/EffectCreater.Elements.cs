@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What is seen on buildings and units alike: hits, poison, marks and skills.</summary>
+/// <summary>The effects that buildings and units have in common: hits, poison, target marks and skills.</summary>
 public abstract partial class EffectCreater
 {
     private const int MAX_CREATE_RANDOM_RANGE_EFFECT = 3;
@@ -13,16 +13,16 @@ public abstract partial class EffectCreater
     private const float HIT_SECONDS = 0.5f;
     private const float HIT_EFFECT_DELETE_DELAY_BALLISTA = 0.2f;
 
-    /// <summary>Not the battle's own: what is seen must not change its outcome.</summary>
+    /// <summary>Not the random generator of the battle, because effects must not change the result.</summary>
     private readonly Random random = new();
 
     private static readonly SkillEffectType[] followedTypes =
         [SkillEffectType.Append, SkillEffectType.Duration, SkillEffectType.Reaction, SkillEffectType.Ability, SkillEffectType.AttackHit];
 
-    /// <summary>Fire leaves smoke where it hits.</summary>
+    /// <summary>Returns whether hits of the attacker leave smoke, as fire does.</summary>
     public static bool NeedHitEffectSmoke(FieldElement? attacker) => attacker is MapElement building && BuildingData.Of(building).LeavesSmoke;
 
-    /// <param name="view">That of the owner.</param>
+    /// <param name="view">The view of the owner.</param>
     protected EffectActionState RegisterCommonEffect(FieldElement owner, FieldElementComponent view)
     {
         var (state, parent, skillEffects) = (new EffectActionState(), view.TransCache, view.SkillEffectComponent!);
@@ -46,7 +46,7 @@ public abstract partial class EffectCreater
         state.Register(owner.ClearDamagedEffectObservers, () => skillEffects.ClearCurrentCache(SkillEffectType.AttackHit));
         state.Register(owner.TargetedObservers, () =>
         {
-            // One mark is enough for a whole army. It ends by itself.
+            // One mark is enough for all attackers. It ends automatically.
             if (GetStackCount(owner, FXPrefabPaths.TARGET) == 0)
                 Place(CreateEffect(FXPrefabPaths.TARGET, owner, parent, 0, ClipWrap.Default), owner.Position, FixedPoint.ZERO);
         });
@@ -66,8 +66,8 @@ public abstract partial class EffectCreater
         return state;
     }
 
-    /// <summary>Where a shot of a unit lands. A skill may have its own picture for that.</summary>
-    /// <param name="offset">From the shot of the simulation to the one that is seen.</param>
+    /// <summary>Shows where a shot of a unit lands. A skill can replace the effect.</summary>
+    /// <param name="offset">The offset of the visible shot from the simulated one.</param>
     protected void RegisterShellHitEffect(Unit owner, Transform parent, IShell shell, string hitPath, float deleteDelay, Vector3 offset)
     {
         shell.HitObservers += OnHit;
@@ -78,7 +78,7 @@ public abstract partial class EffectCreater
             if (SkillEffectComponent.Get(shell.TargetElement) is { } skillEffects
                 && skillEffects.StartAttackHit(owner, owner.TargetRange >= 1 ? landed.Position3d : null))
                 return;
-            // Who shot may have fallen meanwhile.
+            // The unit that has shot may have been destroyed in the meantime.
             var place = parent.Exists() || FieldComponent is not { } field ? parent : field.TransCache;
             var effect = CreateEffect(hitPath, owner, place, deleteDelay, ClipWrap.Once);
             Place(effect, landed.Position3d);
@@ -87,7 +87,7 @@ public abstract partial class EffectCreater
         }
     }
 
-    /// <summary>Lets an effect fly with a projectile or a gust. It ends with that.</summary>
+    /// <summary>Makes an effect follow a projectile or a gust, and end with it.</summary>
     protected static void Follow(Transform effect, IPositioned positioned, Vector3 offset, bool isTurning)
     {
         Leave(effect);
@@ -96,14 +96,14 @@ public abstract partial class EffectCreater
         follower.Initialize(FieldComponent!, positioned, offset);
     }
 
-    /// <summary>Away from a place on the ground.</summary>
+    /// <summary>Turns an effect away from a position on the ground.</summary>
     protected static void LookAwayFrom(Transform effect, VectorFixedPoint2 position)
     {
         var place = effect.Position;
         effect.LookAt(place + place - FieldComponent!.GetHalfWorldPositionFromFixedPointPosition(position) with { Y = place.Y });
     }
 
-    /// <param name="isAttacking">Toward the unit's target and not where it goes.</param>
+    /// <param name="isAttacking">True to look at the unit's target, false to look in the unit's direction.</param>
     protected static void LookAhead(Transform effect, Unit unit, bool isAttacking)
     {
         var goal = isAttacking && unit.Algorithm?.CurrentTarget is { } target
@@ -127,7 +127,7 @@ public abstract partial class EffectCreater
             SkillEffectComponent.PlaySound(start.Condition.GetEffectId(type), start.IsReused);
     }
 
-    /// <summary>The signs over a crowd must not hide it: the more there are, the smaller.</summary>
+    /// <summary>Returns the scale of a unit's effects. It is smaller if there are many units, so that the effects don't hide them.</summary>
     private static float GetSignSize(Unit unit)
     {
         const float LargestFew = 10, Smallest = 0.45f;
@@ -187,7 +187,7 @@ public abstract partial class EffectCreater
             CreateRandomRangeEffect(FXPrefabPaths.HIT_CRITICAL_DAMAGE, owner, attacker, view.TransCache);
         switch (attacker)
         {
-            // Their shots show it where they land.
+            // The shots of these attackers show the hit where they land.
             case Unit unit when UnitEffectCreater.HasOwnShellHit(unit.Card.Type):
             case SpearLauncher:
                 return;
@@ -202,7 +202,7 @@ public abstract partial class EffectCreater
             CreateRandomRangeEffect(GetPlainHitPath(attacker), owner, attacker, view.TransCache);
     }
 
-    /// <summary>Towers shoot arrows, and those leave no arc as blades do.</summary>
+    /// <summary>Returns the effect of a normal hit. Buildings shoot arrows, which don't leave the arc of a blade.</summary>
     private static string GetPlainHitPath(FieldElement? attacker) =>
         NeedHitEffectSmoke(attacker) ? FXPrefabPaths.HIT_EFFECT_SMOKE : attacker is MapElement ? FXPrefabPaths.ARCHER_HIT : FXPrefabPaths.HIT_EFFECT;
 
@@ -216,14 +216,14 @@ public abstract partial class EffectCreater
         LookAwayFrom(effect, ballista.GetCenterPosition());
     }
 
-    /// <summary>Several hits in a row lie beside each other.</summary>
+    /// <summary>Shows a hit at a random offset, so that several hits don't cover each other.</summary>
     private void CreateRandomRangeEffect(string path, FieldElement owner, FieldElement? attacker, Transform parent)
     {
         if (GetStackCount(owner, path) < MAX_CREATE_RANDOM_RANGE_EFFECT)
             Scatter(CreateEffect(path, owner, parent, HIT_SECONDS, ClipWrap.Default), owner, attacker, true);
     }
 
-    /// <summary>To the side of the owner that the attacker sees.</summary>
+    /// <summary>Moves a hit effect to the side of the owner that faces the attacker.</summary>
     private void Scatter(Transform effect, FieldElement owner, FieldElement? attacker, bool isRandom)
     {
         var position = attacker == null ? owner.Position : owner.GetNearestMapPositionFixed(attacker.GetCenterPositionInt());

@@ -4,15 +4,15 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Makes effects for elements of the field and knows them by their owner. Those with a delay go by themselves; the others when
-/// they are removed or their owner falls.
+/// Creates effects for elements of the field and stores them by owner. Effects with a delay end automatically; the others end when they are
+/// removed or when their owner is destroyed.
 /// </summary>
 public abstract partial class EffectCreater : Component
 {
-    /// <summary>By the owners themselves: the id of a building, and its hash with it, changes when it is bought.</summary>
+    /// <summary>Compares owners by reference, because the id of a building, and so its hash code, changes when it is bought.</summary>
     private readonly Dictionary<FieldElement, Dictionary<string, List<Effect>>> effectStack = new(ReferenceEqualityComparer.Instance);
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     private readonly Dictionary<string, float> deleteDelayCaches = [];
 
     protected static Scheduler Scheduler => EffectCreaterManager.Instance!.Scheduler;
@@ -21,7 +21,7 @@ public abstract partial class EffectCreater : Component
 
     public void Unregister(EffectActionState? state) => state?.Unregister();
 
-    /// <param name="deleteDelay">Seconds at the battle's speed; 0 for an effect that stays.</param>
+    /// <param name="deleteDelay">Lifetime in seconds at the battle's speed; 0 for an effect that stays.</param>
     public Transform CreateEffect(string path, FieldElement owner, Transform parent, float deleteDelay, ClipWrap wrapMode, bool isForceChangeLayer = true)
     {
         var instance = FXPool.GetInstance(path, wrapMode, parent, isForceChangeLayer);
@@ -29,7 +29,7 @@ public abstract partial class EffectCreater : Component
         return instance.Transform;
     }
 
-    /// <summary>Lives as long as its particles do.</summary>
+    /// <summary>Creates an effect that ends with its particles.</summary>
     public Transform CreateAutoDeleteEffect(string path, FieldElement owner, Transform parent, ClipWrap wrapMode, out float lifeTime)
     {
         var instance = FXPool.GetInstance(path, wrapMode, parent, true);
@@ -41,7 +41,7 @@ public abstract partial class EffectCreater : Component
 
     public int GetStackCount(FieldElement owner, string path) => FindList(owner, path)?.Count ?? 0;
 
-    /// <summary>The oldest one.</summary>
+    /// <summary>Returns the oldest effect.</summary>
     public SceneObject? GetFirstInEffectStack(FieldElement owner, string path) => FindList(owner, path) is [var first, ..] ? first.Instance : null;
 
     /// <param name="target">Null for the oldest one.</param>
@@ -54,7 +54,7 @@ public abstract partial class EffectCreater : Component
         FXPool.ReleaseInstance(target);
     }
 
-    /// <summary>Those that would stay. The others end in their own time.</summary>
+    /// <summary>Removes the effects without a delay. The others end automatically.</summary>
     public void RemoveEffects(FieldElement owner)
     {
         if (!effectStack.Remove(owner, out var paths))
@@ -69,7 +69,7 @@ public abstract partial class EffectCreater : Component
         }
     }
 
-    /// <summary>Stays on the field when its owner goes.</summary>
+    /// <summary>Creates an effect that stays on the field when its owner disappears.</summary>
     public Transform CreateDestroyEvent(string path, FieldElement owner, Transform parent, float deleteDelay)
     {
         var effect = CreateEffect(path, owner, parent, deleteDelay, ClipWrap.Once);
@@ -79,7 +79,7 @@ public abstract partial class EffectCreater : Component
         return effect;
     }
 
-    /// <summary>Moves an effect by what a designer wrote for it: 1 stands for no shift.</summary>
+    /// <summary>Moves an effect by an offset from its settings, where 1 stands for no offset.</summary>
     protected static void AddPosition(Transform effect, float x, float z) => effect.LocalPosition += new Vector3(x - 1, 0, z - 1);
 
     protected static int ToFrames(float seconds) => (int)(seconds * Scheduler.FIXED_FPS);
@@ -95,7 +95,7 @@ public abstract partial class EffectCreater : Component
             effect.Position = field.GetWorldPositionFromFixedPointPosition(position);
     }
 
-    /// <summary>The effect stays where it is, whatever becomes of what it was made for.</summary>
+    /// <summary>Detaches the effect from its owner: it stays where it is, even if the owner moves or disappears.</summary>
     protected static void Leave(Transform effect)
     {
         if (FieldComponent is { } field)
@@ -116,7 +116,7 @@ public abstract partial class EffectCreater : Component
         }
     }
 
-    /// <summary>Without those that ended by themselves, as projectiles do.</summary>
+    /// <summary>Returns the effects that haven't ended. Some end automatically, such as projectiles.</summary>
     private List<Effect>? FindList(FieldElement owner, string path)
     {
         var effects = effectStack.GetValueOrDefault(owner)?.GetValueOrDefault(path);
@@ -133,10 +133,10 @@ public abstract partial class EffectCreater : Component
         return effects;
     }
 
-    /// <param name="IsTimed">It ends in its own time, also when its owner falls before.</param>
+    /// <param name="IsTimed">Whether the effect ends automatically, even if its owner is destroyed before.</param>
     private readonly record struct Effect(SceneObject Instance, int HandOut, bool IsTimed)
     {
-        /// <summary>False once the pool may have given it to somebody else.</summary>
+        /// <summary>False after the effect was released, because the pool may have reused it.</summary>
         public bool IsOurs => Instance.Exists() && FXPool.GetHandOut(Instance) == HandOut;
     }
 }

@@ -2,9 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// Makes the effects of a field, and removes them in time. Its clock stands still with the battle's, and goes on at home.
-/// </summary>
+/// <summary>Creates the effects of a field and removes them in time. Its clock stops while the battle is paused, and runs in the home base.</summary>
 public class EffectCreaterManager : Component
 {
     private Scheduler? scheduler;
@@ -20,7 +18,7 @@ public class EffectCreaterManager : Component
 
     public Scheduler Scheduler => scheduler!;
 
-    /// <summary>For a new field.</summary>
+    /// <summary>Called for each new field.</summary>
     public void Initialize()
     {
         scheduler = new Scheduler();
@@ -40,7 +38,7 @@ public class EffectCreaterManager : Component
         scheduler = null;
     }
 
-    /// <summary>There is meant to be one; of several the newest works.</summary>
+    /// <summary>There should be only one instance. If there are several, the newest one is used.</summary>
     protected override void OnCreate()
     {
         var holder = World.State<Holder>();

@@ -2,26 +2,24 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// Hands out effects by the path of their template, and keeps those that have ended for the next time. Who got one gives it back
-/// and never destroys it.
-/// </summary>
+/// <summary>A pool of effects, which are identified by the path of their template. Release effects after use, and never destroy them.</summary>
 public static class FXPool
 {
     private static Pool Current => World.Current.State<Pool>();
 
-    /// <param name="wrapMode">Loops go on until they are given back.</param>
-    /// <param name="isForceChangeSortingLayer">Draws the effect before everything on the field, but for the parts that its <see cref="EffectLayerComponent"/> orders.</param>
+    /// <param name="wrapMode">Loops run until the effect is released.</param>
+    /// <param name="isForceChangeSortingLayer">Draws the effect in front of everything on the field, except for the parts with a layer from
+    /// their <see cref="EffectLayerComponent"/>.</param>
     public static SceneObject GetInstance(string path, ClipWrap wrapMode, Transform? parent, bool isForceChangeSortingLayer) =>
         Current.Get(path, wrapMode, VKLayers.FX_LAYER, parent, isForceChangeSortingLayer);
 
     public static SceneObject GetInstance(string path, Transform? parent) => GetInstance(path, ClipWrap.Default, parent, true);
 
-    /// <summary>For effects among the widgets.</summary>
+    /// <summary>Returns an effect for the UI.</summary>
     public static SceneObject GetInstanceUI(string path, ClipWrap wrapMode, Transform? parent, bool isForceChangeSortingLayer) =>
         Current.Get(path, wrapMode, VKLayers.NGUI_LAYER, parent, isForceChangeSortingLayer);
 
-    /// <summary>Sees to it that so many lie ready.</summary>
+    /// <summary>Fills the pool until it contains <paramref name="poolCount"/> unused effects.</summary>
     public static void PreLoad(string path, int poolCount)
     {
         if (poolCount > 0)
@@ -29,12 +27,12 @@ public static class FXPool
     }
 
     /// <summary>
-    /// A number that changes with each hand-out; 0 for what isn't handed out. Who comes back to an effect later knows by it
-    /// whether it is still his.
+    /// Returns a number that is different each time an effect is taken from the pool, or 0 for an effect that isn't in use. Callers can
+    /// store it to find out later whether the effect is still theirs.
     /// </summary>
     public static int GetHandOut(SceneObject instance) => Current.GetHandOut(instance);
 
-    /// <summary>What isn't from here, or was given back before, is left alone.</summary>
+    /// <summary>Ignores effects that aren't from the pool or were released before.</summary>
     public static void ReleaseInstance(SceneObject? instance)
     {
         if (instance.Exists())
@@ -43,7 +41,7 @@ public static class FXPool
             LogService.LogWarning("An effect was given back that is gone");
     }
 
-    /// <summary>Saves the effects on an object before it goes.</summary>
+    /// <summary>Destroys an object, but releases the effects on it.</summary>
     public static void ReleaseAndDestroy(SceneObject root)
     {
         foreach (var transform in root.GetComponentsInChildren<Transform>(includeInactive: true))
@@ -54,10 +52,10 @@ public static class FXPool
         Scene.Destroy(root);
     }
 
-    /// <summary>Takes everything back, for the next time.</summary>
+    /// <summary>Releases all effects for reuse.</summary>
     public static void ReleaseAll() => Current.ReleaseAll();
 
-    /// <summary>Takes everything back and lets it go.</summary>
+    /// <summary>Destroys all effects, whether they are in use or not.</summary>
     public static void Destroy() => Current.Clear();
 
     private class Pool
@@ -73,7 +71,7 @@ public static class FXPool
             {
                 if (!root.Exists())
                 {
-                    // Effects for the interface rest here too, and widgets want a panel above them.
+                    // The pool also contains effects of the UI, whose widgets need a panel above them.
                     root = new SceneObject("FXPool");
                     root.AddComponent<Panel>();
                 }

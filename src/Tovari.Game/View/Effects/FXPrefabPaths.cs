@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Where the templates of effects lie. Some are only the beginning of a path, or have places to fill in.</summary>
+/// <summary>The paths of the effect templates. Some are only the beginning of a path, or contain placeholders.</summary>
 public static class FXPrefabPaths
 {
     private const string TUTORIAL = "UI/Prefabs/Statics/MainScene/Panels/Tutorial/";
@@ -142,7 +142,7 @@ public static class FXPrefabPaths
     public const string SKILL_CUTIN_NORMAL = UI + "SkillCutin/skill_cutin_normal.prefab";
     public const string SKILL_CUTIN_SKILLNAME = UI + "SkillCutin/skill_cutin_skillname.prefab";
 
-    // On the screen.
+    // The UI.
     public const string GET_POWER_BALL_SMALL = BUILDING + "GET_POWER/GET_POWER_BALL_SMALL_UI.prefab";
     public const string GET_POWER_BALL_MIDDLE = BUILDING + "GET_POWER/GET_POWER_BALL_MIDDLE_UI.prefab";
     public const string GET_POWER_BALL_LARGE = BUILDING + "GET_POWER/GET_POWER_BALL_LARGE_UI.prefab";

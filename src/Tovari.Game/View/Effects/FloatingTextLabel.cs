@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Numbers that rise from the field and fade. When there are too many, those of low priority are the first to be left out.</summary>
+/// <summary>Shows numbers that rise from the field and fade. When there are too many, those with low priority are omitted first.</summary>
 public sealed class FloatingTextLabel : OpenGLRenderer
 {
     private const string Digits = "LocalData/UI/Fonts/DamageFont";
@@ -19,20 +19,20 @@ public sealed class FloatingTextLabel : OpenGLRenderer
     private const float FONT_SCALE = 7.2f;
     private const float RISE = 0.33f;
 
-    /// <summary>From one line to the next above it, along x and z together.</summary>
+    /// <summary>The distance between two lines, as the sum of x and z.</summary>
     private const float LINE_HEIGHT = 6;
 
-    /// <summary>Where more numbers come at once, they may cover each other.</summary>
+    /// <summary>The maximum number of lines. Further numbers may cover each other.</summary>
     private const int MAX_LINES = 4;
 
     private static readonly Quaternion FIELD_ROTATION = Rotations.FromEuler(new Vector3(45, 45, 0));
 
     private static readonly Plane FLOOR_PLANE = new(Vector3.UnitY, 0);
 
-    /// <summary>From one digit to the next on its right.</summary>
+    /// <summary>The offset from one digit to the next on its right.</summary>
     private static readonly Vector3 CHAR_STEP = new(1.36f, 0, -1.36f);
 
-    /// <summary>A ring with one free place.</summary>
+    /// <summary>A ring buffer. One place always stays free.</summary>
     private readonly ToRender[] renderQueue = new ToRender[MAX_SIMUL];
 
     private int queueStart;
@@ -43,7 +43,7 @@ public sealed class FloatingTextLabel : OpenGLRenderer
     public FloatingTextLabel(GLRenderManager manager)
     {
         var atlas = Resources2.Load<SpriteAtlas>(Digits, allowNull: false)!;
-        // Their names end with the digit, so that they stand in its order.
+        // The sprites are sorted by their names, which end with the digit.
         renderData = [.. atlas.Sprites.Take(SYMBOL_COUNT).Select(static sprite => CreateMesh(sprite, FIELD_ROTATION, FONT_SCALE))];
         tex = atlas.Sprites[0].Texture;
         manager.Add(this, pre: false);
@@ -65,7 +65,7 @@ public sealed class FloatingTextLabel : OpenGLRenderer
         queueEnd = (queueEnd + 1) % MAX_SIMUL;
     }
 
-    /// <summary>The number rises from the ground below a place on the screen.</summary>
+    /// <summary>Shows a number that rises from the point on the ground at a screen position.</summary>
     public void EnqueueAtScreenPos(int val, Vector2 screenPos, Color color)
     {
         var ray = GameEnvironment.GetMainCamera()!.ScreenRay(screenPos);
@@ -84,7 +84,7 @@ public sealed class FloatingTextLabel : OpenGLRenderer
         }
         scrollY += RISE;
         gameTime++;
-        // They end in the order in which they came, as long as all last as long.
+        // Only removes from the start of the buffer: a number that ends before an earlier one stays, but isn't drawn.
         while (!IsEmpty && renderQueue[queueStart].DeathTime <= gameTime)
             queueStart = (queueStart + 1) % MAX_SIMUL;
     }
@@ -101,7 +101,7 @@ public sealed class FloatingTextLabel : OpenGLRenderer
         }
     }
 
-    /// <summary>Two numbers over each other would read as one: the later stands above.</summary>
+    /// <summary>Moves a number up if it would overlap an earlier one, because the two could be read as one.</summary>
     private Vector3 FindFreePlace(Vector3 place, int charCount)
     {
         var lines = 1;

@@ -3,10 +3,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>One effect of the pool, with what has to be set each time that it is handed out.</summary>
+/// <summary>An effect in the pool, with the components to reset before each use.</summary>
 internal sealed class FxPoolObject
 {
-    /// <summary>Templates with this tag are made anew each time.</summary>
+    /// <summary>The tag of templates that aren't pooled: they get a new object for each use.</summary>
     public const string DONT_USE_FX_POOL = "DontUseFXPool";
 
     private readonly List<ParticleEmitter> emitters;
@@ -17,7 +17,7 @@ internal sealed class FxPoolObject
     private readonly Quaternion rotation;
     private bool isReused;
 
-    /// <summary>A missing template is told once, and is an effect that nobody sees.</summary>
+    /// <summary>Logs a warning if the template is missing, and uses an empty object.</summary>
     public FxPoolObject(string path, Transform? parent)
     {
         Path = path;
@@ -36,7 +36,7 @@ internal sealed class FxPoolObject
 
     public bool IsNeverPooled => Instance.Tag == DONT_USE_FX_POOL;
 
-    /// <summary>How long all of its particles take; 0 for an effect that doesn't end by itself.</summary>
+    /// <summary>Returns the lifetime of all particles in seconds; 0 for an effect without particles, which doesn't end by itself.</summary>
     public static float GetLifeTime(SceneObject instance)
     {
         var emitters = instance.GetComponentsInChildren<ParticleEmitter>();
@@ -51,7 +51,7 @@ internal sealed class FxPoolObject
             SetSortingLayers();
         foreach (var clip in clips)
             clip.Wrap = wrapMode;
-        // Time itself runs faster in a fast battle; only while one stands still time goes on.
+        // At high battle speed all game time runs faster. But it doesn't stop with the battle, so the animators must be stopped here.
         var isStopped = TouchSystem.FieldComponent?.GameLogicComponent.LogicSpeed == FixedPoint.ZERO;
         foreach (var animator in animators)
             animator.Speed = isStopped ? 0 : 1;
@@ -96,7 +96,7 @@ internal sealed class FxPoolObject
             transform.SetParent(parent, Parenting.KeepLocal);
             (transform.LocalPosition, transform.LocalScale) = (Vector3.Zero, Vector3.One);
         }
-        // Its last flight must not show.
+        // Removes the rotation from the previous use.
         if (isReused)
             transform.LocalRotation = rotation;
     }

@@ -3,10 +3,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Draws things that are too many to be objects, right after a camera has drawn.</summary>
+/// <summary>Base class for drawing many small things right after a camera has drawn, without an object for each of them.</summary>
 public abstract class OpenGLRenderer
 {
-    /// <summary>Pictures that lie on the ground.</summary>
+    /// <summary>The rotation of sprites that lie on the ground.</summary>
     protected static readonly Quaternion FLOOR_ROTATION = Rotations.FromEuler(new Vector3(90, 0, 0));
 
     protected Mesh[] renderData = [];
@@ -37,13 +37,13 @@ public abstract class OpenGLRenderer
     protected void RenderSprite(int n, Vector3 worldPos) => Immediate.Mesh(renderData[n], worldPos);
 }
 
-/// <summary>Has each renderer draw over the picture of its camera.</summary>
+/// <summary>Calls each renderer after its camera has drawn.</summary>
 public class GLRenderManager : Component
 {
     private readonly List<OpenGLRenderer> preCameraList = [];
     private readonly List<OpenGLRenderer> postCameraList = [];
 
-    /// <param name="pre">On the ground, below everything that stands there.</param>
+    /// <param name="pre">True to draw on the ground, below all objects.</param>
     public void Add(OpenGLRenderer renderer, bool pre)
     {
         var list = pre ? preCameraList : postCameraList;

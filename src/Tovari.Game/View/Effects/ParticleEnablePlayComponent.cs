@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Starts the particles of an effect again each time that it is shown after it was hidden.</summary>
+/// <summary>Restarts the particles of an effect each time the effect becomes visible.</summary>
 public class ParticleEnablePlayComponent : Component
 {
     [TemplateField] private ParticleEmitter[] particleSystems = [];

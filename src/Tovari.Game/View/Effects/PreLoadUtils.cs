@@ -4,18 +4,17 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Lays ready everything that a battle will show, a little in each frame, so that no shot has to wait for its picture. The
-/// battle begins when all of it is there.
+/// Loads everything that a battle will show, spread over many frames. The battle starts afterwards, so that no effect appears late.
 /// </summary>
 public static class PreLoadUtils
 {
-    /// <summary>Milliseconds of a frame.</summary>
+    /// <summary>Length of a frame in milliseconds.</summary>
     private const long limit = 33;
 
-    /// <param name="attacker">His team fights, and his reinforcements may come.</param>
+    /// <param name="attacker">The player whose team and reinforcements are loaded.</param>
     public static IEnumerator PreLoadBattle(FieldComponent fieldComp, Player attacker, Team team)
     {
-        // Both at once would take twice the time of a frame.
+        // Waits for the map elements, because loading both would take twice the time of a frame.
         while (fieldComp.IsLoadingMapElements)
         {
             yield return null;
@@ -42,21 +41,21 @@ public static class PreLoadUtils
     }
 
     /// <summary>
-    /// Everything that was loaded counts as lasting from now on. Else the first clean-ups of memory during the battle would go through
-    /// all of it, and be felt. Each generation hands its own on to the next one; what has long been there isn't looked at.
+    /// Moves all loaded objects to the oldest generation of the garbage collector. Otherwise the first collections during the battle would
+    /// check all of them and cause a noticeable delay. Objects that are already in the oldest generation aren't checked here.
     /// </summary>
     private static IEnumerator SettleMemory()
     {
         for (var generation = 0; generation < GC.MaxGeneration; generation++)
         {
-            // Each takes most of a frame.
+            // One collection per frame, because each takes most of a frame.
             yield return null;
             GC.Collect(generation);
         }
     }
 
     private static IEnumerator PreLoadFX(FrameShare share, Dictionary<string, int> table) =>
-        // Hundreds of one kind would take several frames.
+        // Loads the effects one by one, because hundreds of the same kind would take several frames.
         Pace(share, table.SelectMany(static entry => Enumerable.Range(1, entry.Value), static (entry, count) => (Path: entry.Key, Count: count)),
             static effect => FXPool.PreLoad(effect.Path, effect.Count));
 
@@ -65,13 +64,13 @@ public static class PreLoadUtils
         UnitComponent.PreLoadUnitSprites(card.Type);
         if (card.Type.SkillType() is not { } skill)
             return;
-        // Cut-ins show the card large.
+        // Cut-ins show a large picture of the card.
         UnitTextureManager.Instance.CacheUnitTextureData(card.Type);
         if (skill.InvokeEffectId.Length > 0)
             Resources2.LoadPrefab($"{FXPrefabPaths.SKILL_CUTIN_ROOT}{skill.InvokeEffectId}.prefab", allowNull: true);
     }
 
-    /// <summary>At least one piece of work in a frame, and as many as there is time for.</summary>
+    /// <summary>Executes at least one piece of work per frame, and more while there is time.</summary>
     private static IEnumerator Pace<T>(FrameShare share, IEnumerable<T> work, Action<T> execute)
     {
         foreach (var piece in work)
@@ -82,7 +81,7 @@ public static class PreLoadUtils
         }
     }
 
-    // How many of each effect a battle can show at a time. A few common ones are enough for a whole army.
+    // Limits for the number of effects that are visible at the same time. A few common ones are enough for a whole army.
 
     private const int MAX_DAMAGE = 5;
     private const int MAX_CRASH = 3;
@@ -159,7 +158,7 @@ public static class PreLoadUtils
         }
         foreach (var (card, count) in team)
             AddPlatoon(table, card, count);
-        // The largest platoon falls together at worst.
+        // At worst, the whole largest platoon is destroyed at once.
         foreach (var deaths in all.GroupBy(static content => UnitEffectCreater.GetDeathPath(content.t1.Type)))
             TryAdd(table, deaths.Key, deaths.Max(static content => content.t2), NO_MAX);
         var charging = Math.Max(
@@ -176,7 +175,7 @@ public static class PreLoadUtils
         return table;
     }
 
-    /// <summary>What only the player's own platoons show.</summary>
+    /// <summary>Adds the effects that only the player's own platoons have.</summary>
     private static void AddPlatoon(Dictionary<string, int> table, Card card, int count)
     {
         var summon = UnitEffectCreater.NeedLargeSummon(card.Type) ? FXPrefabPaths.SUMMON_LARGE : FXPrefabPaths.SUMMON;

@@ -5,26 +5,26 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>How something shakes the screen.</summary>
+/// <summary>How an event shakes the screen.</summary>
 [TemplateRecord]
 public class ScreenShake
 {
-    /// <summary>Units of the world.</summary>
+    /// <summary>The amplitude in world units.</summary>
     public float X { get; set; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>The duration in seconds.</summary>
     public float Time { get; set; }
 
-    /// <summary>How often it swings.</summary>
+    /// <summary>The number of swings.</summary>
     public float Amount { get; set; }
 
     public float Delay { get; set; }
 }
 
-/// <summary>Shakes the camera. Of two shakes the one that ends later is felt. Reinforcements are also heard as long as they come.</summary>
+/// <summary>Shakes the camera. Of two shakes, the one that ends later is used. Also plays the sounds of arriving reinforcements.</summary>
 public class ScreenShakerComponent : Component
 {
-    /// <summary>By the time until which each must be heard.</summary>
+    /// <summary>Sorted by the time until which each sound must be played.</summary>
     private readonly PriorityQueue<float, (AudioSourceWrapper Source, float FadeoutTime)> playedAudioSources = new();
 
     private float endTime = -1;
@@ -54,7 +54,7 @@ public class ScreenShakerComponent : Component
             Stop();
     }
 
-    /// <summary>Most things shake nothing.</summary>
+    /// <summary>Returns null if there are no settings: most objects don't shake the screen.</summary>
     private static ScreenShake? LoadScreenShake(string name) =>
         Resources2.Load<ScreenShake>($"Effects/BuildingEffectSettings/ScreenShake/{name}ScreenShake.asset", allowNull: true);
 

@@ -3,13 +3,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lets a picture fly with a projectile. It leaves from the barrel that is seen, and lands where the projectile does.</summary>
+/// <summary>Makes an effect fly with a projectile. The effect starts at the visible barrel and ends where the projectile lands.</summary>
 public class ShellComponent : UpdatableMonoBehaviour
 {
     private FieldComponent? fieldComponent;
     private MapElement? owner;
 
-    /// <summary>From where the projectile starts to where it is seen to start. Nothing is left of it at the end of the flight.</summary>
+    /// <summary>The offset of the visible start from the start of the projectile. Shrinks to zero during the flight.</summary>
     private Vector3 diffPosition;
 
     private int launchTime;
@@ -17,12 +17,12 @@ public class ShellComponent : UpdatableMonoBehaviour
 
     public IShell? Shell { get; private set; }
 
-    /// <summary>Stays for the whole flight.</summary>
+    /// <summary>An offset for the whole flight.</summary>
     public Vector3 Offset { get; private set; }
 
     public Vector3 Position => Transform.Position;
 
-    /// <summary>The projectile is gone, and the picture with it.</summary>
+    /// <summary>Whether the projectile is gone. The effect has then been released, too.</summary>
     public bool IsDestroyed => Shell == null;
 
     private int GameTime => fieldComponent!.Field.Scheduler?.GameTime ?? 0;
@@ -63,7 +63,7 @@ public class ShellComponent : UpdatableMonoBehaviour
 
     protected override void OnUpdate()
     {
-        // After the end it would hang in the air.
+        // After the end of the battle, the projectile would stay in the air.
         if (Shell != null && fieldComponent.Exists() && fieldComponent!.Field.BattlePlayer is { BattleStatus.IsBattleOver: true })
             DestroyShell();
     }
@@ -76,7 +76,7 @@ public class ShellComponent : UpdatableMonoBehaviour
 
     private void OnHit(IShell landed)
     {
-        // Explosions begin where it is seen.
+        // Updates the position, because the explosion starts there.
         FastUpdate();
         SoundManager.PlayBuildingSE(owner!, BuildingSEType.Impact);
     }

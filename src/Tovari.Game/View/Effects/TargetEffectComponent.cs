@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lets the animation of an effect say when it is over.</summary>
+/// <summary>Allows the animation of an effect to end the effect.</summary>
 public class TargetEffectComponent : Component
 {
     public void DestroyEffect() => FXPool.ReleaseInstance(SceneObject);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Effects of the interface that end by themselves.</summary>
+/// <summary>Creates effects of the UI that end automatically.</summary>
 public static class UIFXUtils
 {
     public static SceneObject CreateFX(string path, float deleteTime)
@@ -14,8 +14,8 @@ public static class UIFXUtils
         return effect;
     }
 
-    /// <summary>Ends the effect after so many seconds. A later call replaces an earlier one.</summary>
-    /// <param name="useFxPool">Keeps the object for the next effect of its kind.</param>
+    /// <summary>Ends the effect after a time in seconds. Replaces the time of an earlier call.</summary>
+    /// <param name="useFxPool">True to return the object to the pool, false to destroy it.</param>
     public static void SetDeleteTimer(SceneObject? effect, float deleteTime, bool useFxPool)
     {
         if (!effect.Exists())
@@ -36,14 +36,14 @@ public static class UIFXUtils
         timer.Activate();
     }
 
-    /// <summary>Plays particles for as long as their emitter has them.</summary>
+    /// <summary>Plays a particle effect for the duration of its emitter.</summary>
     public static void CreateParticleOnce(string path, SceneObject parent)
     {
         var effect = Create(path, parent);
         SetDeleteTimer(effect, effect.GetComponent<ParticleEmitter>()!.Duration, useFxPool: false);
     }
 
-    /// <summary>For <see cref="ShowFX"/> later.</summary>
+    /// <summary>Creates a hidden effect for <see cref="ShowFX"/>.</summary>
     public static SceneObject CreateInactiveFX(string path)
     {
         var effect = Create(path, GameEnvironment.GetUITarget()!);

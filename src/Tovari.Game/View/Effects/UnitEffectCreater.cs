@@ -3,21 +3,21 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shots, blows, summons and deaths of units, and the states that they are in.</summary>
+/// <summary>The effects of units: shots, hits, summoning, destruction and states.</summary>
 public class UnitEffectCreater : EffectCreater
 {
     private const float FLASH_SECONDS = 2;
     private const float DEATH_SECONDS = 3;
     private const float HEAL_SECONDS = 1;
 
-    /// <summary>Cells for which the circle of a skill is drawn.</summary>
+    /// <summary>The range for which the circle of a skill was designed, in cells.</summary>
     private const int AREA_RANGE = 10;
 
-    // Among the states of one unit the higher is seen.
+    // Of a unit's states, the one with the highest priority is shown.
     private const int STATE_PRIORITY = 9;
     private const int FLASH_PRIORITY = 30;
 
-    /// <summary>What a branch throws, and what is seen where it hits.</summary>
+    /// <summary>The effects of each branch for projectiles and hits.</summary>
     private static readonly Dictionary<CardBranch, (string? Attack, string Hit)> unitsFXDictionary = new()
     {
         [CardBranch.Archer] = (FXPrefabPaths.ARCHER, FXPrefabPaths.ARCHER_HIT),
@@ -34,7 +34,7 @@ public class UnitEffectCreater : EffectCreater
 
     public static string? GetHitPath(CardType type) => unitsFXDictionary.GetValueOrDefault(type.Branch).Hit;
 
-    /// <summary>Its shots are seen where they land, and not on who is hit.</summary>
+    /// <summary>Returns whether hits are shown where the shot lands, not on the target.</summary>
     public static bool HasOwnShellHit(CardType type) =>
         type.ProjectileType != CardProjectileType.None && type.Branch is CardBranch.ArcheryCavalry or CardBranch.Medic or CardBranch.Catapult;
 
@@ -58,7 +58,7 @@ public class UnitEffectCreater : EffectCreater
             state.Register(owner.AttackEffectObservers, _ =>
             {
                 var effect = CreateEffect(attackPath, owner, parent, ToSeconds(owner.AbilityWait), ClipWrap.Once);
-                // Bombers go with their own bang.
+                // Wall and area breakers are destroyed by their own attack, and the explosion must outlive them.
                 if (owner.IsAlive && type.Role is CardRole.WallBreaker or CardRole.AreaBreaker)
                     Leave(effect);
             });
@@ -93,7 +93,7 @@ public class UnitEffectCreater : EffectCreater
         Follow(effect, shell, offset, type.Branch != CardBranch.Catapult);
     }
 
-    /// <summary>Where a shot leaves somebody who looks that way. Branches without settings shoot from their middle.</summary>
+    /// <summary>Returns the offset at which shots start if the unit looks in the direction; zero for branches without settings.</summary>
     private Vector3 GetUnitEffectPosition(CardBranch branch, int direction)
     {
         if (!unitFXPositions.TryGetValue(branch, out var settings))
@@ -150,7 +150,7 @@ public class UnitEffectCreater : EffectCreater
             if (GetStackCount(owner, FXPrefabPaths.UNIT_LINK) > 0)
                 return;
             CreateEffect(FXPrefabPaths.UNIT_LINK, owner, comp.TransCache, 0, ClipWrap.Loop);
-            // One circle is enough for a platoon, which stays together.
+            // One circle is enough for a platoon, because its units stay together.
             if (owner.Field.BattlePlayer?.GetSkill(owner.Card) is { IsUsed: false, Logic.ShownRange: > 0 and var range }
                 && owner.Field.Units[BattleSide.Attacker].All.First(unit => unit.Card == owner.Card) == owner)
                 CreateEffect(FXPrefabPaths.UNIT_AREA, owner, comp.TransCache, 0, ClipWrap.Loop).LocalScale = new Vector3((float)range / AREA_RANGE);
@@ -173,7 +173,7 @@ public class UnitEffectCreater : EffectCreater
 
         var berserk = CreateFlash(FieldElementStatusType.BERSERK, "Berserk", STATE_PRIORITY, FXPrefabPaths.BERSERKER,
                 _ => SoundManager.PlayBranchSE(CardBranch.Berserker, BranchSEType.PowerUp, null, null))
-            // Nothing of its own lasts, but his rage is as important as other states.
+            // Creates no lasting effect, but gives the state the same priority as other states.
             .Add(SkillEffectType.Duration, STATE_PRIORITY, static _ => { })
             .Add(SkillEffectType.Ability, STATE_PRIORITY, _ => LookAhead(
                 CreateEffect(FXPrefabPaths.BERSERKER_ATTACK, owner, parent, ToSeconds(owner.AbilityWait), ClipWrap.Once), owner, true))

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>The way to the target, cell by cell.</summary>
+/// <summary>Plans the path to the target, cell by cell.</summary>
 public abstract partial class AStarOrDirectMoveAlgorithm
 {
-    /// <summary>The cursor stands on the next cell to go to. Null: no way was planned yet; empty: there is none.</summary>
+    /// <summary>The path to the target. Its current cell is the next one to walk to. Null before the search, empty if no path exists.</summary>
     protected ITwoWayEnumerator<int>? path;
 
     private CellSet? standableCells;
@@ -12,7 +12,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
 
     public ITwoWayEnumerator<int>? Path => path;
 
-    /// <summary>A ranged attacker that can't break walls looks for a reachable cell to shoot from.</summary>
+    /// <summary>Whether the unit looks for a reachable cell from which it can shoot at a target unit: attackers that can't break walls do.</summary>
     protected virtual bool IsMoveNearestReachable =>
         GetAStarCostMode() == CostMode.NotBreakableWall && unit.BattleSide == BattleSide.Attacker;
 
@@ -78,7 +78,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         if (goal is not MapElement element)
             return goal.GetCenterPosition();
         var point = unit.GetNearestAttackablePosition(element);
-        // A statue or a trap, to which a spell may call, has no body to choose a cell of.
+        // Statues and traps, to which a spell can send units, occupy no cells.
         return unit.IsInRange(point) || element.GetFootPrintPositions() is not { Count: > 0 } body
             ? point
             : unit.Field.Map.GetFixedPointPositionFromMapPosition(RandomUtils.GetFromEnumerable(body));
@@ -98,7 +98,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         var walkCostMap = unit.OwnWalkCostMap;
         if (goal is MapElement element)
         {
-            // The way may lead into the target itself.
+            // The path may end inside the target, so its cells are walkable during the search.
             element.ClearRoomData(walkCostMap.GetData());
             path = SearchPath(walkCostMap, goalPos);
             if (IsRangedAttacker)
@@ -123,7 +123,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
             CalculateReachableDestination(GetUnitFootPrints(goal, unit.MaxRange), ref goalPos);
     }
 
-    /// <summary>The cursor stays on the cell answered, so the next call goes on from there.</summary>
+    /// <summary>Returns the position of the next cell. The path stays at that cell, so that the next call continues there.</summary>
     protected VectorFixedPoint2 GetDestinationFromPath(int goalPos)
     {
         var map = unit.Field.Map;
@@ -148,13 +148,13 @@ public abstract partial class AStarOrDirectMoveAlgorithm
             return !unit.Field.IsWall(cells.Current);
         if (cells.Index + 1 >= cells.Count)
             return true;
-        // A leg that ended on a wall would be a walk, which walls hold up; one that ends behind it is a jump.
+        // Skips walls, because the unit only jumps to a cell behind the wall. It would walk to the wall itself, and be stopped by it.
         if (unit.JumpWalls && unit.Field.IsEnabledWall(cells.Current))
             return false;
         return cells.Get(cells.Index + 1) != own;
     }
 
-    /// <summary>The cells from which the unit can hit the element.</summary>
+    /// <summary>Returns the cells from which the unit can hit the element.</summary>
     protected IReadOnlyList<int> GetFootPrintDict(MapElement element)
     {
         var footPrints = unit.Field.GetOrCreateFieldFootPrints(unit.MaxRange, unit.MinRange, typeof(Building));
@@ -171,7 +171,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         return element.GetFootPrintPositions();
     }
 
-    /// <summary>The cells around the place where the other unit will be once the ability is ready.</summary>
+    /// <summary>Returns the cells within range of the position that the other unit will have when the ability is ready.</summary>
     protected IReadOnlyList<int> GetUnitFootPrints(Unit targetUnit, int range)
     {
         var map = unit.Field.Map;
@@ -194,9 +194,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         return own == -1 || own == reachable[targetUnit.MapPosition] || GetUnitFootPrints(targetUnit, unit.MaxRange).Any(cell => reachable[cell] == own);
     }
 
-    /// <summary>
-    /// Leads to the cell among the given ones that is reached first. Cells that touch one another need one search together.
-    /// </summary>
+    /// <summary>Sets the path to the given cell that can be reached first. One search is enough for a group of adjacent cells.</summary>
     protected void CalculateReachableDestination(IReadOnlyList<int> cells, ref int goalPos)
     {
         standableCells ??= [];
@@ -204,7 +202,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         standableCells.Clear();
         untriedCells.Clear();
         int[] candidates = [.. cells.Where(cell => !unit.Field.IsWall(cell))];
-        // No other way is shorter for whoever already stands on such a cell.
+        // No path is shorter if the unit already stands on one of the cells.
         if (candidates.Length == 0 || path is { Count: > 0 } && candidates.Contains(path.Current))
             return;
         standableCells.AddRange(candidates);
@@ -250,7 +248,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         }
     }
 
-    /// <summary>The way that reaches a valid cell first; <paramref name="a"/> wins ties.</summary>
+    /// <summary>Returns the path that reaches a valid cell in fewer steps, or <paramref name="a"/> if both need the same number.</summary>
     protected static ITwoWayEnumerator<int> GetShortestPath(
         ITwoWayEnumerator<int> a, ITwoWayEnumerator<int> b, ref int goal, int goalB, CellSet validPosA, CellSet validPosB)
     {

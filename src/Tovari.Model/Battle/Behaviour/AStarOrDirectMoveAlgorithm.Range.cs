@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What is in reach: the target, and walls that stand in the way.</summary>
+/// <summary>Checks whether the target, or a wall on the path to it, is in range.</summary>
 public abstract partial class AStarOrDirectMoveAlgorithm
 {
     private const int FLIGHT_FRAMES = 16;
@@ -9,7 +9,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
     private Wall? wall;
     private Func<int, bool>? isEnabledWall;
 
-    /// <summary>Who runs away is attacked from a little nearer, so that he doesn't escape before the blow.</summary>
+    /// <summary>Returns a shorter range for a unit that moves away, so that it is still in range when the attack hits.</summary>
     protected virtual RangeCondition GetActivationRangeCondition(FieldElement elem)
     {
         var range = unit.RangeCondition;
@@ -22,7 +22,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
 
     protected virtual bool IsTargetInRange() => IsTargetInRange(target!);
 
-    /// <summary>Once in range, a target counts as such until the unit has used its ability.</summary>
+    /// <summary>Returns whether the target is in range. From then on it counts as in range until the unit has used its ability.</summary>
     protected virtual bool IsTargetInRange(FieldElement elem)
     {
         if (unit.IsInGracePeriod(elem))
@@ -39,7 +39,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
             return true;
         var point = unit.GetNearestAttackablePosition(elem);
         var activation = GetActivationRangeCondition(elem);
-        // Helpers shorten the unit's own condition to approach their allies. This read gives it its length back: they help from afar.
+        // BuffAlgorithm shortens the range in the unit's shared object. Reading the property restores it, so that buffs work at full range.
         var full = unit.RangeCondition;
         if (unit.IsInRange(point, activation))
             return true;
@@ -49,7 +49,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
             && !LeadsNearer(path, unit.Field.Map.GetPosFromFixedPointPosition(point));
     }
 
-    /// <summary>Whether walking on brings the unit closer before a wall stops it.</summary>
+    /// <summary>Returns whether the path leads closer to the cell before it reaches a wall.</summary>
     private bool LeadsNearer(ITwoWayEnumerator<int> cells, int pos)
     {
         var map = unit.Field.Map;
@@ -70,7 +70,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
 
     protected virtual Wall? VerifyWallAttackable(Wall found) => found;
 
-    /// <summary>The wall to break on the way. The search runs again only where something may have changed.</summary>
+    /// <summary>Returns the wall on the path that must be broken, or null. Only searches again if the unit stands or enters another cell.</summary>
     protected virtual Wall? IsAttackWall(bool isMoveMapPosition)
     {
         if (unit.IsFlying || GetAStarCostMode() != CostMode.BreakableWall)
@@ -88,7 +88,6 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         var field = unit.Field;
         if (isWallFunc(unit.MapPosition))
             return field.GetMapElement(unit.MapPosition) as Wall;
-        // An empty way has no cell to begin at.
         if (path is not { Count: > 0 })
             return null;
         for (var i = path.Index; i < path.Count && i - path.Index < rangeLimit; i++)

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Goes for one target at a time, on a way of its own or straight through the air, and chooses anew after each use of its
-/// ability. Who derives from it says whom to go for.
+/// Base class for units that go for one target at a time, on a path of their own or straight through the air. Derived classes select the
+/// target, again after each use of the unit's ability.
 /// </summary>
 public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
 {
@@ -10,7 +10,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
     private const int HQ_RECHECK_STEPS = 64;
     private const int FAR_RECHECK_STEPS = 128;
 
-    // Cells. Who is farther away is chosen anew less often.
+    // The square of a distance in cells. For targets that are farther away, the unit looks for a better one less often.
     private static readonly FixedPoint NEAR_SQR_DISTANCE = FixedPoint.Create(20 * 20);
 
     protected FieldElement? target;
@@ -26,7 +26,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
 
     public override FieldElement? CurrentTarget => target;
 
-    /// <summary>The side in which it looks for targets.</summary>
+    /// <summary>The units among which this one looks for targets.</summary>
     protected abstract Units TargetUnits { get; }
 
     public override void Destroy()
@@ -36,10 +36,10 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
         unit.Field.UnitUndyingObservers -= OnUnitUndying;
     }
 
-    /// <summary>After its ability it goes on with the same target.</summary>
+    /// <summary>Whether the unit keeps its target after it has used its ability.</summary>
     protected virtual bool KeepsTarget => false;
 
-    /// <param name="goalPos">A cell to walk to; -1 leaves the choice to the behaviour.</param>
+    /// <param name="goalPos">The cell to walk to, or -1 if the caller has to choose one.</param>
     protected abstract FieldElement? SearchTarget(out int goalPos);
 
     protected virtual void OnFinishedMotion() => unit.ResetGracePeriod();
@@ -54,7 +54,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
     {
     }
 
-    /// <summary>Units that lose the same target look for the next one in different frames.</summary>
+    /// <summary>Starts the counter at a different value for each position, so that not all units search in the same frame.</summary>
     protected virtual void OnNeedRecalculation() =>
         step = RandomUtils.GetPseudoRandomInt(unit.Position.x.GetRaw(), unit.Position.y.GetRaw(), 0, 15);
 
@@ -64,14 +64,14 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
         unit.CalculateDestination();
     }
 
-    /// <summary>A ranged attacker entered a new cell without a target in reach.</summary>
+    /// <summary>Called when a ranged attacker enters another cell and has no target in range.</summary>
     protected virtual void TryFastTarget(VectorFixedPoint2 newPosition)
     {
     }
 
     public override void Recalculate()
     {
-        // Also those who would keep their target choose anew.
+        // Cleared here, too, because some derived classes keep their target in ForceRecalculate.
         ClearPath();
         ForceRecalculate();
         base.Recalculate();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Defends like any other unit, and grows stronger by a long run like an assault attacker.</summary>
+/// <summary>Defends like other units, and grows stronger after a long run, like an assault attacker.</summary>
 public class AssaultDefenderAlgorithm(Unit unit, CardFavorite favorite) : Algorithm
 {
     private readonly Algorithm defenderAlgorithm = CardTypeExtension.CreateAttackerOrDefenderAlgorithm(unit, favorite, false);

@@ -1,9 +1,6 @@
 namespace Tovari;
 
-/// <summary>
-/// Runs in one direction and engages the first enemy on the way. Once the run is over it hands the unit on to another
-/// behaviour.
-/// </summary>
+/// <summary>Runs in one direction and attacks the first enemy on the way. After the run, derived classes decide how the unit goes on.</summary>
 public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IOnEndOverrideHandler
 {
     private const int LONGEST_LOOK_AHEAD = 4;
@@ -24,27 +21,27 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
 
     protected override Units TargetUnits => Enemies;
 
-    /// <summary>Hands the unit on.</summary>
+    /// <summary>Called when the run is over. Gives the unit another behaviour or a new direction.</summary>
     protected abstract void SwapAlgorithm();
 
-    /// <summary>The destination in the frame in which the run ends.</summary>
+    /// <summary>Returns the destination for the frame in which the run ends.</summary>
     protected abstract VectorFixedPoint2 GetSwapedDestinationInternal();
 
     protected abstract void SetBaseMoveDirectionInternal();
 
-    /// <summary>The wall that the unit has met isn't worth the blows.</summary>
+    /// <summary>Returns whether the unit should stop attacking the wall.</summary>
     protected abstract bool ShouldStopHittingWall(Wall wall);
 
     protected abstract bool IsWalkable(int pos);
 
-    /// <summary>The engaged element is out of range. True ends the run.</summary>
-    /// <param name="moveTarget">Where to go when the run has no direction.</param>
+    /// <summary>Called when the detected element is out of range. Returns whether the run is over.</summary>
+    /// <param name="moveTarget">The element to run to if the run has no direction.</param>
     protected abstract bool DetectedOutRangeProcess(Field field, int mapPos, out FieldElement? moveTarget);
 
     protected abstract FieldElement? FindNearestInRangeTarget();
 
-    /// <summary>Starts a run that is as long as the way to the target along the direction.</summary>
-    /// <param name="forceMoveFrame">Frames in which the unit looks for nobody.</param>
+    /// <summary>Starts a run in a direction. Its length is the distance to <paramref name="targetPos"/>, measured in that direction.</summary>
+    /// <param name="forceMoveFrame">Number of frames in which the unit ignores enemies.</param>
     public void SetBaseMoveDirection(VectorFixedPoint2 moveDirection, VectorFixedPoint2 targetPos, int forceMoveFrame)
     {
         detectedElement = null;
@@ -66,7 +63,7 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
         OnDestroyObservers = null;
     }
 
-    /// <summary>An interrupted run isn't taken up again.</summary>
+    /// <summary>Ends the run, because an interrupted run isn't continued.</summary>
     public void OnEndOverride() => SwapAlgorithm();
 
     public override void DoAbility(FieldElement elem) => unit.Attack(elem);
@@ -80,7 +77,7 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
 
     protected override void OnNeedRecalculation() => SwapAlgorithm();
 
-    /// <summary>After a blow the unit keeps its target.</summary>
+    /// <summary>Does nothing, because the unit keeps its target after an attack.</summary>
     protected override void ForceRecalculate()
     {
     }
@@ -131,7 +128,7 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
         return detectedElement == null && toGoalSqrMagnitude <= (startPos - unit.Position).SqrMagnitude ? GetSwapedDestination() : next;
     }
 
-    /// <summary>As many frames ahead as lead no farther than to the next cell.</summary>
+    /// <summary>Returns where the unit will be in a few frames, but no farther than the next cell.</summary>
     internal static VectorFixedPoint2 LookAhead(Unit unit, VectorFixedPoint2 direction)
     {
         var map = unit.Field.Map;

@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>What nearly all behaviours in battle share: the first target, and the gate to the unit's ability.</summary>
+/// <summary>Base class of nearly all behaviours in battle. Stores the first target and triggers the unit's ability.</summary>
 public abstract class BaseUnitAlgorithm : Algorithm, Recalculable
 {
     protected readonly Unit unit;
 
-    /// <summary>The first target was chosen, for good. It may be none.</summary>
+    /// <summary>Whether the first target was determined. It can be null, and never changes afterwards.</summary>
     protected bool hasTargeted;
 
     protected SubAlgorithm? subAlgorithm;
@@ -15,7 +15,7 @@ public abstract class BaseUnitAlgorithm : Algorithm, Recalculable
 
     protected BaseUnitAlgorithm(Unit unit) => this.unit = unit;
 
-    /// <summary>Run by <see cref="Recalculate"/>.</summary>
+    /// <summary>Called by <see cref="Recalculate"/>.</summary>
     public ActionWrapper RecalculateObservers { get; set; } = new();
 
     public override CardFavorite FavoriteTargetType => throw new InvalidOperationException("BaseUnitAlgorithmでは定義されていない");
@@ -41,8 +41,8 @@ public abstract class BaseUnitAlgorithm : Algorithm, Recalculable
     public override bool IsEnabledEffect(Unit target) => false;
 
     /// <summary>
-    /// Aims at the target, and uses the ability if the unit is ready. An assault's bonus lasts as long as the unit keeps to
-    /// the first element that it engaged.
+    /// Aims at the target, and uses the ability if it is ready. The assault bonus ends when the unit attacks a second element or has
+    /// destroyed the first.
     /// </summary>
     public virtual bool DoAbilityIfReady(FieldElement target)
     {
@@ -61,7 +61,7 @@ public abstract class BaseUnitAlgorithm : Algorithm, Recalculable
         return true;
     }
 
-    /// <summary>Only the first call counts.</summary>
+    /// <summary>Stores the first target. Further calls do nothing.</summary>
     public void TryTarget(FieldElement elem)
     {
         if (hasTargeted)
@@ -73,7 +73,7 @@ public abstract class BaseUnitAlgorithm : Algorithm, Recalculable
     public override VectorFixedPoint2 GetFirstTargetPosition() =>
         firstTargetElem?.GetNearestMapPositionFixed(unit.MapPosition) ?? unit.Position;
 
-    /// <summary>A unit keeps its rider when its behaviour is replaced.</summary>
+    /// <summary>Reuses the <see cref="SubAlgorithm"/> that the unit had under its previous behaviour.</summary>
     public override Algorithm AttachSubAlgorithm<T>()
     {
         subAlgorithm = unit.Field.TryGetSubAlgorithm(unit);
@@ -89,7 +89,7 @@ public abstract class BaseUnitAlgorithm : Algorithm, Recalculable
 
     protected Units Enemies => unit.Field.Units[unit.BattleSide.OtherSide()];
 
-    /// <summary>Who attacks the base: all units that can be targeted, then the headquarters.</summary>
+    /// <summary>All units of the attacker that can be targeted, then the HQ.</summary>
     protected IEnumerable<FieldElement> AttackersAndHQ
     {
         get
@@ -110,10 +110,10 @@ public abstract class BaseUnitAlgorithm : Algorithm, Recalculable
         }
     }
 
-    /// <summary>Whether the unit reaches only fliers or only walkers; null when it reaches both.</summary>
+    /// <summary>Whether the unit can only attack flying units (true) or only walking ones (false); null for both.</summary>
     protected bool? TargetFlyingType => unit.Card.Type.Target == CardTarget.Both ? null : unit.Card.Type.Target == CardTarget.Air;
 
-    /// <summary>The nearest enemy on the whole field that the unit's card can reach.</summary>
+    /// <summary>Returns the nearest enemy on the whole field that the unit can attack.</summary>
     protected Unit? FindNearestEnemy()
     {
         var isFlying = TargetFlyingType;
@@ -122,7 +122,7 @@ public abstract class BaseUnitAlgorithm : Algorithm, Recalculable
 
     protected Unit? FindNearestInRangeEnemy() => Enemies is { Count: > 0 } enemies ? enemies.GetNearestInRangePublic(unit.RangeCondition) : null;
 
-    /// <summary>The answer of the unit's rider when that decides the frame.</summary>
+    /// <summary>Runs the <see cref="SubAlgorithm"/>. Returns the state that it demands for this frame, or null.</summary>
     protected AlgorithmState? StepSubAlgorithm() => subAlgorithm?.LogicUpdate() switch
     {
         SubAlgorithmState.Attack => AlgorithmState.Attack,
@@ -130,7 +130,7 @@ public abstract class BaseUnitAlgorithm : Algorithm, Recalculable
         _ => null,
     };
 
-    /// <summary>The first target of units that follow a shared flow field: what stands where the field leads them.</summary>
+    /// <summary>Stores the first target of a unit that follows a shared flow field: the building to which the field leads.</summary>
     protected void TryTarget<T>(SurfaceAttackerAlgorithm<T> algorithm) where T : MapElement
     {
         if (hasTargeted)

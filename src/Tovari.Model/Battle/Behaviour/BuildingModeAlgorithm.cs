@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Strolls through the home base and leaves every decision to the unit's citizen.</summary>
+/// <summary>The behaviour in the home base, where units stroll around. Their citizen makes all decisions.</summary>
 public class BuildingModeAlgorithm(Unit unit) : Algorithm
 {
     private VectorFixedPoint2 dest = unit.Position;
@@ -25,7 +25,7 @@ public class BuildingModeAlgorithm(Unit unit) : Algorithm
     {
     }
 
-    /// <summary>Where the base has no clock of its own, its people stand.</summary>
+    /// <summary>Returns the unit's own position in a base without a scheduler: nobody moves there.</summary>
     public override VectorFixedPoint2 GetDestination() => unit.Field.Scheduler == null ? unit.Position : dest = Citizen.GetTargetPosition();
 
     public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)

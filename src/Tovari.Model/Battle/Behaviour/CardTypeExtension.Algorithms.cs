@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Which behaviour a unit gets: by its card, its side and the way it came onto the field.</summary>
+/// <summary>Creates the behaviour of a unit, which depends on its card, its side and how it came onto the field.</summary>
 public static partial class CardTypeExtension
 {
     public static Algorithm CreateAlgorithm(
@@ -67,7 +67,7 @@ public static partial class CardTypeExtension
         {
             if (favorite == CardFavorite.DefenceBuilding)
                 return new FavoriteMapElementAttackerAlgorithm<DefenceBuilding>(unit);
-            // A skill may change the favourite in the middle of a battle; then the unit behaves as that favourite asks.
+            // Other favourite targets are possible only if a skill has changed them during the battle.
             if (!isChangeAlgorithmBySkill)
                 throw new InvalidOperationException("属性変更ユニットだけど優先対象が存在しない" + unit);
         }

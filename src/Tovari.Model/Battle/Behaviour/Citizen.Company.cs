@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Whom he notices, and how two of them meet for a chat.</summary>
+/// <summary>How a citizen notices others, and how two citizens meet for a chat.</summary>
 public partial class Citizen
 {
     private const int NO_CELL = -1;
@@ -12,7 +12,7 @@ public partial class Citizen
 
     private static bool IsImportantMapElement(FieldElement elem) => elem is Castle or Decoration;
 
-    /// <summary>A chat begins when both wait for each other.</summary>
+    /// <summary>Starts a chat when both citizens wait for each other.</summary>
     private void UpdateWaiting()
     {
         if (waitingCitizen is not { } other)
@@ -70,7 +70,7 @@ public partial class Citizen
             if (attentionElem != null)
                 StareAt(attentionElem, STARE_DURATION);
         }
-        // Who is looked at for long may look back.
+        // A citizen who has been looked at for some time sometimes looks back.
         if (policy == Policy.Immobile && policyTimeRemaining == HALF_STARE_DURATION && GetCitizen(attentionElem) is { } other
             && RandomUtils.RangeNonSync(0, 3) == 0)
             other.TryInterrupt(this);
@@ -107,7 +107,7 @@ public partial class Citizen
         return MathUtils.Abs(FixedPoint.ATan2(ahead.x, ahead.y).GetRaw()) > habits.Angle;
     }
 
-    /// <summary>Whether <paramref name="b"/> is more interesting than <paramref name="a"/>.</summary>
+    /// <summary>Returns whether <paramref name="b"/> is more interesting than <paramref name="a"/>.</summary>
     private static bool CompareInterruption(FieldElement a, FieldElement b)
     {
         if (a is Unit)
@@ -148,7 +148,7 @@ public partial class Citizen
             SynchroPaths(synchroCitizen);
     }
 
-    /// <summary>Two who stand on one cell part in opposite directions.</summary>
+    /// <summary>Returns a neighbouring cell. Two citizens on the same cell get opposite directions.</summary>
     private int StepAside(Unit other)
     {
         var map = unit.Field.Map;
@@ -162,7 +162,7 @@ public partial class Citizen
         return unit.MapPosition;
     }
 
-    /// <summary>They meet in the middle of the way.</summary>
+    /// <summary>Makes both citizens meet in the middle of the path.</summary>
     private void SynchroPaths(Citizen other)
     {
         if (path is not { Count: > 0 })

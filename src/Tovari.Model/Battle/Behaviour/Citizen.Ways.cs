@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>Where he walks next.</summary>
+/// <summary>Where the citizen walks next.</summary>
 public partial class Citizen
 {
     private const int LONGEST_WAY_TO_LOOK = 30;
     private const int LONGEST_WAY_TO_VISIT = 150;
 
-    // Raw: 8 square cells.
+    // A squared distance of 8, as a raw fixed-point number.
     private const int NEAR = 2048;
 
     private readonly Neighbours neighbours = new(unit);
@@ -39,7 +39,7 @@ public partial class Citizen
 
     private ITwoWayEnumerator<int> FindPath(int start, int goal) => PathSearch.Of(unit.Field).Find(start, goal);
 
-    /// <summary>Straight on most of the time, and out of other people's way where there is room.</summary>
+    /// <summary>Returns the position of a neighbouring cell, mostly straight ahead, and without other people if possible.</summary>
     private VectorFixedPoint2 GetEmptyNeighborPos()
     {
         neighbours.Clear();
@@ -76,7 +76,7 @@ public partial class Citizen
     {
         if (attentionElem is MapElement element)
         {
-            // He only looks; but nobody looks at what he couldn't walk to.
+            // The citizen looks at the element from where he stands, but only if he could walk there.
             if (DoPathfindingMapElement(element, LONGEST_WAY_TO_LOOK, out _))
                 return Arrive();
             policyTimeRemaining = 0;
@@ -106,7 +106,7 @@ public partial class Citizen
             return Arrive();
         if (unit.Field.IsWalkable(path.Current))
             return ToPosition(path.Current);
-        // A building was put in his way.
+        // A building was placed on the path.
         (policyTimeRemaining, path) = (0, null);
         return Arrive();
     }
@@ -175,7 +175,7 @@ public partial class Citizen
         return visitable.Count == 0 ? null : visitable[RandomUtils.RangeNonSync(0, visitable.Count)];
     }
 
-    /// <summary>False at the end of the way, and where there is none.</summary>
+    /// <summary>Finds the next cell on the path to the element. Returns false at the end of the path or if there is none.</summary>
     private bool DoPathfindingMapElement(MapElement mapElem, int maxDistance, out int next)
     {
         next = NO_CELL;
@@ -210,7 +210,7 @@ public partial class Citizen
             return null;
         var way = FindPath(unit.MapPosition, doors[unit.Field.Map.GetClosestIndex(unit.MapPosition, doors)]);
 
-        // The first step onto the building's ground is far enough.
+        // The path ends at the first cell on the building's ground.
         var map = unit.Field.Map;
         var (left, top) = map.GetXY(mapElem.MapPosition);
         for (var i = 0; i < way.Count; i++)
@@ -226,7 +226,7 @@ public partial class Citizen
         return way;
     }
 
-    /// <summary>Clockwise around his home, on the outermost ring of its ground.</summary>
+    /// <summary>Returns the next position of a clockwise walk around the citizen's home, along the edge of its ground.</summary>
     private VectorFixedPoint2 GetNextRunCirclesPosition()
     {
         if (homeElem is not { IsBeingMoved: false } home)
@@ -243,7 +243,7 @@ public partial class Citizen
         return unit.Position;
     }
 
-    /// <summary>Null for somebody who has left the ring.</summary>
+    /// <summary>Returns the next cell of the walk, or null if the citizen is too far from the edge.</summary>
     private static VectorInt2? GetNextOfRing(int dx, int dy, int width, int height)
     {
         var (right, bottom) = (width - 1, height - 1);
@@ -268,9 +268,7 @@ public partial class Citizen
         return dy < bottom ? new(right, dy + 1 - Math.Abs(dx - right)) : new(dx - 1, bottom);
     }
 
-    /// <summary>
-    /// The cells around a citizen that he may step on. Occupied ones count only as long as no other has been found.
-    /// </summary>
+    /// <summary>The neighbouring cells that a citizen may enter. Occupied cells are no longer added after the first unoccupied one.</summary>
     private class Neighbours(Unit unit)
     {
         public const int Directions = 8;
@@ -326,7 +324,7 @@ public partial class Citizen
         }
     }
 
-    /// <summary>One search serves all people of a field. Whenever that is set up anew it has another map, which needs another search.</summary>
+    /// <summary>The path finder for all citizens of a field. It belongs to the map, which is replaced when the field is set up again.</summary>
     private class PathSearch(Map walkCostMap)
     {
         private static readonly System.Runtime.CompilerServices.ConditionalWeakTable<Map, PathSearch> searches = [];

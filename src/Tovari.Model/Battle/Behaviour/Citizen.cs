@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Somebody who strolls through the home base: he wanders, notices buildings and people, chats, and goes in and out of
-/// buildings. Nothing of it is part of a battle, so he draws from the generator that isn't synchronised.
+/// Controls a unit in the home base: it strolls around, looks at buildings and people, chats, and goes in and out of buildings. Uses the
+/// random generator that isn't synchronised, because none of this is part of a battle.
 /// </summary>
 public partial class Citizen(Unit unit)
 {
@@ -47,10 +47,10 @@ public partial class Citizen(Unit unit)
         Count,
     }
 
-    /// <summary>The building that he belongs to.</summary>
+    /// <summary>The building where the citizen lives, or null.</summary>
     public MapElement? Home => homeElem;
 
-    /// <summary>He has changed his mind since the last question.</summary>
+    /// <summary>Whether the citizen has changed his plans since the last read. Reading resets the value.</summary>
     public bool Dirty
     {
         get
@@ -61,7 +61,7 @@ public partial class Citizen(Unit unit)
         }
     }
 
-    /// <summary>The researchers of the evolution laboratory see nothing but their work.</summary>
+    /// <summary>Whether the citizen ignores everything around him, as the researchers of the evolution laboratory do.</summary>
     private bool IsConcentrated => homeElem is EvolutionLaboratory;
 
     public AlgorithmState GetState() => policy == Policy.Immobile ? AlgorithmState.None : AlgorithmState.Move;
@@ -87,7 +87,7 @@ public partial class Citizen(Unit unit)
             unit.Field.OnBuildModeUnitHomeChange(unit, this);
     }
 
-    /// <summary>An upgrade has put another building in the place of one that he lives in or is on his way to.</summary>
+    /// <summary>Called when an upgrade has replaced a building. The citizen's home or destination becomes the new one.</summary>
     public void FollowUpgrade(MapElement former, MapElement successor)
     {
         if (homeElem == former)
@@ -149,7 +149,7 @@ public partial class Citizen(Unit unit)
             policyPreferences[(int)Policy.GotoBuilding] = RandomUtils.RangeNonSync(150, 200);
     }
 
-    /// <summary>At home nobody marches; the fastest are slowed down most.</summary>
+    /// <summary>Makes the unit slower than in battle. The fastest units are slowed down most.</summary>
     private void SetWalkingSpeed()
     {
         unit.VelocityValue.Reset();
@@ -230,7 +230,7 @@ public partial class Citizen(Unit unit)
         unit.SetDirection(way.x, way.y, true);
     }
 
-    /// <summary>Somebody comes out of the building again after a while.</summary>
+    /// <summary>Removes the unit. After a while a new one with the same card comes out of the building.</summary>
     private void GoIntoBuilding(MapElement? mapElem)
     {
         if ((homeElem ?? mapElem) is { } building)
@@ -238,7 +238,7 @@ public partial class Citizen(Unit unit)
         unit.Destroy();
     }
 
-    /// <summary>Where to go when a building was put on top of him.</summary>
+    /// <summary>Returns the building to enter when a building was placed on the citizen's cell.</summary>
     private MapElement? FindShelter()
     {
         if (homeElem != null)
@@ -266,7 +266,7 @@ public partial class Citizen(Unit unit)
         _ => false,
     };
 
-    /// <summary>How far and how widely a branch looks around, in cells and raw radians, and what it likes to do.</summary>
+    /// <summary>What the people of a branch like to do, and how far they see: in cells, and to either side in raw radians.</summary>
     private readonly record struct Habits(int Range, int Angle, bool Chats, bool Hops, bool Visits)
     {
         private const int ALL_AROUND = 1608;

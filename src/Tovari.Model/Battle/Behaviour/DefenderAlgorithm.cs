@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Defends the base against units that it can reach, and against the headquarters.</summary>
+/// <summary>Defends the base: attacks units of the attacker that it can reach, or the HQ.</summary>
 public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
 {
     private FieldElement? prevTarget;
@@ -54,8 +54,8 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
     private bool IsReachable(int pos) => unit.Field.ReachableMap.IsReachable(unit.MapPosition, pos);
 
     /// <summary>
-    /// Takes whom it can shoot at from the nearest reachable cell. When it can shoot at nobody, it takes whoever is best to
-    /// approach, and keeps to the one it went for before.
+    /// Returns the target with the nearest reachable cell to shoot from. If no target can be shot at, returns the one that is easiest to
+    /// approach and prefers the previous target.
     /// </summary>
     private FieldElement? SearchFromAfar(ref int goalPos)
     {
@@ -103,7 +103,7 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
         return answer;
     }
 
-    /// <summary>Goes from an element toward the unit, up to the first cell that the unit can reach.</summary>
+    /// <summary>Returns the first reachable cell on the line from an element to the unit.</summary>
     private VectorInt2 WalkToReachableCell(VectorInt2 cell, VectorInt2 own)
     {
         var map = unit.Field.Map;
@@ -133,7 +133,7 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
         return sqrDistance < sqrRange || (sqrDistance == sqrRange && RangeMatrix.Get(unit.MaxRange).GetInRangeXYsSet().Contains(offset));
     }
 
-    /// <summary>The cell of the square around an element's range that lies nearest to the unit.</summary>
+    /// <summary>Returns the cell nearest to the unit in the square that encloses the range around an element.</summary>
     private VectorInt2 GetNearestOfSquare(VectorInt2 centre, VectorInt2 own)
     {
         return new VectorInt2(own.x + Shorten(centre.x - own.x), own.y + Shorten(centre.y - own.y));

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Sends a unit against one map element, for as long as that stands. It strikes as it always does.</summary>
+/// <summary>Makes a unit attack one map element until that is destroyed. The attack itself is that of the unit's own behaviour.</summary>
 public class FlareAlgorithm(Unit unit, MapElement target) : AStarOrDirectMoveAlgorithm(unit)
 {
     private readonly Algorithm baseAlgorithm = (unit.Algorithm as IOverridableAlgorithm)?.BaseAlgorithm ?? unit.Algorithm;

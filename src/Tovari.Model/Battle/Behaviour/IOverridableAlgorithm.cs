@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>A behaviour that replaces another for a while.</summary>
+/// <summary>A behaviour that temporarily replaces another.</summary>
 public interface IOverridableAlgorithm
 {
     Algorithm? BaseAlgorithm { get; }
 
     Algorithm? TemporaryAlgorithm { get; }
 
-    /// <summary>Puts the replaced behaviour back. Further calls do nothing.</summary>
+    /// <summary>Restores the replaced behaviour. Further calls do nothing.</summary>
     void EndOverrideAlgorithm(bool forceCalculateDestination);
 }

@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>A behaviour that keeps the field's shared path finders at hand.</summary>
+/// <summary>A behaviour that caches path finders shared by all units of the field.</summary>
 public interface IResetPathFinderAlgorithm
 {
     /// <summary>
-    /// Lets go of them: the unit's range or favourite is another one now. Those of the new ones are fetched when the unit needs
-    /// them, as under another behaviour it has only that one's.
+    /// Clears the cache after the unit's range or favourite target has changed. The new path finders are fetched on first use, not here: a
+    /// temporarily replaced behaviour has none registered with the field.
     /// </summary>
     void ResetPathFinder();
 }

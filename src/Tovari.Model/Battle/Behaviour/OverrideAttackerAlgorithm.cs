@@ -1,14 +1,14 @@
 namespace Tovari;
 
-/// <summary>A behaviour that wants to know when one laid over it has ended.</summary>
+/// <summary>A behaviour that is notified when its temporary replacement has ended.</summary>
 public interface IOnEndOverrideHandler
 {
     void OnEndOverride();
 }
 
 /// <summary>
-/// Lays another behaviour over a unit's own, from construction until <see cref="EndOverrideAlgorithm"/>. A unit has at
-/// most one such layer: a new one ends the one before.
+/// Replaces a unit's behaviour with another one, from construction until <see cref="EndOverrideAlgorithm"/>. A unit has at most one
+/// replacement: a new one ends the previous one.
 /// </summary>
 public class OverrideAttackerAlgorithm : Algorithm, IResetPathFinderAlgorithm, IOverridableAlgorithm
 {
@@ -27,7 +27,7 @@ public class OverrideAttackerAlgorithm : Algorithm, IResetPathFinderAlgorithm, I
 
     public Unit Unit { get; }
 
-    /// <summary>None after the end.</summary>
+    /// <summary>Null after the end of the replacement.</summary>
     public Algorithm? BaseAlgorithm { get; private set; }
 
     /// <inheritdoc cref="BaseAlgorithm"/>

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Waits, then runs straight on until the field ends. It never attacks by itself.</summary>
+/// <summary>Waits, then runs straight ahead to the edge of the field. The unit doesn't use its ability.</summary>
 public class RushAlgorithm : BaseUnitAlgorithm, IOnEndOverrideHandler
 {
     private readonly VectorFixedPoint2 moveDirection;
@@ -59,7 +59,7 @@ public class RushAlgorithm : BaseUnitAlgorithm, IOnEndOverrideHandler
             return unit.Field.IsWalkable(map.GetPosFromFixedPointPosition(next)) ? next : unit.Position;
 
         Destroy();
-        // At the edge from the start, this rush isn't yet laid over the unit: asking its behaviour would ask here again.
+        // A rush that starts at the edge gets here before its end can restore the former behaviour. GetDestination would then call itself endlessly.
         return unit.Algorithm is OverrideAttackerAlgorithm layer && layer.TemporaryAlgorithm == this ? unit.Position : unit.Algorithm.GetDestination();
     }
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The run of an assault. It is over when nothing is left to engage; then the unit behaves as its card says.</summary>
+/// <summary>The straight run of an assault. When there is nothing left to attack, the unit gets the normal behaviour of its card.</summary>
 public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
 {
     private readonly Func<MapElement, bool> isTarget;
@@ -71,7 +71,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
     private const int WALL_IGNORE_COST = 6;
     private const int WALL_BREAK_TIME = 900;
 
-    // Between two blows nothing changes the answer.
+    // Whether the wall was checked since the last attack. Only an attack can change the result.
     private bool checkedWall;
 
     private void OnAttack(FieldElement elem) => checkedWall = false;
@@ -94,7 +94,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
         return hits < WALL_BREAK_TIME / unit.Card.Type.AbilityWait + 1;
     }
 
-    /// <summary>Whether a building stands in another closed region next to the unit.</summary>
+    /// <summary>Returns whether an adjacent region that the unit can't walk to contains a building.</summary>
     private bool SeparatesBuildings()
     {
         var (map, reachable) = (unit.Field.Map, unit.Field.ReachableMap);
@@ -109,7 +109,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
         return regions.Count > 0 && unit.Field.MapElements.OfType<Building>().Any(building => regions.Contains(reachable[building.MapPosition]));
     }
 
-    /// <summary>Whether the flow field toward the buildings leads through this wall.</summary>
+    /// <summary>Returns whether the flow field to the buildings leads through this wall.</summary>
     private bool IsOnShortestWay(Wall wall)
     {
         if (!unit.Field.TryGetGridPathFinder(out var finder, unit.MaxRange, unit.MinRange, typeof(Building), CardElement.None, unit.JumpWalls))
@@ -123,7 +123,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
             && wall.GetFootPrintPositions().Exists(cell => cell != near && finder.GetCost(cell) <= limit);
     }
 
-    /// <summary>Walks toward the building and steps aside at every wall, but not much farther than the straight way.</summary>
+    /// <summary>Simulates a walk to the building that steps aside at every wall. Returns whether it arrives without a long detour.</summary>
     private bool CanGoAround(Wall wall, Building building)
     {
         var field = unit.Field;
@@ -169,7 +169,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
         return false;
     }
 
-    /// <summary>A neighbour without a wall that doesn't lead back.</summary>
+    /// <summary>Returns the offset of a neighbouring cell that has no wall and doesn't lead back.</summary>
     private VectorInt2? FindSidestep(VectorFixedPoint2 previous, VectorFixedPoint2 blocked, int signX, int signY)
     {
         var map = unit.Field.Map;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Sends missiles after single units.</summary>
+/// <summary>Launches missiles, each of which follows a single unit.</summary>
 public class AirDefenceMissile : DefenceBuilding, FireObservable
 {
     private const int FRAMES_TO_NEXT_LOOK = 2;

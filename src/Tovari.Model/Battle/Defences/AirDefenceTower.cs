@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Blows at everything in front of it, in the air or on the ground, wherever its target is.</summary>
+/// <summary>Blows at all units in a sector that opens towards its target, whether they fly or not.</summary>
 public class AirDefenceTower : DefenceBuilding
 {
     private const int DAMAGE_TICKS = 4;
@@ -52,7 +52,7 @@ public class AirDefenceTower : DefenceBuilding
 
     private void OnHit(IAreaOfEffect projectile)
     {
-        // A copy: whoever falls leaves the side's list.
+        // Copied because destroyed units are removed from the list.
         foreach (var unit in projectile.GetHitUnits(Field.Units[BattleSide.Attacker]).ToList())
             Strike(unit, AttackDamage);
     }

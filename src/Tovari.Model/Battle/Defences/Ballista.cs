@@ -1,14 +1,14 @@
 namespace Tovari;
 
-/// <summary>Shoots arrows, or fire, as the player chooses. They scatter in an order that depends on where it stands.</summary>
+/// <summary>Shoots normal or fire arrows, as the player has chosen. The scatter of the shots depends on the building's position.</summary>
 public class Ballista : Cannon
 {
     public const int DAMAGE_RATIO_FIRE = 20;
 
-    /// <summary>The thirteen parts of a turn, shuffled.</summary>
+    /// <summary>The thirteenths of a full turn in shuffled order, as raw radians.</summary>
     private static readonly int[] RANDOM_ANGLES = [990, 0, 247, 124, 495, 1485, 371, 1237, 1361, 742, 1114, 866, 619];
 
-    /// <summary>In parts of 1/32768 cell.</summary>
+    /// <summary>In units of 1/32768 cell.</summary>
     private static readonly int[] RANDOM_LENGTHS = [-12432, 9349, 1431, -8077, 1934, 8774, -5081, 4730, -13362, 1635, 11100];
 
     private static readonly FixedPoint LAUNCH_HEIGHT = FixedPoint.CreateFromRaw(1124);
@@ -19,7 +19,7 @@ public class Ballista : Cannon
 
     public BallistaMode Mode { get; private set; }
 
-    /// <summary>The name of the projectile's picture.</summary>
+    /// <summary>The name of the weapon in the paths of its effects.</summary>
     public string ShellType => Mode == BallistaMode.Normal ? "Ballista" : "Ballista_Fire";
 
     public override MapType MapType => MapType.Ballista;
@@ -49,7 +49,7 @@ public class Ballista : Cannon
     public override bool CheckWeakTypeTarget(FieldElement target) =>
         Mode == BallistaMode.Fire && target is Unit unit && unit.CheckWeakType(WeakType.Fire);
 
-    /// <summary>True for a critical hit. Fire burns alike whatever strengthens the building.</summary>
+    /// <summary>Returns whether the hit is critical. Buffs of the building don't change the damage of fire arrows.</summary>
     public bool CalculateDamageByUnit(Unit target, out int damage)
     {
         var burns = CheckWeakTypeTarget(target);
@@ -65,7 +65,7 @@ public class Ballista : Cannon
         counterLength = RandomUtils.GetPseudoRandomInt(counterAngle + x, y - counterAngle, 0, RANDOM_LENGTHS.Length);
     }
 
-    /// <summary>The scatter changes the flight only: an arrow always hits whom it was shot at.</summary>
+    /// <summary>The scatter only changes the flight. The arrow always hits its target.</summary>
     public override IShell CreateShell(Unit target)
     {
         var angle = FixedPoint.CreateFromRaw(RANDOM_ANGLES[counterAngle]);

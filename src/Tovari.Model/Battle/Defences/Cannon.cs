@@ -1,13 +1,13 @@
 namespace Tovari;
 
-/// <summary>Turns towards its target and shoots at it alone. The shot follows the decision after a while.</summary>
+/// <summary>Turns towards its target and hits only that. The shot follows some time after the decision to fire.</summary>
 public class Cannon : RotatingDefenceBuilding, FireObservable
 {
     public static readonly FixedPoint ROTATION_SPEED = FixedPoint.PI / 75;
 
     private static readonly FixedPoint LAUNCH_HEIGHT = FixedPoint.Create(8);
 
-    /// <summary>For each pending shot the value of <see cref="motionCount"/> at which it leaves.</summary>
+    /// <summary>The values of <see cref="motionCount"/> at which the pending shots are fired.</summary>
     private readonly Queue<int> fireCountQueue = new();
 
     private int count;
@@ -18,10 +18,10 @@ public class Cannon : RotatingDefenceBuilding, FireObservable
 
     public ActionWrapper StartMotionObservers { get; set; } = new();
 
-    /// <summary>A shot leaves.</summary>
+    /// <summary>Called for each shot, before it is launched.</summary>
     public virtual ActionWrapper<IShell> FireObservers { get; set; } = new();
 
-    /// <summary>True when it starts to attack, false when it stops.</summary>
+    /// <summary>Called with true when the building starts to attack, and with false when it stops.</summary>
     public ActionWrapper<bool> StartAttackObservers { get; set; } = new();
 
     public override MapType MapType => MapType.Cannon;
@@ -43,18 +43,17 @@ public class Cannon : RotatingDefenceBuilding, FireObservable
         base.InitializeBattleContext();
         DestroyObservers += OnDestroy;
         Operate(LogicUpdate);
-        // The first frame may already find a target.
+        // The building can aim from the first frame on.
         count = FireSpanFrame;
         battleStatus = Field.BattlePlayer!.BattleStatus;
         battleStatus.BattleEndObservers += OnBattleEnd;
     }
 
-    /// <summary>The projectile of one shot.</summary>
     public virtual IShell CreateShell(Unit target) => new Arrow(
         Field, GetCenterPosition().ToVector3dAppendY(LAUNCH_HEIGHT), target.Position, target.FixedAltitude, FixedPoint.HALF,
         FixedPoint.Create(GetFireDistance()), FixedPoint.ZERO, this, target);
 
-    /// <summary>How far in front of the barrel the projectile appears.</summary>
+    /// <summary>Returns how far in front of the barrel the projectile appears, in cells.</summary>
     protected virtual int GetFireDistance() => 0;
 
     protected virtual void OnHit(IShell shell)
@@ -114,7 +113,7 @@ public class Cannon : RotatingDefenceBuilding, FireObservable
 
     private void Fire(Unit target)
     {
-        // A motion longer than the pause between two shots starts with the shot.
+        // If a shot takes longer to prepare than the time between two shots, the animation starts with the shot.
         if (FireWaitFrame > FireSpanFrame)
             StartMotionObservers.Execute();
         var shell = CreateShell(target);

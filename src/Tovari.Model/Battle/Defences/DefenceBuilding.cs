@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A building that shoots at attackers. It keeps to its target as long as that stays in range.</summary>
+/// <summary>A building that shoots at attackers. It keeps its target while that is in range.</summary>
 public abstract class DefenceBuilding : Building
 {
     protected DefenceBuildingMaster? defenceMaster;
@@ -11,12 +11,12 @@ public abstract class DefenceBuilding : Building
 
     public Unit? LockTarget => lockTarget;
 
-    /// <summary>What a hit takes, with the changes that abilities lay on it. Only during a battle.</summary>
+    /// <summary>The damage of one hit, including the changes by abilities. Null outside a battle.</summary>
     public RaisableValue? AttackDamageValue { get; private set; }
 
     public int AttackDamage => AttackDamageValue?.Value ?? defenceMaster!.AttackDamage;
 
-    /// <summary>Cells, both ends included.</summary>
+    /// <summary>In cells, inclusive.</summary>
     public int MaxRange => defenceMaster!.MaxRange;
 
     /// <inheritdoc cref="MaxRange"/>
@@ -28,14 +28,14 @@ public abstract class DefenceBuilding : Building
     /// <summary>Frames between the decision to fire and the shot.</summary>
     public int FireWaitFrame => defenceMaster!.AttackFrame;
 
-    /// <summary>What screens say it shoots at; null for both. It shoots at everything.</summary>
+    /// <summary>Whether screens show flying (true) or walking units (false) as targets; null for both. The building shoots at all units.</summary>
     public virtual bool? IsFlyingTarget => false;
 
     public override AbilityEnemyCategory EnemyCategory => AbilityEnemyCategory.DefenceBuilding;
 
     public override MapElementSpecialization SpecializationType => MapElementSpecialization.DefenceBuildingMaster;
 
-    /// <summary>Whether a shot can hurt more than one.</summary>
+    /// <summary>Whether a shot can hit several units.</summary>
     protected virtual DamageType DamageType => DamageType.Single;
 
     public override BuildingInfo BuildingInfo
@@ -66,13 +66,13 @@ public abstract class DefenceBuilding : Building
     public override uint CalculateFavoriteMask() =>
         base.CalculateFavoriteMask() | 1u << (int)CardFavorite.DefenceBuilding | 1u << (int)CardFavorite.OtherSideUnit;
 
-    /// <summary>The shooting values of any level of this kind of building.</summary>
+    /// <summary>Returns the weapon's values at a level of this kind of building.</summary>
     public virtual DefenceBuildingMaster? ExtractDefenceBuildingMaster(MapElementMaster master) => DefenceBuildingMaster.Extract(master);
 
-    /// <summary>Damage per second, as screens show it.</summary>
+    /// <summary>Returns the damage per second to show on screens.</summary>
     public virtual int GetDisplayAttackDamage(int damage, int fireSpanFrame) => DefenceBuildingMaster.GetDisplayAttackDamage(damage, fireSpanFrame);
 
-    /// <summary>-1 where screens show none.</summary>
+    /// <summary>Returns the maximum damage to show on screens, or -1 to show none.</summary>
     public virtual int GetDisplayMaxAttackDamage() => -1;
 
     public override void InitializeBattleContext()
@@ -92,7 +92,7 @@ public abstract class DefenceBuilding : Building
         && defenceMaster!.IsInRange((checkUnit.Position - GetCenterPosition()).SqrMagnitude)
         && !checkUnit.IsUntargetable;
 
-    /// <summary>Keeps the target or takes the nearest unit in range. One that can't die any more is let go, unless it was so when it was taken.</summary>
+    /// <summary>Keeps the target or selects the nearest unit in range. A target that has become undying since its selection is replaced.</summary>
     public Unit? UpdateLockTarget()
     {
         if (lockTarget != null && IsInRange(lockTarget) && lockTarget.BattleSide == BattleSide.Attacker && (wasTargetUndying || !lockTarget.IsUndying))
@@ -108,7 +108,7 @@ public abstract class DefenceBuilding : Building
         return lockTarget;
     }
 
-    /// <summary>For views; it changes nothing.</summary>
+    /// <summary>Returns whether a unit is in range. For views: doesn't select a target.</summary>
     public bool IsExistTargetInRange()
     {
         if (closeUnitsCache == null)
@@ -129,7 +129,7 @@ public abstract class DefenceBuilding : Building
         defenceMaster = ExtractDefenceBuildingMaster(Master);
     }
 
-    /// <summary>Runs the weapon in every frame until the building falls.</summary>
+    /// <summary>Calls the handler in every frame until the building is destroyed.</summary>
     protected void Operate(Action logicUpdate)
     {
         Field.Scheduler!.AddTask(1, logicUpdate);
@@ -142,8 +142,8 @@ public abstract class DefenceBuilding : Building
         }
     }
 
-    /// <summary>Fires at its target once in <see cref="FireSpanFrame"/> frames, from the first frame on.</summary>
-    /// <param name="framesToNextLook">The pause after a look that found nobody.</param>
+    /// <summary>Fires at the target every <see cref="FireSpanFrame"/> frames, starting in the first frame.</summary>
+    /// <param name="framesToNextLook">Frames until the next search if no target was found.</param>
     protected void Operate(int framesToNextLook, Action<Unit> fire)
     {
         var count = FireSpanFrame;
@@ -161,7 +161,7 @@ public abstract class DefenceBuilding : Building
         });
     }
 
-    /// <summary>For a building that appears in the middle of a battle: it has missed their moves.</summary>
+    /// <summary>Adds the units that are already on the field to the cache. For buildings that appear during a battle.</summary>
     protected void SeeUnitsOnField() => Field.ForceUpdateCloseUnitsCache(closeUnitsCache!);
 
     protected void Strike(FieldElement target, int damage, bool isCritical = false) =>

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Shoots arrows that set engines of war on fire.</summary>
+/// <summary>Shoots fire arrows, which cause much more damage to war machines.</summary>
 public class FireArcherTower : Cannon
 {
     public const int DAMAGE_RATIO_FOR_RAM = 20;

@@ -1,11 +1,9 @@
 namespace Tovari;
 
-/// <summary>
-/// Strips the attackers around it of what strengthens them, for a while from when one comes near. It can do so again after a pause.
-/// </summary>
+/// <summary>Removes the buffs of all attackers around it for some time, starting when one comes near. Can start again after a pause.</summary>
 public class Fountain : DefenceBuilding
 {
-    /// <summary>Those stripped in the present run.</summary>
+    /// <summary>The units that have lost their buffs in the current run.</summary>
     private readonly HashSet<Unit> executedUnitSet = [];
 
     private FountainMaster? fountainMaster;

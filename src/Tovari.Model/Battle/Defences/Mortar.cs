@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Throws stones far, but not near. Whoever stands where they land is hit.</summary>
+/// <summary>Throws stones that hit all attackers where they land. Can't hit near targets.</summary>
 public class Mortar : DefenceBuilding, FireObservable
 {
     private const int SPLASH_RANGE = 2;
@@ -41,7 +41,7 @@ public class Mortar : DefenceBuilding, FireObservable
         void OnHit(IShell ball)
         {
             var range = new RangeCondition { Position = ball.Position3d.ToVector2dRemoveY(), RangeMax = splashRange };
-            // A copy: whoever falls leaves the side's list.
+            // Copied because destroyed units are removed from the list.
             foreach (var unit in owner.Field.Units[BattleSide.Attacker].GetInRange(range).ToList())
                 unit.TryAcceptDamage(owner.AttackDamage, owner, executeDamageEffect: true);
         }

@@ -1,24 +1,21 @@
 namespace Tovari;
 
-/// <summary>
-/// Hits everything in a straight line, as long as somebody stands there. The player turns it by eighths of a turn; it doesn't
-/// turn by itself.
-/// </summary>
+/// <summary>Shoots a beam while attackers stand in its line, and hits all of them. The player turns it by 45 degrees; it doesn't aim.</summary>
 public class Railgun : RotatingDefenceBuilding
 {
     private const int CHARGE_TIME = 50;
     private const int MIN_SHOT_DURATION = 50;
 
-    /// <summary>To either side of the line, as a product of two raw numbers.</summary>
+    /// <summary>Half the width of the beam: 3 cells, as the product of two raw fixed-point numbers.</summary>
     protected const int LASER_WIDTH = 3 << 16;
 
     private const int DIRECTION_MASK = 15;
     private const int FRAMES_TO_NEXT_LOOK = 5;
 
-    /// <summary>Cells from the centre to where views let the beam end.</summary>
+    /// <summary>Length of the visible beam, in cells from the building's centre.</summary>
     private const int SHOWN_LENGTH = 8;
 
-    /// <summary>Those in the beam: whoever falls leaves the side's list.</summary>
+    /// <summary>The units in the beam. Collected before they are hit, because destroyed units are removed from the list of their side.</summary>
     private readonly List<Unit> struck = [];
 
     private int rotNum;
@@ -27,14 +24,14 @@ public class Railgun : RotatingDefenceBuilding
     private bool shooting;
     private BasicRotatingEffect? positionData;
 
-    // Raw.
+    // Raw fixed-point numbers.
     protected int cos;
     protected int sin;
 
     /// <summary>Frames since the last shot.</summary>
     protected int count;
 
-    /// <summary>The beam starts.</summary>
+    /// <summary>Called when the beam starts.</summary>
     public ActionWrapper<IRotatingEffect> LaserObservers { get; set; } = new();
 
     public ActionWrapper<IRotatingEffect> ChargeObservers { get; set; } = new();
@@ -47,24 +44,27 @@ public class Railgun : RotatingDefenceBuilding
 
     protected override DamageType DamageType => DamageType.Multi;
 
-    /// <summary>An even number of the sixteen picture directions.</summary>
+    /// <summary>Returns the direction as an even number from 0 to 14.</summary>
     public int GetDirection() => rotNum;
 
     public int GetDirection8() => rotNum >> 1;
 
-    /// <summary>Where the beam starts and ends. It ends with each charge and each shot.</summary>
+    /// <summary>Returns the position of the beam. Its DestroyObservers are called at the end of each charge and each shot.</summary>
     public IRotatingEffect? GetRotatingEffect() => positionData;
 
     public override bool IsAttackableAngle(VectorFixedPoint2 targetPos) => GetDirectionNumber(angle) == GetDirectionNumber(GetAngle(targetPos));
 
-    /// <summary>An eighth of a turn.</summary>
+    /// <summary>Turns the weapon by 45 degrees.</summary>
     public void Rotate()
     {
         rotNum = (rotNum + 2) & DIRECTION_MASK;
         UpdateDirection();
     }
 
-    /// <summary>To where attackers come from. The beam follows with the common context, so not after that.</summary>
+    /// <summary>
+    /// Turns the weapon away from the castle, where attackers come from. Call this before <see cref="InitializeCommonContext"/>, which
+    /// updates the beam.
+    /// </summary>
     public void TurnFromCastle()
     {
         angle = GetAngleToCastle();
@@ -143,10 +143,10 @@ public class Railgun : RotatingDefenceBuilding
         ChargeObservers.Execute(positionData!);
     }
 
-    /// <summary>True when somebody stands in the beam.</summary>
+    /// <summary>Returns whether there is a unit in the beam.</summary>
     protected virtual bool Fire(bool doDamage)
     {
-        // It starts in front of the building, not in its centre.
+        // The beam starts in front of the building, not in its centre.
         var offset = 3 * GetRoomsInternal().GetLength(0);
         var origin = GetCenterPosition() + new VectorFixedPoint2(
             FixedPoint.CreateFromRaw((offset * cos) >> 4), FixedPoint.CreateFromRaw((offset * sin) >> 4));
@@ -164,7 +164,7 @@ public class Railgun : RotatingDefenceBuilding
         return struck.Count > 0;
     }
 
-    /// <param name="way">From where the line starts.</param>
+    /// <param name="way">The vector from the start of the line to the position.</param>
     protected bool IsInLine(VectorFixedPoint2 way)
     {
         var (x, y) = (way.x.GetRaw(), way.y.GetRaw());
@@ -177,7 +177,7 @@ public class Railgun : RotatingDefenceBuilding
             return;
         if (!shooting)
         {
-            // What shows the charge ends.
+            // Ends the effects of the charge.
             positionData!.ExecuteDestroyObservers();
             LaserObservers.Execute(positionData);
             shooting = true;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Turns towards what it shoots at.</summary>
+/// <summary>A defence building that turns towards its target.</summary>
 public abstract class RotatingDefenceBuilding : DefenceBuilding
 {
     /// <summary>Radians from the x axis, from −π to π.</summary>
@@ -16,7 +16,7 @@ public abstract class RotatingDefenceBuilding : DefenceBuilding
         return FixedPoint.ATan2(way.x, way.y);
     }
 
-    /// <summary>Away from the castle, where attackers come from.</summary>
+    /// <summary>Returns the angle away from the castle, where attackers come from.</summary>
     public FixedPoint GetAngleToCastle()
     {
         if (Field.Castle is not { } castle)
@@ -25,7 +25,7 @@ public abstract class RotatingDefenceBuilding : DefenceBuilding
         return FixedPoint.ATan2(way.x, way.y);
     }
 
-    /// <summary>One frame of turning by the shorter side.</summary>
+    /// <summary>Returns the angle after one frame of turning in the shorter direction.</summary>
     public FixedPoint Rotate(VectorFixedPoint2 targetPos, FixedPoint angle, FixedPoint rotationSpeed)
     {
         var goal = GetAngle(targetPos);
@@ -35,7 +35,7 @@ public abstract class RotatingDefenceBuilding : DefenceBuilding
         return Wrap(way < FixedPoint.ZERO ? angle - rotationSpeed : angle + rotationSpeed);
     }
 
-    /// <summary>The barrel points at the place, give or take six degrees.</summary>
+    /// <summary>Returns whether the barrel points at the position, with a tolerance of about 6 degrees.</summary>
     public virtual bool IsAttackableAngle(VectorFixedPoint2 targetPos) => (angle - GetAngle(targetPos)).Abs() < FixedPoint.PI >> 5;
 
     private static FixedPoint Wrap(FixedPoint angle)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Throws three spears side by side in the direction that the player chose. They are poisoned.</summary>
+/// <summary>Throws three poisoned spears side by side in the direction that the player has chosen.</summary>
 public class SpearLauncher : Railgun, FireObservable
 {
     private const int MOTION_TIME = 5;
@@ -12,7 +12,7 @@ public class SpearLauncher : Railgun, FireObservable
 
     private static readonly FixedPoint ARROW_SPEED = FixedPoint.Create(48) / 50;
 
-    /// <summary>From the middle spear to the others.</summary>
+    /// <summary>Distance from the middle spear to the others, in cells.</summary>
     private static readonly FixedPoint FIRE_POINT_DISTANCE = FixedPoint.TWO;
 
     private VectorFixedPoint3[] srcPosition3ds = [];
@@ -24,7 +24,7 @@ public class SpearLauncher : Railgun, FireObservable
 
     public ActionWrapper StartMotionObservers { get; set; } = new();
 
-    /// <summary>Each spear, then null when all of them are on their way.</summary>
+    /// <summary>Called for each spear, and with null after the last one.</summary>
     public virtual ActionWrapper<IShell?> FireObservers { get; set; } = new();
 
     ActionWrapper<IShell> FireObservable.FireObservers { get => FireObservers!; set => FireObservers = value!; }
@@ -39,7 +39,7 @@ public class SpearLauncher : Railgun, FireObservable
 
     public override MapElementSpecialization SpecializationType => MapElementSpecialization.SpearLauncherMaster;
 
-    /// <summary>Each spear hits one.</summary>
+    /// <summary>Each spear hits one unit.</summary>
     protected override DamageType DamageType => DamageType.Single;
 
     private FixedPoint Cos => FixedPoint.CreateFromRaw(cos);
@@ -92,7 +92,7 @@ public class SpearLauncher : Railgun, FireObservable
             Attack();
     }
 
-    /// <summary>Somebody to be seen stands in its line, near enough.</summary>
+    /// <summary>Returns whether a visible attacker is in range and in the line of fire.</summary>
     private bool IsExistTarget()
     {
         var centre = GetCenterPosition();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Throws lightning. It can rise from the ground in the middle of a battle.</summary>
+/// <summary>Shoots lightning. Can appear during a battle, in place of a <see cref="TeslaTrap"/>.</summary>
 public class TeslaTower : DefenceBuilding, FireObservable
 {
     private const int FRAMES_TO_NEXT_LOOK = 3;
@@ -45,7 +45,7 @@ public class TeslaTower : DefenceBuilding, FireObservable
         bullet.Launch();
     }
 
-    /// <summary>A unit that went over to the defenders meanwhile isn't hurt.</summary>
+    /// <summary>Doesn't hit a unit that has changed to the defenders' side in the meantime.</summary>
     private void OnHit(FieldElement target)
     {
         if (target is { IsAlive: true, BattleSide: BattleSide.Attacker })

@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>A great mortar that turns its barrel first. It aims at the place, not at who stands there.</summary>
+/// <summary>A large mortar that turns before it shoots. The shell lands where the target was, even if the target has moved away.</summary>
 public class TovariMortar : RotatingDefenceBuilding, FireObservable
 {
     public const int MOTION_TIME = 4;
 
-    /// <summary>Cells around the place where a shell lands.</summary>
+    /// <summary>Radius of the damage around the point of impact, in cells.</summary>
     public const int SHELL_MAX_RANGE = 6;
 
     public static readonly FixedPoint ROTATION_SPEED_QUICKLY = FixedPoint.PI / 50;

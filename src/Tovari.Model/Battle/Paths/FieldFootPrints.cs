@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>For each standing element of a class, the cells from which it lies within a range band.</summary>
+/// <summary>Stores the cells from which each existing element of a class can be hit with a certain range.</summary>
 public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
 {
-    /// <summary>Elements reach this far beyond their own position.</summary>
+    /// <summary>Cells of an element are at most this far from its centre.</summary>
     private const int LARGEST_ELEMENT = 6;
 
     private readonly Field field;
@@ -54,8 +54,8 @@ public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
     }
 
     /// <summary>
-    /// Returns whether the element had cells. Where a wall was destroyed, units can now stand: each cell gained is
-    /// reported with the element that can be reached from it.
+    /// Removes an element and returns whether it was stored. Where a wall was destroyed, units can now stand: the handler is called for
+    /// each such cell, with the element that can be hit from there.
     /// </summary>
     public bool Remove(MapElement mapElement, Action<int, MapElement> addedFootprintAction)
     {
@@ -90,7 +90,7 @@ public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
         return rangeMatrix.GetInRangeXYsSet().Contains(new VectorInt2(a.t1 - b.t1, a.t2 - b.t2));
     }
 
-    /// <summary>Ascending.</summary>
+    /// <summary>Returns the cells in ascending order.</summary>
     private int[] FindCells(MapElement element)
     {
         var map = field.Map;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The footprints of a range that covers the whole field: everything is reached from everywhere.</summary>
+/// <summary>For units whose range covers the whole field: they can hit every element from every cell.</summary>
 public class GlobalFootPrints(Type target) : IFootPrints, IRemoveMapElementHandler
 {
     public int Range => 31;
@@ -18,7 +18,7 @@ public class GlobalFootPrints(Type target) : IFootPrints, IRemoveMapElementHandl
     }
 }
 
-/// <summary>Tells from where the elements of one class can be reached.</summary>
+/// <summary>Determines which elements of a class a unit can get into its range.</summary>
 public interface IFootPrints
 {
     int Range { get; }

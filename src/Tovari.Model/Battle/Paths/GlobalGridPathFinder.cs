@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>For units that reach the whole field: they stay where they are as long as there is a target.</summary>
+/// <summary>For units whose range covers the whole field. They never have to move.</summary>
 public class GlobalGridPathFinder : MapElementGridPathFinder
 {
     private readonly Field field;
@@ -22,7 +22,7 @@ public class GlobalGridPathFinder : MapElementGridPathFinder
 
     public int RefCount { get; set; } = 1;
 
-    /// <summary>As it was when the field last reported a change.</summary>
+    /// <summary>Only updated when the field reports a change.</summary>
     public bool HasGoal { get; private set; } = true;
 
     public int Version { get; private set; }

@@ -1,16 +1,16 @@
 namespace Tovari;
 
 /// <summary>
-/// A flow field: the cost from every cell to the nearest goal, computed once for all units. A step costs the walk cost
-/// of the cell entered, straight or diagonal. Shares the walk-cost grid with its owner. A calculation only goes
-/// as far as somebody asks: most units are near a goal, and the next one is due before they have left.
+/// A flow field: stores the cost of the path from every cell to the nearest goal, for all units. A step costs the walk cost of the cell
+/// entered, whether straight or diagonal. The walk-cost grid is not a copy: it changes with the field. Costs are calculated only as far as
+/// they are needed, because most units are near a goal, and the next change of the grid usually comes before they leave.
 /// </summary>
 public class GridPathFinder : IGridPathFinder
 {
-    /// <summary>Most ways are shorter than this; longer ones make the open list grow.</summary>
+    /// <summary>Initial size of the open list. Most paths cost less; the list grows for longer ones.</summary>
     private const int USUAL_COSTS = 300;
 
-    /// <summary>Its costs are copied before a full calculation. Its goals must all be goals of this finder too.</summary>
+    /// <summary>Full calculations start from its costs. All its goals must also be goals of this finder.</summary>
     private GridPathFinder? parent;
     private Map map;
     private short[] walkCostMap;
@@ -18,12 +18,12 @@ public class GridPathFinder : IGridPathFinder
     private CellSet goals;
     private int version;
 
-    /// <summary>What the walk-cost grid held when the calculation began that isn't finished yet.</summary>
+    /// <summary>A copy of the walk-cost grid from the start of the unfinished calculation.</summary>
     private short[] awaitedGrid;
     private bool isAwaited;
     private readonly PosCostList posCostList = new(USUAL_COSTS);
 
-    /// <summary>Adopts <paramref name="goalPoses"/> when it is a set already.</summary>
+    /// <summary>Uses <paramref name="goalPoses"/> without copying it if it is a <see cref="CellSet"/>.</summary>
     public GridPathFinder(GridPathFinder? parent, Map map, IEnumerable<int> goalPoses, short[] walkCostMap)
     {
         this.parent = parent;
@@ -65,7 +65,7 @@ public class GridPathFinder : IGridPathFinder
 
     public int GetCost(int pos) => CostMap[pos];
 
-    /// <summary>Starts over with new goals and grids, and without the parent.</summary>
+    /// <summary>Calculates all costs again with new goals and grids, and without the parent.</summary>
     public void DoFullRecalc(Map map, CellSet goalPoses, short[] walkCostMap)
     {
         parent = null;
@@ -76,8 +76,8 @@ public class GridPathFinder : IGridPathFinder
     }
 
     /// <summary>
-    /// Makes all cells of an element goals. <paramref name="jumpWalls"/> tells whether this finder's grid is that of
-    /// the wall jumpers. Call <see cref="CalculateCost"/> afterwards.
+    /// Makes all cells of an element goals. <paramref name="jumpWalls"/> must be true if the units of this finder jump over walls. Call
+    /// <see cref="CalculateCost"/> afterwards.
     /// </summary>
     public void AddGoalsAndEnqueueCalculation(MapElement mapElement, bool jumpWalls = false)
     {
@@ -90,9 +90,7 @@ public class GridPathFinder : IGridPathFinder
         }
     }
 
-    /// <summary>
-    /// Takes in cells that became walkable. True when <see cref="CalculateCost"/> must follow.
-    /// </summary>
+    /// <summary>Queues cells that have become walkable. Returns whether <see cref="CalculateCost"/> must be called.</summary>
     public bool EnqueueCalculate(IReadOnlyList<int> positions)
     {
         if (isAwaited && !TryTakeIn(positions))
@@ -109,7 +107,7 @@ public class GridPathFinder : IGridPathFinder
         return enqueued;
     }
 
-    /// <summary>Takes in freed cells at once. Those that were goals are none any more.</summary>
+    /// <summary>Updates the costs for cells that have become walkable. They are no longer goals.</summary>
     public void RemoveGrid(IReadOnlyList<int> positions)
     {
         var goalLost = false;
@@ -122,7 +120,7 @@ public class GridPathFinder : IGridPathFinder
             CalculateCost();
     }
 
-    /// <summary>Has what is queued spread over the grid as it is now. Costs only fall.</summary>
+    /// <summary>Starts to spread the queued costs over the current grid. This can only lower costs.</summary>
     public void CalculateCost()
     {
         version++;
@@ -132,7 +130,7 @@ public class GridPathFinder : IGridPathFinder
     private void CalculateAllCost()
     {
         version++;
-        // The calculation that is left unfinished would have taken them.
+        // These cells belong to the previous calculation, which won't be finished.
         if (isAwaited)
             posCostList.Clear();
         if (parent == null)
@@ -151,8 +149,8 @@ public class GridPathFinder : IGridPathFinder
     }
 
     /// <summary>
-    /// Lets the unfinished calculation go on over the freed cells. False if it has to end first: where the grid has changed elsewhere, too,
-    /// or a goal was freed, which keeps its former cost, the costs would be others.
+    /// Adds the freed cells to the unfinished calculation. Returns false if that must be finished first, because the result would differ:
+    /// the grid has changed elsewhere, too, or one of the cells is a goal, which keeps its former cost.
     /// </summary>
     private bool TryTakeIn(IReadOnlyList<int> freed)
     {
@@ -172,7 +170,7 @@ public class GridPathFinder : IGridPathFinder
 
     private void CatchUp() => CatchUp(int.MaxValue);
 
-    /// <summary>Spreads what is cheaper than the limit.</summary>
+    /// <summary>Continues the calculation for all costs below the limit.</summary>
     private void CatchUp(int limit)
     {
         if (!isAwaited)
@@ -183,7 +181,7 @@ public class GridPathFinder : IGridPathFinder
         isAwaited = posCostList.LowestCost < int.MaxValue;
     }
 
-    /// <summary>Until nothing that is still to come could be a cheaper step from the cell, or an equal one.</summary>
+    /// <summary>Continues the calculation until the cheapest steps from the cell are known.</summary>
     private void CatchUpAround(int pos)
     {
         while (isAwaited && posCostList.LowestCost is var reached && reached < GetLowestCostAround(pos))
@@ -207,7 +205,7 @@ public class GridPathFinder : IGridPathFinder
     {
         while (posCostList.PopLowest(out var pos, out var cost, limit))
         {
-            // A cell queued before a full calculation counts only if its goals have reached it by then.
+            // Skips outdated entries. One from before a full calculation only counts if the calculation has already reached its cell.
             if (costMap[pos] >= cost)
                 Spread(pos, cost);
         }
@@ -244,7 +242,7 @@ public class GridPathFinder : IGridPathFinder
 
     private void Walk(int pos, int from, int cost)
     {
-        // Most neighbours have been reached as cheaply before: no step costs less than 1. Unsigned, those that nobody has reached cost most.
+        // Skips most neighbours, whose cost is low enough already. As an unsigned number, the cost 0 of unreached cells becomes the highest.
         if ((uint)(costMap[pos] - WalkCost.FREE) > (uint)cost)
             Enter(pos, from, cost);
     }
@@ -265,7 +263,7 @@ public class GridPathFinder : IGridPathFinder
 
     private void AddPosSet(int pos, int cost)
     {
-        // A way too long for the table counts as none.
+        // Ignores paths whose cost doesn't fit into a short.
         if (costMap[pos] != 0 && costMap[pos] <= cost || cost > short.MaxValue)
             return;
         costMap[pos] = (short)cost;
@@ -293,7 +291,7 @@ public class GridPathFinder : IGridPathFinder
             return pos;
 
         CatchUpAround(pos);
-        // Equal keys are all straight or all diagonal steps: four at most.
+        // At most four candidates can have equal keys: all straight or all diagonal steps.
         Span<int> candidates = stackalloc int[4];
         var count = 0;
         var best = int.MaxValue;
@@ -306,7 +304,7 @@ public class GridPathFinder : IGridPathFinder
             if (!CanStep(pos, next))
                 continue;
 
-            // The cost decides, then a free cell, then a straight step.
+            // Prefers low costs, then free cells, then straight steps.
             var key = costMap[next] * 16 + (delta.isSkew ? 1 : 0);
             if (key <= best && units != null && units.GetByPosition(next).Count > 0)
                 key += 2;
@@ -324,7 +322,7 @@ public class GridPathFinder : IGridPathFinder
 
     public int GetDestination(int pos, Units? units)
     {
-        // Grids that change between two calculations can lead round in a circle.
+        // Limited, because the path can be a circle if the grid has changed since the last calculation.
         for (var steps = 0; steps <= costMap.Length; steps++)
         {
             pos = GetPath(pos, units);
@@ -334,20 +332,20 @@ public class GridPathFinder : IGridPathFinder
         return -1;
     }
 
-    /// <summary>Looks random, but is the same on every device, and draws nothing from the battle's generator.</summary>
+    /// <summary>Chooses pseudo-randomly, with the same result on every device. Doesn't use the random generator of the battle.</summary>
     private static int PickOne(int pos, ReadOnlySpan<int> candidates)
     {
         var sum = 0;
         foreach (var candidate in candidates)
             sum += candidate;
-        // The hash is negative only on grids far larger than the field.
+        // The number can be negative, but only on grids far larger than the field.
         return candidates[MathUtils.Abs(RandomUtils.GetPseudoRandomInt(pos, sum, 0, candidates.Length))];
     }
 }
 
 /// <summary>
-/// The key of a shared path finder. Its order is the order in which finders hear of changes, so the names of the
-/// target classes are part of a battle's result.
+/// The key of a shared path finder. Path finders are updated in the order of their keys, which contain the names of the target classes. So
+/// renaming such a class can change the result of a battle.
 /// </summary>
 public readonly record struct GridPathFinderStatus(int Range, int MinRange, Type FavoriteType, bool Jumpability)
     : IComparable<GridPathFinderStatus>

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Keeps the shared path finders that one unit needs registered with the field, for as long as the unit lives. The new
-/// key is registered before the old one is released, so that a finder of both is never dropped between.
+/// Registers the shared path finders that a unit needs, until the unit is destroyed. New ones are registered before the old ones are
+/// released, so that the field doesn't discard a path finder that is still needed.
 /// </summary>
 public class GridPathFinderController
 {
@@ -11,7 +11,7 @@ public class GridPathFinderController
     private int range;
     private CardFavorite favorite;
 
-    /// <summary>Range and favourite are those of the unit's card.</summary>
+    /// <summary>Range and favourite target are those of the unit's card.</summary>
     public GridPathFinderController(Unit unit, Field field, int range, CardFavorite favorite)
     {
         this.unit = unit;
@@ -52,7 +52,7 @@ public class GridPathFinderController
     private void OnUnitDestroy()
     {
         unit.DestroyObservers -= OnUnitDestroy;
-        // The behaviour that comes back sets its own favourite, which is the one to release.
+        // Restores the unit's own behaviour first: this changes the favourite target, whose path finders must be released.
         if (unit.Algorithm is IOverridableAlgorithm algorithm)
             algorithm.EndOverrideAlgorithm(false);
         field.TryRemovePathFinder(unit.Card, range, unit.MinRange, favorite);
@@ -64,28 +64,28 @@ public interface IGridPathFinder
 {
     bool HasGoal { get; }
 
-    /// <summary>Changes whenever the costs were computed anew.</summary>
+    /// <summary>Changes whenever the costs are calculated again.</summary>
     int Version { get; }
 
-    /// <summary>The next cell from <paramref name="pos"/>; the cell itself on a goal.</summary>
+    /// <summary>Returns the next cell after <paramref name="pos"/>, or <paramref name="pos"/> itself if it is a goal.</summary>
     int GetPath(int pos);
 
-    /// <summary>As <see cref="GetPath(int)"/>, but passes by occupied cells where that costs nothing.</summary>
+    /// <summary>Like <see cref="GetPath(int)"/>, but avoids occupied cells if that doesn't make the path longer.</summary>
     int GetPath(int pos, Units? units);
 
-    /// <summary>The goal that the steps from <paramref name="pos"/> lead to.</summary>
+    /// <summary>Returns the goal to which the path from <paramref name="pos"/> leads.</summary>
     int GetDestination(int pos, Units? units);
 
     bool HasGoalByPos(int pos);
 
-    /// <summary>0 when no goal can be reached.</summary>
+    /// <summary>Returns 0 if no goal can be reached.</summary>
     int GetCost(int pos);
 }
 
-/// <summary>Wants to know what was destroyed or built during a battle.</summary>
+/// <summary>Is notified of elements that are destroyed or built during a battle.</summary>
 public interface IRemoveMapElementHandler
 {
-    /// <summary>Elements destroyed, and walls opened, since the last call. The list belongs to the caller.</summary>
+    /// <summary>Called with all elements destroyed and walls opened since the last call. The caller clears the list afterwards.</summary>
     void RemoveMapElement(ClearableList<MapElement> mapElements);
 
     void AddMapElement(List<MapElement> mapElements);

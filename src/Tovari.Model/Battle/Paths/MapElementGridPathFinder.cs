@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A path finder toward the map elements of one class, shared by all units with the same range and favourite.</summary>
+/// <summary>A path finder to the map elements of one class, shared by all units with the same range and favourite target.</summary>
 public interface MapElementGridPathFinder : IGridPathFinder, IRemoveMapElementHandler
 {
     int Range { get; }
@@ -11,9 +11,9 @@ public interface MapElementGridPathFinder : IGridPathFinder, IRemoveMapElementHa
 
     bool WallJumping { get; }
 
-    /// <summary>The registrations that share this finder; kept by the field.</summary>
+    /// <summary>Number of registrations that share this path finder. Updated by the field.</summary>
     int RefCount { get; set; }
 
-    /// <summary>The element to attack from a cell.</summary>
+    /// <summary>Returns the element to attack from a cell.</summary>
     MapElement? GetNearestMapElementInRange(int pos);
 }

@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>Tells a path finder what appeared.</summary>
+/// <summary>Reports new elements to a path finder.</summary>
 public readonly record struct AddMapElementRecalculator(IRemoveMapElementHandler Handler, List<MapElement> MapElements) : Recalculable
 {
     public void Recalculate() => Handler.AddMapElement(MapElements);
 }
 
-/// <summary>Tells a path finder everything that has disappeared since it last heard.</summary>
+/// <summary>Reports to a path finder all elements that were removed since its last report.</summary>
 public readonly record struct RemoveMapElementRecalculator(IRemoveMapElementHandler Handler, Field Field) : Recalculable
 {
     public void Recalculate()

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Leads units to the cells from which they can hit an element of one class, and tells which elements those are. The
-/// field reports what appears and disappears; costs that can only fall are mended, others computed anew.
+/// Leads units to cells from which they can hit elements of one class, and returns the elements that can be hit from a cell. The field
+/// reports new and removed elements. If costs can only fall, they are updated; otherwise all are calculated again.
 /// </summary>
 public class RangeGridPathFinder : MapElementGridPathFinder
 {
@@ -10,10 +10,10 @@ public class RangeGridPathFinder : MapElementGridPathFinder
     private readonly FieldFootPrints footPrints;
     private readonly GridPathFinder gridPathFinder;
 
-    /// <summary>Which elements can be hit from where, in the order they were added.</summary>
+    /// <summary>The elements and the cells from which they can be hit, in the order in which they were added.</summary>
     private readonly List<Sight> sights = [];
 
-    /// <summary>Every cell with a sight, and some that have lost it: most units ask from others.</summary>
+    /// <summary>All cells in <see cref="sights"/>, and some that were removed. Avoids most searches, because most units are on other cells.</summary>
     private readonly CellSet cellsWithSight = [];
 
     private int version;
@@ -28,7 +28,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
         gridPathFinder = new GridPathFinder(field.Map, GetGoalPoses(), GetWalkCostMapData());
     }
 
-    /// <summary>Starts from the costs of a parent whose goals are all goals of this finder too.</summary>
+    /// <summary>Starts with the costs of the parent. All goals of the parent must also be goals of this finder.</summary>
     public RangeGridPathFinder(RangeGridPathFinder parent, int range, int minRange, Type target)
     {
         field = parent.field;
@@ -38,7 +38,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
         gridPathFinder = new GridPathFinder(parent.gridPathFinder, GetGoalPoses());
     }
 
-    /// <param name="Cells">None for a single cell, which was freed by a wall.</param>
+    /// <param name="Cells">Null for a single cell, where a wall was destroyed.</param>
     private readonly record struct Sight(MapElement Element, int[]? Cells, int Cell)
     {
         public bool Contains(int cell) => Cells == null ? Cell == cell : Cells.AsSpan().Contains(cell);
@@ -70,7 +70,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
 
     public int GetDestination(int pos, Units? units) => gridPathFinder.GetDestination(pos, units);
 
-    /// <summary>The elements that can be hit from a cell, or null.</summary>
+    /// <summary>Returns the elements that can be hit from a cell, or null.</summary>
     public List<MapElement>? GetInRangeMapElements(int pos)
     {
         if (!cellsWithSight.Contains(pos))
@@ -84,7 +84,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
         return elements.Count == 0 ? null : elements;
     }
 
-    /// <summary>Of equally near elements the one added last.</summary>
+    /// <summary>Returns the element added last if several are equally near.</summary>
     public MapElement? GetNearestMapElementInRange(int pos)
     {
         if (!cellsWithSight.Contains(pos))
@@ -184,7 +184,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
     {
         if (!footPrints.Dictionary.ContainsKey(element))
             return;
-        // Who was told of an element twice forgets it once.
+        // If the element was added twice, only one entry is removed.
         var isForgotten = false;
         sights.RemoveAll(sight =>
         {
@@ -199,14 +199,14 @@ public class RangeGridPathFinder : MapElementGridPathFinder
     {
         foreach (var (element, cells) in footPrints.Dictionary)
         {
-            // Who is sent against something else, such as a wall, notes down its cells there as well.
+            // The dictionary can contain other elements, such as walls: units that attack one of these add it.
             if (element.IsAlive && Target.IsInstanceOfType(element))
                 goals.AddRange(cells);
         }
         cellsWithSight.Clear();
         foreach (var (_, cells, cell) in sights)
             cellsWithSight.AddRange(cells ?? [cell]);
-        // Lets those who compare versions tell a new field from a mended one.
+        // A full calculation changes the version by more than an update does.
         version += gridPathFinder.Version + 1;
         gridPathFinder.DoFullRecalc(field.Map, goals, GetWalkCostMapData());
     }

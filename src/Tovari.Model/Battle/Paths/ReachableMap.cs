@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Labels the connected regions of the walkable cells, so that asking for a way between two cells is one comparison.
-/// Cells that touch at a corner are connected. It follows the field's changes by itself.
+/// Labels the connected regions of walkable cells. Two cells with the same label are connected by a path, also if cells only touch at a
+/// corner. Updates itself when elements are destroyed. Call <see cref="UpdateMoveForBuildMode"/> for new or moved elements.
 /// </summary>
 public class ReachableMap
 {
@@ -11,7 +11,7 @@ public class ReachableMap
     private readonly Field field;
     private readonly Map map;
 
-    /// <summary>The label of each cell; 0 where nobody walks.</summary>
+    /// <summary>The label of each cell; 0 for cells that aren't walkable.</summary>
     private readonly short[] reachableMap;
 
     /// <summary>The next free label.</summary>
@@ -20,7 +20,7 @@ public class ReachableMap
     /// <summary>Cells whose neighbours are still to be labelled.</summary>
     private readonly Stack<int> reachables = new();
 
-    /// <summary>The cells that the present move frees (below 0) or blocks (above 0), whatever the field says.</summary>
+    /// <summary>The cells that the current move frees (below 0) or blocks (above 0). These values override the field.</summary>
     private Dictionary<int, int>? diffDict;
 
     public ReachableMap(Field field)
@@ -38,12 +38,12 @@ public class ReachableMap
 
     public int ReachableCount => reachableCount;
 
-    /// <summary>Stops following the field.</summary>
+    /// <summary>Removes the handler from the field.</summary>
     public void Destroy() => field.MapElementDestroyObservers -= OnMapElementDestroy;
 
     public bool IsReachable(int pos1, int pos2) => reachableMap[pos1] == reachableMap[pos2];
 
-    /// <summary>The number of cells of each label.</summary>
+    /// <summary>Returns the number of cells of each label.</summary>
     public int[] GetCountList()
     {
         var counts = new int[reachableCount];
@@ -54,7 +54,7 @@ public class ReachableMap
 
     public Map CreateMapForDebug() => new(reachableMap, map.Width, map.Height);
 
-    /// <summary>Joins the cells of an element that left the field, or of a wall that opened, to the regions around it.</summary>
+    /// <summary>Adds the cells of a removed element, or of an opened wall, to the regions around them.</summary>
     public void OnMapElementDestroy(MapElement mapElement)
     {
         if (RenewUsedUpLabels())
@@ -85,7 +85,7 @@ public class ReachableMap
         }
     }
 
-    /// <summary>Labels are only ever added between two full runs. One change needs at most one a cell.</summary>
+    /// <summary>Labels all cells again, and returns true, if the labels could run out: updates only add labels, at most one per cell.</summary>
     private bool RenewUsedUpLabels()
     {
         if (reachableCount < NO_LABEL - reachableMap.Length)
@@ -113,7 +113,7 @@ public class ReachableMap
         Calculate(label);
     }
 
-    /// <summary>Regions merge because the smaller label wins.</summary>
+    /// <summary>Labels a walkable cell, unless its label is smaller already. So connected regions get the smallest of their labels.</summary>
     private bool InitializeReachable(int pos, short label)
     {
         var current = reachableMap[pos];
@@ -141,8 +141,8 @@ public class ReachableMap
     }
 
     /// <summary>
-    /// Applies a move of elements before the field does. A position below 0 means that the element isn't on the field
-    /// at that end of the move. If the move doesn't take place after all, build the map anew.
+    /// Applies a move of elements before the field does. A position below 0 means that the element isn't on the field before or after the
+    /// move. If the move is cancelled, create a new map.
     /// </summary>
     public void UpdateMoveForBuildMode(MapElement[] mapElems, List<int> prevPosList, List<int> nextPosList)
     {
@@ -200,7 +200,7 @@ public class ReachableMap
         Join(freed, label);
     }
 
-    /// <summary>Where blocked cells cut a region apart, the part met first keeps the label and the others get new ones.</summary>
+    /// <summary>Gives new labels to the parts of a region that was divided by blocked cells. The first part keeps the label.</summary>
     private void SplitAround(int[] blocked)
     {
         var borders = new Dictionary<short, List<int>>();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What depends on the ways through a field. The field brings one of them up to date at a time.</summary>
+/// <summary>An object that depends on the paths through a field. The field updates such objects one after another.</summary>
 public interface Recalculable
 {
     void Recalculate();

@@ -2,10 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// The fire on a building. It starts with the first damage. As the building gives way flames and smoke grow, each in its own
-/// measure, while the place that burns stays the same.
-/// </summary>
+/// <summary>Shows fire and smoke on a damaged building. Flames and smoke grow with the damage, but not the area that burns.</summary>
 public class BuildingDamageEffectComponent : Component
 {
     private readonly Dictionary<ParticleEmitter, RandomRange> fullSizes = [];
@@ -15,7 +12,7 @@ public class BuildingDamageEffectComponent : Component
     [TemplateField] private ParticleEmitter[] fireParticleSystems = [];
     [TemplateField] private ParticleEmitter[] smokeParticleSystems = [];
 
-    // Shares of the sizes that the template gives to the emitters.
+    // Factors for the particle sizes in the template.
     [TemplateField] private float fireSmallParticleSize = 0.5f;
     [TemplateField] private float fireMiddleParticleSize = 0.75f;
     [TemplateField] private float fireLargeParticleSize = 1;
@@ -31,7 +28,7 @@ public class BuildingDamageEffectComponent : Component
         Large,
     }
 
-    /// <summary>The pool hands the same fire to one building after another.</summary>
+    /// <summary>Also removes the handlers from the previous building, because the pool reuses this object.</summary>
     public void Initialize(MapElement element)
     {
         Forget();
@@ -53,10 +50,10 @@ public class BuildingDamageEffectComponent : Component
 
     private void OnDamage(int damage)
     {
-        // It may have fallen to what another one did who heard of the same blow.
+        // Another handler of the same event may have destroyed the building already.
         if (mapElement == null)
             return;
-        // Parts of the whole, without fractions.
+        // Multiplies instead of dividing, to avoid rounding.
         var hp = (long)mapElement.Hp;
         var next = hp >= mapElement.MaxHp ? State.None
             : hp * 5 < mapElement.MaxHp ? State.Large

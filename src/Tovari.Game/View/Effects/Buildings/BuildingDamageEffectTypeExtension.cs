@@ -1,13 +1,13 @@
 namespace Tovari;
 
-/// <summary>What is seen and heard of a building's material when it is hit, and when it falls.</summary>
+/// <summary>The effects of a building's material when the building is hit or destroyed.</summary>
 public static class BuildingDamageEffectTypeExtension
 {
     public static BuildingMaterialType GetDamageEffectType(MapElement mapElement) => BuildingData.Of(mapElement).Damage.At(mapElement.Level);
 
     public static BuildingMaterialType GetCrashEffectType(MapElement mapElement) => BuildingData.Of(mapElement).Crash.At(mapElement.Level);
 
-    /// <summary>Empty for materials that show nothing.</summary>
+    /// <summary>Returns an empty string for materials without an effect.</summary>
     public static string GetDamageEffectPath(BuildingMaterialType type) => type switch
     {
         BuildingMaterialType.STONE => FXPrefabPaths.BUILDING_DAMAGE_STONE,

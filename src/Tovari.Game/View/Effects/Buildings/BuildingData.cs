@@ -2,58 +2,58 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What a building is made of, for dust, splinters and their sound.</summary>
+/// <summary>The material of a building. Determines its dust, splinters and sounds.</summary>
 public enum BuildingMaterialType
 {
     NORMAL,
 
-    /// <summary>Nothing is seen or heard.</summary>
+    /// <summary>Without effects and sounds.</summary>
     NONE,
     STONE,
     WOOD,
     STONE_AND_WOOD,
 }
 
-/// <summary>How a kind of building looks in battle. Each has its file in "FieldElements/Looks".</summary>
+/// <summary>The effects of one kind of building in battle. Each kind has its own file in "FieldElements/Looks".</summary>
 [TemplateRecord]
 public class BuildingData
 {
     private static readonly BuildingData Plain = new();
 
-    /// <summary>What is seen when it falls.</summary>
+    /// <summary>The material that is shown when the building is destroyed.</summary>
     public MaterialByLevel Crash { get; set; } = new([]);
 
-    /// <summary>What is seen when it is hit.</summary>
+    /// <summary>The material that is shown when the building is hit.</summary>
     public MaterialByLevel Damage { get; set; } = new([]);
 
-    /// <summary>The template of its flames.</summary>
+    /// <summary>The template of the fire on the building.</summary>
     public string Fire { get; set; } = FXPrefabPaths.FIRE_BUILDING;
 
-    /// <summary>Copies of this template stand on it all the time, where its settings of effects place them.</summary>
+    /// <summary>The template of an effect that is always visible on the building; empty for none.</summary>
     public string Ornament { get; set; } = "";
 
-    /// <summary>Templates that are laid ready before a battle, besides those of its shots.</summary>
+    /// <summary>Templates to load before a battle, in addition to those of the shots.</summary>
     public string[] Effects { get; set; } = [];
 
-    /// <summary>Shots that can be seen in the air at once. None for what doesn't shoot.</summary>
+    /// <summary>Number of shots that can be visible at the same time; 0 if the building doesn't shoot.</summary>
     public int Shells { get; set; }
 
-    /// <summary>Clouds at the barrel that can be seen at once. Arrows make no smoke.</summary>
+    /// <summary>Number of smoke clouds at the barrel that can be visible at the same time; 0 for weapons without smoke.</summary>
     public int Smoke { get; set; }
 
-    /// <summary>Landings that can be seen at once. Plain arrows only stick.</summary>
+    /// <summary>Number of impacts that can be visible at the same time; 0 for shots without an impact effect.</summary>
     public int Explosions { get; set; }
 
-    /// <summary>Its shots point where they fly, as arrows do.</summary>
+    /// <summary>Whether shots turn in the direction of their flight, as arrows do.</summary>
     public bool TurnsInFlight { get; set; }
 
-    /// <summary>The barrel reaches over what stands before the tower.</summary>
+    /// <summary>Whether the barrel is drawn in front of everything that stands before the tower.</summary>
     public bool HasBarrelOnTop { get; set; }
 
-    /// <summary>Fire leaves smoke where it hits.</summary>
+    /// <summary>Whether shots leave smoke where they hit, as fire does.</summary>
     public bool LeavesSmoke { get; set; }
 
-    /// <summary>Null for what is no building.</summary>
+    /// <summary>Returns null for kinds without a file.</summary>
     public static BuildingData? Get(VKBuildingType type)
     {
         var known = World.Current.State<Known>().ByType;
@@ -62,7 +62,7 @@ public class BuildingData
         return data;
     }
 
-    /// <summary>Trees and statues have nothing of their own.</summary>
+    /// <summary>Returns the default values for elements without a file, such as trees and statues.</summary>
     public static BuildingData Of(MapElement element) => Get(element.BuildingType) ?? Plain;
 
     private class Known
@@ -71,7 +71,7 @@ public class BuildingData
     }
 }
 
-/// <summary>Materials and the levels from which they count, written "WOOD 2:STONE_AND_WOOD 7:STONE".</summary>
+/// <summary>Materials and the lowest level of each, written as "WOOD 2:STONE_AND_WOOD 7:STONE".</summary>
 public sealed class MaterialByLevel((int Level, BuildingMaterialType Material)[] steps)
 {
     public static MaterialByLevel Parse(string text) => new(text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ParseStep).ToArray());

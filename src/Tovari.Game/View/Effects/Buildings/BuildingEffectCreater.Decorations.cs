@@ -3,14 +3,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What stands on buildings all the time, what is seen when they are finished or cleared away, and what they give when they fall.</summary>
+/// <summary>Permanent effects on buildings, effects of finished and removed ones, and balls that fly from a destroyed building to a gauge.</summary>
 public partial class BuildingEffectCreater
 {
     private const float FINISH_SECONDS = 1.5f;
     private const float BALL_SECONDS = 1.2f;
     private const float GOODS_SECONDS = 0.8f;
 
-    // Cells of the largest building that gets such a burst when it is finished.
+    // The largest building for each size of the effect, as its number of cells.
     private const int SMALL_BUILDING = 4;
     private const int MIDDLE_BUILDING = 36;
     private const int LARGE_BUILDING = 100;
@@ -39,7 +39,7 @@ public partial class BuildingEffectCreater
             SetBuildingMultiEffect(comp, FXPrefabPaths.TRAP_BOMB_READY, BuildingFXPositionType.Decoration);
     }
 
-    /// <summary>A new building, or a new level, is ready.</summary>
+    /// <summary>Shows that a new building or an upgrade is finished.</summary>
     public void CreateFinishBuildingEffect(MapElementComponent comp)
     {
         var owner = comp.MapElement!;
@@ -53,7 +53,7 @@ public partial class BuildingEffectCreater
         comp.SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.PlayAnimationFinishBuilding();
     }
 
-    /// <summary>They appear when the obstacle is gone.</summary>
+    /// <summary>Shows gems when the obstacle has been removed.</summary>
     public EffectActionState CreateCollectGemsFromObstacle(MapElementComponent comp)
     {
         var (obstacle, parent, state) = (comp.MapElement!, comp.TransCache, new EffectActionState());
@@ -61,7 +61,7 @@ public partial class BuildingEffectCreater
         return state;
     }
 
-    /// <summary>Belongs to whoever asked for it.</summary>
+    /// <summary>The effect belongs to the caller.</summary>
     public SceneObject CreateToggleEffect(Transform parent, MapElement owner, string path, Vector3 offset)
     {
         var effect = CreateEffect(path, owner, parent, 0, ClipWrap.Loop);
@@ -69,7 +69,7 @@ public partial class BuildingEffectCreater
         return effect.SceneObject;
     }
 
-    /// <summary>What a fallen element gives flies to the gauge of skill power.</summary>
+    /// <summary>Shows the skill power of a destroyed element as a ball that flies to the gauge.</summary>
     public void CreateGetPowerBallEffect(FieldElementComponent comp)
     {
         if (comp.FieldElement is not { IsAlive: false, HasSkillPower: true } fallen
@@ -80,7 +80,7 @@ public partial class BuildingEffectCreater
         SendBall(path, comp, gauge.Transform, gauge.GetFirstEmptyGauge().Transform);
     }
 
-    /// <summary>What a marked building gives flies to the gauge of points.</summary>
+    /// <summary>Shows the points of a marked building as a ball that flies to the gauge.</summary>
     public void CreateGetBonusBallEffect(MapElementComponent comp, int gameTime)
     {
         var building = comp.MapElement!;
@@ -90,7 +90,7 @@ public partial class BuildingEffectCreater
         SendBall(FXPrefabPaths.GET_BONUS_BALL, comp, gauge.Transform, gauge.BallTarget, () => gauge.OnReachedBonusBall(building, gameTime));
     }
 
-    /// <summary>What was collected flies to where the player sees how much he has.</summary>
+    /// <summary>Shows collected resources as a ball that flies to the display of that resource.</summary>
     public static void CreateGoodsEffect(FieldElementComponent from, ResourceType type)
     {
         var purses = GameEnvironment.GetUITarget()?.GetComponentsInChildren<ResourceAmountComponent>();
@@ -112,7 +112,7 @@ public partial class BuildingEffectCreater
             }, Ease.QuartIn);
     }
 
-    /// <summary>Copies of one effect, as its settings place them. They stand until the building falls.</summary>
+    /// <summary>Places copies of an effect on a building, as defined in the settings. They stay until the building is destroyed.</summary>
     private void SetBuildingMultiEffect(MapElementComponent comp, string path, BuildingFXPositionType type)
     {
         var owner = comp.MapElement!;
@@ -126,7 +126,7 @@ public partial class BuildingEffectCreater
                 copy.LocalScale = new Vector3(place.Scale);
             copy.SceneObject.GetOrAddComponent<ParticleEnablePlayComponent>();
             owner.DestroyObservers += Remove;
-            // The player's own buildings outlive their views, and would keep all of the former town.
+            // Removes the handler with the view: the player's own buildings outlive their views, and would keep them in memory.
             comp.destroyComponentObservers += Forget;
 
             void Remove()

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What weapons show: the shot, its smoke, and where it lands.</summary>
+/// <summary>The effects of weapons: the shot, its smoke and its impact.</summary>
 public partial class BuildingEffectCreater
 {
     private const float SMOKE_SECONDS = 2;
@@ -12,7 +12,7 @@ public partial class BuildingEffectCreater
     private const int GAS_REMOVAL_FRAMES = 250;
     private const int LEVELS_PER_LOOK = 3;
 
-    /// <summary>Weapons may look otherwise after some levels; without such a template they stay as they were.</summary>
+    /// <summary>Returns the path of a weapon's effect. The look changes every few levels, if there is a template for the new one.</summary>
     /// <param name="basePath">{0} stands for the weapon, {1} for its look.</param>
     public static string GetFireFXPrefabPath(MapElement elem, string basePath)
     {
@@ -23,14 +23,14 @@ public partial class BuildingEffectCreater
         return string.Format(basePath, name, look);
     }
 
-    /// <summary>Plain arrows only stick.</summary>
+    /// <summary>Returns false for shots without an impact effect, such as normal arrows.</summary>
     public static bool TryGetExplosionPath(MapElement elem, out string path)
     {
         path = BuildingData.Of(elem).Explosions == 0 ? "" : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_EXPLOSION);
         return path != "";
     }
 
-    /// <summary>Arrows make no smoke.</summary>
+    /// <summary>Returns false for weapons without smoke, such as those that shoot arrows.</summary>
     public static bool TryGetSmogEffectPath(MapElement elem, out string path)
     {
         path = BuildingData.Of(elem).Smoke == 0 ? "" : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_SMOG);
@@ -54,7 +54,7 @@ public partial class BuildingEffectCreater
             case SpearLauncher launcher:
                 state.Register(launcher.FireObservers, shell =>
                 {
-                    // One sound for all spears of a volley.
+                    // The last call of a volley, without a shell, plays one sound for all spears.
                     if (shell is SpearLauncherArrow)
                         CreateShellEffect(launcher, comp, shell);
                     else
@@ -91,7 +91,7 @@ public partial class BuildingEffectCreater
     private void CreateShellEffect(MapElement owner, MapElementComponent comp, IShell shell)
     {
         var path = GetFireFXPrefabPath(owner, FXPrefabPaths.FIRE_SHELL);
-        // A shot outlives its weapon, and ends when it lands. Missiles fly among the units and not before them.
+        // The shot stays when its weapon is destroyed, and ends when it lands. Missiles are drawn among the units, not in front of them.
         var effect = CreateEffect(path, owner, comp.TransCache, LONGEST_FLIGHT_SECONDS, ClipWrap.Loop, owner.MapType != MapType.AirDefenceMissile);
         Leave(effect);
         var (offset, diffPosition) = (Vector3.Zero, Vector3.Zero);
@@ -110,7 +110,7 @@ public partial class BuildingEffectCreater
             shell.HitObservers -= OnHit;
             if (owner.MapType is MapType.Mortar or MapType.TovariMortar)
                 owner.Field.ShakeObservers.Execute(owner);
-            // The hits of ballistas are seen on those whom they hit.
+            // The hits of ballistas are shown on their targets.
             if (owner is Ballista)
                 return;
             if (TryGetExplosionPath(owner, out var explosion) && !shellComp.IsDestroyed)
@@ -166,7 +166,7 @@ public partial class BuildingEffectCreater
         });
     }
 
-    /// <summary>It ends with the gust of the simulation.</summary>
+    /// <summary>Shows the gust until it ends in the simulation.</summary>
     private void RegisterGust(EffectActionState state, AirDefenceTower tower, MapElementComponent comp)
     {
         var roof = GetBuildingEffectPosition(tower, BuildingFXPositionType.Fire).ToVector3();
@@ -174,9 +174,9 @@ public partial class BuildingEffectCreater
         {
             var path = FXPrefabPaths.AIRDEFENCETOWER + (cone.IsFlying ? "" : "_Ground") + ".prefab";
             var effect = CreateEffect(path, tower, comp.TransCache, 0, ClipWrap.Loop);
-            // The place on the roof is as high as the tower already, and the cone of the simulation would add its own height.
+            // The position on the roof includes the height of the tower, so the height of the simulated cone is subtracted.
             Follow(effect, cone, roof with { Y = -cone.Position3d.y.ToFloat() }, true);
-            // The cone's own end lies too far off in most directions: battles measure lengths in their own way.
+            // Scaled by the range, because the end of the simulated cone is too far away in most directions.
             effect.LocalScale = new Vector3(tower.MaxRange * FieldComponent.TILE_W * 0.1f);
             SoundManager.PlayBuildingSE(tower, BuildingSEType.Attack);
         });
@@ -197,7 +197,7 @@ public partial class BuildingEffectCreater
         });
     }
 
-    /// <summary>Until the beam leaves, or the weapon falls before.</summary>
+    /// <summary>Plays a sound until the beam starts or the weapon is destroyed.</summary>
     private static void HumWhileCharging(Railgun railgun, IDestroyable charge)
     {
         SoundManager.PlayBuildingSE(railgun, BuildingSEType.Loop);
@@ -222,7 +222,7 @@ public partial class BuildingEffectCreater
         effect.SceneObject.GetOrAddComponent<RailgunEffectComponent>().Initialize((IDestroyable)targetPos);
     }
 
-    /// <summary>The gas spreads and fades as often as the fountain works, and outlives it.</summary>
+    /// <summary>Shows gas while the fountain is active. The gas fades out after the fountain has been destroyed.</summary>
     private void RegisterFountainFX(EffectActionState state, Fountain fountain, MapElementComponent comp)
     {
         var path = string.Format(FXPrefabPaths.POISON_GAS, fountain.GetModelLevel() - 1);
@@ -252,13 +252,13 @@ public partial class BuildingEffectCreater
             effect!.GetComponentInChildren<Animator>()?.SetBool("IsEnabled", isEnabled);
     }
 
-    /// <summary>Where the general helps those who land.</summary>
+    /// <summary>Shows the area in which the general's ability supports the attackers.</summary>
     private void CreateAbilityArea(HQ hq, MapElementComponent comp)
     {
         var path = FXPrefabPathsExtention.GetAbilityEffectPath(hq);
         if (path == "")
             return;
-        // A strip begins two objects above itself. What hangs on the camp's picture begins at the camp, and goes with it.
+        // A strip starts at the parent of its parent. With "Depth" as the parent, that is the HQ.
         var isStrip = hq.HqAbilityType!.GeometryType == HqAbilityGeometryType.Line;
         var parent = isStrip ? comp.SceneObject.FindInChildren("Depth")!.Transform : comp.TransCache;
         var area = CreateEffect(path, hq, parent, 0, ClipWrap.Loop, false);

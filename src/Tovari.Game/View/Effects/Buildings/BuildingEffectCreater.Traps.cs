@@ -2,15 +2,15 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What traps show when somebody steps on them. Most of it outlives the trap.</summary>
+/// <summary>The effects of traps. Most of them outlive the trap.</summary>
 public partial class BuildingEffectCreater
 {
     private const float TRAP_SECONDS = 2;
 
-    /// <summary>How long the glow of a bomb's fire takes to fade.</summary>
+    /// <summary>Number of frames in which the fire of a bomb fades out.</summary>
     private const int BOMB_FADE_FRAMES = 300;
 
-    /// <summary>Null for one that isn't finished: it doesn't work.</summary>
+    /// <summary>Returns null for an unfinished trap, because it doesn't work.</summary>
     private EffectActionState? RegisterTrapBattleEffect(Trap trap, MapElementComponent comp)
     {
         if (!trap.IsCompleted())

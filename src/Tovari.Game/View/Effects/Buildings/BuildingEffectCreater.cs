@@ -3,23 +3,23 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What is seen on buildings in a battle: blows, fire and dust, and how their stock leaves them.</summary>
+/// <summary>The effects on buildings in a battle: hits, fire, dust and stolen resources.</summary>
 public partial class BuildingEffectCreater : EffectCreater
 {
     private const int MAX_DAMAGE_FX_COUNT = 3;
     private const float CRASH_SECONDS = 3;
 
-    /// <summary>Cells along the side of a house for which the dust of a fall is drawn.</summary>
+    /// <summary>Width of the building for which the dust effect was designed, in cells.</summary>
     private const float CRASH_SIZE = 6;
 
     private const int FRAMES_TO_NEXT_CRASH = 9;
     private const float DAMAGE_SECONDS = 2;
     private const float STOLEN_SECONDS = 2;
 
-    /// <summary>The castle doesn't fall at one blow. These follow the first, in units of the world from its middle.</summary>
+    /// <summary>Where the castle collapses after the first dust cloud: offsets from its centre, in world units.</summary>
     private static readonly Vector3[] CASTLE_CRASHES = [new(-6, 0, 4), new(6, 0, -4), new(1, 4, 1)];
 
-    /// <summary>Seconds in which everything that is stolen shows as one effect.</summary>
+    /// <summary>Seconds in which all stolen resources are shown as one effect.</summary>
     private const double STOLEN_PAUSE = 0.5;
 
     public static string GetFirePath(MapElement element) => BuildingData.Of(element).Fire;
@@ -63,7 +63,7 @@ public partial class BuildingEffectCreater : EffectCreater
         CreateCrash(path, owner, comp, Vector3.Zero);
         if (owner is not Castle { IsAlive: false })
             return;
-        // The fall that decides a battle is felt.
+        // The fall of the castle shakes the screen.
         owner.Field.ShakeObservers.Execute(owner);
         for (var i = 0; i < CASTLE_CRASHES.Length; i++)
         {
@@ -91,7 +91,7 @@ public partial class BuildingEffectCreater : EffectCreater
         });
     }
 
-    /// <summary>It waits, unseen, for the first damage.</summary>
+    /// <summary>Creates the fire, which is invisible until the first damage.</summary>
     private void CreateFire(EffectActionState state, MapElement owner, MapElementComponent comp)
     {
         var path = GetFirePath(owner);
@@ -102,7 +102,7 @@ public partial class BuildingEffectCreater : EffectCreater
         state.RegisterDestroy(owner, () => RemoveEffect(owner, path, fire.SceneObject));
     }
 
-    /// <summary>Not every coin is seen to go.</summary>
+    /// <summary>Shows stolen resources. Amounts that follow each other quickly are combined into one effect.</summary>
     private void RegisterTheft(EffectActionState state, ResourceBuilding store, MapElementComponent comp)
     {
         var (stolenAmount, last) = (0, double.NegativeInfinity);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows whoever draws a <see cref="CollectEffectComponent"/> how it looks for an amount.</summary>
+/// <summary>Plays a <see cref="CollectEffectComponent"/> with a selected amount, to test its template.</summary>
 public class CollectEffectChecker : Component
 {
     [TemplateField] private CollectEffectComponent comp;

@@ -2,21 +2,21 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What leaps out of a building when its stock is taken: the more of it, the denser.</summary>
+/// <summary>Shows resources that are taken from a building. The greater the amount, the more particles are visible.</summary>
 public class CollectEffectComponent : Component
 {
     [TemplateField] private float maximumRate = 1;
     [TemplateField] private float minRate = 2;
     [TemplateField] private ParticleEmitter[] particleSystemArray = [];
 
-    /// <summary>The templates' own rates, which belong to a full store.</summary>
+    /// <summary>The particle rates in the template, which apply to a full store.</summary>
     private float[] emissionRateArray = [];
 
     public float MaximumRate => maximumRate;
 
     public bool IsPlaying => Array.Exists(particleSystemArray, static system => system.IsPlaying);
 
-    /// <param name="amount">A share of what the building can hold.</param>
+    /// <param name="amount">The share of the building's capacity, 0 to 1.</param>
     public void StartEffect(float amount)
     {
         var factor = Math.Clamp(amount / maximumRate, 0, 1);

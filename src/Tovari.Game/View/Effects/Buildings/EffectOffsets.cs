@@ -3,14 +3,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Where an effect is seen on a building or unit, for each of its levels or directions.</summary>
+/// <summary>The positions of an effect on a building or unit, for each level or direction.</summary>
 [TemplateRecord]
 public class Position
 {
     public PositionInfo[] positions = [];
 }
 
-/// <summary>In units of the world. Effects that hang on a building's picture count from 1: that is no shift.</summary>
+/// <summary>In world units. For effects that are attached to a building, 1 stands for no offset.</summary>
 [TemplateRecord]
 public class PositionInfo
 {
@@ -20,7 +20,7 @@ public class PositionInfo
     public Vector3 ToVector3() => new(X, 0, Z);
 }
 
-/// <summary>Several copies of one effect on a building, for each of its models.</summary>
+/// <summary>The positions of several copies of an effect on a building, for each of the building's models.</summary>
 [TemplateRecord]
 public class MultiPositionScale
 {
@@ -36,7 +36,7 @@ public class MultiPositionScaleInfo
 [TemplateRecord]
 public class PositionScaleInfo : PositionInfo
 {
-    /// <summary>0 leaves the effect as it is.</summary>
+    /// <summary>0 to keep the size of the effect.</summary>
     public float Scale;
 
     public bool Hide;

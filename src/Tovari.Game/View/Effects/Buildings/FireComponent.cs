@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lets a weapon be heard whose shots make no sound of their own. Its template carries this.</summary>
+/// <summary>Plays the attack sound for each shot of a weapon. For templates of weapons whose shots have no sound.</summary>
 public class FireComponent : Component
 {
     [TemplateField] private MapElementComponent? mapElementComponent;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The gauge to which the skill power of the fallen flies.</summary>
+/// <summary>The gauge to which the skill power of destroyed elements flies.</summary>
 public interface IPowerBallGoal
 {
     Transform Transform { get; }

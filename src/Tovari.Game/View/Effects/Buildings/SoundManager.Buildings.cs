@@ -2,10 +2,10 @@ using Tovari;
 
 namespace Velmora;
 
-/// <summary>What blows on buildings sound like, by what these are made of.</summary>
+/// <summary>The sounds of hits on buildings, which depend on the material.</summary>
 public static partial class SoundManager
 {
-    /// <param name="damageType">What the building is made of.</param>
+    /// <param name="damageType">The material of the building.</param>
     public static void PlayDamageByBuildingDamageEffectType(BuildingMaterialType damageType, CardBranch attackerBranch)
     {
         BranchSEType? sound = damageType switch

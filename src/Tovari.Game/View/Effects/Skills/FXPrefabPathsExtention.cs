@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>Which picture the area of a camp's ability has.</summary>
+/// <summary>Selects the effect for the area of an HQ's ability.</summary>
 public static class FXPrefabPathsExtention
 {
     public static string GetAbilityEffectPath(HQ hq) => GetAbilityEffectPath(hq.HqAbilityType);
 
-    /// <summary>Empty for a camp without an ability. The tutorial's pictures also show where to look.</summary>
+    /// <summary>Returns an empty string without an ability. The templates for the tutorial also contain a highlight.</summary>
     public static string GetAbilityEffectPath(HqAbilityType? type)
     {
         if (type == null)

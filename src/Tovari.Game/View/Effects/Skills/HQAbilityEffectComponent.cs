@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The area that a camp's ability works in. Its template is drawn for a certain range.</summary>
+/// <summary>Shows the area of an HQ's ability. The template has a fixed size and is scaled to the range.</summary>
 public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
 {
     private const int areaParticleMaxParticlesDefaultScale = 6;
@@ -12,19 +12,19 @@ public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
     [TemplateField] protected SceneObject? area;
     [TemplateField] protected ParticleEmitter? areaParticle;
 
-    /// <summary>From the object that the area hangs on to its middle.</summary>
+    /// <summary>The offset of the area's centre from the parent object.</summary>
     [TemplateField] protected Vector3 centerOffset;
 
-    /// <summary>The castle as it is seen.</summary>
+    /// <summary>The position of the castle's view.</summary>
     protected static Transform? CastleTransform =>
         (GameEnvironment.GetFieldComponent()?.Field.Castle?.Component as FieldElementComponent)?.TransCache;
 
-    /// <param name="rangeA">Cells: the radius of a circle or fan, half of a strip's width.</param>
-    /// <param name="rangeB">No shape has a use for it.</param>
+    /// <param name="rangeA">In cells: the radius of a circle or fan, or half the width of a strip.</param>
+    /// <param name="rangeB">Not used by any shape.</param>
     public abstract void Initialize(int rangeA, int rangeB);
 
-    /// <summary>The larger the area, the more particles are in it.</summary>
-    /// <param name="size">In areas of the template.</param>
+    /// <summary>Adjusts the number of particles to the size of the area.</summary>
+    /// <param name="size">The size of the area relative to the template.</param>
     protected void SetParticles(float size)
     {
         if (!areaParticle.Exists())
@@ -33,11 +33,11 @@ public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
         areaParticle.Rate = size * areaParticleEmissionRateDefaultScale;
     }
 
-    /// <summary>What the tutorial's templates add to an area, to point at it; null without one, and when the tutorial is over.</summary>
+    /// <summary>Returns the object with which the tutorial highlights the area; null if there is none or the tutorial is over.</summary>
     protected SceneObject? FindHighlight(string name) =>
         Player.Instance is { TutorialData.IsNotOver: true } ? SceneObject.FindInChildren(name, includeInactive: true) : null;
 
-    /// <summary>Circles and fans grow to all sides.</summary>
+    /// <summary>Scales a circle or fan in all directions.</summary>
     protected void SetRangeScale(float scale, params ReadOnlySpan<SceneObject?> outlines)
     {
         Transform.LocalPosition += centerOffset;
@@ -66,7 +66,7 @@ public class HQAbilityCircleEffectComponent : HQAbilityEffectComponent
 /// <summary>A fan that points at the castle.</summary>
 public class HQAbilityConeEffectComponent : HQAbilityEffectComponent
 {
-    /// <summary>What the tutorial points at.</summary>
+    /// <summary>The name of the object that the tutorial highlights.</summary>
     public const string Highlight = "fan_outline_effect";
 
     private const float rangeCoefficient = 0.078125f;

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A strip on the ground from what it belongs to, two objects above it, to the castle or where it is told to. It shows a camp's
-/// reach, or a platoon's way.
+/// A strip on the ground, from the parent of its parent to the castle or to <see cref="ForceTargetPosition"/>. Shows the area of an HQ's
+/// ability or the path of a platoon.
 /// </summary>
 public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
 {
@@ -15,10 +15,10 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
     private const float X_POS_COEFFICIENT_OUTLINE = 2.463f;
     private const float Z_POS_COEFFICIENT_OUTLINE = 0.4976f;
 
-    /// <summary>Squared: what moves less doesn't count.</summary>
+    /// <summary>The square of the distance up to which a movement is ignored.</summary>
     private const float MOVED = 0.001f;
 
-    /// <summary>What the tutorial points at.</summary>
+    /// <summary>The names of the objects that the tutorial highlights.</summary>
     public static readonly string[] Highlights =
         ["straight_outline_top_effect", "straight_outline_under_effect", "straight_outline_left_effect", "straight_outline_right_effect"];
 
@@ -27,7 +27,7 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
     [TemplateField] private SceneObject? outlineLeft;
     [TemplateField] private SceneObject? outlineRight;
 
-    /// <summary>Its own, and the tutorial's.</summary>
+    /// <summary>The strip's own outline and that of the tutorial.</summary>
     private readonly List<Outline> outlines = [];
 
     private readonly List<SpriteRenderer> spriteRenderers = [];
@@ -35,7 +35,7 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
     private (Vector3 Anchor, Vector3 Target)? before;
     private float areaScaleX;
 
-    /// <summary>In place of the castle.</summary>
+    /// <summary>The end of the strip, instead of the castle.</summary>
     public Vector3 ForceTargetPosition
     {
         set => forcedTargetPosition = value;
@@ -61,7 +61,7 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
         SceneObject.GetComponentsInChildren(spriteRenderers, includeInactive: true);
     }
 
-    /// <summary>The strength, from 0 to 1.</summary>
+    /// <summary>Sets the opacity, 0 to 1.</summary>
     public void SetValue(float alpha)
     {
         foreach (var sprite in spriteRenderers)
@@ -87,7 +87,7 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
             Move(top, place => place with { Z = length * Z_POS_COEFFICIENT_OUTLINE });
             Move(bottom, place => place with { Z = -length * Z_POS_COEFFICIENT_OUTLINE });
         }
-        // Pictures stand aslant, and what hangs on one has its axes. The offset is meant along the ground.
+        // Uses world coordinates: the offset is parallel to the ground, but the parent can be a sprite, which is tilted.
         Transform.Position = (start + target) / 2 + centerOffset;
         Transform.LookAt(target + centerOffset);
         SetParticles(scaleZ * areaScaleX);

@@ -37,10 +37,10 @@ public class MagicAnimatorComponent : Component
     }
 }
 
-/// <summary>Makes a circle as wide as its spell works.</summary>
+/// <summary>Scales a circle to the area of its spell.</summary>
 public class ChangeMagicScaleComponent : Component
 {
-    /// <summary>The area that the template is drawn for.</summary>
+    /// <summary>The area for which the template was designed.</summary>
     [TemplateField] private int circleArea = 10;
 
     public void ChangeScale(int area) => Transform.LocalScale = new Vector3((float)area / circleArea);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The circles of spells, as wide as they work.</summary>
+/// <summary>Shows the circles of spells, scaled to their areas.</summary>
 public class MagicEffectCreater : EffectCreater
 {
     public void CreateMagicCircle(BattleSpell spell)

@@ -1,14 +1,14 @@
 namespace Tovari;
 
-/// <summary>The looks of a state that is no skill: what is done when each of its effects starts and ends.</summary>
-/// <param name="durationStateName">The animation of the element while it lasts; empty for none.</param>
+/// <summary>The effects of a state that isn't caused by a skill, such as poison. Contains what to do when each effect starts and ends.</summary>
+/// <param name="durationStateName">The name of the element's animation during the state; empty for none.</param>
 public class OtherSkillEffectCondition(FieldElementStatusType statusType, string durationStateName) : SkillEffectConditionInterface
 {
     private readonly Dictionary<SkillEffectType, (int Priority, Action<StartSkillEffectResult> Create, Action? Remove)> effects = [];
 
     public string DurationStateName => durationStateName;
 
-    /// <param name="create">May tell how long the effect takes.</param>
+    /// <param name="create">Called when the effect starts. Can set the duration of the effect.</param>
     public OtherSkillEffectCondition Add(SkillEffectType type, int priority, Action<StartSkillEffectResult> create, Action? remove = null)
     {
         effects[type] = (priority, create, remove);
@@ -23,7 +23,7 @@ public class OtherSkillEffectCondition(FieldElementStatusType statusType, string
 
     public void Remove(SkillEffectType type) => effects.GetValueOrDefault(type).Remove?.Invoke();
 
-    /// <param name="removeDelayFrame">0 for a state that only flashes.</param>
+    /// <param name="removeDelayFrame">The duration of the state in frames; 0 for a state that is only shown once.</param>
     public SkillEffectParamaters CreateParamaters(int removeDelayFrame)
     {
         var type = effects.ContainsKey(SkillEffectType.AttackHit) ? SkillEffectType.AttackHit

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What a skill effect is to look like. It is written anew for the next one: read it while being told.</summary>
+/// <summary>How to show a skill effect. Handlers must not keep the object, because it is reused for the next effect.</summary>
 public class StartSkillEffectParamaters
 {
     public SkillEffectConditionInterface? Condition { get; set; }
@@ -10,7 +10,7 @@ public class StartSkillEffectParamaters
     public bool IsPlaySE { get; set; }
     public bool IsHitEffect { get; set; }
 
-    /// <summary>None for the element's own place.</summary>
+    /// <summary>Null for the element's own position.</summary>
     public VectorFixedPoint3? Position { get; set; }
 
     public bool IsReused { get; set; }
@@ -18,13 +18,13 @@ public class StartSkillEffectParamaters
 
 public class StartSkillEffectResult
 {
-    /// <summary>Seconds until the effect goes; 0 for one that stays.</summary>
+    /// <summary>Seconds until the effect ends; 0 for an effect that stays.</summary>
     public float DeleteDelay { get; set; }
 }
 
 /// <summary>
-/// Decides which of an element's skills and states are seen: of those that last the most important one, with its animation; of
-/// those that flash all but lesser ones. Who makes the effects follows <see cref="StartObservers"/>.
+/// Decides which skills and states of an element are visible. Of lasting effects, only the most important one is shown, with its animation.
+/// Short effects are shown unless a more important one is still visible. The handlers of <see cref="StartObservers"/> create the effects.
 /// </summary>
 public class SkillEffectComponent : UpdatableMonoBehaviour
 {
@@ -44,7 +44,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
     private FieldElement? fieldElement;
     private Animator? animator;
 
-    /// <summary>Until then lesser flashes aren't seen.</summary>
+    /// <summary>The frame until which less important short effects are hidden.</summary>
     private int appendFrame;
 
     private int appendPriority;
@@ -61,7 +61,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
 
     public static string GetSkillEffectPrefabPath(string effectId) => $"Effects/Skill/{effectId}.prefab";
 
-    /// <param name="isReused">The skill fires once more.</param>
+    /// <param name="isReused">Whether the skill is triggered once more.</param>
     public static void PlaySound(string effectId, bool isReused) =>
         SoundManager.PlaySkillSE(effectId, SkillSEType.Start, isReused ? SoundMultipleType.SECOND : SoundMultipleType.FIRST);
 
@@ -71,7 +71,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         animator = SceneObject.GetComponent<Animator>();
     }
 
-    /// <summary>Waits for the end of a cut-in, unless it says otherwise.</summary>
+    /// <summary>Shows an effect after the cut-in, or immediately if <see cref="SkillEffectParamaters.IsDirectPlay"/> is set.</summary>
     public void AddSkillEffect(SkillEffectParamaters paramaters)
     {
         if (paramaters.IsDirectPlay || fieldElement!.Field.BattlePlayer is not { } battle)
@@ -116,7 +116,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         current.Remove(type);
     }
 
-    /// <summary>The picture of a skill for a hit on this element, once. False when there is none.</summary>
+    /// <summary>Shows the effect of a skill for one hit on this element. Returns false if there is none.</summary>
     public bool StartAttackHit(FieldElement attacker, VectorFixedPoint3? position)
     {
         if (FindPrimal(SkillEffectType.AttackHit, aliveAttackHitParamaters) is not { } hit)
@@ -126,7 +126,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         return true;
     }
 
-    /// <summary>The element's answer to damage. False when it has none.</summary>
+    /// <summary>Shows how the element reacts to damage. Returns false if it doesn't.</summary>
     public bool StartReaction(FieldElement attacker, int damage)
     {
         if (current.GetValueOrDefault(SkillEffectType.Reaction) is not { } reaction
@@ -136,14 +136,14 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         return true;
     }
 
-    /// <summary>What the element's state adds to its ability.</summary>
+    /// <summary>Shows the effect that a state adds to the element's ability.</summary>
     public void StartAbility()
     {
         if (current.GetValueOrDefault(SkillEffectType.Ability) is { } ability)
             StartEffect(SkillEffectType.Ability, ability, null, true, false, null);
     }
 
-    /// <summary>The effect for the element's projectiles while a skill changes them, with its sound.</summary>
+    /// <summary>Returns the effect of the element's projectiles, which a skill can change. Also plays the sound of such a skill.</summary>
     public string GetShellPath(string originalPath)
     {
         if (current.GetValueOrDefault(SkillEffectType.Shell) is not { } shell || !shell.Condition!.IsNormalEffect(SkillEffectType.Shell))
@@ -155,7 +155,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
 
     public override void FastUpdate()
     {
-        // A method of its own: the closure in it would be allocated here in every frame, for every building.
+        // A separate method, because its closure would otherwise be allocated in every frame for every element.
         if (aliveParamaters.Count > 0)
             RemoveEnded(GameTime);
     }
@@ -167,7 +167,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
             battle.EndCutinObservers -= OnEndCutin;
     }
 
-    /// <summary>Notices are written anew for the next element.</summary>
+    /// <summary>Copies the parameters, because the caller reuses the object for the next element.</summary>
     private static SkillEffectParamaters Copy(SkillEffectParamaters source) => new()
     {
         Attacker = source.Attacker,
@@ -196,7 +196,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
             AddDirectly(waiting);
     }
 
-    /// <summary>A state that lasts doesn't flash again, but for what else came in its first frame.</summary>
+    /// <summary>Returns whether the state is already visible, to avoid repeating its short effect. Ignores states from this frame.</summary>
     private bool IsShown(FieldElementStatusType status) =>
         status != FieldElementStatusType.NONE && aliveParamaters.Exists(alive => alive.IsSeen && alive.Paramaters.StatusType == status);
 
@@ -246,7 +246,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
     private static bool LookAlike(SkillEffectConditionInterface a, SkillEffectConditionInterface b) =>
         a.GetEffectId(SkillEffectType.Duration) == b.GetEffectId(SkillEffectType.Duration) && a.DurationStateName == b.DurationStateName;
 
-    /// <summary>The later one of equals.</summary>
+    /// <summary>Returns the most important effect, and the last one of several equal ones.</summary>
     private static SkillEffectParamaters? FindPrimal(SkillEffectType type, IEnumerable<SkillEffectParamaters> candidates)
     {
         SkillEffectParamaters? found = null;
@@ -276,14 +276,14 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         StartObservers[type].Execute(start, result);
     }
 
-    /// <summary>A state that lasts until a frame of the battle.</summary>
+    /// <summary>A state and the frame in which it ends.</summary>
     private class Alive(SkillEffectParamaters paramaters, int endFrame)
     {
         public SkillEffectParamaters Paramaters => paramaters;
 
         public int EndFrame => endFrame;
 
-        /// <summary>A picture has been drawn since it began.</summary>
+        /// <summary>Whether a frame has been drawn since the state began.</summary>
         public bool IsSeen { get; set; }
     }
 }

@@ -1,12 +1,12 @@
 namespace Tovari;
 
 /// <summary>
-/// Charges at the nearest building of its favourite kind, straight through walls, and strikes only what lies ahead. After
-/// every fight it aims anew.
+/// Runs straight to the nearest building of its favourite kind, even through walls, and attacks only what is in front of it. Chooses a new
+/// direction after every fight.
 /// </summary>
 public class AssaultAttackerAlgorithm : BaseStraightMoveAlgorithm
 {
-    /// <summary>The run, in cells, after which the unit is stronger.</summary>
+    /// <summary>Length of the run that makes the unit stronger, in cells.</summary>
     public const int BUFF_DISTANCE = 9;
 
     public static readonly FixedPoint BUFF_DISTANCE_SQR = FixedPoint.Create(BUFF_DISTANCE * BUFF_DISTANCE);
@@ -26,7 +26,7 @@ public class AssaultAttackerAlgorithm : BaseStraightMoveAlgorithm
 
     public override bool IsThroughWall => true;
 
-    /// <summary>The cells ahead within range, seen from the unit's own.</summary>
+    /// <summary>The cells in range in front of the unit, relative to its own cell.</summary>
     public LinkedList<VectorInt2> RangePositions { get; set; } = new();
 
     public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)

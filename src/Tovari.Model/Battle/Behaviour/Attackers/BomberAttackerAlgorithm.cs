@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Goes for the first wall on the way to a building. Those who break walls by profession blow themselves up.</summary>
+/// <summary>Attacks the first wall on the path to a building. Wall breakers and area breakers blow themselves up there.</summary>
 public class BomberAttackerAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
 {
     // Reaches across the whole field.
@@ -40,7 +40,7 @@ public class BomberAttackerAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(uni
         return GetDestinationFromPath(goalPos);
     }
 
-    /// <summary>Many bombers lose the same wall at once; the field serves them one after the other.</summary>
+    /// <summary>Queues the search for a new target, because many units can lose the same wall in one frame.</summary>
     protected override void OnNeedRecalculation()
     {
         isWaitingRecalc = true;
@@ -83,7 +83,7 @@ public class BomberAttackerAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(uni
     }
 }
 
-/// <summary>Blows itself up beside the nearest attacker.</summary>
+/// <summary>Blows itself up next to the nearest attacker or the HQ.</summary>
 public class BomberDefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
 {
     protected override Units TargetUnits => Enemies;

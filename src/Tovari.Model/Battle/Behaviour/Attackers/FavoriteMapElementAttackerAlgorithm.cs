@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Goes for its favourite kind of building, and for any other when none of them is left.</summary>
+/// <summary>Attacks buildings of its favourite kind, and all others when none of that kind is left.</summary>
 public class FavoriteMapElementAttackerAlgorithm<T>(Unit unit) : SurfaceAttackerAlgorithm<T>(unit) where T : Building
 {
     private IGridPathFinder? favoritePathFinderCache;
@@ -31,13 +31,13 @@ public class FavoriteMapElementAttackerAlgorithm<T>(Unit unit) : SurfaceAttacker
 
     public override void ResetPathFinder() => (favoritePathFinderCache, basicPathFinderCache) = (null, null);
 
-    /// <summary>The sign tells the two fields apart.</summary>
+    /// <summary>Negative for the second flow field, so that the two never have the same version.</summary>
     protected override int GetGridVersion() => Favorite.HasGoal ? Favorite.Version : -Basic.Version;
 
     protected override MapElement? GetNearestInRangeMapElement() => Favorite.HasGoal ? FindNearest<T>(Favorite) : FindNearest<Building>(Basic);
 }
 
-/// <summary>The same, without a look at enemy units.</summary>
+/// <summary>Like the base class, but ignores enemy units.</summary>
 public class IgnoreOtherSideUnitsTargetAttackerAlgorithm<T> : FavoriteMapElementAttackerAlgorithm<T> where T : Building
 {
     public IgnoreOtherSideUnitsTargetAttackerAlgorithm(Unit unit) : base(unit) => attackUnits = false;

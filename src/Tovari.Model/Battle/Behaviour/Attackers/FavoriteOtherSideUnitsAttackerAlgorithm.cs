@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Hunts enemy units anywhere on the field, and turns to defence buildings only when there is nobody to hunt.</summary>
+/// <summary>Hunts enemy units on the whole field. Attacks defence buildings only when it finds no such unit.</summary>
 public class FavoriteOtherSideUnitsAttackerAlgorithm(Unit unit) : FavoriteMapElementAttackerAlgorithm<DefenceBuilding>(unit)
 {
     private const int RECHECK_STEPS = 16;
@@ -8,7 +8,7 @@ public class FavoriteOtherSideUnitsAttackerAlgorithm(Unit unit) : FavoriteMapEle
 
     private int stepFrame;
 
-    /// <summary>Looks for a better way while it can't strike.</summary>
+    /// <summary>Hunts one enemy unit. Searches for a new path from time to time while that unit can't be attacked.</summary>
     public class AStarByOtherSideUnitsAttacker(Unit unit, Unit target) : AStar(unit, target)
     {
         private int stepFrame;
@@ -53,7 +53,7 @@ public class FavoriteOtherSideUnitsAttackerAlgorithm(Unit unit) : FavoriteMapEle
         return base.Step(newPosition, isMoveMapPosition);
     }
 
-    /// <summary>It looks for enemies everywhere from time to time.</summary>
+    /// <summary>Never only waits, because <see cref="Step"/> also looks for enemies on the whole field from time to time.</summary>
     public override bool TryWait() => false;
 
     private void Reexamine()

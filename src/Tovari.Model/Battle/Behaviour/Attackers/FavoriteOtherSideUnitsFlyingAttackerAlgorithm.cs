@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Flies at enemy units anywhere on the field, and at buildings only when there are none.</summary>
+/// <summary>Attacks enemy units on the whole field from the air, and buildings only when there are no such units.</summary>
 public class FavoriteOtherSideUnitsFlyingAttackerAlgorithm(Unit unit, CardFavorite favorite) : FlyingAttackerAlgorithm(unit, favorite)
 {
     private const int RECHECK_STEPS = 16;
@@ -27,7 +27,7 @@ public class FavoriteOtherSideUnitsFlyingAttackerAlgorithm(Unit unit, CardFavori
         return GetDestinationInTheAir(target);
     }
 
-    /// <summary>Turns from a building to an enemy that has appeared.</summary>
+    /// <summary>Also switches from a building to an enemy unit that has appeared.</summary>
     public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)
     {
         if (step % RECHECK_STEPS == 0 && target is MapElement && SearchTarget(out _) is Unit enemy)

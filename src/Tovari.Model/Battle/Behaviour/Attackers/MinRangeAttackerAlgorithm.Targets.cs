@@ -14,7 +14,9 @@ public partial class MinRangeAttackerAlgorithm
         _ => null,
     };
 
-    /// <summary>The second group is only looked at when the first has nothing better.</summary>
+    /// <summary>
+    /// Returns groups of possible targets. The second one is searched only if the first has nothing better than the current target.
+    /// </summary>
     private IEnumerable<IEnumerable<FieldElement>> GetGroups()
     {
         if (unit.BattleSide == BattleSide.Defence)
@@ -54,7 +56,7 @@ public partial class MinRangeAttackerAlgorithm
         var best = target;
         var bestPriority = target == null ? -1 : curPriority;
         var basePriority = target == null ? Priorities.IN_RANGE : GetBasePriority(curPriority);
-        // A target of the same grade never replaces the present one.
+        // Prevents a target with the same priority from replacing the current one.
         var bestDistances = -1;
         if (target != null)
             bestDistances = basePriority == Priorities.TOO_FAR ? 0 : int.MaxValue;
@@ -77,7 +79,7 @@ public partial class MinRangeAttackerAlgorithm
         return best;
     }
 
-    /// <summary>The nearest reachable cell from which the element lies in the unit's range.</summary>
+    /// <summary>Returns the nearest reachable cell from which the element is in range, or -1.</summary>
     private int FindGoal(MapElement element)
     {
         if (unit.BattleSide == BattleSide.Attacker
@@ -114,7 +116,7 @@ public partial class MinRangeAttackerAlgorithm
         basicPathFinderCache = unit.Field.GetGridPathFinder(unit.MaxRange, unit.MinRange, typeof(Building), CardElement.None, unit.JumpWalls);
     }
 
-    /// <summary>Takes a better building that can be hit from where the flow field leads anyway.</summary>
+    /// <summary>Switches to a building that is at least as good as the target and can be hit from the cell to which the flow field leads.</summary>
     protected override void TryFastTarget(VectorFixedPoint2 newPosition)
     {
         if (unit.BattleSide == BattleSide.Defence || target is Unit || GetAvailableGridPathFinder() is not { } finder)

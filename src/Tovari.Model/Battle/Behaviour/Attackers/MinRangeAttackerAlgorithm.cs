@@ -1,9 +1,6 @@
 namespace Tovari;
 
-/// <summary>
-/// Keeps its distance: it can't hit what stands too close. Targets are graded by where they lie and whether they are of the
-/// favourite kind.
-/// </summary>
+/// <summary>For units that can't hit targets close to them. Prefers targets in range and those of the favourite kind.</summary>
 public partial class MinRangeAttackerAlgorithm : AStarOrDirectMoveAlgorithm
 {
     private const int TRY_RECALC_TIME = 23;
@@ -18,7 +15,7 @@ public partial class MinRangeAttackerAlgorithm : AStarOrDirectMoveAlgorithm
     private CostMode costMode;
     private int notBreakableWallTime;
 
-    /// <summary>Those of the favourite kind stand above all others: their grades are higher by <see cref="COUNT"/>.</summary>
+    /// <summary>Priorities by distance. <see cref="COUNT"/> is added for targets of the favourite kind, which come before all others.</summary>
     private enum Priorities
     {
         TOO_CLOSE,
@@ -69,14 +66,14 @@ public partial class MinRangeAttackerAlgorithm : AStarOrDirectMoveAlgorithm
         return state;
     }
 
-    /// <summary>The way to the former target is walked to its end.</summary>
+    /// <summary>Looks for a better target. The unit still walks the path to the former target to its end.</summary>
     private void TrySearchAlternativeTarget()
     {
         if (target != null && !unit.IsInGracePeriod(target))
             SearchTarget(out _);
     }
 
-    /// <summary>A wall that stands too close to be hit is walked around for a while.</summary>
+    /// <summary>Returns null if the wall is too close to be hit. The unit then walks around walls for a while.</summary>
     protected override Wall? VerifyWallAttackable(Wall found)
     {
         if ((unit.GetNearestAttackablePosition(found) - unit.Position).SqrMagnitude >= FixedPoint.Create(unit.MinRange * unit.MinRange))

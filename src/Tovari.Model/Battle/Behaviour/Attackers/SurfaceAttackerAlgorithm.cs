@@ -1,10 +1,10 @@
 namespace Tovari;
 
 /// <summary>
-/// Walks along a flow field that all units of its kind share, attacks what comes into range, breaks the walls that the
-/// field leads into, and chases enemy units that come near.
+/// Walks along a flow field that is shared by all units of the same kind. Attacks targets in range and walls on the path, and chases enemy
+/// units that come near.
 /// </summary>
-/// <typeparam name="T">What it goes for.</typeparam>
+/// <typeparam name="T">The kind of map element to attack.</typeparam>
 public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm(unit), IResetPathFinderAlgorithm where T : MapElement
 {
     private const int CHASE_RANGE = 8;
@@ -24,7 +24,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
     protected Wall? wall;
     private AStar? forEnemyTarget;
 
-    /// <summary>Hunts one enemy unit, until it falls or can't be reached.</summary>
+    /// <summary>Chases one enemy unit until it is destroyed or can't be reached.</summary>
     public class AStar(Unit unit, Unit target) : AStarOrDirectMoveAlgorithm(unit)
     {
         private readonly Unit unitTarget = target;
@@ -60,15 +60,14 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
         }
     }
 
-    /// <summary>The shared flow field to follow now; null without a goal.</summary>
+    /// <summary>Returns the shared flow field to follow, or null if there is no goal.</summary>
     public abstract IGridPathFinder? GetAvailableGridPathFinder();
 
     public abstract void ResetPathFinder();
 
-    /// <summary>Changes with the flow field in use.</summary>
+    /// <summary>Returns a number that changes when the flow field is recalculated or another one is used.</summary>
     protected abstract int GetGridVersion();
 
-    /// <summary>The nearest map element within the unit's range.</summary>
     protected abstract MapElement? GetNearestInRangeMapElement();
 
     public int GetGridDestination(int pos, Units units) => GetAvailableGridPathFinder()?.GetDestination(pos, units) ?? -1;
@@ -140,7 +139,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
         return AlgorithmState.Attack;
     }
 
-    /// <summary>Where many stand on one cell they turn to the new field one after the other.</summary>
+    /// <summary>Switches to the new flow field. On a crowded cell the units switch at random times, not all in the same frame.</summary>
     private void TakeNewFlowField()
     {
         (nearestInRangeCachePos, wall) = (-1, null);
@@ -243,7 +242,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
         return nearestInRangeMapElementCache = GetNearestInRangeMapElement();
     }
 
-    /// <summary>The first wall within range that the flow field leads into.</summary>
+    /// <summary>Returns the first wall in range on the path of the flow field.</summary>
     protected Wall? SearchTargetWall()
     {
         if (unit.JumpWalls)

@@ -1,22 +1,19 @@
 namespace Tovari;
 
-/// <summary>
-/// Hunts barracks that still hold their units, and the units themselves. Without any way it behaves like an attacker of any
-/// building.
-/// </summary>
+/// <summary>Hunts enemy units, and barracks whose units are still inside. Without a path to any of them, attacks the nearest building.</summary>
 public class UnitsAndBarracksAlgorithm : AStarOrDirectMoveAlgorithm
 {
     private const int MIN_NO_TARGET = 1;
     private const int RECHECK_TIME = 3;
 
-    /// <summary>Null: every branch.</summary>
+    /// <summary>The branches to hunt; null for all.</summary>
     private readonly CardBranch[]? targetBranches;
 
     private AnyAttackerAlgorithm? alternativeAlgorithm;
     private int noTargetDuration;
     private int recalculateAttemptTime;
 
-    /// <param name="isChangeAlgorithmBySkill">The unit may itself convert only some branches; then it hunts those.</param>
+    /// <param name="isChangeAlgorithmBySkill">True to hunt only the branches that the unit's own skill can convert to its side.</param>
     public UnitsAndBarracksAlgorithm(Unit unit, bool isChangeAlgorithmBySkill) : base(unit)
     {
         if (!isChangeAlgorithmBySkill || Master<SkillType>.GetOrDefault(unit.Card.Type.SkillId) is not { } skill)

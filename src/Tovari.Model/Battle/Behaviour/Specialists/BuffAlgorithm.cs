@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Walks to the nearest ally that it can reach, and helps. Helpers never help one another.</summary>
+/// <summary>Walks to the nearest ally that it can reach and supports him. Supporters don't support one another.</summary>
 public abstract class BuffAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
 {
-    // Cells.
+    // The square of a distance in cells.
     private static readonly FixedPoint KEPT_SQR_DISTANCE = FixedPoint.Create(14 * 14);
 
     protected override Units TargetUnits => SelfSideUnits;
@@ -26,7 +26,10 @@ public abstract class BuffAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit
         unit.CalculateDestination();
     }
 
-    /// <summary>Comes as near as half its range. The next look at the unit's range shows it whole again.</summary>
+    /// <summary>
+    /// Halves the range for the search of a path. The result is the unit's shared object, whose range is restored by the next read of
+    /// <see cref="Unit.RangeCondition"/>.
+    /// </summary>
     protected override RangeCondition GetActivationRangeCondition(FieldElement elem)
     {
         var range = unit.RangeCondition;
@@ -54,7 +57,7 @@ public abstract class BuffAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit
             var i = unit.Field.Map.GetClosestIndex(unit.MapPosition, cells);
             if (unit.IsFlying || IsUnitReachableByFoot(allies[i]))
                 return allies[i];
-            // The last one takes the place, which counts for later ties.
+            // The last entry takes the free place. This order decides between allies at the same distance.
             (allies[i], cells[i]) = (allies[^1], cells[^1]);
             allies.RemoveAt(allies.Count - 1);
             cells.RemoveAt(cells.Count - 1);
@@ -63,7 +66,7 @@ public abstract class BuffAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit
     }
 }
 
-/// <summary>Helps all around itself; the ally only decides where it goes and when it begins.</summary>
+/// <summary>Supports all allies around the unit. The target only determines where the unit goes and when it starts.</summary>
 public abstract class SelfCastingBuffAlgorithm(Unit unit) : BuffAlgorithm(unit)
 {
     private bool isActivating;
@@ -93,7 +96,7 @@ public class AttackSpeedRaiserAlgorithm(Unit unit) : SelfCastingBuffAlgorithm(un
     public override void DoAbility(FieldElement elem) => unit.RaiseAttackSpeed(unit);
 }
 
-/// <summary>Stands by its allies; some of the blows against them do nothing.</summary>
+/// <summary>Protects the allies around the unit: some attacks on them cause no damage.</summary>
 public class DamageInvalidatorAlgorithm(Unit unit) : PassiveBuffAlgorithm(unit, BuffType.InvalidDamage)
 {
     public override bool IsAttacking => false;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Hunts enemy units; its rider turns them to its side.</summary>
+/// <summary>Hunts enemy units. The <see cref="CharmSubAlgorithm"/> converts them to the unit's side.</summary>
 public class CharmAlgorithm : AStarOrDirectMoveAlgorithm
 {
     public CharmAlgorithm(Unit unit) : base(unit) => AttachSubAlgorithm<CharmSubAlgorithm>();
@@ -27,7 +27,7 @@ public class CharmAlgorithm : AStarOrDirectMoveAlgorithm
     }
 }
 
-/// <summary>Charms the nearest enemy on foot, and those around him, until the card's count is used up.</summary>
+/// <summary>Converts the nearest walking enemy and those around him to the unit's side, until the number on the card is reached.</summary>
 public class CharmSubAlgorithm : SubAlgorithm
 {
     public override SubAlgorithmState LogicUpdate() => unit.CanCharm() && TryCharm() ? SubAlgorithmState.Attack : SubAlgorithmState.None;

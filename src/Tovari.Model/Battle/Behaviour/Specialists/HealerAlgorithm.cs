@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Heals the ally that it aims at, or all around him.</summary>
+/// <summary>Heals the target, or all allies around it.</summary>
 public class HealerAlgorithm(Unit unit) : BuffAlgorithm(unit)
 {
-    // Who has begun to heal goes through with it, also when the patient walks away.
+    // The ally being healed. The unit doesn't stop when he walks out of range.
     private Unit? activatingUnit;
 
     public override bool DoAbilityIfReady(FieldElement elem)

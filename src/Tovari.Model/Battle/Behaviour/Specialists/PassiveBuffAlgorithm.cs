@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Has an effect on its side just by being there.</summary>
+/// <summary>Base class for units whose mere presence supports their allies.</summary>
 public abstract class PassiveBuffAlgorithm : BuffAlgorithm
 {
     private readonly BuffType type;

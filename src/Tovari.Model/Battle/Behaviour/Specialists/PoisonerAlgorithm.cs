@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Poisons one after the other. An attacker that has had no way for a while goes wherever other attackers go, and poisons
-/// what it meets.
+/// Poisons one target after another. An attacker that finds no path for a while follows the flow field to the nearest building and poisons
+/// what is in range.
 /// </summary>
 public class PoisonerAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
 {
@@ -93,7 +93,7 @@ public class PoisonerAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
         return nearest;
     }
 
-    /// <summary>Takes a building that can be hit from where the flow field leads, when the way there is shorter.</summary>
+    /// <summary>Switches to a building that can be hit from the cell to which the flow field leads, if the path there is shorter.</summary>
     protected override void TryFastTarget(VectorFixedPoint2 newPosition)
     {
         if (target is Unit)

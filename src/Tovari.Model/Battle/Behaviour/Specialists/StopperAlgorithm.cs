@@ -1,16 +1,16 @@
 namespace Tovari;
 
-/// <summary>Holds defences and units in place for as long as it lives.</summary>
+/// <summary>Stops defence buildings and enemy units until this unit is destroyed.</summary>
 public class StopperAlgorithm : AStarOrDirectMoveAlgorithm
 {
     private FieldElement[]? stoppedElements;
 
-    /// <summary>What it holds, or goes for, with those around it.</summary>
+    /// <summary>The element at the centre of the stopped ones, or the next target.</summary>
     private FieldElement? stoppedElementRoot;
 
     public StopperAlgorithm(Unit unit) : base(unit) => unit.DestroyObservers += UnStop;
 
-    /// <summary>Also while it draws back for the blow: a unit that doesn't attack never gets ready for it.</summary>
+    /// <summary>Whether the unit stops others or prepares to do so. Its ability only gets ready while this is true.</summary>
     public override bool IsAttacking => stoppedElements != null || base.IsAttacking;
 
     protected override Units TargetUnits => Enemies;

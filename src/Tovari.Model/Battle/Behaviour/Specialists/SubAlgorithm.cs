@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>A special role that rides along with a unit's behaviour and survives its replacement.</summary>
+/// <summary>An additional ability of a unit, which is kept when the unit's behaviour is replaced.</summary>
 public abstract class SubAlgorithm
 {
     protected Algorithm parent = null!;
     protected Unit unit = null!;
 
-    /// <summary>Also enters this object in the field's registry, until the unit dies.</summary>
+    /// <summary>Also registers this object with the field until the unit is destroyed.</summary>
     public virtual void Initialize(Algorithm parent, Unit unit)
     {
         (this.parent, this.unit) = (parent, unit);
@@ -14,10 +14,10 @@ public abstract class SubAlgorithm
         unit.DestroyObservers += () => unit.Field.UnregisterSubAlgorithm(unit);
     }
 
-    /// <summary>Runs before each step of the behaviour, which obeys the answer.</summary>
+    /// <summary>Called before each step of the behaviour. The result can replace that step.</summary>
     public virtual SubAlgorithmState LogicUpdate() => SubAlgorithmState.None;
 
-    /// <summary>Tells of every unit that leaves the field, on either side.</summary>
+    /// <summary>Calls the handler for every unit of either side that leaves the field.</summary>
     protected void RegisterOnUnitDead(Action<Unit> action)
     {
         unit.Field.DestroyUnitObservers += action;
@@ -33,17 +33,17 @@ public abstract class SubAlgorithm
 
 public enum SubAlgorithmState : byte
 {
-    /// <summary>The behaviour goes on.</summary>
+    /// <summary>The behaviour decides what the unit does.</summary>
     None,
-    /// <summary>The unit holds still in this frame.</summary>
+    /// <summary>The unit stands still in this frame.</summary>
     Stop,
     Attack,
 }
 
-/// <summary>Grows stronger when others of its side fall nearby.</summary>
+/// <summary>Makes the unit stronger when allies are destroyed nearby.</summary>
 public class AvengerSubAlgorithm : SubAlgorithm
 {
-    // Cells.
+    // The square of a distance in cells.
     private static readonly FixedPoint SQR_RANGE = FixedPoint.Create(8 * 8);
 
     public override void Initialize(Algorithm parent, Unit unit)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Brings further units onto the field. Where they appear follows from tables, not from chance.</summary>
+/// <summary>Base class for units that summon others. The positions of the new units come from tables, not from random numbers.</summary>
 public abstract class SummonerSubAlgorithm : SubAlgorithm
 {
     private const int ID_OF_CHILDREN = 9900000;
@@ -14,12 +14,12 @@ public abstract class SummonerSubAlgorithm : SubAlgorithm
         base.Initialize(parent, unit);
         posCounter = (uint)unit.MapPosition;
         childCard = new Card(0, Master<CardType>.Get(unit.Card.Type.Id + ID_OF_CHILDREN), 0, 0, [], 0);
-        // Children must be able to walk from the frame in which they appear.
+        // Registers the path finders now, because summoned units need them in their first frame.
         unit.Field.AddGridPathFinder(childCard);
     }
 
-    /// <param name="pos">The child appears here or nearby, in the same closed region.</param>
-    /// <param name="randomize">Moves the place by the tables.</param>
+    /// <param name="pos">The unit appears in this cell or nearby, in the same closed region.</param>
+    /// <param name="randomize">Whether to shift the position by the next values of the tables.</param>
     protected static Unit SummonChild(
         Field field, int pos, Card childCard, BattleSide battleSide, ref uint posCounter, bool randomize, int[] pseudoRandomX, int[] pseudoRandomY)
     {
@@ -45,7 +45,7 @@ public abstract class SummonerSubAlgorithm : SubAlgorithm
         return GetCell(field.Map, pos, offset);
     }
 
-    /// <summary>From inside a building or a wall: along a spiral to the first open cell.</summary>
+    /// <summary>Returns a walkable cell near a blocked one, searching outwards.</summary>
     private static int FindOutside(Field field, int pos, VectorInt2 offset)
     {
         for (var tries = 0; tries < MAX_TRIES; tries++)

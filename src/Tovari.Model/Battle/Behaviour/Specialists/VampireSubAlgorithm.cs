@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Infects what the unit attacks; units rise from the infected when they fall.</summary>
+/// <summary>Infects the targets of the unit. When an infected element is destroyed, new units appear there.</summary>
 public class VampireSubAlgorithm : SummonerSubAlgorithm
 {
     private const int FRAMES_PER_SUMMON = 5;
@@ -26,7 +26,7 @@ public class VampireSubAlgorithm : SummonerSubAlgorithm
             elem.Infect(new ParasiteData(count, this, elem));
     }
 
-    /// <summary>The infection that one element carries.</summary>
+    /// <summary>The infection of one element.</summary>
     public class ParasiteData(int count, VampireSubAlgorithm parasite, FieldElement target) : IComparable<ParasiteData>
     {
         private readonly BattleSide battleSide = parasite.unit.BattleSide;
@@ -35,7 +35,7 @@ public class VampireSubAlgorithm : SummonerSubAlgorithm
         private int timer;
         private uint posCounter = (uint)target.MapPosition;
 
-        /// <summary>Above 0 when the other one takes this one's place.</summary>
+        /// <summary>Returns a positive number if the other infection replaces this one.</summary>
         public int CompareTo(ParasiteData? other)
         {
             if (other == null || other.battleSide != battleSide)
@@ -43,7 +43,7 @@ public class VampireSubAlgorithm : SummonerSubAlgorithm
             return other.count != count ? other.count - count : other.summonCard.Type.Id - summonCard.Type.Id;
         }
 
-        /// <summary>Runs in every frame after the host's fall, until all children are out.</summary>
+        /// <summary>Called in every frame after the infected element was destroyed, until all new units have appeared.</summary>
         public void LogicUpdate()
         {
             var field = target.Field;

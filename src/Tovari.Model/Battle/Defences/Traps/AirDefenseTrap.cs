@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Sends a missile after what flew over it. It hits everybody where it arrives.</summary>
+/// <summary>Launches a missile at a unit that flies over the trap. It hits all attackers around the point of impact.</summary>
 public class AirDefenseTrap : RangeTrap
 {
     private static readonly FixedPoint velocity = FixedPoint.ONE / 10;
@@ -15,7 +15,7 @@ public class AirDefenseTrap : RangeTrap
 
     public override bool ToAir => true;
 
-    /// <summary>That of the missile.</summary>
+    /// <summary>The position of the missile.</summary>
     public override VectorFixedPoint3 Position3d => straightMove?.Position3d ?? base.Position3d;
 
     public override MapType MapType => MapType.AirDefenseTrap;
@@ -62,7 +62,7 @@ public class AirDefenseTrap : RangeTrap
         Field.UnitMoveObservers -= OnMoveUpdate;
     }
 
-    /// <summary>Follows its target, whoever moved.</summary>
+    /// <summary>Called when any unit has moved. Makes the missile follow its target.</summary>
     private void OnMoveUpdate(Unit unit, int oldMapPos, int newMapPos)
     {
         if (target is { IsAlive: true })
@@ -76,7 +76,7 @@ public class AirDefenseTrap : RangeTrap
         straightMove!.GoalObservers -= OnHit;
         Field.UnitMoveObservers -= OnMoveUpdate;
         var range = new RangeCondition { Position = straightMove.Position3d.ToVector2dRemoveY(), RangeMax = EffectRange };
-        // A copy: whoever falls leaves the side's list.
+        // Copied because destroyed units are removed from the list.
         foreach (var unit in Field.Units[BattleSide.Attacker].GetInRange(range).ToList())
             unit.TryAcceptDamage(Damage, this, executeDamageEffect: true);
         ExplodeObservers.Execute();

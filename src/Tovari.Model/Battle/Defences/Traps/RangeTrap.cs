@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A trap that watches a disc around itself, and goes off a while after somebody stepped on it.</summary>
+/// <summary>A trap that watches a circle around itself and goes off some time after an attacker has entered it.</summary>
 public abstract class RangeTrap : Trap
 {
     protected RangeTrapMaster? trapMaster;
@@ -21,7 +21,7 @@ public abstract class RangeTrap : Trap
 
     protected int EffectRange => trapMaster!.EffectRange;
 
-    /// <summary>None during the tutorial, which sets its traps off itself.</summary>
+    /// <summary>Returns no cells during the tutorial, which triggers its traps itself.</summary>
     public override HashSet<int> GetObservedPositions() =>
         observedPositions ??= Field.BattlePlayer!.AttackerPlayer.TutorialData.IsNotOver ? [] : CalculateRangePositions(0, trapMaster!.ObserveRange);
 
@@ -50,7 +50,7 @@ public abstract class RangeTrap : Trap
         ShowObservers.Execute(false);
     }
 
-    /// <summary>The trap goes off.</summary>
+    /// <summary>Called when the trap goes off.</summary>
     protected virtual void EffectLate()
     {
         ExplodeObservers.Execute();
@@ -58,6 +58,6 @@ public abstract class RangeTrap : Trap
         Destroy();
     }
 
-    /// <summary>Attackers around it, on the ground and in the air.</summary>
+    /// <summary>Returns all attackers in range of the effect, whether they fly or not.</summary>
     protected IEnumerable<Unit> GetTargets() => GetUnitsInRange(!ToGround, 0, EffectRange);
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A hidden tower, which rises when attackers come near, or when they have destroyed half of the base.</summary>
+/// <summary>A hidden tower that rises when attackers come near, or when they have destroyed more than half of the base.</summary>
 public class TeslaTrap : RangeTrap
 {
     private const int LARGEST_HIDDEN_PROGRESS = 50;
@@ -11,14 +11,14 @@ public class TeslaTrap : RangeTrap
 
     public override MapType MapType => MapType.TeslaTrap;
 
-    /// <summary>That of the tower.</summary>
+    /// <summary>The data of the hidden tower.</summary>
     public override BuildingInfo BuildingInfo => CreateFromMaster(GetDefenceMaster()).BuildingInfo;
 
     public override bool[,] GetRoomsInternal() => Rooms.COMMON_4_4;
 
     public override bool[,] GetMatrix() => Matrix.HQ;
 
-    /// <summary>The tower's record.</summary>
+    /// <summary>Returns the master of the hidden tower.</summary>
     public MapElementMaster GetDefenceMaster() => GetMaster(GetId(MapType.TeslaTower, Level, 0), MapElementMasterType)!;
 
     public override void InitializeMinimalBattleContext()

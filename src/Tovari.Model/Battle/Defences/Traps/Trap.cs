@@ -1,25 +1,23 @@
 namespace Tovari;
 
-/// <summary>
-/// Lies hidden in the ground until an attacker comes near, and works once in a battle. Units that break traps disarm it.
-/// </summary>
+/// <summary>A trap is hidden until an attacker comes near, and works once in a battle. Some units can disarm it.</summary>
 public abstract class Trap : MapElement
 {
     private bool isHidden = true;
     private bool isExecuted;
 
-    /// <summary>It can be seen from now on.</summary>
+    /// <summary>Called when the trap becomes visible.</summary>
     public ActionWrapper TrapTouchedObservers { get; set; } = new();
 
     public ActionWrapper ExplodeObservers { get; set; } = new();
 
-    /// <summary>It shows itself. True when it was disarmed.</summary>
+    /// <summary>Called with false when the trap is triggered, and with true when it is disarmed.</summary>
     public ActionWrapper<bool> ShowObservers { get; set; } = new();
 
-    /// <summary>It works against those who walk.</summary>
+    /// <summary>Whether walking units trigger the trap.</summary>
     public abstract bool ToGround { get; }
 
-    /// <summary>It works against those who fly.</summary>
+    /// <summary>Whether flying units trigger the trap.</summary>
     public abstract bool ToAir { get; }
 
     public override BuildingInfo BuildingInfo
@@ -39,12 +37,12 @@ public abstract class Trap : MapElement
         }
     }
 
-    /// <summary>A trap that isn't is used up without effect by whoever steps on it.</summary>
+    /// <summary>Whether the trap works. If it doesn't, the first attacker who steps on it uses it up without effect.</summary>
     protected virtual bool IsEnable => true;
 
     public override bool[,] GetMatrix() => Matrix.TRAP;
 
-    /// <summary>The cells on which attackers set it off.</summary>
+    /// <summary>Returns the cells on which attackers trigger the trap.</summary>
     public abstract HashSet<int> GetObservedPositions();
 
     public override void InitializeBattleContext()
@@ -56,7 +54,7 @@ public abstract class Trap : MapElement
         (isHidden, isExecuted) = (true, false);
     }
 
-    /// <summary>Lets the trap be seen.</summary>
+    /// <summary>Makes the trap visible.</summary>
     public void ExecuteTouchEvent()
     {
         if (!isHidden)
@@ -65,7 +63,7 @@ public abstract class Trap : MapElement
         TrapTouchedObservers.Execute();
     }
 
-    /// <param name="steppedUnit">None when nobody set it off.</param>
+    /// <param name="steppedUnit">The unit that triggered the trap, or null.</param>
     protected abstract void Start(Unit? steppedUnit, int newMapPos);
 
     protected virtual void DestroyEvent()
@@ -96,7 +94,7 @@ public abstract class Trap : MapElement
             }
             if (unit.IsUntargetable || !observed.Contains(unit.MapPosition))
                 continue;
-            // Also those whom it can't hurt give it away.
+            // Units that can't trigger the trap make it visible, too.
             if (IsEnable)
                 ExecuteTouchEvent();
             if (unit.IsFlying ? ToAir : ToGround)
@@ -129,9 +127,9 @@ public interface IMoveableTrap
     VectorFixedPoint2 CurrentPosition { get; }
 }
 
-/// <summary>A trap whose damage abilities can change.</summary>
+/// <summary>A trap whose damage can be changed by abilities.</summary>
 public interface IAttackableTrap
 {
-    /// <summary>Only during a battle.</summary>
+    /// <summary>Null outside a battle.</summary>
     RaisableValue? AttackDamageValue { get; }
 }

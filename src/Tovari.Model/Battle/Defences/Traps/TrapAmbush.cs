@@ -1,13 +1,13 @@
 namespace Tovari;
 
-/// <summary>The units of one card of its owner lie in ambush here, and come out next to whoever steps near.</summary>
+/// <summary>Hides the units of one card, which come out when an attacker steps near.</summary>
 public class TrapAmbush : RangeTrap, IBarrack, IArmyBuilding
 {
     private TrapAmbushMaster? ambushMaster;
     private ArmyBuilding.Logic? armyLogic;
     private Action? changeUnitObservers;
 
-    /// <summary>Its card has changed. A new handler is called at once, with all others.</summary>
+    /// <summary>Raised when the card has changed. Adding a handler also calls all handlers immediately.</summary>
     public event Action? ChangeUnitObservers
     {
         add
@@ -76,7 +76,7 @@ public class TrapAmbush : RangeTrap, IBarrack, IArmyBuilding
 
     public void ExecuteChangeUnitObservers() => changeUnitObservers?.Invoke();
 
-    /// <summary>Lets the units out though nobody came near.</summary>
+    /// <summary>Releases the units without an attacker nearby.</summary>
     public void ForceActivate() => EffectLate();
 
     public override void InitializePeacefulContext()
@@ -118,7 +118,7 @@ public class TrapAmbush : RangeTrap, IBarrack, IArmyBuilding
         GetSpecializedMaster(ref ambushMaster);
     }
 
-    /// <summary>The trap goes when its units are out.</summary>
+    /// <summary>Releases the units. The trap disappears when all of them are out.</summary>
     protected override void EffectLate()
     {
         ExplodeObservers.Execute();
@@ -134,7 +134,7 @@ public class TrapAmbush : RangeTrap, IBarrack, IArmyBuilding
 [WireType]
 public class TrapAmbushChangeCardCommand : BuildingCommand<TrapAmbush>
 {
-    /// <summary>−1 empties the trap.</summary>
+    /// <summary>−1 to remove the card from the trap.</summary>
     public long NewCardId { get; set; }
 
     protected override void Execute(Player player, TrapAmbush building) => building.SetCard(CommandUtils.GetCard(player, NewCardId));

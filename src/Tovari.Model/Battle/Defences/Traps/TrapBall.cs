@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// A boulder. It watches the free cells in straight lines around itself, rolls towards who steps there, turns where it can't go
-/// on, and leaves the field at its edge.
+/// A boulder that watches the free cells in straight lines around itself, and rolls towards an attacker who enters them. It changes its
+/// direction at obstacles and disappears at the edge of the field.
 /// </summary>
 public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
 {
@@ -23,10 +23,10 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
 
     public RaisableValue? AttackDamageValue { get; private set; }
 
-    /// <summary>Where it hit last.</summary>
+    /// <summary>The position at which the boulder last checked for units to hit.</summary>
     public VectorFixedPoint2 CurrentPosition => straightMove == null ? Position : rangeCondition.Position;
 
-    /// <summary>It has been let go.</summary>
+    /// <summary>Whether the boulder was triggered.</summary>
     public bool IsMoving { get; private set; }
 
     public int Damage => AttackDamageValue?.Value ?? ballMaster!.Damage;
@@ -58,7 +58,7 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
 
     public override HashSet<int> GetObservedPositions() => observedPositions ??= FindObservedPositions();
 
-    /// <summary>The cell under its upper left corner; −1 outside of the map.</summary>
+    /// <summary>Returns the cell at the boulder's upper left corner, or −1 outside the map.</summary>
     public int GetBallMapPosition()
     {
         if (straightMove == null)
@@ -67,7 +67,7 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
         return Field.Map.IsFixedPointOnMap(corner) ? Field.Map.GetPosFromFixedPointPosition(corner) : -1;
     }
 
-    /// <summary>0 for down, 1 for right, 2 for up, 3 for left.</summary>
+    /// <summary>Returns 0 for down, 1 for right, 2 for up and 3 for left.</summary>
     public int GetDirection() => ballDirection switch
     {
         { x: 1 } => 1,
@@ -146,21 +146,24 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
         return found;
     }
 
-    /// <summary>Null at the edge of the map.</summary>
+    /// <summary>Returns the next cell, or null at the edge of the map.</summary>
     private int? Step(int cell, VectorInt2 way)
     {
         var (x, y) = Field.Map.GetXY(cell);
         return Field.Map.IsOnMap(x + way.x, y + way.y) ? Field.Map.GetPosFromXY(x + way.x, y + way.y) : null;
     }
 
-    /// <summary>What blocked its sight has changed.</summary>
+    /// <summary>Called when a cell of the map has changed. If it blocked the view, the watched cells are determined again.</summary>
     private void OnMapChange(int position, short oldType, short newType)
     {
         if (observedWallPositions.Contains(position))
             observedPositions = null;
     }
 
-    /// <summary>Toward a cell, along the longer side of the way; toward the middle of the map when the ball is there already.</summary>
+    /// <summary>
+    /// Returns the direction to a cell, along the axis with the greater distance. For the boulder's own cell, returns the direction to the
+    /// centre of the map.
+    /// </summary>
     private VectorInt2 GetBallDirection(int cell)
     {
         var ball = Field.Map.GetXY(BallCell);
@@ -174,7 +177,7 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
         return Math.Abs(x) < Math.Abs(y) ? new(0, Math.Sign(y)) : new(x < 0 ? -1 : 1, 0);
     }
 
-    /// <summary>Rolls on until something stands in its way.</summary>
+    /// <summary>Rolls in a direction up to the next obstacle.</summary>
     private void Roll(VectorInt2 way)
     {
         ballDirection = way;
@@ -194,7 +197,7 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
             Turn();
     }
 
-    /// <summary>Back only where there is no other way.</summary>
+    /// <summary>Rolls on in a random free direction. Goes back only if there is no other.</summary>
     private void Turn()
     {
         var cell = BallCell;
@@ -206,7 +209,7 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
         }
         if (ways.Count == 0)
         {
-            // Towers that rose in the meantime shut it in.
+            // Towers that have appeared in the meantime block all directions.
             Destroy();
             return;
         }
@@ -218,7 +221,7 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
     private void Crush()
     {
         rangeCondition.Position = straightMove!.Position3d.ToVector2dRemoveY();
-        // A copy: whoever falls leaves the side's list.
+        // Copied because destroyed units are removed from the list.
         foreach (var unit in Field.Units[BattleSide.Attacker].GetInRange(rangeCondition).ToList())
             unit.TryAcceptDamage(TrapBallMaster.GetDamageAgainst(unit.Card.Type.Branch, Damage), this, executeDamageEffect: true);
     }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Explodes and leaves a fire, which burns whoever stands there.</summary>
+/// <summary>Explodes and leaves a fire that damages attackers.</summary>
 public class TrapBomb : RangeTrap, IAttackableTrap
 {
     private const int TOVARI_FIRE_COUNT = 25;
@@ -74,7 +74,7 @@ public class TrapBomb : RangeTrap, IAttackableTrap
 
     private void DealDamage()
     {
-        // A copy: whoever falls leaves the side's list.
+        // Copied because destroyed units are removed from the list.
         foreach (var target in GetTargets().ToList())
         {
             var burns = CheckWeakTypeTarget(target);
@@ -83,14 +83,14 @@ public class TrapBomb : RangeTrap, IAttackableTrap
         }
     }
 
-    /// <summary>Burns on after the bomb has gone.</summary>
+    /// <summary>The fire, which still burns after the bomb has been destroyed.</summary>
     public class Fire(Field field, int damageCount, int timeSpan, Action hitAction) : IDestroyable
     {
         private int counter;
 
         public event Action? DestroyObservers;
 
-        /// <summary>Frames.</summary>
+        /// <summary>In frames.</summary>
         public int AliveTime => damageCount * timeSpan;
 
         public void Execute() => field.Scheduler!.AddTask(timeSpan, LogicUpdate);

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Throws light units out of the battle, the nearest first, until it has no force left.</summary>
+/// <summary>Throws light units out of the battle, the nearest first, up to a total weight.</summary>
 public class TrapSpring : RangeTrap
 {
-    /// <summary>How long it is still seen.</summary>
+    /// <summary>Frames until the trap is destroyed. It is visible until then.</summary>
     private const int DESTROY_DELAY_TOVARI = 235;
 
     private TrapSpringMaster? springMaster;
@@ -42,7 +42,7 @@ public class TrapSpring : RangeTrap
         {
             if (IsHeavy(unit.Card.Type.Branch))
                 continue;
-            // Whom it can't throw any more may stand before somebody lighter.
+            // Skips a unit that is too heavy for the rest of the limit, because a later one may be lighter.
             var mana = thrown + TrapSpringMaster.GetWeight(unit.Card.Type);
             if (mana > springMaster!.LimitMana)
                 continue;
