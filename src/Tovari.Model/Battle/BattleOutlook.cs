@@ -1,9 +1,11 @@
 namespace Tovari;
 
-/// <summary>What the attacker can still expect of a battle. It changes nothing: displays ask it once a second.</summary>
+/// <summary>
+/// Predicts whether the attacker can still win a star. Call <see cref="Update"/> once a second, because it measures the damage between calls.
+/// </summary>
 public class BattleOutlook(BattlePlayer battle)
 {
-    /// <summary>Seconds over which the pace is taken; platoons need about as many to reach a town.</summary>
+    /// <summary>Seconds over which the damage is averaged: about as many as platoons need to reach a town.</summary>
     private const int Window = 30;
 
     private readonly Queue<int> damages = new();
@@ -13,10 +15,10 @@ public class BattleOutlook(BattlePlayer battle)
     {
         Open,
 
-        /// <summary>Nobody fights, but cards wait in the bar.</summary>
+        /// <summary>The attacker has no units on the field, but can still get new ones.</summary>
         NobodyFights,
 
-        /// <summary>Those who are on the field can't win a star in the time that remains.</summary>
+        /// <summary>The units on the field are too weak to win a star in the time left.</summary>
         TooFew,
     }
 
@@ -30,12 +32,14 @@ public class BattleOutlook(BattlePlayer battle)
         hasFought = true;
         if (before < 0 || battle.BattleResult.Won)
             return Prospect.Open;
-        // At twice the pace: rather too late than a word against somebody who would have won.
+        // Assumes twice the pace so far, so that nobody is warned who could still win.
         var expected = 2L * (damage - before) * battle.BattleStatus.FramesLeft / (Window * Scheduler.FIXED_FPS);
         return expected < GetDamageToStar() ? Prospect.TooFew : Prospect.Open;
     }
 
-    /// <summary>The castle, or what is missing to half of the town, with its weakest buildings first.</summary>
+    /// <summary>
+    /// Returns the damage still needed for the first star: to the castle, or to the weakest buildings that complete half of the town.
+    /// </summary>
     private int GetDamageToStar()
     {
         var field = battle.Field;

@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>The damage that the attacker does counts as score; what he takes himself calls his reinforcements.</summary>
+/// <summary>
+/// Counts the damage that the attacker deals, which is his score, and the damage that he takes, which makes his reinforcements available.
+/// </summary>
 public partial class BattlePlayer
 {
     private const int FULL_PERCENTAGE = 100;
@@ -11,10 +13,10 @@ public partial class BattlePlayer
 
     public event Action<int>? OnUpdateTotalDamageScoreObservers;
 
-    /// <summary>What the attacker's headquarters and units have taken.</summary>
+    /// <summary>Damage taken by the attacker's headquarters and units.</summary>
     public int TotalDamage { get; set; }
 
-    /// <summary>At 100 the reinforcements are ready.</summary>
+    /// <summary>Progress towards the reinforcements, in percent. They are available at 100.</summary>
     public int DamagePercentage { get; set; }
 
     /// <param name="damage">The hit points lost.</param>

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Skill power fills up as the defence falls, and pays for the skills of cards and generals.</summary>
+/// <summary>Skill power: the attacker gains it by destroying defences and spends it on the skills of cards and generals.</summary>
 public partial class BattlePlayer
 {
-    /// <summary>Gauges before the general's bonus.</summary>
+    /// <summary>Number of gauges without the general's bonus.</summary>
     private const int MAX_SKILL_POWER_BASE = 2;
 
     /// <summary>Points in a gauge.</summary>
@@ -12,14 +12,14 @@ public partial class BattlePlayer
     private readonly List<Skill> skills = [];
     private readonly List<SpellLogicType> usedSpells = [];
 
-    /// <summary>The points gained, less than 0 for those spent.</summary>
+    /// <summary>Raised with the points gained, or with a negative number for points spent.</summary>
     public event Action<int>? ChangeSkillPowerObservers;
 
     public event Action<BattleSpell>? MagicEffectObservers;
 
     public event Action<GeneralType, GeneralCallSkillParamaters>? ExecuteGeneralAbilityObsevers;
 
-    /// <summary>One for each card of the team.</summary>
+    /// <summary>One skill for each card of the team.</summary>
     public List<Skill> Skills => skills;
 
     public int SkillPower { get; set; }
@@ -28,10 +28,10 @@ public partial class BattlePlayer
 
     public bool IsFullSkillPower => SkillPower >= MaxSkillPower;
 
-    /// <summary>Types of general abilities in the order of their use.</summary>
+    /// <summary>Type ids of the general's abilities used so far, in the order of use.</summary>
     public List<int> UsedGeneralAbilityIds { get; } = [];
 
-    /// <summary>The gauges that a team has.</summary>
+    /// <summary>Returns the number of gauges that a team has.</summary>
     public static int CalcDisplayMaxSkillPower(Player player, Team team) => CalcDisplayMaxSkillPower(player, team.GetGeneral(player));
 
     public static int CalcDisplayMaxSkillPower(Player player, General general) =>
@@ -54,7 +54,7 @@ public partial class BattlePlayer
 
     public void UseSkill(long cardId) => GetSkill(cardId)?.Execute();
 
-    /// <summary>The points that a destruction gives.</summary>
+    /// <summary>Returns the points for a destroyed element, including the general's bonuses.</summary>
     public int CalculateSkillPower(int value, AbilityEnemyCategory enemyCategory) =>
         Calculate(GeneralAbilityLogicType.SkillPowerIncrementUp,
             Calculate(GeneralAbilityLogicType.SkillPowerDestoryBonus, enemyCategory, value));
@@ -124,7 +124,7 @@ public partial class BattlePlayer
         SkillPower = Math.Clamp(Calculate(GeneralAbilityLogicType.SkillPowerDefaultValueUp, 0), 0, MaxSkillPower);
     }
 
-    /// <summary>Every element that is worth skill power gives it when it falls.</summary>
+    /// <summary>Subscribes to the destruction of all elements that give skill power.</summary>
     private void CalculateSkillPowerByBuilding()
     {
         var isUnitWorthPower = Calculate(GeneralAbilityLogicType.SkillPowerDestoryBonus, AbilityEnemyCategory.Unit, 0) > 0;

@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>The attacker's mana, and the units that it brings. Each card of the team can be summoned once.</summary>
+/// <summary>The attacker's mana, and the summoning of his units. Each card of the team can be summoned once.</summary>
 public partial class BattlePlayer
 {
     private const int SUMMON_COUNT_DEFAULT = 1;
 
-    /// <summary>Summons left, those already spent on placeholders taken off.</summary>
+    /// <summary>Summons left by card id, minus those already used for placeholders.</summary>
     private readonly Dictionary<long, int> temporarySummonCounters = [];
 
     private FixedPoint mana;
@@ -13,10 +13,10 @@ public partial class BattlePlayer
 
     public event Action? ManaChangeObservers;
 
-    /// <summary>The player placed or took back a card.</summary>
+    /// <summary>Raised when the player has placed a card or taken it back.</summary>
     public event Action<Card>? SummonCountChangeObservers;
 
-    /// <summary>The units of a card entered the field.</summary>
+    /// <summary>Raised when the units of a card have entered the field.</summary>
     public event Action<Card>? SummonUnitsObservers;
 
     public int Mana => mana.ToInt();
@@ -26,7 +26,7 @@ public partial class BattlePlayer
     /// <summary>Summons left by card id.</summary>
     public Dictionary<long, int> SummonCounters { get; } = [];
 
-    /// <summary>Placeholders placed so far.</summary>
+    /// <summary>Number of cards whose units have been placed as placeholders.</summary>
     public int TotalSummonedCount { get; private set; }
 
     public bool UseMana(int n)
@@ -53,7 +53,7 @@ public partial class BattlePlayer
         SummonCountChangeObservers?.Invoke(card);
     }
 
-    /// <summary>What was spent on placeholders is spent for good.</summary>
+    /// <summary>Makes the summons used for placeholders final.</summary>
     public void ApplySummonCount(Card card)
     {
         if (temporarySummonCounters.TryGetValue(card.Id, out var count))
@@ -62,7 +62,7 @@ public partial class BattlePlayer
 
     public void AddTotalSummonedCount(int value) => TotalSummonedCount += value;
 
-    /// <summary>Summons left of cards that keep the battle going.</summary>
+    /// <summary>Returns the number of summons left for cards whose units keep the battle going.</summary>
     public int GetRemainingBattleContinuableSummonCount()
     {
         var count = 0;
@@ -74,8 +74,8 @@ public partial class BattlePlayer
         return count;
     }
 
-    /// <summary>Puts a card's units on the field. Null when the card has none left.</summary>
-    /// <param name="isSummonedDummy">They were placed before the assault, and counted then.</param>
+    /// <summary>Puts a card's units on the field. Returns null if the card has no summon left.</summary>
+    /// <param name="isSummonedDummy">Whether the units were already placed, and counted, as placeholders before the assault.</param>
     public List<Unit>? SummonUnits(VectorFixedPoint2 basePos, VectorFixedPoint2 targetPos, Card card, bool isSummonedDummy)
     {
         if (!isSummonedDummy)
@@ -100,7 +100,7 @@ public partial class BattlePlayer
         return units;
     }
 
-    /// <summary>Placeholders for the units of a card, before the assault. Null when the card has none left.</summary>
+    /// <summary>Places placeholders for a card's units before the assault. Returns null if the card has no summon left.</summary>
     public List<DummyUnit>? SummonDummyUnits(VectorFixedPoint2 basePos, Card card, DummyUnit? parentUnit)
     {
         if (!CanSummon(card))

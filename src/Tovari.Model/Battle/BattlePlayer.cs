@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Whom a battle is fought against.</summary>
+/// <summary>The kind of opponent: a stage (Single), or another town in a free battle (Multi) or competition.</summary>
 public enum BattleMode : byte
 {
     Single,
@@ -11,12 +11,12 @@ public enum BattleMode : byte
 }
 
 /// <summary>
-/// Drives one battle: owns its clock, its status, its result and its inputs, and keeps what the attacker has to spend. The
-/// order of all that happens in a frame is part of the battle's result.
+/// Runs one battle. Owns its clock, status, result and inputs, and the attacker's mana and skill power. The order of the steps in a frame
+/// influences the result, so changing it breaks existing replays.
 /// </summary>
 public partial class BattlePlayer
 {
-    /// <summary>The player's pause after which his inputs leave for the server, together.</summary>
+    /// <summary>Inputs are sent to the server together when the player hasn't made any for this long.</summary>
     private static readonly TimeSpan FLUSH_BATTLE_EVENT_SPAN = TimeSpan.FromSeconds(2);
 
     private DateTime controlEventQueuedTime;
@@ -24,12 +24,12 @@ public partial class BattlePlayer
     /// <summary>Units that entered another cell in this frame.</summary>
     private readonly HashSet<Unit> movedUnits = [];
 
-    /// <summary>Cards summoned in this frame, until it is announced.</summary>
+    /// <summary>Cards summoned in this frame for which <see cref="SummonUnitsObservers"/> has not been raised yet.</summary>
     private readonly Queue<Card> summonedCards = new();
 
-    /// <summary>The field is told of its driver afterwards.</summary>
-    /// <param name="eventRecorder">The inputs of a replay; none for a new battle.</param>
-    /// <param name="multiSearchedTime">When the opponent was found: boosts count as of then.</param>
+    /// <summary>Doesn't set the field's reference to this object: <see cref="Create"/> does that afterwards.</summary>
+    /// <param name="eventRecorder">Inputs of a replay; null for a new battle.</param>
+    /// <param name="multiSearchedTime">Time when the opponent was found. Boosts that were active then apply to the battle.</param>
     public BattlePlayer(Scheduler scheduler, EventRecorder? eventRecorder, Field field, Player attackerPlayer, Team team, int rngSeed,
         BattleMode battleMode, BonusCampaignInfo? bonusCampaignInfo, DateTime multiSearchedTime)
     {
@@ -51,14 +51,14 @@ public partial class BattlePlayer
         CreateSkills();
         BattleContinueStatus = new(this, BattleStatus, field);
         AssaultSkillLogic = AssaultSkillLogic.Create(this);
-        // The assault is an input, performed after the frame's tasks: its bonus starts with the next frame.
+        // A frame's inputs, such as the assault, are performed after its tasks. So this task applies the assault's bonus in the next frame.
         field.OnAssaultSecondObservers += () => scheduler.AddTask(0, () => AssaultSkillLogic?.Execute());
         CalculateSkillPowerByBuilding();
         UpdateReinforcementRequiredDamage();
         RaiserManager.Instance = new RaiserManager(scheduler);
     }
 
-    /// <summary>Puts a driver behind a field. The order of the steps is part of the battle's result.</summary>
+    /// <summary>Creates the battle for a field. The order of the steps influences the result.</summary>
     /// <inheritdoc cref="BattlePlayer(Scheduler, EventRecorder?, Field, Player, Team, int, BattleMode, BonusCampaignInfo?, DateTime)"/>
     public static BattlePlayer Create(Field field, Player attackerPlayer, EventRecorder? eventRecorder, int rngSeed, BattleMode battleMode,
         BonusCampaignInfo? bonusCampaignInfo, DateTime multiSearchedTime)
@@ -72,10 +72,10 @@ public partial class BattlePlayer
         return driver;
     }
 
-    /// <summary>Fired in every frame, also when nobody moved. The set is emptied afterwards.</summary>
+    /// <summary>Raised in every frame, even if no unit moved. Handlers must not keep the set, because it is cleared afterwards.</summary>
     public event Action<HashSet<Unit>>? UnitsMovedObservers;
 
-    /// <summary>The display of a skill's cut-in ended. Its view fires it.</summary>
+    /// <summary>Raised by the view when a skill's cut-in has ended.</summary>
     public ActionWrapper EndCutinObservers = new();
 
     /// <summary>The base on which the battle is fought.</summary>
@@ -100,22 +100,22 @@ public partial class BattlePlayer
 
     public ContinuingBattleStatus BattleContinueStatus { get; }
 
-    /// <summary>None after the end.</summary>
+    /// <summary>Null after the end of the battle.</summary>
     public AssaultSkillLogic? AssaultSkillLogic { get; private set; }
 
     /// <summary>−1 outside of single-player battles.</summary>
     public int SingleStageId { get; set; } = -1;
 
-    /// <summary>Inputs for the server; none while nothing waits. Each queue that is sent starts anew.</summary>
+    /// <summary>Inputs that wait to be sent to the server; null if there are none. After sending, the next input creates a new queue.</summary>
     public ControlEventQueue? ControlEventQueue { get; private set; }
 
     public bool IsNeedFlushBattleEventQueue =>
         ControlEventQueue != null && TimeService.UtcNow - controlEventQueuedTime > FLUSH_BATTLE_EVENT_SPAN;
 
-    /// <summary>One frame.</summary>
+    /// <summary>Simulates one frame.</summary>
     public void LogicUpdate()
     {
-        // Inputs made before the first frame come before its tasks.
+        // Inputs made before the battle are performed before the tasks of its first frame.
         if (Scheduler.GameTime == 0)
             PerformEventRecorder();
         RaiserManager.Instance?.LogicUpdate();
@@ -142,12 +142,12 @@ public partial class BattlePlayer
 
     public void ClearBattleEventQueue() => ControlEventQueue = null;
 
-    /// <summary>Lets traps look at the unit in this frame.</summary>
+    /// <summary>Makes traps check the unit in this frame even if it hasn't moved.</summary>
     public void RegisterMovedUnit(Unit unit) => movedUnits.Add(unit);
 
     public void OnMoveUnit(Unit unit, int oldPos, int newPos) => movedUnits.Add(unit);
 
-    /// <summary>A card for the result screen.</summary>
+    /// <summary>Returns a random card of the team for the result screen.</summary>
     public Card GetBattleMainCard() => Team.CardList[RandomUtils.RangeNonSync(0, Team.CardList.Count)];
 
     public void ExecuteProcessBattleEndObservers() => BattleStatus.ExecuteProcessBattleEndObservers(BattleResult.EndCause);

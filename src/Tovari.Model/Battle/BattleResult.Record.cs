@@ -2,7 +2,9 @@ namespace Tovari;
 
 public partial class BattleResult : IFlatSerializable<BattleResultContents>, IBaseFlatSerializable
 {
-    /// <summary>Card types of one stage lie this far apart, or further.</summary>
+    /// <summary>
+    /// Expected difference between successive card type ids. Only the deviation from it is serialized, which keeps the numbers small.
+    /// </summary>
     private const int CARD_TYPE_STEP = 100;
 
     public Offset<BattleResultContents> Serialize(FlatBufferBuilder fbb, bool finalize)

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The running score of one battle: what has fallen, by whom, and what the attacker gets for it. Copies and those read from
-/// records are plain data.
+/// The score of a battle: what was destroyed and by whom, and the attacker's rewards. Copies and deserialized results only hold data: they
+/// have no field and no attacker.
 /// </summary>
 public partial class BattleResult
 {
@@ -10,7 +10,7 @@ public partial class BattleResult
 
     private const int FULL_PERCENTAGE = 100;
 
-    /// <summary>By the stars won.</summary>
+    /// <summary>Factors for the experience, by stars won.</summary>
     private static readonly FixedPoint[] STAR_COEFF = [FixedPoint.Create(1), FixedPoint.Create(2), FixedPoint.Create(3), FixedPoint.Create(5)];
 
     private readonly Player? attackerPlayer;
@@ -21,12 +21,12 @@ public partial class BattleResult
     private int destroyedNum;
     private int trophyResult;
 
-    /// <summary>For records and copies.</summary>
+    /// <summary>Creates an empty result for deserialization or a copy.</summary>
     public BattleResult()
     {
     }
 
-    /// <param name="bonusCampaignInfo">A campaign that multiplies the experience.</param>
+    /// <param name="bonusCampaignInfo">Campaign that multiplies the experience; null for none.</param>
     public BattleResult(Field field, Player attackerPlayer, BonusCampaignInfo? bonusCampaignInfo)
     {
         (Field, this.attackerPlayer, BonusCampaignInfo) = (field, attackerPlayer, bonusCampaignInfo);
@@ -49,7 +49,7 @@ public partial class BattleResult
         CAN_NOT_CONTINUE_BATTLE,
     }
 
-    /// <summary>None for records and copies, as is the attacker.</summary>
+    /// <summary>Null in copies and deserialized results.</summary>
     public Field? Field { get; }
 
     public BonusCampaignInfo? BonusCampaignInfo { get; private set; }
@@ -65,25 +65,25 @@ public partial class BattleResult
 
     public int DeadAmbushUnits { get; set; }
 
-    /// <summary>Units that the attacker had left after he called for reinforcements.</summary>
+    /// <summary>Reinforcement units that the attacker had left after calling for reinforcements.</summary>
     public int RemainingReinforcementUnitCount { get; set; }
 
     public bool UsedReinforcements { get; set; }
 
     public int TotalDamageScore { get; set; }
 
-    /// <summary>Buildings destroyed by card type.</summary>
+    /// <summary>Number of buildings that each card destroyed, by card type id.</summary>
     public Dictionary<int, int> DeadBuildingsByCardId { get; private set; } = [];
 
-    /// <summary>In the order of the team, as are the next two.</summary>
+    /// <summary>In the order of the team, like <see cref="TeamScores"/> and <see cref="TeamCardLimitBreakCounts"/>.</summary>
     public int[] TeamCardTypeIds { get; set; } = [];
 
-    /// <summary>They add up to <see cref="TotalDamageScore"/>.</summary>
+    /// <summary>Damage dealt by each card. The sum is <see cref="TotalDamageScore"/>.</summary>
     public long[] TeamScores { get; set; } = [];
 
     public int[] TeamCardLimitBreakCounts { get; set; } = [];
 
-    /// <summary>When each bonus building of a score event fell.</summary>
+    /// <summary>Type and frame of each destruction of a score event's bonus building.</summary>
     public List<Pair<VKBuildingType, int>> DestroyedTimes { get; private set; } = [];
 
     public List<BattleRewardSet>? RewardList { get; private set; }
@@ -93,10 +93,10 @@ public partial class BattleResult
 
     public long? ScoreEventTotalScore { get; set; }
 
-    /// <summary>The destruction in percent.</summary>
+    /// <summary>Share of destroyed buildings, in percent.</summary>
     public int CurrentValue => buildingNum == 0 ? 0 : destroyedNum * FULL_PERCENTAGE / buildingNum;
 
-    /// <summary>One for the castle, one for each half of the base.</summary>
+    /// <summary>One star for the castle and one for each half of the buildings.</summary>
     public int CurrentStars => (DestroyedCastle ? 1 : 0) + CurrentValue / 50;
 
     public bool Won => CurrentStars > 0;
@@ -106,7 +106,7 @@ public partial class BattleResult
     public static void SubtractBattleCost(Player player, int usedMana, ResourceChangeReason reason) =>
         player.GetBattleResource().Subtract(GetUsedBattleCost(player, usedMana), reason, "::召喚小麦消費", "");
 
-    /// <summary>The experience that every card of the team gets, before the bonuses of the player.</summary>
+    /// <summary>Returns the experience that each card of the team gets, without the player's bonuses.</summary>
     public static int CalculateBattleBonus(int targetLv, int star, int breakPer, BonusCampaignInfo? bonus)
     {
         var experience = breakPer * STAR_COEFF[star] * CastleMaster.GetExperienceCoefficients()[targetLv];
@@ -126,7 +126,7 @@ public partial class BattleResult
         ProgressChangeObservers?.Invoke();
     }
 
-    /// <summary>Counts anew what has fallen on a finished field.</summary>
+    /// <summary>Counts the destroyed elements of a field after its battle.</summary>
     public void CalculateFromFinalField()
     {
         foreach (var element in Field!.MapElements)
@@ -139,7 +139,7 @@ public partial class BattleResult
     public void RecordMapElementDestoryTime(MapElement element) =>
         DestroyedTimes.Add(new(element.BuildingType, Field!.Scheduler!.GameTime));
 
-    /// <summary>For a building that is gone without having been destroyed.</summary>
+    /// <summary>Subtracts a building from the total, because it was removed without being destroyed.</summary>
     public void DecrementBuildingCount()
     {
         if (buildingNum == 0)
@@ -159,7 +159,7 @@ public partial class BattleResult
             DeadBuildingsByCardId[card.Type.Id] = DeadBuildingsByCardId.GetValueOrDefault(card.Type.Id) + 1;
     }
 
-    /// <summary>Damage by others than the team counts for its first card.</summary>
+    /// <summary>Adds damage to a card's score. Damage by units that don't belong to the team counts for its first card.</summary>
     public void AddTotalDamageScore(CardType cardType, int damage) =>
         AddTotalDamageScore(Math.Max(0, Array.IndexOf(TeamCardTypeIds, cardType.Id)), damage);
 
@@ -192,8 +192,10 @@ public partial class BattleResult
 
     public int GetBeforeCardExp(Card card) => beforeExp[card];
 
-    /// <summary>Hands the rewards over. False when the player had no room for some.</summary>
-    /// <param name="hasLetters">A letter brings what doesn't fit. Without them cards come at once, even into a full box: few are won twice.</param>
+    /// <summary>Gives the rewards to the player. Returns false if he had no room for some of them.</summary>
+    /// <param name="hasLetters">
+    /// Whether the server sends rewards that don't fit by letter. Otherwise cards are added even to a full box, because few can be won again.
+    /// </param>
     public bool TrySetRewards(Player player, List<BattleRewardSet> rewards, ResourceChangeReason reason, bool hasLetters)
     {
         RewardList = rewards;
@@ -208,7 +210,7 @@ public partial class BattleResult
         return isComplete;
     }
 
-    /// <summary>The score alone, as it stands now. The team's figures are shared.</summary>
+    /// <summary>Returns a copy of the current score. Both objects share the team's arrays and <see cref="DestroyedTimes"/>.</summary>
     public BattleResult GetCloneForBattle() => new()
     {
         buildingNum = buildingNum,

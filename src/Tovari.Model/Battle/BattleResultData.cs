@@ -1,11 +1,9 @@
 namespace Tovari;
 
-/// <summary>
-/// What the attacker reports at the end of a battle. One who has fought the battle again compares his own report with it.
-/// </summary>
+/// <summary>The attacker's report at the end of a battle. A server simulates the battle again and compares its own report with this one.</summary>
 public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBaseFlatSerializable
 {
-    /// <summary>Card ids lie this far apart, or further.</summary>
+    /// <summary>Expected difference between successive card ids. Only the deviation from it is serialized, which keeps the numbers small.</summary>
     private const long CARD_ID_STEP = 1;
 
     private Dictionary<ResourceType, int> stolenStorageDict = [];
@@ -16,7 +14,7 @@ public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBa
     private BattleResult battleResult = new();
     private int selectedTeam;
 
-    /// <summary>As received: producers by the key that <see cref="CommandUtils.PackMapElement"/> gives.</summary>
+    /// <summary>Loot from producers in a deserialized report, by the producer's key from <see cref="CommandUtils.PackMapElement"/>.</summary>
     private Dictionary<ulong, int> stolenProducerSingleResources = [];
 
     public BattleResultData()
@@ -48,17 +46,17 @@ public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBa
 
     public BattleResult BattleResult => battleResult;
 
-    /// <summary>The place of the attacker's team among his.</summary>
+    /// <summary>Index of the attacker's team.</summary>
     public int SelectedTeam => selectedTeam;
 
     public IReadOnlyDictionary<VKBuildingType, int> DeadBuildings => deadBuildingDict;
 
-    /// <summary>Known only to the one who made the report, as is the next one.</summary>
+    /// <summary>Not serialized, like <see cref="PoisonCount"/>: both are 0 in deserialized reports.</summary>
     public int UsedMana { get; }
 
     public int PoisonCount { get; }
 
-    /// <summary>What was stolen from each producer. A received report finds them on the field of its battle, once.</summary>
+    /// <summary>Returns the loot from each producer. A deserialized report looks up its producers on the field at the first call.</summary>
     public Dictionary<ResourceProduceBuilding, Dictionary<ResourceType, int>> GetStolenProducerDict(Field field)
     {
         if (stolenProducerDict != null)
@@ -73,8 +71,7 @@ public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBa
     }
 
     /// <summary>
-    /// Whether the other report doesn't follow from the same battle. Only less loot than here is accepted. All differences are
-    /// logged.
+    /// Returns whether the other report can't be from the same battle, and logs all differences. Less loot than in this report is accepted.
     /// </summary>
     public bool IsDifferent(BattleResultData suspicious)
     {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The timer of a battle, what was stolen in it, and its one way to end. The first cause that ends it stays.</summary>
+/// <summary>The timer, the loot and the end of a battle. Only the first cause that ends a battle counts.</summary>
 public class BattleStatus(
     Field field, Player attackerPlayer, Scheduler scheduler, int rngSeed, BattleMode battleMode, DateTime multiSearchedTime)
 {
@@ -8,23 +8,23 @@ public class BattleStatus(
     public const int MATCH_DURATION = MATCH_TIME_SECONDS * Scheduler.FIXED_FPS;
     public const int MATCH_DURATION_INFINITY = -1;
 
-    /// <summary>What is shown as left of a battle without end.</summary>
+    /// <summary>Frames that are shown as left in a battle without a time limit.</summary>
     private const int INFINITE_FRAMES = 499950;
 
-    /// <summary>Capped by what the base can lose.</summary>
+    /// <summary>Loot by type, limited to <see cref="Field.MaxPotentialResourcesLooted"/>.</summary>
     private readonly Dictionary<ResourceType, BaseResource> stolenResources = [];
 
     private readonly Dictionary<ResourceType, int> resourcesBeforeBattle = [];
 
-    /// <summary>Fired once a second.</summary>
+    /// <summary>Raised once a second.</summary>
     public event Action? TimeChangeObservers;
 
     public event Action<BattleResult.BattleEndCauseType>? BattleEndObservers;
 
-    /// <summary>Comes before the other one.</summary>
+    /// <summary>Raised before <see cref="BattleEndObservers"/>.</summary>
     public event Action<BattleResult.BattleEndCauseType>? PriorityBattleEndObservers;
 
-    /// <summary>Fired once, when the session deals with the result.</summary>
+    /// <summary>Raised once, when the session processes the result.</summary>
     public event Action<BattleResult.BattleEndCauseType>? ProcessBattleEndObservers;
 
     public int RngSeed { get; set; } = rngSeed;
@@ -39,12 +39,12 @@ public class BattleStatus(
 
     public int FramesLeft => scheduler.IsInfinity ? INFINITE_FRAMES : MATCH_DURATION - scheduler.GameTime;
 
-    /// <summary>In full, also what went beyond the cap, as are those of the producers.</summary>
+    /// <summary>Loot from storages, without a limit. The same applies to <see cref="StolenProducerResources"/>.</summary>
     public Dictionary<ResourceType, int> StolenStorageResources { get; } = [];
 
     public Dictionary<ResourceProduceBuilding, Dictionary<ResourceType, int>> StolenProducerResources { get; } = [];
 
-    /// <summary>The card types that the attacker had had before the rewards.</summary>
+    /// <summary>Types of all cards that the attacker had ever owned before he got the rewards.</summary>
     public List<int> GotCardTypeIdListBeforeBattle { get; set; } = [];
 
     public void StartBattle()
@@ -83,7 +83,7 @@ public class BattleStatus(
     /// <summary>Ends the battle after the tasks of this frame. The first cause of a frame wins.</summary>
     public void EndBattleLate(BattleResult.BattleEndCauseType cause) => scheduler.ExecuteLate(() => EndBattle(cause));
 
-    /// <summary>Moves the counters of the loot. Runs also while the battle stands still.</summary>
+    /// <summary>Updates the displayed amounts of loot. Also called while the battle is paused.</summary>
     public void LogicUpdate()
     {
         foreach (var resource in stolenResources.Values)
@@ -117,7 +117,7 @@ public class BattleStatus(
     public Dictionary<ResourceType, int> GetSimpleStolenResourceDict() =>
         stolenResources.ToDictionary(resource => resource.Key, resource => resource.Value.Amount);
 
-    /// <summary>What the attacker had when the battle ended, before the loot.</summary>
+    /// <summary>Returns the amount that the attacker had before he got the loot.</summary>
     public int GetResourceAmountBeforeBattle(ResourceType type) =>
         resourcesBeforeBattle.TryGetValue(type, out var amount)
             ? amount
@@ -126,7 +126,7 @@ public class BattleStatus(
     private void OnTimerDecrement()
     {
         TimeChangeObservers?.Invoke();
-        // What is still hit or stolen in this frame counts, and must be in the report.
+        // Not immediately: hits and loot of this frame still count and must be in the report.
         if (FramesLeft < 1)
             EndBattleLate(BattleResult.BattleEndCauseType.TIME_UP);
     }
@@ -144,7 +144,7 @@ public class BattleStatus(
         BattleEndObservers?.Invoke(cause);
     }
 
-    /// <summary>They reload from now on.</summary>
+    /// <summary>Starts the cooldown of the abilities that were used.</summary>
     private void ProcessUsedGeneralAbilities(BattlePlayer battlePlayer)
     {
         var general = battlePlayer.Team.GetGeneral(attackerPlayer);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The opponent chosen, with all that the battle needs, or why there is none.</summary>
+/// <summary>The selected opponent with all data for the battle, or the reason why there is none.</summary>
 public class BattleTargetDetails : IFlatSerializable<BattleTargetDetailsData>, IBaseFlatSerializable
 {
     public BattleTargetDetails()
@@ -9,7 +9,7 @@ public class BattleTargetDetails : IFlatSerializable<BattleTargetDetailsData>, I
 
     public BattleTargetDetails(SelectBattleTargetErrorType battleTargetError) => ErrorType = battleTargetError;
 
-    /// <param name="reinf">The attacker's reinforcements: each card and its units.</param>
+    /// <param name="reinf">The attacker's reinforcements: cards and their numbers of units; null for none.</param>
     public BattleTargetDetails(Player player, int rngSeed, DateTime startTime, DateTime searchedTime, List<Pair<Card, int>>? reinf,
         BattleMedalReward[]? medalRewards, Dictionary<ResourceType, int>? leagueAllocatedResources)
     {
@@ -27,17 +27,17 @@ public class BattleTargetDetails : IFlatSerializable<BattleTargetDetailsData>, I
 
     public DateTime StartTime { get; set; }
 
-    /// <summary>Boosts count as of this moment.</summary>
+    /// <summary>Time when the opponent was found. Boosts that were active then apply to the battle.</summary>
     public DateTime SearchedTime { get; set; }
 
     public Card[]? Reinforcements { get; set; }
 
-    /// <summary>The units of the reinforcement card at the same place.</summary>
+    /// <summary>Number of units of each card in <see cref="Reinforcements"/>.</summary>
     public int[]? ReinforcementUnitCounts { get; set; }
 
     public BattleMedalReward[]? MedalRewards { get; set; }
 
-    /// <summary>Loot that the league has fixed.</summary>
+    /// <summary>Fixed loot of a league battle, by type.</summary>
     public Dictionary<ResourceType, int>? LeagueAllocatedResources { get; set; }
 
     public bool HasErrorMessage() => ErrorType != SelectBattleTargetErrorType.NONE;

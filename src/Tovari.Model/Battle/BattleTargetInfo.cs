@@ -1,13 +1,13 @@
 namespace Tovari;
 
-/// <summary>An opponent as the player sees him before he chooses.</summary>
+/// <summary>Summary of an opponent for the list from which the player selects one.</summary>
 public class BattleTargetInfo : IFlatSerializable<BattleTargetInfoData>
 {
     public BattleTargetInfo()
     {
     }
 
-    /// <param name="trophyDownLimits">The lowest change of trophies by the stars won.</param>
+    /// <param name="trophyDownLimits">Lower limits for the change of trophies, by stars won.</param>
     public BattleTargetInfo(Player targetPlayer, Player ownPlayer, Dictionary<int, int> trophyDownLimits)
         : this(targetPlayer, ownPlayer, null, trophyDownLimits)
     {
@@ -37,7 +37,7 @@ public class BattleTargetInfo : IFlatSerializable<BattleTargetInfoData>
 
     public int Trophy { get; set; }
 
-    /// <summary>The most that can be looted, as are the next two.</summary>
+    /// <summary>Largest possible loot, like <see cref="Wheat"/> and <see cref="Milk"/>.</summary>
     public int Gold { get; private set; }
 
     public int Wheat { get; private set; }
@@ -46,15 +46,15 @@ public class BattleTargetInfo : IFlatSerializable<BattleTargetInfoData>
 
     public Card? LeaderCard { get; set; }
 
-    /// <summary>The change of trophies with all stars.</summary>
+    /// <summary>Change of the player's trophies if he wins all stars.</summary>
     public int WinTrophy { get; set; }
 
-    /// <summary>The change without a star.</summary>
+    /// <summary>Change of the player's trophies if he wins no star.</summary>
     public int LoseTrophy { get; set; }
 
     public BattleMedalReward[]? MedalRewards { get; set; }
 
-    /// <summary>The player can still choose him.</summary>
+    /// <summary>Whether the player can still select this opponent.</summary>
     public bool Available { get; set; } = true;
 
     public Offset<BattleTargetInfoData> Serialize(FlatBufferBuilder fbb, bool finalize)

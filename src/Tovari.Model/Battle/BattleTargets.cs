@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The answer to a search for opponents.</summary>
+/// <summary>Result of a search for opponents.</summary>
 public class BattleTargets : IFlatSerializable<BattleTargetsData>, IBaseFlatSerializable
 {
     public BattleTargets()
@@ -9,7 +9,7 @@ public class BattleTargets : IFlatSerializable<BattleTargetsData>, IBaseFlatSeri
 
     public BattleTargets(BattleTargetsError errorType) => Error = errorType;
 
-    /// <summary>Opponents that no server chose. One that can't be shown is left out.</summary>
+    /// <summary>Creates the list from the players' records. Players whose record causes an exception are left out.</summary>
     public BattleTargets(Player ownPlayer, List<Player> players, List<BattleMedalReward[]> rewards, Dictionary<int, int> trophyDownLimits)
     {
         BattleTargetInfos = [];
@@ -28,7 +28,7 @@ public class BattleTargets : IFlatSerializable<BattleTargetsData>, IBaseFlatSeri
 
     public BattleTargetsError Error { get; set; }
 
-    /// <summary>What the search cost.</summary>
+    /// <summary>Price of the search.</summary>
     public int Price { get; set; }
 
     public List<BattleTargetInfo>? BattleTargetInfos { get; set; }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Ends the battle when the attacker has nothing left to go on with.</summary>
+/// <summary>Ends the battle when the attacker has no units on the field and can't get new ones.</summary>
 public class ContinuingBattleStatus
 {
     private readonly BattlePlayer battlePlayer;
@@ -19,10 +19,10 @@ public class ContinuingBattleStatus
 
     public bool CanSummon => battlePlayer.GetRemainingBattleContinuableSummonCount() > 0;
 
-    /// <summary>Units that skills are still going to summon.</summary>
+    /// <summary>Number of skills that are still going to summon units.</summary>
     public int SummonScheduleCount { get; set; }
 
-    /// <summary>Returns whether the battle is over.</summary>
+    /// <summary>Ends the battle if the attacker can't continue, and returns whether it did.</summary>
     public bool TryEndBattleAtEndOfFrame()
     {
         if (unitCount > 0 || CanSummon || SummonScheduleCount > 0)

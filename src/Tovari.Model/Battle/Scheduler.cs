@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Counts the frames of a simulation and runs its timed tasks. The order of the tasks is part of a battle's result.
-/// Two callbacks of the same operation on the same object are the same task.
+/// Counts the frames of a simulation and runs its tasks. The order of the tasks influences the result of a battle. Two delegates for the same
+/// method of the same object are the same task.
 /// </summary>
 public class Scheduler
 {
@@ -14,7 +14,7 @@ public class Scheduler
     private readonly ClearableList<ScheduleElement> schedule = new();
     private readonly ClearableList<Action> toRemove = new();
 
-    /// <summary>Places of the one-time tasks that ran in the present pass, ascending.</summary>
+    /// <summary>Indexes of the one-time tasks that ran in the current frame, ascending.</summary>
     private readonly Queue<int> toRemoveElems = new();
 
     private Action? lateAction;
@@ -23,7 +23,7 @@ public class Scheduler
 
     public int GameTime => gameTime;
 
-    /// <summary>The last frame after which the clock still advances; negative for none.</summary>
+    /// <summary>The frame after which the clock stops; negative for no limit.</summary>
     public int TimeLimit { get; set; } = -1;
 
     public bool HasBattleStarted => gameTime > 0;
@@ -37,15 +37,15 @@ public class Scheduler
     public void AddGameTime(int frame) => gameTime += frame;
 
     /// <summary>
-    /// <paramref name="time"/> is an interval, not a moment: 0 runs the task once, 1 in every frame, n in frames that are
-    /// multiples of n. A task added during a pass still runs in that pass.
+    /// Adds a task. <paramref name="time"/> is an interval: 0 runs the task once, 1 in every frame, and n in every frame whose number is a
+    /// multiple of n. Without a delay, a task that another task adds still runs in the same frame.
     /// </summary>
     public void AddTask(int time, Action task, int delay = 0) => schedule.Add(new ScheduleElement(task, gameTime + delay, time));
 
-    /// <summary>Runs the action after the tasks of this frame. The first one asked for wins, the others are dropped.</summary>
+    /// <summary>Runs the action after the tasks of this frame. Only the first action of a frame counts.</summary>
     public void ExecuteLate(Action task) => lateAction ??= task;
 
-    /// <summary>A task that already ran in the present pass keeps its place until the pass ends.</summary>
+    /// <summary>Removes a task. If it has already run in the current frame, it stays in the list until all tasks have run.</summary>
     public void RemoveTask(Action task)
     {
         var isRunning = index < schedule.size;
@@ -68,8 +68,8 @@ public class Scheduler
     }
 
     /// <summary>
-    /// Runs one frame. The error of a task ends it and reaches the caller; still no task that ran once comes back, and the
-    /// clock goes on, so that a view that always fails can't keep a battle from its end.
+    /// Runs one frame. An exception in a task ends the frame and is passed on to the caller. Even then one-time tasks that ran are removed
+    /// and the clock advances, so that a handler that always fails can't prevent the end of a battle.
     /// </summary>
     public void LogicUpdate()
     {

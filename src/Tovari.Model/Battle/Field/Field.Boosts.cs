@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Lets producers work faster for a while, for gems. All of the chosen ones are boosted, or none.</summary>
+/// <summary>Makes producers work faster for a while, for gems. Either all selected producers are boosted or none.</summary>
 public partial class Field
 {
-    /// <summary>The producers in the cells that can be boosted now, each once.</summary>
+    /// <summary>Returns the producers at the given positions that can be boosted now, without duplicates.</summary>
     public List<ResourceProduceBuilding> GetBoostResourceTargets(int[] positions)
     {
         var targets = new List<ResourceProduceBuilding>();
@@ -34,12 +34,12 @@ public partial class Field
             var spent = gems.Subtract(price, ResourceChangeReason.BOOST_BUILDING, "::生産のブーストに使用", building.ToString());
             PlayStatistics.Instance.TellUsedGems(spent, StatisticsNames.GetAppsFlyerName(building));
         }
-        // With a server its answer comes a little after the boost has begun.
+        // At the server's time, because its answer arrives a little after the boost has begun.
         TimeService.RunAt(time, () => buildings.ForEach(static building => building.Boost()));
         return true;
     }
 
-    /// <summary>What the player asked for himself.</summary>
+    /// <summary>Repeats a boost that the server has already made in its own record.</summary>
     public bool BoostResourceFromClient(int[] positions, DateTime serverTime)
     {
         var targets = GetBoostResourceTargets(positions);
@@ -49,7 +49,7 @@ public partial class Field
         return false;
     }
 
-    /// <summary>Refuses a price that isn't the one the player saw.</summary>
+    /// <summary>Boosts producers, unless the price differs from the one that the player saw.</summary>
     public BoostResourceCommand.BoostResult BoostResourceFromServer(int[] positions, int requireGemsFromClient, DateTime serverTime)
     {
         var result = new BoostResourceCommand.BoostResult { ServerTime = serverTime };

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Prepares the field for its uses. The steps of a battle's preparation and their order are part of its result.</summary>
+/// <summary>Prepares the field for battles and for the home base. The steps before a battle and their order influence its result.</summary>
 public partial class Field
 {
     private const int RECALCULATION_SPAN = 4;
@@ -12,7 +12,7 @@ public partial class Field
     public ScoreEventCourseRank? ScoreEventCourseRank { get; set; }
     public int? ScoreEventStageNumber { get; set; }
 
-    /// <summary>Binds the field to its owner and rebuilds it clean, without a battle.</summary>
+    /// <summary>Connects the field with its owner and resets it to a clean state without a battle.</summary>
     public void InitializeCommonContext(Player user, bool isBattle, MapElementMasterType mapElemMasterType)
     {
         ClearObserversForCommonContext();
@@ -21,7 +21,7 @@ public partial class Field
         BattlePlayer = null;
         Scheduler = null;
         hqPosition = -1;
-        // The headquarters of the last battle goes with it.
+        // Left over from the last battle.
         hq = null;
         MapElementMasterType = mapElemMasterType;
         RestartWithMapElementList(mapElements, true);
@@ -35,7 +35,7 @@ public partial class Field
         subAlgorithmDict = null;
     }
 
-    /// <summary>Lets people walk through the base.</summary>
+    /// <summary>Creates the lists of units for the citizens that walk through the home base.</summary>
     public void PrepareBuildMode(Scheduler scheduler)
     {
         Scheduler = scheduler;
@@ -68,7 +68,7 @@ public partial class Field
             throw new InvalidOperationException("HQが残っているため消去します");
         CreateUnits();
 
-        // Elements that appear on the way prepare themselves.
+        // Elements that are added during the loop prepare themselves.
         var count = mapElements.Count;
         for (var i = 0; i < count; i++)
         {
@@ -86,7 +86,7 @@ public partial class Field
         InitializeWallGroups();
     }
 
-    /// <summary>Draws the bonus buildings of a score event's stage from the battle's generator.</summary>
+    /// <summary>Selects the bonus buildings for a score event's stage with the battle's random generator.</summary>
     public void InitializeScoreEventContext(int eventId, int stageSubId)
     {
         if (Master<ScoreEventStoryChapter>.GetOrDefault(eventId) is not { } chapter)
@@ -110,7 +110,7 @@ public partial class Field
 
     public bool IsBonusMapElement(MapElement element) => specialScoreElements != null && specialScoreElements.ContainsKey(element);
 
-    /// <summary>One builder for each hut, less those at work.</summary>
+    /// <summary>Sets the number of free builders to one per hut, minus those at work.</summary>
     public void UpdateBuilderLimit()
     {
         var builders = User!.Resources.Builders;
@@ -120,7 +120,7 @@ public partial class Field
         builders.Subtract(busy, ResourceChangeReason.UNKNOWN, "::フィールドの同期", "");
     }
 
-    /// <summary>Sets what the owner's wallet can hold to what his storages can.</summary>
+    /// <summary>Sets the capacity of the owner's wallet to that of his storages.</summary>
     public void SyncUserResources()
     {
         RefreshAllResources(true);
@@ -128,7 +128,7 @@ public partial class Field
             User!.Resources.GetResourceByType(type)!.SetMaxAmount(CalculateResourceMax(type));
     }
 
-    /// <summary>Replaces every building whose time is up by its finished form. Cleared obstacles are the player's to collect.</summary>
+    /// <summary>Completes every building whose time is up. Cleared obstacles stay until the player collects them.</summary>
     public void CheckUpgradeBuildings(Player player)
     {
         foreach (var element in mapElements.ToArray())
@@ -138,7 +138,7 @@ public partial class Field
         }
     }
 
-    /// <summary>A unit has one at most.</summary>
+    /// <summary>Registers the sub-algorithm of a unit, which must not have one yet.</summary>
     public void RegisterSubAlgorithm(Unit unit, SubAlgorithm subAlgorithm) => (subAlgorithmDict ??= []).Add(unit, subAlgorithm);
 
     public void UnregisterSubAlgorithm(Unit unit) => subAlgorithmDict?.Remove(unit);

@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>Finds elements by their kind. The order is that of <see cref="MapElements"/>.</summary>
+/// <summary>Finds elements by their kind, in the order of <see cref="MapElements"/>.</summary>
 public partial class Field
 {
     private HashSet<long>? deployedCardIds;
 
-    /// <summary>Those whose first construction is over.</summary>
+    /// <summary>Elements whose first level is finished.</summary>
     public IEnumerable<MapElement> CreatedMapElements => mapElements.Where(static element => element.IsCreated());
 
     public MapElement? GetBuildingByType(MapType type)
@@ -35,12 +35,12 @@ public partial class Field
 
     public int GetCountByType(MapType type) => mapElements.Count(element => element.MapType == type);
 
-    /// <summary>How many of a kind stand, whatever their level.</summary>
+    /// <summary>Returns the number of elements of a kind, regardless of their levels.</summary>
     public int GetBuildingCount(int baseId) => mapElements.Count(element => element.GetBaseId() == baseId);
 
     public int GetBuildingCount(MapElement? element) => element == null ? 0 : GetBuildingCount(element.GetBaseId());
 
-    /// <summary>How many of a kind the castle allows.</summary>
+    /// <summary>Returns how many elements of a kind the castle allows.</summary>
     public int GetBuildingLimit(int baseId) => Castle!.GetMaxBuildingCount(baseId);
 
     public int GetBuildingLimit(MapElement element) => Castle!.GetMaxBuildingCount(element);
@@ -57,11 +57,11 @@ public partial class Field
 
     public bool CanPlaceableMyField(MapElementMaster master) => !IsMaxPurchases(master);
 
-    /// <param name="isIgnoreDummy">Counts also one that the player is still dragging.</param>
+    /// <param name="isIgnoreDummy">Whether a headquarters that the player is still dragging counts, too.</param>
     public bool IsHQPurchased(bool isIgnoreDummy) =>
         HQ is { } headquarters && !headquarters.IsNotPurchased() && (isIgnoreDummy || !headquarters.IsDummy);
 
-    /// <summary>How many more buildings the shop could sell now. Each piece of a wall counts.</summary>
+    /// <summary>Returns how many more buildings the castle allows the player to buy, without builders' huts. Each piece of a wall counts.</summary>
     public int GetCanPurchasableBuildingCount(Func<MapElementMaster, bool> filter, DateTime serverTime)
     {
         var count = 0;
@@ -78,15 +78,15 @@ public partial class Field
         return count;
     }
 
-    /// <summary>The unfinished building that costs the fewest gems to finish; null when all are finished.</summary>
+    /// <summary>Returns the unfinished building that costs the fewest gems to finish; null if all are finished.</summary>
     public MapElement? GetCheapestInstantCompletion() =>
         mapElements.Where(element => !element.IsCompleted() && !element.IsNotPurchased())
             .MinBy(element => element.GetInstantCompletionCost());
 
-    /// <summary>Takes builders back from work whose time is up.</summary>
+    /// <summary>Releases the builders of elements whose time is up.</summary>
     public void TryToFreeBuilders()
     {
-        // Whoever hears of the end puts the finished building in its place.
+        // Copied because handlers replace finished buildings during the loop.
         foreach (var element in mapElements.ToArray())
         {
             if (element.AllocatedBuilders > 0)
@@ -94,13 +94,13 @@ public partial class Field
         }
     }
 
-    /// <summary>The cards whose units are stationed in the base, each once.</summary>
+    /// <summary>Returns the cards whose units are stationed in the base, without duplicates.</summary>
     public List<Card> GetBuiltUnitList() =>
         [.. mapElements.OfType<Barrack>().SelectMany(barrack => barrack.Contents)
             .Concat(mapElements.OfType<ReinforcementCastle>().SelectMany(castle => castle.Contents))
             .Select(unit => unit.Prototype).Distinct()];
 
-    /// <summary>Whether the card stands in a barrack or lies in ambush.</summary>
+    /// <summary>Returns whether the card is assigned to a barrack or an ambush.</summary>
     public bool IsCardDeployed(Card card)
     {
         GuaranteeDeployedCards();
@@ -125,7 +125,7 @@ public partial class Field
         }
     }
 
-    /// <summary>The set is made from the buildings when it is first needed; before that there is nothing to keep up to date.</summary>
+    /// <summary>Updates the set of deployed cards if it exists. <see cref="GuaranteeDeployedCards"/> creates it when it is needed.</summary>
     public void AddDeployedCard(Card card) => deployedCardIds?.Add(card.Id);
 
     public void RemoveDeployedCard(Card card) => deployedCardIds?.Remove(card.Id);
@@ -133,7 +133,7 @@ public partial class Field
     public bool IsCardEvolving(Card card) =>
         mapElements.OfType<EvolutionLaboratory>().Any(laboratory => laboratory.EvolutionElemId == card.Id);
 
-    // The levels of a laboratory are the prices of one after the other; those for gems don't count.
+    // Each level in the masters holds the price of one more laboratory. Those that cost gems don't count.
     private int CountLaboratoriesForGold() => MapElementMasterGetter.GetList(MapElementMasterType).Count(master =>
         master.BuildingType == (int)VKBuildingType.EvolutionLaboratory && master.CostType == ResourceType.Gold);
 }

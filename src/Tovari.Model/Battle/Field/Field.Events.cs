@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// What views, units and skills follow. A handler added while an event fires counts from the next time on. Those marked
-/// as kept survive the common context: unsubscribe from them explicitly.
+/// Events of the field. <see cref="InitializeCommonContext"/> removes all handlers, except from events marked as kept: unsubscribe from those
+/// explicitly.
 /// </summary>
 public partial class Field
 {
@@ -12,27 +12,32 @@ public partial class Field
     public event Action? OnAssaultSecondObservers;
     public event Action? StartBattleModeObservers;
 
-    /// <summary>The old and the new cell; −1 before a unit came and after it left.</summary>
+    /// <summary>
+    /// Raised with the old and the new cell of a unit. The old one is −1 when the unit enters the field, the new one when it leaves.
+    /// </summary>
     public event Action<Unit, int, int>? UnitMoveObservers;
 
-    /// <summary>Kept. Hiding looks like leaving the field, being seen again like coming to it.</summary>
+    /// <summary>
+    /// Kept. Raised like <see cref="UnitMoveObservers"/>, as if a unit left the field when it hides and entered it when it becomes visible
+    /// again.
+    /// </summary>
     public event Action<Unit, int, int>? UnitStealthObservers;
 
-    /// <summary>Kept. The unit's cell.</summary>
+    /// <summary>Kept. Raised with the cell of a unit that an effect saves from death, and again when the unit is healed after that.</summary>
     public event Action<Unit, int>? UnitUndyingObservers;
 
     public event Action<MapElement>? HQPlacedObservers;
     public event Action<MapElement>? InitializeHQObservers;
 
-    /// <summary>Fired after a destroyed element has left the grids.</summary>
+    /// <summary>Raised after a destroyed element was removed from the grids.</summary>
     public event Action<MapElement>? MapElementDestroyObservers;
 
     public event Action<MapElement>? InitializedCommonContextObservers;
 
-    /// <summary>An element placed during a battle needs a view object.</summary>
+    /// <summary>Raised when an element that needs a view was placed during a battle.</summary>
     public event Action<MapElement>? MapElementRequiringComponentPlacedObservers;
 
-    /// <summary>A new unit, before any collection knows it, and whether it comes without a show.</summary>
+    /// <summary>Raised with a new unit before it is in any collection. The flag is true if it appears without a sound.</summary>
     public event Action<Unit, bool>? PutUnitObservers;
 
     /// <summary>Kept.</summary>
@@ -45,15 +50,16 @@ public partial class Field
     public event Action? DestroyObservers;
     public event Action<MapElement>? AddMapElementObservers;
 
-    /// <summary>The construction of an element was cancelled.</summary>
+    /// <summary>Raised when the construction of an element was cancelled.</summary>
     public event Action<MapElement>? CancelCreateMapElementObservers;
 
     /// <summary>
-    /// Kept. A walker of the home base went into a building: its card, the frames until it comes out, and whether it lives there.
+    /// Kept. Raised when a citizen of the home base enters a building: with the building, the citizen's card, the frames until he comes out
+    /// again, and whether he lives there.
     /// </summary>
     public event Action<MapElement, Card, int, bool>? BuildModeEnqueueUnitObservers;
 
-    /// <summary>Kept. The old and the new card of a barrack.</summary>
+    /// <summary>Kept. Raised with a barrack and its old and new card.</summary>
     public event Action<MapElement, Card?, Card?>? BuildingCardChangeObservers;
 
     /// <summary>Kept.</summary>
@@ -61,12 +67,15 @@ public partial class Field
 
     public ActionWrapper<IScreenShakeOwner>? ShakeObservers;
 
-    /// <summary>Hit points of the card's living units, hit points that come back, and their maximum.</summary>
+    /// <summary>
+    /// Raised when units of a card are going to be revived. The numbers are the maximum hit points of the living units, the hit points of the
+    /// revived units and their maximum.
+    /// </summary>
     public ActionWrapper<Card, Pair3<int, int, int>>? RefreshCardHpObservers;
 
     public ActionWrapper<CardBranch, int>? RevivalSummonObservers;
 
-    /// <summary>The assault of the battle has begun.</summary>
+    /// <summary>Whether the assault has begun.</summary>
     public bool IsAssaulted { get; set; }
 
     public void StartAssault()
@@ -78,7 +87,7 @@ public partial class Field
 
     public void StartBattle() => StartBattleModeObservers?.Invoke();
 
-    /// <summary>Only the first call of a battle counts.</summary>
+    /// <summary>Raises the events for a placed headquarters, but only once per battle.</summary>
     public void ExecuteHQPlacedObservers(MapElement element)
     {
         if (calledHQPlacedObservers)

@@ -1,36 +1,36 @@
 namespace Tovari;
 
 /// <summary>
-/// Tests whether a rectangle of <c>w</c> × <c>h</c> cells fits with its upper left cell at (x, y), and the search that uses
-/// them.
+/// Checks whether there is space for a rectangle of <c>w</c> × <c>h</c> cells with its upper left cell at (x, y), and searches for free
+/// space.
 /// </summary>
 public partial class Field
 {
     public bool CheckEmptySpace(int w, int h, int x, int y) =>
         IsEveryCell(w, h, x, y, static (field, x, y) => field.Map.IsOnBuildableMap(x, y) && field.GetMapElementAt(x, y) == null);
 
-    /// <summary>Keeps off the floors of the buildings, too.</summary>
+    /// <summary>Like <see cref="CheckEmptySpace"/>, but also keeps off the cells around buildings.</summary>
     public bool CheckEmptySpaceIncludingFloor(int w, int h, int x, int y) =>
         IsEveryCell(w, h, x, y, static (field, x, y) =>
             field.Map.IsOnBuildableMap(x, y) && field.placements[y, x] <= 0 && field.GetMapElementAt(x, y) == null);
 
-    /// <summary>Walls may give way.</summary>
+    /// <summary>Like <see cref="CheckEmptySpace"/>, but ignores walls.</summary>
     public bool CheckEmptySpaceFixPosition(int w, int h, int x, int y) =>
         IsEveryCell(w, h, x, y, static (field, x, y) =>
             field.Map.IsOnBuildableMap(x, y) && field.GetMapElementAt(x, y) is null or Wall);
 
-    /// <summary>The headquarters may also stand on the border.</summary>
+    /// <summary>Like <see cref="CheckEmptySpaceIncludingFloor"/>, but also accepts the border of the field.</summary>
     public bool CheckEmptySpaceHQ(int w, int h, int x, int y) =>
         IsEveryCell(w, h, x, y, static (field, x, y) =>
             field.Map.IsOnMap(x, y) && field.placements[y, x] <= 0 && field.GetMapElementAt(x, y) == null);
 
-    /// <summary>Looks at the single cell: somebody can walk there.</summary>
+    /// <summary>Returns whether units can stand on the cell at (x, y). Ignores the size.</summary>
     public bool CheckReachability(int w, int h, int x, int y) =>
         Map.IsOnMap(x, y) && ReachableMap![Map.GetPosFromXY(x, y)] != 0;
 
     /// <summary>
-    /// The anchor nearest to a cell that the test accepts, or −1. Goes outwards in diamonds over the even cells, always in
-    /// the same order.
+    /// Returns the position nearest to a cell that <paramref name="checkFunc"/> accepts, or −1. Only checks even cells, in growing diamonds
+    /// and always in the same order.
     /// </summary>
     public int FindEmptySpace(int w, int h, int startPos, Func<int, int, int, int, bool> checkFunc)
     {
@@ -59,7 +59,7 @@ public partial class Field
         }
     }
 
-    /// <summary>Whether the elements, lifted together, can be put down at the positions.</summary>
+    /// <summary>Returns whether all elements can be moved to the positions at the same time.</summary>
     public bool IsPositionAvailable(List<MapElement> elements, List<int> posArray)
     {
         var claimed = elements.Count > 1 ? new bool[height, width] : null;

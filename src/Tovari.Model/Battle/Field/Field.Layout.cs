@@ -1,19 +1,19 @@
 namespace Tovari;
 
-/// <summary>Whole bases: that of a new player, and those of fields that were smaller once.</summary>
+/// <summary>Creates complete bases, and converts those that were stored when fields were smaller.</summary>
 public partial class Field
 {
     private const int FULL_CASTLE_LEVEL = 9;
 
-    /// <summary>Cells taken while the elements of a smaller field look for their places.</summary>
+    /// <summary>Cells that are already occupied during the conversion of a smaller field.</summary>
     private HashSet<int>? resizePosSet;
 
-    /// <summary>The base of a new player.</summary>
+    /// <summary>Creates the base of a new player.</summary>
     public static Field CreateInitialField(long userId)
     {
         var field = new Field();
         var codes = Map.InitialData.Select((code, index) => (code, index)).Where(entry => entry.code != 0).ToList();
-        // Buildings take their places before obstacles do.
+        // Buildings first, so that no obstacle takes their space.
         foreach (var (code, index) in codes.Where(entry => !IsObstacle(entry.code)).Concat(codes.Where(entry => IsObstacle(entry.code))))
         {
             var id = StartingBase.GetMasterId(code);
@@ -25,14 +25,14 @@ public partial class Field
         static bool IsObstacle(int code) => MapElement.GetMapTypeFromId(StartingBase.GetMasterId(code)) == MapType.Obstacle;
     }
 
-    /// <summary>A high castle with every building that it allows, at its last level.</summary>
+    /// <summary>Creates a base with a castle of a high level and all buildings that it allows, each at its highest level.</summary>
     public static Field CreateFullSize(long userId)
     {
         var field = new Field();
         var centre = field.Map.GetPosFromXY(EXPECTED_WIDTH / 2, EXPECTED_HEIGHT / 2);
         field.CreateMapElement(centre, MapType.Castle, 0, FULL_CASTLE_LEVEL, true, false, false);
         var masters = MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, TimeService.UtcNow);
-        // The field is so full then that large buildings find no room after small ones.
+        // Large buildings first, because they find no space on a nearly full field.
         foreach (var master in masters.OrderByDescending(master => MapElement.CreateFromMaster(master).Width))
         {
             var id = master.Id + MapElementExtensions.GetMaxLevel(master, MapElementMasterType.Normal) - master.Level;
@@ -51,11 +51,11 @@ public partial class Field
         return element;
     }
 
-    /// <summary>A headquarters of this base's castle level that stands nowhere yet.</summary>
+    /// <summary>Returns a new headquarters for this base's castle level, which isn't on any field.</summary>
     public HQ GetHQInstance() =>
         (HQ)MapElement.CreateFromMaster(MapElement.GetMaster(MapType.HQ, 0, GetCastleLevel(), MapElementMasterType)!);
 
-    /// <summary>Where a cell of a smaller field lies now: the old grid is stretched and centred.</summary>
+    /// <summary>Converts a position on a smaller field: its grid is scaled up and centred.</summary>
     public int GetNewMapPosFromOld(int pos, int prevWidth, int prevHeight)
     {
         var (x, y) = (pos % prevWidth, pos / prevWidth);
@@ -68,7 +68,9 @@ public partial class Field
         IsEveryCell(w, h, x, y, static (field, x, y) =>
             field.Map.IsOnBuildableMap(x, y) && !field.resizePosSet!.Contains(field.Map.GetPosFromXY(x, y)));
 
-    /// <summary>Buildings choose their places first, then walls, then obstacles, for which there may be none.</summary>
+    /// <summary>
+    /// Moves the elements of a smaller field: first buildings, then walls, then obstacles. Obstacles without free space are removed.
+    /// </summary>
     private void ConvertLayout(List<MapElement> list, int[] walls)
     {
         resizePosSet = [];
@@ -103,7 +105,7 @@ public partial class Field
         return pos >= 0;
     }
 
-    /// <summary>From far outside the search would go on for hours before it reached the field.</summary>
+    /// <summary>Converts an old position. Throws if it is outside of the field, because a search that starts far away would take hours.</summary>
     private int GetStartOfSearch(int oldPos)
     {
         if (oldPos >= 0 && oldPos < width * height)

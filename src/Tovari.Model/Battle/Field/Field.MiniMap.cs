@@ -1,24 +1,24 @@
 namespace Tovari;
 
 /// <summary>
-/// Finds the building nearest to a point without measuring them all: four coarse grids remember which ones are nearest to
-/// each of their cells, and the cells around the point are asked together. Not exact where buildings are about as near.
+/// Finds the building nearest to a point without measuring all distances. Four coarse grids store the nearest buildings for each of their
+/// cells, and the results for the cells around the point are combined. Not exact if several buildings are about equally near.
 /// </summary>
 public partial class Field
 {
     private MiniMapCollection<Building>? buildingMiniMap;
 
-    /// <summary>Knows the buildings that stood when it was first asked.</summary>
+    /// <summary>Returns the building nearest to a point, of those that existed at the first call.</summary>
     public MapElement? Highlight(VectorFixedPoint2 v) => (buildingMiniMap ??= new(this)).GetClosest(v);
 
     public class MiniMapCollection<T> where T : MapElement
     {
-        /// <summary>So few are measured one by one.</summary>
+        /// <summary>Up to this number, distances are measured directly.</summary>
         private const int MIN_BUILDINGS = 2;
 
         private static readonly int[] SIZES = [17, 11, 7, 6];
 
-        /// <summary>How much the answer of each grid counts.</summary>
+        /// <summary>Weight of each grid's result.</summary>
         private static readonly FixedPoint[] SCALINGS =
             [FixedPoint.ONE, FixedPoint.CreateFromRaw(225), FixedPoint.CreateFromRaw(137), FixedPoint.CreateFromRaw(251)];
 
@@ -35,7 +35,7 @@ public partial class Field
                 maps = [.. SIZES.Select(size => new MiniMap<T>(size, field, elements))];
         }
 
-        /// <summary>Null when there is none.</summary>
+        /// <summary>Returns null if there is no element.</summary>
         public T? GetClosest(VectorFixedPoint2 pos)
         {
             if (maps.Length == 0)
@@ -66,7 +66,7 @@ public partial class Field
             (pos - element.GetNearestMapPositionFixed(field.Map.GetPosFromFixedPointPosition(pos))).SqrMagnitude.GetRaw();
     }
 
-    /// <summary>One of the grids. Each cell has the elements that are equally near to it, and nearer than all others.</summary>
+    /// <summary>One of the grids. Each cell stores its nearest element, or several if they are equally near.</summary>
     private class MiniMap<T> where T : MapElement
     {
         private readonly int size;
@@ -83,7 +83,10 @@ public partial class Field
                 cells[cell] = FindNearest(cell);
         }
 
-        /// <summary>Blends the 2 × 2 cells around a position; at the edge only those on the grid. Good until the next call.</summary>
+        /// <summary>
+        /// Returns the elements of the 2 × 2 cells around a position with their weights. Cells outside of the grid are ignored. The result is
+        /// only valid until the next call.
+        /// </summary>
         public Dictionary<T, FixedPoint> GetClosest(VectorFixedPoint2 v)
         {
             weights.Clear();
@@ -96,7 +99,7 @@ public partial class Field
                     var weight = (j == x0 ? wx : FixedPoint.ONE - wx) * (i == y0 ? wy : FixedPoint.ONE - wy);
                     foreach (var element in cells[i * size + j])
                     {
-                        // An upgrade puts another element in the same place.
+                        // An upgrade may have replaced the element by another one at the same position.
                         if (field.GetMapElement<T>(element.MapPosition) is { } standing)
                             weights[standing] = weights.GetValueOrDefault(standing) + weight;
                     }
@@ -136,7 +139,7 @@ public partial class Field
             return nearest;
         }
 
-        /// <summary>The two cells beside a coordinate, and how much the first one counts.</summary>
+        /// <summary>Returns the two cells next to a coordinate, and the weight of the first one.</summary>
         private (int First, int Last, FixedPoint Weight) GetCells(FixedPoint v)
         {
             var start = v * size / EXPECTED_WIDTH - FixedPoint.HALF;

@@ -1,22 +1,22 @@
 namespace Tovari;
 
-/// <summary>Trees, islets and stones that grow on the base by themselves, the fewer the more there are.</summary>
+/// <summary>Obstacles that grow on the base as time passes. The more there are, the fewer grow.</summary>
 public partial class Field
 {
     private const int MOST_STEPS = 1000;
 
     private readonly TimeSpan obstacleStepTime = TimeSpan.FromHours(1);
 
-    /// <summary>Up to when obstacles have grown.</summary>
+    /// <summary>Time up to which obstacles have been added.</summary>
     private DateTime lastObstacleAddedTime = TimeService.UtcNow;
 
-    /// <summary>Whether the next obstacle is to be one of the rare ones.</summary>
+    /// <summary>Decides at random whether the next obstacle is one of the rare kinds.</summary>
     public bool IsCreateObstacle() => RandomUtils.RangeNonSync(0, 8) < 1;
 
     public void CreateObstacles(bool silent) => CreateObstacles(obstacleStepTime, IsCreateObstacle, silent);
 
-    /// <summary>Lets grow what has grown since the last time.</summary>
-    /// <param name="silent">Forgets that time instead.</param>
+    /// <summary>Adds the obstacles that have grown since the last call.</summary>
+    /// <param name="silent">Whether to skip the time since the last call without adding obstacles.</param>
     public void CreateObstacles(TimeSpan stepTime, Func<bool> isCreateJewelObstacleFunc, bool silent)
     {
         var now = TimeService.UtcNow;
@@ -40,7 +40,7 @@ public partial class Field
         mapElements.ForEach(element => element.ForgetFuture(now));
     }
 
-    /// <summary>How many rare and how many plain obstacles would grow. The field stays as it is.</summary>
+    /// <summary>Returns how many rare and how many plain obstacles would grow. Doesn't change the field.</summary>
     public (int Jewels, int Plain) SimulateObstacles(int steps, int obstacleCount)
     {
         var (jewels, plain) = (0, 0);
@@ -54,10 +54,10 @@ public partial class Field
         return (jewels, plain);
     }
 
-    /// <summary>Those that have been cleared and wait for the player.</summary>
+    /// <summary>Returns the cleared obstacles, which the player can collect now.</summary>
     public List<Obstacle> GetCompletedObstacles()
     {
-        // Whoever hears that one is cleared may take it away at once, and all others with it.
+        // Copied because a handler may remove this obstacle and others. So the result needs a second search.
         Array.ForEach([.. mapElements.OfType<Obstacle>()], static obstacle => obstacle.CheckCompletion());
         return [.. mapElements.OfType<Obstacle>().Where(static obstacle => obstacle.CheckCompletion())];
     }
@@ -81,7 +81,6 @@ public partial class Field
             if (RandomUtils.RangeNonSync(0, count * count + 24) >= 4)
                 continue;
             var start = Map.GetPosFromXY(RandomUtils.RangeNonSync(0, width) & ~1, RandomUtils.RangeNonSync(0, height) & ~1);
-            // Without plain ones there is nothing else to choose.
             var pool = jewels.Count > 0 && (isJewel() || plain.Count == 0) ? jewels : plain;
             var master = pool[RandomUtils.RangeNonSync(0, pool.Count)];
             var size = Obstacle.GetSizeByType(GetObstacleMaster(master).ObstacleType);

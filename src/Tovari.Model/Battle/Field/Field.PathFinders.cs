@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Tovari;
 
 /// <summary>
-/// The path finders that all units with the same reach and the same targets share, and the work that a change of the map
-/// makes for them, which is spread over many frames.
+/// Path finders, which all units with the same range and the same targets share. Their updates after changes of the map are spread over many
+/// frames.
 /// </summary>
 public partial class Field
 {
@@ -22,11 +22,11 @@ public partial class Field
 
     public ReachableMap ReachableMap => reachableMap ??= new ReachableMap(this);
 
-    /// <summary>The walk costs of those who jump walls.</summary>
+    /// <summary>Returns the walk costs for units that jump over walls.</summary>
     public Map GetJumpableWalkCostMap() => jumpableWalkCostMap ??=
         new Map([.. WalkCostMap.GetData().Select(static cost => Math.Min(cost, WalkCost.JUMPABLE))], width, height);
 
-    /// <summary>Shared by all who look for a way of their own, one after the other. Clear it before each search.</summary>
+    /// <summary>Returns a path finder for individual searches. All callers share it, so clear it before each search.</summary>
     public AStarPathFinder GetAStarPathFinder(Map walkCostMap)
     {
         if (!aStarPathFinders.TryGetValue(walkCostMap, out var finder))
@@ -42,7 +42,7 @@ public partial class Field
         reachableMap = new ReachableMap(this);
     }
 
-    /// <summary>The kinds of map element that units of a card look for, the favourite first.</summary>
+    /// <summary>Returns the classes of map elements that units of a card look for, the favourite first.</summary>
     public IEnumerable<Type> GetPathFinderTargetMapElementTypes(CardType cardType, CardFavorite favorite)
     {
         if (cardType.IsFlyable || !RoleData.Get(cardType.Role).NeedGrid)
@@ -64,21 +64,21 @@ public partial class Field
     public virtual void AddGridPathFinder(Card card, int range, int minRange, CardFavorite favorite)
     {
         var jumping = card.Type.Role == CardRole.WallJumper;
-        // Stays registered for the rest of the battle: nobody releases it.
+        // Stays registered for the rest of the battle: TryRemovePathFinder doesn't release this one.
         if (CardTypeExtension.GetPathFinderCardElement(card.Type) != CardElement.None)
             AddGridPathFinder(range, minRange, typeof(Building), jumping);
         foreach (var type in GetPathFinderTargetMapElementTypes(card.Type, favorite))
             AddGridPathFinder(range, minRange, type, jumping);
     }
 
-    /// <summary>Releases what the same values registered.</summary>
+    /// <summary>Releases the path finders that were registered with the same arguments.</summary>
     public virtual void TryRemovePathFinder(Card card, int range, int minRange, CardFavorite favorite)
     {
         foreach (var type in GetPathFinderTargetMapElementTypes(card.Type, favorite))
             TryRemovePathFinder(GridPathFinderStatus.Create(range, minRange, type, card.Type.Role == CardRole.WallJumper), 1);
     }
 
-    /// <summary>The finder of the key, which has one user more from now on. Made if there is none.</summary>
+    /// <summary>Returns the path finder for a key and adds one to its users. Creates the path finder if there is none.</summary>
     public MapElementGridPathFinder AddGridPathFinder(GridPathFinderStatus status, Func<MapElementGridPathFinder> newFunc)
     {
         if (mapElementGridPathFinders.TryGetValue(status, out var finder))
@@ -90,7 +90,7 @@ public partial class Field
 
     public void AddGridPathFinder(GridPathFinderStatus status, MapElementGridPathFinder finder) => AddGridPathFinder(status, () => finder);
 
-    /// <summary>True when that was the finder's last user.</summary>
+    /// <summary>Releases a path finder. Returns true if it had no other users.</summary>
     public bool TryRemovePathFinder(GridPathFinderStatus status, int subCount)
     {
         if (!mapElementGridPathFinders.TryGetValue(status, out var finder))
@@ -101,19 +101,22 @@ public partial class Field
         return false;
     }
 
-    /// <param name="cardElement">Has no say in which finder it is.</param>
+    /// <param name="cardElement">Ignored.</param>
     public bool TryGetGridPathFinder([NotNullWhen(true)] out MapElementGridPathFinder? finder, int range, int minRange, Type type,
         CardElement cardElement, bool jumpability) =>
         mapElementGridPathFinders.TryGetValue(GridPathFinderStatus.Create(range, minRange, type, jumpability), out finder);
 
-    /// <summary>Some units need one only when they find no way of their own, and haven't registered it.</summary>
+    /// <summary>
+    /// Returns a path finder and registers it if necessary. Some units only need one when their own search fails, so they don't register it
+    /// before.
+    /// </summary>
     public MapElementGridPathFinder GetGridPathFinder(int range, int minRange, Type type, CardElement cardElement, bool jumpability) =>
         TryGetGridPathFinder(out var finder, range, minRange, type, cardElement, jumpability) ? finder : AddGridPathFinder(range, minRange, type, jumpability);
 
     public bool ContainsGridPathFinder(int range, int minRange, Type type, CardElement cardElement, bool jumpability) =>
         mapElementGridPathFinders.ContainsKey(GridPathFinderStatus.Create(range, minRange, type, jumpability));
 
-    /// <param name="parent">A finder whose targets are all targets of the new one, too: saves it most of the work.</param>
+    /// <param name="parent">Path finder whose targets are all targets of the new one, too, which saves most of the work; null for none.</param>
     public MapElementGridPathFinder CreateGridPathFinder(int range, int minRange, Type target, bool jumpWalls, RangeGridPathFinder? parent)
     {
         if (range >= MAX_RANGE)
@@ -125,7 +128,7 @@ public partial class Field
 
     public void InitializeGridPathFinder() => BattlePlayer!.Team.CardList.ForEach(AddGridPathFinder);
 
-    /// <summary>Queues something once.</summary>
+    /// <summary>Queues an update, unless the same one is already queued.</summary>
     public void EnqueueRecalculableElement(Recalculable recalculable)
     {
         if (!recalculableQueue.Contains(recalculable))
@@ -138,8 +141,8 @@ public partial class Field
             recalculable.Recalculate();
     }
 
-    /// <summary>From where elements of a class lie in range; null when nobody has asked for it yet.</summary>
-    /// <param name="minRange">Only counts for whoever makes the footprints: later ones share them.</param>
+    /// <summary>Returns the cells from which elements of a class are in range; null if they haven't been calculated yet.</summary>
+    /// <param name="minRange">Not always used: the result can be one that was created with another minimum range.</param>
     public IFootPrints? GetFieldFootPrints(int range, int minRange, Type type)
     {
         range = Math.Min(range, MAX_RANGE);
@@ -157,7 +160,7 @@ public partial class Field
         return created;
     }
 
-    /// <summary>Fills a cache anew with the attacker's units.</summary>
+    /// <summary>Refills a cache with the attacker's units.</summary>
     public void ForceUpdateCloseUnitsCache(CloseUnitsCache cache)
     {
         cache.Clear();

@@ -1,28 +1,28 @@
 namespace Tovari;
 
-/// <summary>What stands in which cell, and where something more could stand.</summary>
+/// <summary>Stores which element is on which cell, and where more can be placed.</summary>
 public partial class Field
 {
-    /// <summary>Blocks a cell for the tutorial, however many elements come and go meanwhile.</summary>
+    /// <summary>Added to the cells that the tutorial blocks. Higher than the number of elements that can block a cell.</summary>
     private const sbyte TUTORIAL_BLOCK = 50;
 
-    /// <summary>Floor that belongs to a building beyond its own rectangle.</summary>
+    /// <summary>Cells around a building that it blocks, too.</summary>
     private const int FLOOR_MARGIN = 2;
 
-    /// <summary>By row and column, how many elements keep others off the cell.</summary>
+    /// <summary>Number of elements that block each cell, by row and column.</summary>
     private sbyte[,] placements = null!;
 
-    /// <summary>One slot for two cells side by side: elements stand on even cells and are an even number of cells wide.</summary>
+    /// <summary>Elements by cell. Two cells side by side share one entry, because elements stand on even cells and have an even width.</summary>
     private MapElement?[] positionBuildingDictionary = null!;
 
-    /// <summary>The <see cref="MapElement.FieldSequenceId"/>s of elements that found another one in their place.</summary>
+    /// <summary>The <see cref="MapElement.FieldSequenceId"/>s of elements that overlap others.</summary>
     public HashSet<long> OverlapElementIds { get; private set; } = null!;
 
     public MapElement? GetMapElement(int position) => positionBuildingDictionary[position >> 1];
 
     public void SetMapElement(int position, MapElement? element) => positionBuildingDictionary[position >> 1] = element;
 
-    /// <summary>Lazy; an element comes once for each of its cells.</summary>
+    /// <summary>Returns the elements at the given positions lazily. An element is repeated for each of its cells.</summary>
     public IEnumerable<MapElement> GetMapElementByPositions(IEnumerable<int> positions) =>
         positions.Select(GetMapElement).OfType<MapElement>();
 
@@ -36,7 +36,7 @@ public partial class Field
         }
     }
 
-    /// <summary>Writes an element into all grids at its anchor. Where another one stands already, that one keeps the cell.</summary>
+    /// <summary>Writes an element into all grids at its position. Cells that are already occupied keep their element.</summary>
     public void PutMapElement(MapElement element)
     {
         PutMapElementRoomData(element);
@@ -68,24 +68,24 @@ public partial class Field
 
     public void AddPlacement(MapElement element) => UpdatePlacement(element, element.MapPosition, 1);
 
-    /// <summary>Outside of battles the view of a destroyed element calls this, once.</summary>
+    /// <summary>Unblocks the cells of a removed element. Outside of battles, the view of a destroyed element calls this once.</summary>
     public void RemovePlacement(MapElement element) => UpdatePlacement(element, element.MapPosition, -1);
 
-    /// <summary>Keeps others off the element's rectangle and its surroundings, or lets them come back.</summary>
+    /// <summary>Blocks the element's cells and those around it if the value is 1, and unblocks them if it is −1.</summary>
     public void UpdatePlacement(MapElement element, int updatePosition, sbyte value)
     {
         if (element.BlocksPlacement())
             AddPlacementValue(element, updatePosition, FLOOR_MARGIN, value);
     }
 
-    /// <summary>The same for the bare rectangle of an obstacle; other elements change nothing.</summary>
+    /// <summary>Like <see cref="UpdatePlacement"/>, but only for obstacles and without the cells around them.</summary>
     public void UpdateNoFloorPlacement(MapElement element, int updatePosition, sbyte value)
     {
         if (!element.CanMove())
             AddPlacementValue(element, updatePosition, 0, value);
     }
 
-    /// <summary>Lets things be placed inside of a rectangle only. The limits are part of it.</summary>
+    /// <summary>Blocks or unblocks all cells outside of a rectangle for the tutorial. The limits belong to the rectangle.</summary>
     public void UpdateTutorialPlacement(int minX, int maxX, int minY, int maxY, bool activate)
     {
         if (((minX | minY) & 1) != 0)
@@ -112,13 +112,13 @@ public partial class Field
 
     public int GetPlacementValue(int x, int y) => Map.IsOnMap(x, y) ? placements[y, x] : 0;
 
-    /// <summary>Whether the first day wants things somewhere else.</summary>
+    /// <summary>Returns whether the tutorial blocks a cell.</summary>
     public bool IsOutsideTutorialPlacement(int x, int y) => GetPlacementValue(x, y) >= TUTORIAL_BLOCK;
 
-    /// <summary>True also outside of the map.</summary>
+    /// <summary>Returns whether a cell isn't blocked. Also true outside of the map.</summary>
     public bool IsPlaceable(int x, int y) => GetPlacementValue(x, y) < 1;
 
-    /// <summary>For cells on the map.</summary>
+    /// <summary>Returns whether a cell on the map isn't blocked.</summary>
     public bool IsPlaceable(int pos)
     {
         var cell = Map.GetXY(pos);
@@ -143,7 +143,7 @@ public partial class Field
     public bool IsBlockingMapElementAt(int x, int y) =>
         GetMapElement(Map.GetPosFromXY(x, y)) is { IsAlive: true, IsRecreationCancel: false } element && element.BlocksPlacement();
 
-    /// <summary>The headquarters may stand over obstacles.</summary>
+    /// <summary>Returns whether two elements must not share a cell. Only a headquarters may stand on obstacles.</summary>
     public bool IsOverlapMapElement(MapElement a, MapElement b) =>
         a != b && !(a.MapType == MapType.HQ && b.MapType == MapType.Obstacle);
 

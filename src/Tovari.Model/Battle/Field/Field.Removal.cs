@@ -1,21 +1,21 @@
 namespace Tovari;
 
-/// <summary>Takes elements off the field. In a battle the shared path finders hear of it a little later, in batches.</summary>
+/// <summary>Removes elements from the field. In a battle, the shared path finders are updated a little later, in batches.</summary>
 public partial class Field
 {
     private Dictionary<Type, MapElementSet> alivedMapElementDictionary = null!;
 
-    /// <summary>What was removed but not reported yet, for each of those who want to know.</summary>
+    /// <summary>Removed elements that haven't been reported yet, by handler.</summary>
     public Dictionary<IRemoveMapElementHandler, ClearableList<MapElement>> RemovedElemQueue { get; private set; } = null!;
 
-    /// <summary>Everything on the field that was not destroyed.</summary>
+    /// <summary>All elements on the field that haven't been destroyed.</summary>
     public MapElementSet AliveMapElements { get; private set; } = null!;
 
     public int AliveMapElementCount => AliveMapElements.Count;
 
     /// <summary>
-    /// Takes away a destroyed or deleted element. In a battle its floor goes on blocking placement and it stays in
-    /// <see cref="MapElements"/>.
+    /// Removes a destroyed or deleted element. In a battle, it stays in <see cref="MapElements"/> and goes on blocking the placement of
+    /// others.
     /// </summary>
     public void DestroyBuilding(MapElement element)
     {
@@ -47,7 +47,7 @@ public partial class Field
             GetRemovedElements(handler).Add(element);
     }
 
-    /// <summary>For walls that let units pass for a while: they keep their places.</summary>
+    /// <summary>Updates the path finders for walls that let units pass for a while. The walls stay on the field.</summary>
     public void DestroyBuildingLogic(MapElement[] elements)
     {
         foreach (var element in elements)
@@ -58,7 +58,7 @@ public partial class Field
             GetRemovedElements(handler).AddRange(elements);
     }
 
-    /// <summary>Takes an element out of the grids, also to put it down elsewhere.</summary>
+    /// <summary>Removes an element from the grids, for example to move it.</summary>
     public void EraseMapElement(MapElement element, bool isRemovePlacement)
     {
         if (element == hq)
@@ -69,7 +69,7 @@ public partial class Field
         var isFreed = false;
         foreach (var pos in element.GetPositions())
         {
-            // The second cell of a slot finds it empty.
+            // Two cells share an entry, so it is already empty for the second one.
             if (GetMapElement(pos) != element)
                 continue;
             SetMapElement(pos, null);
@@ -87,7 +87,7 @@ public partial class Field
             element.ClearRoomData(jumpableWalkCostMap.GetData());
     }
 
-    /// <summary>The shared path finders in the order of their keys, then the footprints.</summary>
+    /// <summary>Returns the shared path finders in the order of their keys, then the footprints.</summary>
     public IEnumerable<IRemoveMapElementHandler> GetRemoveMapElementHandlers()
     {
         foreach (var finder in mapElementGridPathFinders.Values)
@@ -97,7 +97,7 @@ public partial class Field
             yield return (IRemoveMapElementHandler)fieldFootPrintsList[i];
     }
 
-    /// <summary>Reports what appeared during a battle, or closed again.</summary>
+    /// <summary>Reports elements that were added during a battle, and walls that have closed again, to the path finders.</summary>
     public void OnCreatedBattleBuilding(List<MapElement> elements)
     {
         if (BattlePlayer == null)
@@ -115,7 +115,7 @@ public partial class Field
         return element;
     }
 
-    /// <summary>The standing elements of a class and of those that derive from it. The set stays up to date.</summary>
+    /// <summary>Returns the remaining elements of a class, including derived classes. The set is kept up to date.</summary>
     public MapElementSet GetAlivedMapElementsByType(Type t)
     {
         if (t == typeof(MapElement))
@@ -125,7 +125,7 @@ public partial class Field
         return elements;
     }
 
-    /// <summary>Null when none stands.</summary>
+    /// <summary>Returns the remaining element of a class whose centre is nearest; null if there is none.</summary>
     public MapElement? GetNearestMapElement(VectorFixedPoint2 position, Type type)
     {
         MapElement? nearest = null;
@@ -140,8 +140,8 @@ public partial class Field
     }
 
     /// <summary>
-    /// Whether the element counts for the destruction percentage. A tesla trap counts before the battle, the tower that it
-    /// turns into when it falls.
+    /// Returns whether the element counts for the destruction percentage. A tesla trap is included in the total before the battle. During the
+    /// battle, the destruction of the tower that replaces it counts.
     /// </summary>
     public bool RelateBreakPercent(MapElement element, bool preBreaking) => element switch
     {
@@ -170,7 +170,7 @@ public partial class Field
         return elements;
     }
 
-    /// <summary>The list that the handler gets at its next recalculation, which is queued with the first element.</summary>
+    /// <summary>Returns the list of removed elements for the handler's next update, which is queued together with the first element.</summary>
     private ClearableList<MapElement> GetRemovedElements(IRemoveMapElementHandler handler)
     {
         if (!RemovedElemQueue.TryGetValue(handler, out var removed))

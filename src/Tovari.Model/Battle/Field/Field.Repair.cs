@@ -2,10 +2,10 @@ using System.Text;
 
 namespace Tovari;
 
-/// <summary>For those who look after stored bases: what a sound layout obeys, and how common damage is mended.</summary>
+/// <summary>Checks stored bases, and repairs common damage.</summary>
 public partial class Field
 {
-    /// <summary>Whether the castle allows what stands here. The reason lists the whole base and what is wrong with it.</summary>
+    /// <summary>Returns whether the castle allows the elements of this base. If not, the reason lists all elements and the faults.</summary>
     public bool IsValidMapElementsCountAndLevel(out string reason)
     {
         Castle!.RefreshForSupportServer();
@@ -35,7 +35,7 @@ public partial class Field
         static bool IsExamined(MapElement element) => element.MapType is not (MapType.Obstacle or MapType.Castle);
     }
 
-    /// <summary>Moves elements that stand in each other's places. True when one moved; rebuild the field then.</summary>
+    /// <summary>Moves elements that overlap others. Returns whether an element was moved: then the field must be rebuilt.</summary>
     public bool FixBrokenData()
     {
         if (OverlapElementIds.Count == 0)
@@ -59,7 +59,7 @@ public partial class Field
         return isMoved;
     }
 
-    /// <summary>Repairs what producers hold. True when one had to be repaired.</summary>
+    /// <summary>Repairs the contents of producers. Returns whether any repair was needed.</summary>
     public bool FixBrokenResourceProduceBuildingData()
     {
         var isFixed = false;
@@ -80,7 +80,7 @@ public partial class Field
         elem.Overwrite(position, state, buildCompleteTime);
     }
 
-    /// <summary>What is anchored here where another field's element is anchored there.</summary>
+    /// <summary>Returns the element of this field that has the same position as an element of another field.</summary>
     public MapElement? FindEquivalentMapElementInternal(MapElement elem)
     {
         var found = GetMapElement(elem.MapPosition);
@@ -103,7 +103,7 @@ public partial class Field
         return null;
     }
 
-    /// <summary>Levels may differ.</summary>
+    /// <summary>Like <see cref="FindEquivalentMapElement"/>, but the levels may differ.</summary>
     public MapElement? FindEquivalentBaseMapElement(MapElement elem)
     {
         var found = FindEquivalentMapElementInternal(elem);
@@ -113,7 +113,7 @@ public partial class Field
         return null;
     }
 
-    /// <summary>Whether this field has the same element holding the same kinds of resources.</summary>
+    /// <summary>Returns whether this field has the same element, and it stores the same types of resources.</summary>
     public bool DoesCompatibleMapElementExist(MapElement elem)
     {
         if (elem.MapType is MapType.HQ or MapType.Obstacle or MapType.TeslaTower)

@@ -1,14 +1,14 @@
 namespace Tovari;
 
-/// <summary>What the storages and producers of the base hold.</summary>
+/// <summary>Resources in the storages and producers of the base.</summary>
 public partial class Field
 {
     private static readonly ResourceType[] StoredTypes = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
 
-    /// <summary>The most that an attacker can take, as it was when a battle was last prepared.</summary>
+    /// <summary>Largest possible loot, as calculated before the last battle.</summary>
     public Dictionary<ResourceType, int> MaxPotentialResourcesLooted { get; set; } = [];
 
-    /// <summary>All that the buildings hold can be taken, whoever attacks.</summary>
+    /// <summary>Calculates the largest possible loot, which is everything in the buildings. Ignores the parameters.</summary>
     public void CalculateLootableResources(bool isSinglePlayer, Player attackPlayer) => CalculateLootableResources();
 
     public void CalculateLootableResources(bool isSinglePlayer, int levelDifference, bool setAmount) => CalculateLootableResources();
@@ -25,12 +25,12 @@ public partial class Field
         return totals;
     }
 
-    /// <summary>The entries of one resource in the finished buildings of a class.</summary>
+    /// <summary>Returns the stores of one resource in all finished buildings of a class.</summary>
     public BaseResource[] GetStoredResrouces<T>(ResourceType type) where T : ResourceBuilding =>
         [.. mapElements.OfType<T>().Where(building => building.IsCreated())
             .SelectMany(building => building.StoredResources).Where(resource => resource.Type == type)];
 
-    /// <summary>Spreads the wallet of a stage's defender over his buildings, storages first.</summary>
+    /// <summary>Distributes the resources of a stage's defender among his buildings, storages first.</summary>
     public void AllocateResourcesForSingleStage(UserResources resources)
     {
         foreach (var type in StoredTypes)
@@ -40,8 +40,8 @@ public partial class Field
         }
     }
 
-    /// <summary>Makes the finished storages hold what the owner's wallet has.</summary>
-    /// <param name="silent">Leaves their amounts as they are for now.</param>
+    /// <summary>Distributes the resources of the owner's wallet among his finished storages.</summary>
+    /// <param name="silent">Whether to leave the amounts in the storages unchanged for now.</param>
     public void RefreshAllResources(bool silent)
     {
         var wallet = User!.Resources;
@@ -51,7 +51,7 @@ public partial class Field
             wallet.AddResourceStore(resource, silent);
     }
 
-    /// <summary>How much of a resource the finished storages can hold.</summary>
+    /// <summary>Returns how much of a resource the finished storages can hold.</summary>
     public int CalculateResourceMax(ResourceType type) => mapElements.OfType<ResourceStoreBuilding>()
         .Where(storage => storage.IsCreated()).Sum(storage => storage.GetResourceByType(type)?.MaxAmount ?? 0);
 

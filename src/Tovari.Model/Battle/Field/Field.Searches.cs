@@ -1,15 +1,15 @@
 namespace Tovari;
 
 /// <summary>
-/// What stands near a place. Searches go outwards in the order of <see cref="RangeMatrix"/>, and the earlier one of equally
-/// near elements wins: units choose their targets this way.
+/// Searches for elements near a position. They go outwards in the order of <see cref="RangeMatrix"/>, and select the first of several equally
+/// near elements. Units choose their targets this way, so the order influences battles.
 /// </summary>
 public partial class Field
 {
-    /// <summary>The answer of <see cref="GetNearestInRangeNoIterator{T}"/>, good until the next call.</summary>
+    /// <summary>Result of <see cref="GetNearestInRangeNoIterator{T}"/>, valid until the next call.</summary>
     private readonly List<FieldElement> getNearestInRangeList = [];
 
-    /// <summary>What <see cref="GetNearestFuncNoIterator{T}"/> has given out, so that units can ask for it in every frame.</summary>
+    /// <summary>Delegates from <see cref="GetNearestFuncNoIterator{T}"/>, cached because units request them in every frame.</summary>
     private Dictionary<Type, Delegate> nearestFuncs = [];
 
     public T? GetMapElement<T>(int position) where T : FieldElement => GetMapElement(position) as T;
@@ -29,11 +29,11 @@ public partial class Field
 
     public T? GetBuildingByMapElement<T>() where T : FieldElement => GetAnyMapElement<T>();
 
-    /// <summary>A wall, or the body of another element: its floor is free ground.</summary>
+    /// <summary>Returns the wall at a cell, or another element if the cell belongs to its body. Ignores the floor of elements.</summary>
     public T? GetMapElementsAtNoIterator<T>(int pos) where T : FieldElement =>
         GetMapElement(pos) is T element && (element is Wall || WalkCostMap[pos] == WalkCost.BLOCKED) ? element : null;
 
-    /// <summary>The body of a building; never a wall.</summary>
+    /// <summary>Returns the element whose body covers a cell. Ignores walls.</summary>
     public T? GetBuildingsAtNoIterator<T>(int pos) where T : FieldElement =>
         WalkCostMap[pos] == WalkCost.BLOCKED ? GetMapElement(pos) as T : null;
 
@@ -45,7 +45,7 @@ public partial class Field
 
     public IEnumerable<T> GetWallAt<T>(int pos) where T : FieldElement => Yield(GetWallAtNoIterator<T>(pos));
 
-    /// <summary>Traps that roll about are found where they are now.</summary>
+    /// <summary>Returns the traps at a cell. Moving traps are found at their current position.</summary>
     public IEnumerable<T> GetTrapAt<T>(int pos) where T : FieldElement
     {
         if (GetMapElement(pos) is T standing and not IMoveableTrap)
@@ -58,7 +58,7 @@ public partial class Field
         }
     }
 
-    /// <summary>How to look for elements of a class in one cell.</summary>
+    /// <summary>Returns the method that finds elements of a class at a cell.</summary>
     public Func<int, IEnumerable<T>> GetNearestFunc<T>() where T : FieldElement
     {
         if (typeof(T) == typeof(Wall))
@@ -81,7 +81,9 @@ public partial class Field
 
     public Func<int, IEnumerable<T>> GetNearestTrap<T>() where T : FieldElement => GetTrapAt<T>;
 
-    /// <summary>Lazy. All hits of the nearest ring that has any; an element comes once for each of its cells there.</summary>
+    /// <summary>
+    /// Returns all elements in the nearest ring of cells that contains any, lazily. An element is repeated for each of its cells in the ring.
+    /// </summary>
     public IEnumerable<T> GetNearestsInRange<T>(Func<int, IEnumerable<T>> positionFunc, RangeCondition rangeCondition)
         where T : FieldElement
     {
@@ -100,7 +102,7 @@ public partial class Field
         }
     }
 
-    /// <summary>Lazy. The first hit in the order of the offsets, or nothing.</summary>
+    /// <summary>Returns the first element in the order of the offsets, lazily.</summary>
     public IEnumerable<T> GetNearestsInRange<T>(
         Func<int, IEnumerable<T>> positionFunc, int mapPosition, IEnumerable<VectorInt2> rangePositions)
         where T : FieldElement
@@ -116,7 +118,7 @@ public partial class Field
         }
     }
 
-    /// <summary>As the lazy search, at once and without allocating. The list belongs to the field.</summary>
+    /// <summary>Like the lazy search, but returns a complete list without allocating. The list is only valid until the next call.</summary>
     public List<FieldElement> GetNearestInRangeNoIterator<T>(Func<int, T?> positionFunc, RangeCondition rangeCondition)
         where T : FieldElement
     {
@@ -140,7 +142,7 @@ public partial class Field
     public T? GetNearestMapElement<T>(int mapPosition, IEnumerable<VectorInt2> rangePositions) where T : FieldElement =>
         GetNearestsInRange(GetNearestFunc<T>(), mapPosition, rangePositions).FirstOrDefault();
 
-    /// <summary>Null when none of the nearest ring passes, even if others further out would.</summary>
+    /// <summary>Returns null if no element in the nearest ring passes the filter, even if one further away would.</summary>
     public T? GetNearestMapElement<T>(RangeCondition rangeCondition, Func<T, bool> filter) where T : FieldElement
     {
         foreach (var element in GetNearestInRangeNoIterator(GetNearestFuncNoIterator<T>(), rangeCondition))
@@ -151,10 +153,10 @@ public partial class Field
         return null;
     }
 
-    /// <summary>The standing element whose centre is nearest.</summary>
+    /// <summary>Returns the remaining element whose centre is nearest.</summary>
     public T? GetNearestMapElement<T>(VectorFixedPoint2 position) where T : MapElement => GetNearestMapElement(position, typeof(T)) as T;
 
-    /// <summary>The standing element whose body is nearest.</summary>
+    /// <summary>Returns the remaining element whose body is nearest.</summary>
     public T? GetNearestMapElementToEdge<T>(VectorFixedPoint2 position) where T : MapElement
     {
         var cell = Map.GetPosFromFixedPointPosition(position);
@@ -169,7 +171,7 @@ public partial class Field
         return nearest as T;
     }
 
-    /// <summary>Everything in the range, each once, by object id.</summary>
+    /// <summary>Returns all elements in the range without duplicates, sorted by object id.</summary>
     public T[] GetAllInRange<T>(Func<int, IEnumerable<T>> positionFunc, RangeCondition rangeCondition) where T : FieldElement
     {
         var found = new HashSet<T>();
@@ -178,7 +180,7 @@ public partial class Field
         return SortById(found);
     }
 
-    /// <summary>Everything in any of the ranges; a cell that several share is asked once.</summary>
+    /// <summary>Returns all elements in any of the ranges without duplicates, sorted by object id.</summary>
     public T[] GetAllInRange<T>(Func<int, IEnumerable<T>> positionFunc, List<RangeCondition> rangeConditions) where T : FieldElement
     {
         if (rangeConditions.Count == 1)
@@ -192,7 +194,10 @@ public partial class Field
     public T[] GetMapElementsInRange<T>(RangeCondition rangeCondition) where T : FieldElement =>
         GetAllInRange(GetNearestFunc<T>(), rangeCondition);
 
-    /// <summary>The standing ones that <see cref="GetTrapAt"/> finds in all cells of the range, each once, by object id. Asks the traps: they are few, the cells thousands.</summary>
+    /// <summary>
+    /// Returns the remaining traps that <see cref="GetTrapAt"/> finds at any cell of the range, sorted by object id. Loops over the traps,
+    /// because there are few of them but thousands of cells.
+    /// </summary>
     public IEnumerable<T> GetTrapsInRange<T>(RangeCondition rangeCondition) where T : MapElement
     {
         var offsets = RangeMatrix.Get(rangeCondition).GetInRangeXYsSet();
@@ -213,7 +218,10 @@ public partial class Field
         }
     }
 
-    /// <summary>The standing elements up to the range's end by their squared distance in raw units, those before its start too.</summary>
+    /// <summary>
+    /// Returns the remaining elements up to <see cref="RangeCondition.RangeMax"/> by their squared distance in raw units. Ignores
+    /// <see cref="RangeCondition.RangeMin"/>.
+    /// </summary>
     public PriorityQueue<int, MapElement> GetMapElementsOrderedInBigRange<T>(RangeCondition rangeCondition) where T : MapElement
     {
         var queue = new PriorityQueue<int, MapElement>(AliveMapElementCount);
@@ -234,7 +242,7 @@ public partial class Field
             LogService.LogWarning("WARNING! Field support for global RangeCondition not implemented!");
     }
 
-    /// <summary>Positions on the map, both ends included.</summary>
+    /// <summary>Returns whether a position is on the map, including its edges.</summary>
     public bool IsInRange(VectorFixedPoint2 position) =>
         position.x >= FixedPoint.ZERO && position.x <= MAX_X && position.y >= FixedPoint.ZERO && position.y <= MAX_Y;
 

@@ -1,12 +1,17 @@
 namespace Tovari;
 
-/// <summary>Walls travel as one number each, level × 2^24 + anchor, by ascending id. A wall that is read gets a new id.</summary>
+/// <summary>
+/// Each wall is serialized as one number: level × 2^24 + position. Walls are sorted by id, and get new ids when they are deserialized.
+/// </summary>
 public partial class Field
 {
     private const int WALL_POSITION_MASK = 0xFFFFFF;
     private const int WALL_LEVEL_SHIFT = 24;
 
-    /// <summary>Even walls take four cells. What is read searches for room and for ids among all others.</summary>
+    /// <summary>
+    /// Even the smallest elements, walls, take four cells. The limit protects against damaged records: each element is compared with all
+    /// others while it is read.
+    /// </summary>
     private const int MAX_ELEMENTS = EXPECTED_WIDTH * EXPECTED_HEIGHT / 4;
 
     public Offset<FieldData> Serialize(FlatBufferBuilder fbb, bool finalize)
@@ -57,7 +62,7 @@ public partial class Field
 
     private int[] CreateWallData() =>
     [
-        // The number can't say that a wall isn't paid for yet: it would be read as one that stands.
+        // Without walls that aren't paid for yet: the number doesn't contain this state, so they would be read as finished ones.
         .. mapElements.OfType<Wall>().Where(wall => !wall.RequiresPurchase())
             .OrderBy(wall => wall.ObjectId).Select(wall => wall.MapPosition | wall.Level << WALL_LEVEL_SHIFT),
     ];
@@ -74,7 +79,7 @@ public partial class Field
         }
     }
 
-    /// <summary>Leaves out what only exists in battles or was never bought, and mends the rest.</summary>
+    /// <summary>Repairs the elements, and leaves out those that only exist in battles or were never bought.</summary>
     public List<MapElement> CleanMapElements(List<MapElement> list)
     {
         var clean = new List<MapElement>(list.Count);

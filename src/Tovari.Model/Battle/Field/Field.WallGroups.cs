@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Walls that touch along their sides form a group. Units that meet a wall ask for its group, and whether it stands in their
-/// way at all.
+/// Walls that touch along their sides form a group. Units that attack a wall use its group and <see cref="Wall.Extraneous"/> to decide
+/// whether to go around it instead.
 /// </summary>
 public partial class Field
 {
@@ -26,14 +26,14 @@ public partial class Field
         GroupWalls(walls, 0);
     }
 
-    /// <summary>What is left of a group after the loss of a wall can have fallen apart.</summary>
+    /// <summary>Groups the remaining walls of a group again after the loss of one, because they may no longer be connected.</summary>
     public void AdjustWallGroups(Wall removedWall)
     {
         var left = mapElements.OfType<Wall>().Where(wall => wall.GroupId == removedWall.GroupId && wall.IsAlive && wall != removedWall);
         GroupWalls([.. left], removedWall.GroupId);
     }
 
-    /// <param name="oldId">The first group found gets it; 0 for a new id.</param>
+    /// <param name="oldId">Id for the first group found; 0 for a new id.</param>
     private void GroupWalls(List<Wall> walls, int oldId)
     {
         tmpWallPositions.Clear();

@@ -1,9 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The grid world of one base: its map elements, the grids that describe them, and everybody who follows their changes.
-/// A cell is x + y × 84; −1 stands for no cell. Elements are anchored at the upper left cell of their rectangle, on even
-/// cells.
+/// The grid of one base, with its map elements and their events. A cell is identified by the number x + y × 84, and −1 stands for no cell.
+/// The position of an element is the upper left cell of its rectangle, which always has even coordinates.
 /// </summary>
 public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
 {
@@ -13,10 +12,10 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     public const int EXPECTED_WIDTH_DOUBLE = 2 * EXPECTED_WIDTH;
     public const int EXPECTED_HEIGHT_DOUBLE = 2 * EXPECTED_HEIGHT;
 
-    /// <summary>Nothing can be built this near to the edge.</summary>
+    /// <summary>Number of cells at the edge on which nothing can be built.</summary>
     public const int BORDER_WIDTH = 6;
 
-    /// <summary>Reaches the whole field.</summary>
+    /// <summary>Range that covers the whole field.</summary>
     public const int MAX_RANGE = 31;
 
     public static readonly FixedPoint MAX_X = FixedPoint.CreateFromRaw((EXPECTED_WIDTH << FixedPoint.FP) - 1);
@@ -24,7 +23,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
 
     private const CardElement DEFAULT_ELEMENT = CardElement.Fire;
 
-    // A stored record can be smaller until it is converted.
+    // Smaller in old records until they are converted.
     private int width = EXPECTED_WIDTH;
     private int height = EXPECTED_HEIGHT;
     private List<MapElement> mapElements = [];
@@ -35,10 +34,10 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
 
     public Field() => Initialize();
 
-    /// <summary>The kind of each element at its anchor; 0 elsewhere.</summary>
+    /// <summary>The <see cref="MapType"/> of each element at its position; 0 at other cells.</summary>
     public Map Map { get; private set; } = null!;
 
-    /// <summary>Everything on the field in the order in which it was added. In a battle also what was destroyed.</summary>
+    /// <summary>All elements in the order in which they were added. In a battle, this includes destroyed ones.</summary>
     public List<MapElement> MapElements => mapElements;
 
     /// <summary>Null outside of battles.</summary>
@@ -57,13 +56,13 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
 
     public bool IsEnableElement => false;
 
-    /// <summary>The set of masters that the elements belong to.</summary>
+    /// <summary>The set of masters that the elements use.</summary>
     public MapElementMasterType MapElementMasterType { get; private set; }
 
-    /// <summary>Buildings keep their stored amount as their capacity.</summary>
+    /// <summary>Whether the capacity of each building is limited to the amount that it stores now.</summary>
     public bool IsFreezeResources { get; set; }
 
-    /// <summary>Another player's base.</summary>
+    /// <summary>Whether this is another player's base.</summary>
     public bool IsReadOnly { get; set; }
 
     public bool IsBuildMode => BattlePlayer == null;
@@ -72,10 +71,12 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
 
     public BattleMode BattleMode => BattlePlayer?.BattleMode ?? BattleMode.Single;
 
-    /// <summary>The attacker's headquarters, once it is placed.</summary>
+    /// <summary>The attacker's headquarters; null before it is placed.</summary>
     public HQ? HQ => hq ??= GetBuildingByType(MapType.HQ) as HQ;
 
-    /// <summary>The cell up and left of the headquarters. Kept until the next common context.</summary>
+    /// <summary>
+    /// The cell diagonally above the headquarters, on the left. Cached until the next call of <see cref="InitializeCommonContext"/>.
+    /// </summary>
     public int HQPosition
     {
         get
@@ -93,8 +94,8 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
 
     public void ChangeElement(CardElement element) => Element = element;
 
-    /// <summary>Starts over with the given elements.</summary>
-    /// <param name="isCleanMap">Leaves out what only exists in battles or was never bought, and mends the rest.</param>
+    /// <summary>Resets the field to the given elements.</summary>
+    /// <param name="isCleanMap">Whether to leave out elements that only exist in battles or were never bought, and to repair the others.</param>
     public void RestartWithMapElementList(List<MapElement> list, bool isCleanMap)
     {
         Initialize();
@@ -112,15 +113,15 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
         AddToAlivedMapElements(element);
         mapElements.Add(element);
         PutMapElement(element);
-        // The people of the base keep out of what is new.
+        // Citizens must not walk through the new element.
         if (BattlePlayer == null)
             reachableMap?.UpdateMoveForBuildMode([element], [-1], [element.MapPosition]);
         AddMapElementObservers?.Invoke(element);
     }
 
     /// <summary>
-    /// Numbers what was bought and puts it behind all others: between the moments when it was put down and when it was bought
-    /// some may have come, and a server hears only of the second.
+    /// Gives an element its final id when it is bought, and moves it to the end of the lists. Other elements may have been added since the
+    /// player placed it, and the server only adds it now. The order must be the same on both sides.
     /// </summary>
     public void TakeFromHand(MapElement element)
     {
@@ -131,25 +132,27 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
         mapElements.Add(element);
     }
 
-    /// <summary>Null only with <paramref name="nullIfNoSpace"/>.</summary>
+    /// <summary>Returns null only if <paramref name="nullIfNoSpace"/> is set.</summary>
     public MapElement? CreateMapElement(
         int mapPos, MapType type, int subId, int level, bool findEmpty, bool initializeContext, bool nullIfNoSpace) =>
         MapElement.InstantiateFromMaster(this, type, subId, level, mapPos, findEmpty, initializeContext, false, nullIfNoSpace);
 
-    /// <summary>The highest id handed out for a range of ids; −1 when none was.</summary>
+    /// <summary>Returns the highest id assigned so far in a range of ids; −1 if there is none.</summary>
     public int GetCachedMaxId(int baseId) => maxIdCache != null && maxIdCache.TryGetValue(baseId, out var id) ? id : -1;
 
     public void CacheMaxId(int baseId, int value) => (maxIdCache ??= [])[baseId] = value;
 
-    /// <summary>The record forgets which ids were given out. Whoever reads it anew goes on where the former field was; null begins over.</summary>
+    /// <summary>
+    /// Continues the ids of a former field after the base was deserialized, because the record doesn't contain the highest ids. Null starts
+    /// again.
+    /// </summary>
     internal void ContinueIds(Field? former) => maxIdCache = former?.maxIdCache;
 
-    /// <summary>The next number in the order of placement.</summary>
+    /// <summary>Returns the next sequence number for a placed element.</summary>
     public int GetAndUpdateMapElementSequence() => ++mapElementSequence;
 
     /// <summary>
-    /// A field whose elements can be changed apart from this one's. Everything else, handlers included, is shared, and
-    /// the attacker's headquarters stays behind.
+    /// Returns a field with copies of all elements except the attacker's headquarters. Other objects, including event handlers, are shared.
     /// </summary>
     public Field Clone()
     {
@@ -175,7 +178,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
 
     public void SafeRemoveTask(Action task) => Scheduler?.RemoveTask(task);
 
-    /// <summary>The field's view goes away. The model stays usable.</summary>
+    /// <summary>Called when the field's view is closed. The field itself stays usable.</summary>
     public void Destroy() => DestroyObservers?.Invoke();
 
     public override string ToString() => $"Field[UserId:{UserId}]";

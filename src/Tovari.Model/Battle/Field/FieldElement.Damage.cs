@@ -6,23 +6,23 @@ public enum DamageEffectStatus
     None,
     Critical,
 
-    /// <summary>The defence swallowed the hit.</summary>
+    /// <summary>The element's defence reduced the damage to the minimum.</summary>
     Blocked,
 }
 
-/// <summary>The only place where hit points go up and down during a battle.</summary>
+/// <summary>Damage and healing. Nothing else changes hit points during a battle.</summary>
 public abstract partial class FieldElement
 {
     public const int ACCEPT_DAMAGE_MAX = 99999;
     public const int BLOCKED_DAMAGE_VALUE = 1;
 
-    /// <summary>From a fade-out to the destruction that it announces.</summary>
+    /// <summary>Frames between fade-out and destruction.</summary>
     public const int INVALID_DESTROY_TIME_FRAME = 500;
 
-    /// <summary>Applies a hit, or refuses it and returns false.</summary>
+    /// <summary>Applies a hit. Returns false if the element ignores it.</summary>
     /// <param name="attackedElement">The attacker.</param>
-    /// <param name="attackedOwner">The owner of the skill that hits.</param>
-    /// <param name="ignoreInvalidDamage">Refuses hits of nothing instead of raising them to 1.</param>
+    /// <param name="attackedOwner">The owner of the skill that hits; null for none.</param>
+    /// <param name="ignoreInvalidDamage">Whether to ignore hits without damage. Otherwise their damage is raised to 1.</param>
     public bool TryAcceptDamage(int damageArg, FieldElement? attackedElement, ISkillLogicOwner? attackedOwner = null,
         bool executeDamageEffect = false, bool executeCriticalEffect = false, bool ignoreInvalidDamage = false,
         bool ignoreDefenceValue = false, bool checkBattleSide = true)
@@ -40,7 +40,7 @@ public abstract partial class FieldElement
         return true;
     }
 
-    /// <summary>The healer's observers hear of it even when the heal is refused.</summary>
+    /// <summary>Heals the element. The healer's events are raised even if the element can't be healed.</summary>
     public void Heal(FieldElement? attackedElement, int n, bool isBeforeCutin)
     {
         if (attackedElement != null)
@@ -66,7 +66,7 @@ public abstract partial class FieldElement
     {
         if (parasiteData != null)
         {
-            // The parasite outlives its host.
+            // The parasite summons its units after the death of its host.
             Field.Scheduler!.AddTask(1, parasiteData.LogicUpdate);
             parasiteData = null;
         }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Each kind of element has a range of ids of its own. They order sets and break ties.</summary>
+/// <summary>Object ids. Each kind of element has its own range. Sets are sorted by id, and the id decides between equal elements.</summary>
 public abstract partial class FieldElement
 {
     public const int BASE_ID_BUILDING = 0;
@@ -11,7 +11,7 @@ public abstract partial class FieldElement
     public const int BASE_ID_HQ = 99000;
     public const int BASE_ID_UNIT = 100000;
 
-    /// <summary>One above all ids of the kind that the field has ever seen.</summary>
+    /// <summary>Returns an id higher than all that the field has ever used for this kind of element.</summary>
     public static int GetNextIdMapElem(Field field, IEnumerable<MapElement> elements, MapElement own)
     {
         var (baseId, isSameKind) = GetIdRange(own);
@@ -29,10 +29,13 @@ public abstract partial class FieldElement
         return id;
     }
 
-    /// <summary>Below all ranges: what is taken back mustn't have used up an id that only this side counts.</summary>
+    /// <summary>
+    /// Returns a negative id for an element that isn't bought yet. It may be taken back without the server knowing, and must not use up a
+    /// regular id that the server would still assign.
+    /// </summary>
     public static int GetNextIdInHand(Field field) => Math.Min(field.AliveMapElements is { Count: > 0 } elements ? elements[0].ObjectId : 0, 0) - 1;
 
-    /// <summary>Stays the same until a unit with this id is put on the field.</summary>
+    /// <summary>Returns the id for the next unit. The result only changes when a unit with this id is on the field.</summary>
     public static int GetNextIdUnit(Field field)
     {
         var id = BASE_ID_UNIT;

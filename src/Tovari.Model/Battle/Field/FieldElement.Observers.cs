@@ -1,61 +1,61 @@
 namespace Tovari;
 
-/// <summary>What views, effects and behaviours follow. Most lists are renewed for each battle and dropped with the element.</summary>
+/// <summary>Events of the element. Most handlers are removed before each battle and when the element is destroyed.</summary>
 public abstract partial class FieldElement
 {
-    /// <summary>A hit was ignored.</summary>
+    /// <summary>Raised when a hit was ignored.</summary>
     public ActionWrapper? InvalidedDamageObservers;
 
-    /// <summary>The damage of a hit, which can be more than the hit points lost.</summary>
+    /// <summary>Raised with the damage of a hit, which can be more than the hit points lost.</summary>
     public event Action<int>? DamagedObservers;
 
     public ActionWrapper<FieldElement, DamageEffectStatus, int>? DamagedEffectObservers;
     public ActionWrapper? ClearDamagedEffectObservers;
 
-    /// <summary>The amount asked for, and whether it happened before a skill's cut-in.</summary>
+    /// <summary>Raised with the requested amount, and whether the healing happened before a skill's cut-in.</summary>
     public ActionWrapper<int, bool>? HealedObservers;
 
-    /// <summary>Ticks added.</summary>
+    /// <summary>Raised with the number of damage ticks that a poison adds.</summary>
     public event Action<int>? PoisonedObservers;
 
     public ActionWrapper<bool>? PoisonedEffectObservers;
 
     public event Action? DestroyObservers;
 
-    /// <summary>Whether the view takes its time.</summary>
+    /// <summary>Raised to fade out the view, with true for a delay before.</summary>
     public ActionWrapper<bool>? FadeOutObservers;
 
-    /// <summary>A unit aims at this element.</summary>
+    /// <summary>Raised when a unit aims at this element.</summary>
     public ActionWrapper? TargetedObservers = new();
 
     public ActionWrapper? ChangeBattleSideObservers = new();
 
-    /// <summary>The sounds of the element must stop.</summary>
+    /// <summary>Raised when the sounds of the element must stop.</summary>
     public event Action<FieldElement>? CancelSEObservers;
 
     public ActionWrapper<CardElement>? ChangeElementObservers = new();
 
-    /// <summary>This element, alive, hit another one.</summary>
+    /// <summary>Raised with the element that this one has hit, if this one is alive.</summary>
     public ActionWrapper<FieldElement>? DealtDamageObservers = new();
 
-    /// <summary>This element, the one it hit or healed, and by how much.</summary>
+    /// <summary>Raised with this element, the element that it has hit or healed, and the number of hit points.</summary>
     public ActionWrapper<FieldElement, FieldElement, int>? AttackOrHealObservers = new();
 
     public ActionWrapper? ParasiteObservers = new();
     public ActionWrapper<SkillEffectParamaters>? AddSkillEffectObservers = new();
     public ActionWrapper<SkillEffectParamaters>? RemoveSkillEffectObservers = new();
 
-    /// <summary>A projectile of this element hit its target.</summary>
+    /// <summary>Raised when a projectile of this element has hit its target.</summary>
     public ActionWrapper<FieldElement, FieldElement>? ShellHitEffectObservers = new();
 
     public ActionWrapper<FieldElement, FieldElement>? AttackHitEffectObservers = new();
 
-    /// <summary>The first stop began, or the last one ended.</summary>
+    /// <summary>Raised with true when the first stop begins, and with false when the last one ends.</summary>
     public ActionWrapper<bool>? StopObservers;
 
     private Dictionary<AbnormalType, ActionWrapper<FieldElement>> endInvalidAbnormalTypeObservers = [];
 
-    /// <summary>Fired when the last immunity to the state ends.</summary>
+    /// <summary>Returns the event that is raised when the last immunity to a status ends.</summary>
     public ActionWrapper<FieldElement> GetEndInvalidAbnormalTypeObservers(AbnormalType type)
     {
         if (!endInvalidAbnormalTypeObservers.TryGetValue(type, out var observers))
@@ -75,7 +75,7 @@ public abstract partial class FieldElement
 
     public void CancelSE() => CancelSEObservers?.Invoke(this);
 
-    /// <summary>Lets the view fade and, with <paramref name="isDestroy"/>, destroys the element when that is over.</summary>
+    /// <summary>Fades out the view. If <paramref name="isDestroy"/> is set, destroys the element afterwards.</summary>
     public void ExecuteFadeOut(bool isDestroy, bool useDelay)
     {
         FadeOutObservers.Execute(useDelay);
@@ -101,7 +101,7 @@ public abstract partial class FieldElement
         AddSkillEffectObservers = new();
     }
 
-    /// <summary>Gives a copy lists of its own, with the same handlers, in place of those that it shares with its source.</summary>
+    /// <summary>Gives a copied element its own lists of handlers instead of the original's. They contain the same handlers.</summary>
     protected void SeparateObservers()
     {
         FadeOutObservers = new ActionWrapper<bool>() + FadeOutObservers?.Action;

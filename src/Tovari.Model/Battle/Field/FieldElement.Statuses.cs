@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>States that several sources can grant at once are counted: they end when the last source lets go.</summary>
+/// <summary>
+/// Statuses of the element. If several sources can cause a status at the same time, they are counted, and it ends with the last one.
+/// </summary>
 public abstract partial class FieldElement
 {
     /// <summary>Frames between two ticks of a poison.</summary>
@@ -17,14 +19,14 @@ public abstract partial class FieldElement
 
     public bool IsStopped => isStopped > 0;
 
-    /// <summary>Kept alive by an effect, and would be dead without it.</summary>
+    /// <summary>Whether the element is only kept alive by an effect.</summary>
     public bool IsUndying => undying >= 1 && hp < 2;
 
     public bool IsPoisoned => poisonDamage > 0;
 
     public bool IsDefeatedByPoison { get; set; }
 
-    /// <summary>Poisons add up, both in strength and in length.</summary>
+    /// <summary>Poisons the element. Damage and duration are added to those of earlier poisons.</summary>
     public void Poison(int time, int damage)
     {
         if (IsInvalidAbnormal(AbnormalType.Poison))
@@ -42,7 +44,7 @@ public abstract partial class FieldElement
     public void CurePoison()
     {
         poisonDamage = 0;
-        // A later poison must not last for the ticks of one that was cured.
+        // Otherwise the next poison would last longer by the ticks that remain of this one.
         poisonTime = 0;
         PoisonedEffectObservers.Execute(false);
         field?.Scheduler?.RemoveTask(OnPoisonCount);
@@ -58,8 +60,8 @@ public abstract partial class FieldElement
             GetEndInvalidAbnormalTypeObservers(type).Execute(this);
     }
 
-    /// <param name="effect">Whether views are told.</param>
-    /// <param name="stopFrame">Frames until the stop ends by itself; −1 for never.</param>
+    /// <param name="effect">Whether to raise <see cref="StopObservers"/>.</param>
+    /// <param name="stopFrame">Frames until the stop ends automatically; −1 for never.</param>
     public void Stop(bool effect, int stopFrame)
     {
         if (isStopped++ == 0)
@@ -85,7 +87,7 @@ public abstract partial class FieldElement
             LogService.LogError("Unstopping more times than stopping?");
     }
 
-    /// <summary>The stronger infection stays.</summary>
+    /// <summary>Infects the element, unless it has a stronger parasite already.</summary>
     public void Infect(VampireSubAlgorithm.ParasiteData parasite)
     {
         if (hp < 1 || parasiteData != null && parasiteData.CompareTo(parasite) <= 0)

@@ -1,22 +1,22 @@
 namespace Tovari;
 
-/// <summary>The view object that shows an element. The simulation never looks into it.</summary>
+/// <summary>The view of an element. The simulation never uses its members.</summary>
 public interface IFieldComponent;
 
-/// <summary>What has a place over the field.</summary>
+/// <summary>An object with a position on or above the field.</summary>
 public interface IPositioned
 {
-    /// <summary>Cells in x and z, the height in y.</summary>
+    /// <summary>x and z are in cells, y is the height.</summary>
     VectorFixedPoint3 Position3d { get; }
 }
 
-/// <summary>Names the settings of a shake of the screen.</summary>
+/// <summary>An object that can shake the screen. Its name selects the settings.</summary>
 public interface IScreenShakeOwner
 {
     string ShakeName { get; }
 }
 
-/// <summary>What stands on a field and can be fought.</summary>
+/// <summary>A unit or map element: an object on a field that can be attacked.</summary>
 public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositioned, IDestroyable
 {
     public const int MAX_ATTACK = 9999999;
@@ -32,10 +32,10 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositio
         set => this.field = value;
     }
 
-    /// <summary>A clone shares it with its source.</summary>
+    /// <summary>The element's view. A clone shares it with the original.</summary>
     public IFieldComponent? Component { get; set; }
 
-    /// <summary>The owner of the field; −1 for none.</summary>
+    /// <summary>Id of the field's owner; −1 for none.</summary>
     public virtual long UserId => this.field?.User?.Id ?? -1;
 
     public int Hp => hp;
@@ -44,19 +44,19 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositio
 
     public bool IsDamaged => hp < MaxHp;
 
-    /// <summary>The smallest hit that kills.</summary>
+    /// <summary>The smallest damage that destroys the element with one hit.</summary>
     public int JustKillDamage => hp + GetDefenceValue();
 
     public abstract int MaxHp { get; }
 
     public abstract BattleSide BattleSide { get; }
 
-    /// <summary>Sounds of the element are played higher.</summary>
+    /// <summary>Whether the element's sounds are played at a higher pitch.</summary>
     public abstract bool IsPitchUp { get; }
 
     public virtual AbilityEnemyCategory EnemyCategory => AbilityEnemyCategory.None;
 
-    /// <summary>What the attacker gains for the destruction, before bonuses.</summary>
+    /// <summary>Skill power that the attacker gains for the destruction, before bonuses.</summary>
     public virtual int SkillPowerValue => 0;
 
     public virtual SkillPowerEffectType SkillPowerEffectType => SkillPowerEffectType.None;
@@ -82,7 +82,7 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositio
 
     public abstract int GetCenterPositionInt();
 
-    /// <summary>The cell of the element's body nearest to another cell.</summary>
+    /// <summary>Returns the cell of the element's body that is nearest to another cell.</summary>
     public abstract int GetNearestMapPosition(int sourcePosition);
 
     public abstract int GetFurthestMapPosition(int sourcePosition);
@@ -93,20 +93,23 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositio
 
     public abstract bool CheckWeakTypeTarget(FieldElement target);
 
-    /// <summary>Draws from the battle's generator in units: only the damage itself may ask.</summary>
+    /// <summary>
+    /// Returns whether the element ignores a hit. Must only be called once per hit, because units draw a number from the battle's random
+    /// generator.
+    /// </summary>
     public virtual bool IsInvalidDamage() => false;
 
     public virtual int GetDefenceValue() => 0;
 
-    /// <summary>Damage leaves at least this much.</summary>
+    /// <summary>Returns the number of hit points that damage always leaves.</summary>
     public virtual int GetMinHp() => 0;
 
-    /// <summary>One bit for each <see cref="CardFavorite"/> that takes this element for a favourite.</summary>
+    /// <summary>Returns one bit for each <see cref="CardFavorite"/> that includes this element.</summary>
     public abstract uint CalculateFavoriteMask();
 
     public bool IsFavorite(CardFavorite favorite) => (favoriteMask & 1u << (int)favorite) != 0;
 
-    /// <summary>Binds the element to its field and forgets who waited for its destruction.</summary>
+    /// <summary>Connects the element with its field, and removes the handlers of its destruction.</summary>
     public void InitializeFieldElement(Field? field)
     {
         DestroyObservers = null;
@@ -120,7 +123,7 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositio
 
     public void InitializeHp() => hp = MaxHp;
 
-    /// <summary>What every element needs in a battle, also one that is still being built.</summary>
+    /// <summary>Prepares what every element needs in a battle, even one under construction.</summary>
     public virtual void InitializeMinimalBattleContext()
     {
         ClearBattleDelegates();
@@ -137,7 +140,7 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositio
 
     public virtual void InitializeBattleContext() => InitializeMinimalBattleContext();
 
-    /// <summary>The cells on the map whose distance to the element's centre lies in the band.</summary>
+    /// <summary>Returns the cells whose distance to the element's centre is within the range.</summary>
     public HashSet<int> CalculateRangePositions(int min, int max)
     {
         var map = Field.Map;

@@ -2,7 +2,10 @@ namespace Tovari;
 
 public static class FieldElementsExtension
 {
-    /// <summary>The nearest element, the earliest of equals. One that can't die at present only if there is no other.</summary>
+    /// <summary>
+    /// Returns the nearest element, or the first of several equally near ones. Elements that currently can't die are only returned if there
+    /// are no others.
+    /// </summary>
     public static T? GetNearest<T>(this IEnumerable<T> self, VectorFixedPoint2 position) where T : FieldElement =>
         GetNearest(self.GetEnumerator(), position);
 

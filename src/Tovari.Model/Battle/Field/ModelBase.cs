@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>An object of the simulation with an id. Ordered sets take equal ids for one object: set the id before adding.</summary>
+/// <summary>
+/// An object of the simulation with an id. Sorted sets treat objects with the same id as equal, so set the id before adding an object.
+/// </summary>
 public abstract class ModelBase(int objectId)
 {
     public virtual int ObjectId { get; set; } = objectId;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Sends the placed units off.</summary>
+/// <summary>Starts the assault of the placed units.</summary>
 [WireType]
 public class AssaultEvent : ControlEvent
 {

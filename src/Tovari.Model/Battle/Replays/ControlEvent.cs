@@ -8,13 +8,15 @@ public enum ControlEventType
     Spell,
     Skill,
     HQCreation,
-    /// <summary>No input has this type.</summary>
+    /// <summary>Not used by any input.</summary>
     ReinforcementCastle,
     Assault,
     GeneralAbility,
 }
 
-/// <summary>One input of the player, and the frame from which it counts. With the seed and the bases, a battle's inputs give the whole battle.</summary>
+/// <summary>
+/// An input of the player, and the frame in which it takes effect. A battle can be repeated from its inputs, the random seed and both bases.
+/// </summary>
 [WireType]
 public abstract class ControlEvent
 {
@@ -26,7 +28,7 @@ public abstract class ControlEvent
         set => frameNum = value;
     }
 
-    /// <summary>An empty input, to be filled from a queue.</summary>
+    /// <summary>Creates an empty input, which <see cref="FillFromQueue"/> then fills.</summary>
     public static ControlEvent Create(ControlEventType type) => type switch
     {
         ControlEventType.Summon => new SummonEvent(),
@@ -40,7 +42,6 @@ public abstract class ControlEvent
 
     public abstract string ToShortString(Field field);
 
-    /// <summary>Carries the input out.</summary>
     public abstract void Perform(Field field);
 
     public abstract ControlEventType GetEventType();

@@ -4,8 +4,8 @@ using Newtonsoft.Json;
 namespace Tovari;
 
 /// <summary>
-/// Inputs as five columns of numbers, each of which holds the steps from entry to entry. This is how they are stored and
-/// sent. A queue is either written or read, and read only once.
+/// Inputs as five columns of numbers, in the format in which they are stored and sent. Except for the types, each number is the difference
+/// from the one before. A queue is either written or read, and can only be read once.
 /// </summary>
 [WireType]
 public class ControlEventQueue
@@ -42,7 +42,7 @@ public class ControlEventQueue
             Write(params3, intParam2, ref prevP3);
     }
 
-    /// <summary>The next input; null after the last one.</summary>
+    /// <summary>Returns the next input; null after the last one.</summary>
     public ControlEvent? Pop()
     {
         if (readPos >= types.Count)
@@ -52,7 +52,7 @@ public class ControlEventQueue
         return ev;
     }
 
-    /// <summary>For the input that is being read: tells which columns its type uses.</summary>
+    /// <summary>Reads the data of the current input. The arguments select the columns that its type uses.</summary>
     public ControlEventData PopData(bool longParam, bool intParam1, bool intParam2)
     {
         var type = (ControlEventType)types[readPos];
@@ -81,7 +81,7 @@ public class ControlEventQueue
         previous = value;
     }
 
-    /// <summary>Leaves the value in the next entry, which so becomes a value itself.</summary>
+    /// <summary>Reads a value, and adds it to the next entry, which turns that difference into a value, too.</summary>
     private static T Read<T>(List<T> column, ref int position) where T : IBinaryInteger<T>
     {
         var value = column[position++];

@@ -2,7 +2,7 @@ using System.Runtime.Serialization;
 
 namespace Tovari;
 
-/// <summary>The inputs of one battle. They are performed from here, whether the player has just made them or a replay holds them.</summary>
+/// <summary>Stores the inputs of a battle and performs them, both new ones and those of a replay.</summary>
 [WireType]
 public class EventRecorder : ISerializable
 {
@@ -23,7 +23,7 @@ public class EventRecorder : ISerializable
         SetBattleContext(field, scheduler);
     }
 
-    /// <summary>Reads a stored recorder. The positions and ids in it come from outside and are tested when they are used.</summary>
+    /// <summary>Deserializes a recorder. Its positions and ids can't be trusted, and are checked when they are used.</summary>
     protected EventRecorder(SerializationInfo info, StreamingContext context)
     {
         foreach (var entry in info)
@@ -44,22 +44,25 @@ public class EventRecorder : ISerializable
     /// <summary>The last frame of the battle.</summary>
     public int FinalGameTime { get; private set; }
 
-    /// <summary>The inputs still to be performed.</summary>
+    /// <summary>Number of inputs still to be performed.</summary>
     public int ReadSize => readQueue.Count;
 
     public int WriteSize => writeQueue.Count;
 
-    /// <summary>Also sets the clock's limit.</summary>
+    /// <summary>Connects the recorder with a battle, and sets the scheduler's time limit.</summary>
     public void SetBattleContext(Field field, Scheduler scheduler)
     {
         (Field, Scheduler) = (field, scheduler);
         scheduler.TimeLimit = FinalGameTime;
     }
 
-    /// <summary>Counts from the next <see cref="SetBattleContext"/> on.</summary>
+    /// <summary>Takes effect at the next call of <see cref="SetBattleContext"/>.</summary>
     public void SetFinalGameTime(int gameTime) => FinalGameTime = gameTime;
 
-    /// <summary>Takes an input in. The first one is the headquarters or the assault, and each of the two opens the way for the other.</summary>
+    /// <summary>
+    /// Adds an input. The first one must place the headquarters or start the assault. After that, each of these two is only accepted if the
+    /// first input was the other one.
+    /// </summary>
     public void Add(ControlEvent ev)
     {
         if (!IsAccepted(ev))
@@ -71,7 +74,7 @@ public class EventRecorder : ISerializable
         readQueue.Enqueue(ev);
     }
 
-    /// <summary>Performs what is due. Nothing more happens once the battle is over.</summary>
+    /// <summary>Performs the inputs that are due, unless the battle is over.</summary>
     public void LogicUpdate()
     {
         while (readQueue.TryPeek(out var ev))
@@ -86,10 +89,10 @@ public class EventRecorder : ISerializable
         }
     }
 
-    /// <summary>The recorded inputs of one kind.</summary>
+    /// <summary>Returns the recorded inputs of one type.</summary>
     public IEnumerable<T> Events<T>() where T : ControlEvent => writeQueue.OfType<T>();
 
-    /// <summary>Lets the recorded inputs be performed again.</summary>
+    /// <summary>Resets the recorder, so that it performs all recorded inputs again.</summary>
     public void FillFromMemory()
     {
         readQueue = writeQueue;

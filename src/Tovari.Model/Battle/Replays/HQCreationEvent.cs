@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Sets up the attacker's headquarters. What lies under it is cleared away.</summary>
+/// <summary>Places the attacker's headquarters, and removes traps and obstacles under it.</summary>
 [WireType]
 public class HQCreationEvent : ControlEvent, IRegisterEvent
 {
@@ -34,7 +34,7 @@ public class HQCreationEvent : ControlEvent, IRegisterEvent
         field.PutMapElement(hq);
     }
 
-    /// <summary>The attacker pays for his team.</summary>
+    /// <summary>Makes the attacker pay for his team, except in the tutorial.</summary>
     public void OnRegister(Player player, EventRecorder eventRecorder)
     {
         if (!player.TutorialData.IsNotOver)
@@ -60,7 +60,7 @@ public class HQCreationEvent : ControlEvent, IRegisterEvent
         foreach (var cell in hq.GetPositions())
         {
             var element = field.GetMapElement(cell);
-            // It was counted as a building and can't be destroyed any more.
+            // Tesla traps count as buildings, but this one can't be destroyed by the attacker any more.
             if (element is TeslaTrap)
                 field.BattlePlayer!.BattleResult.DecrementBuildingCount();
             if (element is Trap or Obstacle)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Names a stored replay and the client that fought the battle.</summary>
+/// <summary>Id of a stored replay, and versions of the client that fought the battle.</summary>
 public interface IEqualableReplayVersion
 {
     long ReplayId { get; }
@@ -14,7 +14,7 @@ public interface IEqualableReplayVersion
 
 public static class IEqualableReplayVersionExtenstions
 {
-    /// <summary>Whether this client can play the replay.</summary>
+    /// <summary>Returns whether this client can play the replay.</summary>
     /// <param name="replayVersion">The version of the client's masters.</param>
     public static bool IsEqualsReplayVersion(
         this IEqualableReplayVersion owner, int replayVersion, UserPlatformType platformType, int buildVersion)

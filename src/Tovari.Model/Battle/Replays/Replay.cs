@@ -2,7 +2,7 @@ using System.Runtime.Serialization;
 
 namespace Tovari;
 
-/// <summary>Everything that a battle can be fought again from.</summary>
+/// <summary>All data that is needed to repeat a battle.</summary>
 [WireType]
 public class Replay : ISerializable
 {
@@ -33,7 +33,7 @@ public class Replay : ISerializable
 
     public Player? AttackingPlayer { get; private set; }
 
-    /// <summary>With the base that was attacked.</summary>
+    /// <summary>The defender, with the base that was attacked.</summary>
     public Player? AttackedPlayer { get; private set; }
 
     public DateTime StartTime { get; }
@@ -69,7 +69,7 @@ public class ReplayData
     public Replay? Replay { get; set; }
 }
 
-/// <summary>What a battle ended as, for those who check it.</summary>
+/// <summary>Replay and final field of a battle, for checking its result.</summary>
 [WireType]
 public class BattleEndCheckData
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Fires the skill of a card.</summary>
+/// <summary>Uses the skill of a card.</summary>
 [WireType]
 public class SkillEvent : ControlEvent, IRegisterEvent
 {

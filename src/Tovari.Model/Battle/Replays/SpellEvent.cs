@@ -21,7 +21,7 @@ public class SpellEvent : ControlEvent, IRegisterEvent
 
     public override void Perform(Field field) => field.BattlePlayer!.SummonSpell(Pos, spellLogicType);
 
-    /// <summary>The spell leaves the player's stock.</summary>
+    /// <summary>Removes the spell from the player's stock.</summary>
     public void OnRegister(Player player, EventRecorder eventRecorder) =>
         ((MagicLaboratory)player.Field.GetBuildingByType(MapType.MagicLaboratory)!).SubtractSpell(spellLogicType);
 

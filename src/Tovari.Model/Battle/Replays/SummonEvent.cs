@@ -10,7 +10,10 @@ public class SummonEvent : ControlEvent
     private VectorFixedPoint2 pos;
     private VectorFixedPoint2 targetPos;
 
-    /// <summary>The units stood there as placeholders before the assault, and were counted then. A replay counts them now.</summary>
+    /// <summary>
+    /// Whether the units were already placed, and counted, as placeholders before the assault. Not serialized, because a replay has no
+    /// placeholders and counts the units when it summons them.
+    /// </summary>
     [JsonIgnore] private readonly bool isSummonedDummy;
 
     public SummonEvent()
@@ -26,7 +29,7 @@ public class SummonEvent : ControlEvent
             ? battlePlayer.SummonUnits(position, targetPos, battlePlayer.Team.GetCardByCardId(cardId), isSummonedDummy)
             : null;
 
-    /// <param name="forceDummy">Placeholders may stand anywhere.</param>
+    /// <param name="forceDummy">Whether to accept any position, for placeholders.</param>
     public static bool CanSummon(BattlePlayer battlePlayer, VectorFixedPoint2 position, long cardId, bool isSummonedDummy, bool forceDummy)
     {
         var map = battlePlayer.Field.Map;

@@ -43,5 +43,5 @@ public class BattleMedalReward : IFlatSerializable<BattleMedalRewardData>
         new([.. materials.Select(static material => new RewardEvolutionMaterialData(material.Type, material.Amount))]);
 }
 
-/// <param name="IsGot">The player has had it before.</param>
+/// <param name="IsGot">Whether the player has already received the reward.</param>
 public readonly record struct BattleMedalRewardSet(IBattleRewardElement Reward, bool IsGot);

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>What a battle against another player paid.</summary>
+/// <summary>Rewards of a battle against another player.</summary>
 public class BattleReward : IFlatSerializable<BattleRewardData>, IBaseFlatSerializable
 {
     public List<Card> RewardCards { get; private set; } = [];
@@ -47,12 +47,12 @@ public class BattleReward : IFlatSerializable<BattleRewardData>, IBaseFlatSerial
     public override string ToString() => "BattleReward " + string.Concat(BattleRewards().Select(static reward => $"[{reward.Reward}]"));
 }
 
-/// <param name="IsBonus">A drop on top of the usual ones.</param>
+/// <param name="IsBonus">Whether this is an additional drop.</param>
 public readonly record struct BattleRewardSet(IBattleRewardElement Reward, bool IsBonus)
 {
-    /// <summary>It is for winning so many stars of a stage for the first time; 0 for all others.</summary>
+    /// <summary>Number of stars, if the reward is for winning them for the first time in a stage; 0 for other rewards.</summary>
     public int Stars { get; init; }
 
-    /// <summary>It is for winning a stage so fast.</summary>
+    /// <summary>Whether the reward is for winning a stage within a certain time.</summary>
     public bool IsForTime { get; init; }
 }

@@ -1,16 +1,16 @@
 namespace Tovari;
 
-/// <summary>What free battles offer where no server says it. What is offered is what a victory pays.</summary>
+/// <summary>Opponents and rewards of free battles, for games without a server. Players get exactly the rewards that were offered.</summary>
 public static class FreeBattleOffer
 {
-    // Counted from 0, as castles are.
+    // Castle levels are counted from 0.
     private const int FIRST_CASTLE_LEVEL = 2;
     private const int CASTLE_LEVELS = 8;
 
-    /// <summary>By the level of the town's castle, as players see it.</summary>
+    /// <summary>Rarest material in a town, by the minimum level of its castle, counted from 1.</summary>
     private static readonly (int Level, CardRarity Rarity)[] RarestMaterials = [(7, CardRarity.SR), (5, CardRarity.R), (0, CardRarity.UC)];
 
-    /// <summary>The kinds open one after another, from the first castle with free battles to the last one.</summary>
+    /// <summary>Returns the kinds of material. Each is unlocked at a certain castle level, from the first with free battles up to the last.</summary>
     public static SelectEvolutionMaterialTypes GetKinds()
     {
         var kinds = Enum.GetValues<EvolutionMaterialKind>();
@@ -27,7 +27,7 @@ public static class FreeBattleOffer
     public static bool IsReleased(EvolutionMaterialKind kind, int castleLevel)
         => GetKinds().Results.Exists(status => status.Kind == kind && status.ReleaseCastleLevel <= castleLevel);
 
-    /// <param name="load">Reads a town's record.</param>
+    /// <param name="load">Loads the record of a town.</param>
     public static BattleTargets Search(Player player, EvolutionMaterialKind kind, Func<FreeBattleTown, Player> load)
     {
         var (type, price) = player.CalculateSearchBattleTargetsResource();
@@ -43,11 +43,13 @@ public static class FreeBattleOffer
         };
     }
 
-    /// <summary>The stars that bring the materials of a medal. A boost makes the better ones come with fewer.</summary>
+    /// <summary>Returns the number of stars that a medal's materials require. With a boost, it is one less for all medals but the first.</summary>
     /// <param name="medal">Counted from 0.</param>
     public static int GetNeededStars(int medal, bool isBoosted) => isBoosted ? Math.Max(1, medal) : medal + 1;
 
-    /// <summary>The first star brings the plainest material of the kind, the second one that differs from town to town.</summary>
+    /// <summary>
+    /// Returns the materials of each medal: the most common one of the kind for the first, and one that depends on the town for the second.
+    /// </summary>
     public static BattleMedalReward[] GetMaterials(FreeBattleTown town, EvolutionMaterialKind kind, FixedPoint rate)
     {
         var types = Master<EvolutionMaterialType>.GetList().Where(type => type.MaterialKind == kind).OrderBy(static type => type.Rarity).ToList();

@@ -2,15 +2,15 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>What a free battle pays where no server does it.</summary>
+/// <summary>Pays the rewards of free battles in games without a server.</summary>
 public static class FreeBattlePay
 {
-    /// <summary>From then on a town gives up its books, with which cards learn.</summary>
+    /// <summary>Minimum number of stars for the town's books, the material for card abilities.</summary>
     private const int BOOK_STARS = 2;
 
-    /// <summary>Hands over the loot and counts the battle for the quests.</summary>
-    /// <param name="medals">As they were offered.</param>
-    /// <returns>What the stars have earned besides.</returns>
+    /// <summary>Gives the loot to the player, and counts the battle for his quests.</summary>
+    /// <param name="medals">Rewards of each medal, as offered before the battle.</param>
+    /// <returns>Additional rewards for the stars won.</returns>
     public static List<BattleRewardSet> Settle(Player player, BattlePlayer battle, BattleMedalRewardSet[][] medals, DateTime searchedTime)
     {
         StagePay.TakeLoot(player, battle);

@@ -1,7 +1,7 @@
 namespace Tovari;
 
-/// <summary>A written town that takes an opponent's place where no server knows any.</summary>
-/// <param name="Level">Of its castle, as players see it.</param>
+/// <summary>A town from the game's files, which replaces another player's base in games without a server.</summary>
+/// <param name="Level">Level of the castle, counted from 1.</param>
 public readonly record struct FreeBattleTown(int Level, int Number)
 {
     private const int FIRST_LEVEL = 3;
@@ -15,11 +15,17 @@ public readonly record struct FreeBattleTown(int Level, int Number)
 
     public static FreeBattleTown FromId(long id) => new((int)id / ID_STEP, (int)id % ID_STEP);
 
-    /// <summary>Such a town has no team: the first of its guards stands for it, or one of the militia where there are none.</summary>
+    /// <summary>
+    /// Returns the card that represents the town, which has no team: the first one stationed there, or one of a new player's reinforcements
+    /// if there is none.
+    /// </summary>
     public static Card GetLeader(Player owner)
         => owner.Field.MapElements.OfType<IBarrack>().FirstOrDefault(static barrack => barrack.Card != null)?.Card ?? Player.CreateInitialReinforcementsCard();
 
-    /// <summary>The level of the towns that are worth a fight. Armies outgrow their castles, and the other way round.</summary>
+    /// <summary>
+    /// Returns the level of towns that suit the player. It depends on the strength of his cards, which can differ from the level of his
+    /// castle.
+    /// </summary>
     public static int GetLevel(Player player)
     {
         var army = player.Cards.GroupBy(static card => card.Type.CharaId).Select(static cards => cards.Max(static card => card.Strength * card.Type.UnitTotalCount))
@@ -28,8 +34,8 @@ public readonly record struct FreeBattleTown(int Level, int Number)
     }
 
     /// <summary>
-    /// All of one level, and as many of the levels around it. The weakest come first. At either end two levels on the same side make
-    /// up for the one that isn't there: whoever pays for another search wants to see others.
+    /// Returns all towns of a level and the same number of random ones from the levels next to it, the weakest first. At the lowest and the
+    /// highest level, two levels on the same side are used, so that another search shows different towns.
     /// </summary>
     public static List<FreeBattleTown> Choose(int wantedLevel)
     {
@@ -46,7 +52,7 @@ public readonly record struct FreeBattleTown(int Level, int Number)
         return [.. towns.OrderBy(static town => town.Id)];
     }
 
-    /// <summary>The camp of a castle tells how strong those are who come from there.</summary>
+    /// <summary>Returns the usual strength of an army from a castle of this level, which is stored in the master of its headquarters.</summary>
     private static int GetUsualArmy(int level) => MapElement.GetMaster(MapType.HQ, 0, level - 1, MapElementMasterType.Normal)!.Strength;
 
     private static IEnumerable<FreeBattleTown> GetTowns(int level) => level is < FIRST_LEVEL or > LAST_LEVEL

@@ -1,6 +1,9 @@
 namespace Tovari;
 
-/// <summary>How a story battle stands, for the server while it runs. The counters go on changing with the battle.</summary>
+/// <summary>
+/// State of a story battle that is still going on, for the server. <see cref="SummonCounters"/> and <see cref="UsedGeneralAbilityIds"/> are
+/// the battle's own collections, so they go on changing.
+/// </summary>
 [WireType]
 public class StolenResourcesData
 {
@@ -8,7 +11,7 @@ public class StolenResourcesData
     {
     }
 
-    /// <param name="sendTime">The frame of the battle.</param>
+    /// <param name="sendTime">The current frame of the battle.</param>
     public StolenResourcesData(BattlePlayer battlePlayer, Player campaignPlayer, int returnSingleStageId, int targetUser, int selectedTeam,
         Dictionary<int, CampaignReward> remainingCampaignResources, int sendTime)
     {
@@ -36,7 +39,7 @@ public class StolenResourcesData
 
     public Dictionary<ResourceType, int> ResourceDict { get; } = [];
 
-    /// <summary>The rewards still open, by stage.</summary>
+    /// <summary>Rewards that the player can still win, by stage id.</summary>
     public Dictionary<int, CampaignReward> RemainingCampaignResources { get; } = [];
 
     public CampaignReward CampaignReward { get; } = new();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>An area that calls its observers in a rhythm; each of them asks what the area covers at that moment.</summary>
+/// <summary>An area that raises <see cref="HitObservers"/> at regular intervals. Handlers then query the units and elements that it covers.</summary>
 public interface IAreaOfEffect : IPositioned
 {
     event Action<IAreaOfEffect> HitObservers;
@@ -17,7 +17,7 @@ public interface IAreaOfEffect : IPositioned
     void Destroy();
 }
 
-/// <summary>A disc. It covers fliers, too.</summary>
+/// <summary>A circular area, which also covers flying units.</summary>
 public class CircleAreaOfEffect(Field field, VectorFixedPoint3 position, int maxRange, int damageTicks, int framesPerTick, bool isFlying, int startupFrames)
     : baseAreaOfEffect(field, position, maxRange, damageTicks, framesPerTick, isFlying, startupFrames)
 {

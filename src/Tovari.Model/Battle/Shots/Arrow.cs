@@ -1,15 +1,15 @@
 namespace Tovari;
 
-/// <summary>A projectile that flies in a flat arc at an even speed, and always reaches its target.</summary>
+/// <summary>A projectile that flies in a flat arc at constant speed, and always reaches its target.</summary>
 public class Arrow : Projectile
 {
     private static readonly FixedPoint DefaultGravity = FixedPoint.Create(8) / 225;
 
     private readonly FixedPoint gravity;
 
-    /// <param name="arrowSpeed">Cells a frame over the ground.</param>
-    /// <param name="fireDistance">How far in front of the position the flight begins.</param>
-    /// <param name="gravity">0 for the usual one.</param>
+    /// <param name="arrowSpeed">Horizontal speed in cells per frame.</param>
+    /// <param name="fireDistance">Distance from the position at which the flight begins, in cells.</param>
+    /// <param name="gravity">0 for the default.</param>
     public Arrow(Field field, VectorFixedPoint3 position, VectorFixedPoint2 target, FixedPoint targetHeight, FixedPoint arrowSpeed,
         FixedPoint fireDistance, FixedPoint gravity, FieldElement ownerElement, FieldElement? targetElement)
         : base(field, ownerElement, targetElement)

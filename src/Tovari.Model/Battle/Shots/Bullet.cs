@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A straight shot that hits its target when it arrives.</summary>
+/// <summary>A projectile that flies straight and hits its target on arrival.</summary>
 public class Bullet : StraightMove, IShell
 {
     public Bullet(Field field, Trajectory trajectory, FixedPoint bulletSpeed)

@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>A sector that opens towards a target.</summary>
+/// <summary>A sector of a circle that faces a target.</summary>
 public class ConeAreaOfEffect : baseAreaOfEffect
 {
     private readonly FixedPoint arc;
     private readonly FixedPoint pointingAngle;
 
-    /// <param name="angle">The whole opening, in radians.</param>
+    /// <param name="angle">Full angle of the sector, in radians.</param>
     public ConeAreaOfEffect(Field field, VectorFixedPoint3 position, VectorFixedPoint2 target, int damageTicks, int framesPerTick, FixedPoint angle,
         int maxRange, bool isFlying, int startupFrames)
         : base(field, position, maxRange, damageTicks, framesPerTick, isFlying, startupFrames)

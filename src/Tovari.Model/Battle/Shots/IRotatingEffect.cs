@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>What views show at a place and turn towards another.</summary>
+/// <summary>An effect at one position that faces another one.</summary>
 public interface IRotatingEffect : IPositioned
 {
     VectorFixedPoint3 TargetPosition { get; }
 }
 
-/// <summary>The beam of a weapon. It can end and be shown again any number of times.</summary>
+/// <summary>The beam of a weapon. It can be ended and shown again any number of times.</summary>
 public class BasicRotatingEffect(VectorFixedPoint3 pos, VectorFixedPoint3 targetPos) : IRotatingEffect, IDestroyable
 {
     public event Action? DestroyObservers;

@@ -3,10 +3,10 @@ namespace Tovari;
 /// <summary>A projectile in flight.</summary>
 public interface IShell : IPositioned
 {
-    /// <summary>Fired when it lands, also beside its target.</summary>
+    /// <summary>Raised when the projectile lands, even if it misses its target.</summary>
     ActionWrapper<IShell> HitObservers { get; set; }
 
-    /// <summary>Fired with the element hit, after <see cref="HitObservers"/>.</summary>
+    /// <summary>Raised with the element hit, after <see cref="HitObservers"/>.</summary>
     ActionWrapper<FieldElement> HitElemObservers { get; set; }
 
     VectorFixedPoint3 Velocity { get; }
@@ -15,10 +15,10 @@ public interface IShell : IPositioned
 
     FieldElement? OwnerElement { get; }
 
-    /// <summary>Frames of the flight.</summary>
+    /// <summary>Duration of the flight in frames.</summary>
     int LifeTime { get; }
 
-    /// <summary>Its launch makes no sound.</summary>
+    /// <summary>Whether the launch makes no sound.</summary>
     bool MuteSE { get; }
 
     void Launch();

@@ -1,21 +1,21 @@
 namespace Tovari;
 
 /// <summary>
-/// Follows its target to where they will meet: it starts slowly, climbs, and comes down on it. It gives up when that place is
-/// too far away.
+/// A missile that flies to the point where it will meet its moving target. It starts slowly, climbs, and comes down on the target. It
+/// disappears if the point is too far away.
 /// </summary>
 public class Missile : IShell, IDestroyable
 {
     public static readonly FixedPoint Gravity = FixedPoint.Create(98) / 10;
 
-    /// <summary>The speed at which it covers a cell a frame.</summary>
+    /// <summary>Speed limit, which equals one cell per frame.</summary>
     private static readonly FixedPoint TOP_SPEED = FixedPoint.Create(30);
 
     private readonly Unit target;
     private readonly FixedPoint maxRange;
     private readonly Field field;
 
-    /// <summary>From 0 for a target that was near at the launch to 1 for one far away.</summary>
+    /// <summary>Distance of the target at the launch, from 0 for near to 1 for far away.</summary>
     private readonly FixedPoint requiredInitialDistance;
 
     private VectorFixedPoint3 position;
@@ -51,7 +51,7 @@ public class Missile : IShell, IDestroyable
 
     public VectorFixedPoint3 Velocity => new(velocityXY.x, vy, velocityXY.y);
 
-    /// <summary>Where its nose points.</summary>
+    /// <summary>Point that the missile's nose faces.</summary>
     public VectorFixedPoint3 FacingPosition { get; private set; }
 
     public FieldElement TargetElement => target;
@@ -80,7 +80,7 @@ public class Missile : IShell, IDestroyable
         field.SafeRemoveTask(Tracking);
     }
 
-    /// <summary>Where the target will be once the missile has covered the distance.</summary>
+    /// <summary>Returns where the target will be when the missile has covered the distance.</summary>
     public VectorFixedPoint2 EstimateCollisionPosition(FixedPoint distance)
     {
         var time = distance * ((FixedPoint.CreateFromRaw(56990) + distance * FixedPoint.CreateFromRaw(7006)) >> 8);
@@ -124,7 +124,7 @@ public class Missile : IShell, IDestroyable
         }
     }
 
-    /// <summary>How slowly it takes up speed towards the meeting point.</summary>
+    /// <summary>Returns a divisor for the acceleration towards the meeting point.</summary>
     private int GetInertia(FixedPoint speed, FixedPoint frames)
     {
         var k = (speed >> 2) + Nearness * 2 * Nearness;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What all that is fired has in common: it moves once a frame from its launch until it lands or is taken back.</summary>
+/// <summary>Base class of projectiles that fly in an arc. They move once per frame from the launch until they land or are cancelled.</summary>
 public abstract class Projectile(Field field, FieldElement? ownerElement, FieldElement? targetElement) : IShell, IDestroyable
 {
     protected VectorFixedPoint3 position;

@@ -1,16 +1,16 @@
 namespace Tovari;
 
-/// <summary>A band from the area's place to the castle.</summary>
+/// <summary>A band from the area's position to the castle.</summary>
 public class RectangularAreaOfEffect : baseAreaOfEffect
 {
-    // All raw.
+    // Raw values of fixed-point numbers.
     private readonly int cos;
     private readonly int sin;
     private readonly int length;
     private readonly int width;
     private readonly VectorFixedPoint2 centerPos;
 
-    /// <param name="maxRange">To either side of the line.</param>
+    /// <param name="maxRange">Half of the band's width, in cells.</param>
     public RectangularAreaOfEffect(
         Field field, VectorFixedPoint3 position, int maxRange, int damageTicks, int framesPerTick, bool isFlying, int startupFrames)
         : base(field, position, maxRange, damageTicks, framesPerTick, isFlying, startupFrames)

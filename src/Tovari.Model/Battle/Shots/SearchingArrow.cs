@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>Flies to the end of its way and looks for attackers as it goes.</summary>
+/// <summary>An arrow that flies to its destination and looks for attackers on the way.</summary>
 public abstract class SearchingArrow : StraightMove, IShell
 {
     private readonly RangeCondition damageRange;
 
-    /// <param name="damageRange">Cells around the arrow.</param>
-    /// <param name="speed">Cells a frame.</param>
+    /// <param name="damageRange">Distance from the arrow at which it hits, in cells.</param>
+    /// <param name="speed">In cells per frame.</param>
     protected SearchingArrow(Field field, FieldElement unit, VectorFixedPoint3 source, VectorFixedPoint3 destination, int damageRange, FixedPoint speed)
         : base(field, source, destination, speed, true)
     {
@@ -20,7 +20,7 @@ public abstract class SearchingArrow : StraightMove, IShell
 
     public ActionWrapper<FieldElement> HitElemObservers { get; set; } = new();
 
-    /// <summary>Each unit that it touches.</summary>
+    /// <summary>Raised with each unit that the arrow hits.</summary>
     public ActionWrapper<Unit> DamageObservers { get; set; } = new();
 
     public FieldElement? TargetElement => null;
@@ -29,7 +29,7 @@ public abstract class SearchingArrow : StraightMove, IShell
 
     public bool MuteSE => false;
 
-    /// <param name="touched">Those near the arrow, the dead included.</param>
+    /// <param name="touched">Units near the arrow, including dead ones.</param>
     protected abstract void Touch(IEnumerable<Unit> touched);
 
     protected void OnGoal()

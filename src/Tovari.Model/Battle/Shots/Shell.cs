@@ -1,14 +1,14 @@
 namespace Tovari;
 
-/// <summary>A projectile that flies in an arc. It may burst over its target on its way up.</summary>
+/// <summary>A projectile that flies in a high arc. If it passes over its target in the first half of the flight, it can explode there.</summary>
 public class Shell : Projectile
 {
     private static readonly FixedPoint DefaultGravity = FixedPoint.Create(20) / 225;
 
-    /// <summary>Arcs above this don't come near to anything on their way up.</summary>
+    /// <summary>From this height on, an arc is too steep for an early explosion.</summary>
     private static readonly FixedPoint HIGH_ARC = FixedPoint.Create(40);
 
-    /// <summary>About a cell and a half.</summary>
+    /// <summary>Largest distance from the target for an early explosion: about one and a half cells.</summary>
     private static readonly FixedPoint BURST_DISTANCE = FixedPoint.CreateFromRaw(369);
 
     private readonly VectorFixedPoint2 targetPosition;
@@ -16,10 +16,10 @@ public class Shell : Projectile
     private readonly bool canExplodeEarly;
     private readonly FixedPoint gravity;
 
-    /// <param name="maxHeight">The top of the arc, unless the target lies higher.</param>
-    /// <param name="heightScaling">What the arc rises further for each cell of its way.</param>
-    /// <param name="fireDistance">How far in front of the position the flight begins.</param>
-    /// <param name="gravity">0 for the usual one.</param>
+    /// <param name="maxHeight">Height of the arc, unless the target is higher.</param>
+    /// <param name="heightScaling">Additional height of the arc for each cell of the distance.</param>
+    /// <param name="fireDistance">Distance from the position at which the flight begins, in cells.</param>
+    /// <param name="gravity">0 for the default.</param>
     public Shell(Field field, VectorFixedPoint3 position, VectorFixedPoint2 target, FixedPoint targetHeight, FixedPoint maxHeight,
         FixedPoint heightScaling, FixedPoint fireDistance, FixedPoint gravity, FieldElement ownerElement, FieldElement? targetElement,
         bool muteSE)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Hits the first attacker that it touches, and flies on without harm.</summary>
+/// <summary>An arrow that hits the first living attacker on its way. After that it flies on without doing damage.</summary>
 public class SpearLauncherArrow(
     Field field, FieldElement unit, VectorFixedPoint3 source, VectorFixedPoint3 destination, int damageRange, FixedPoint speed)
     : SearchingArrow(field, unit, source, destination, damageRange, speed)
@@ -14,7 +14,7 @@ public class SpearLauncherArrow(
     }
 }
 
-/// <summary>Pierces: it hits every attacker on its way once.</summary>
+/// <summary>An arrow that pierces: it hits each attacker on its way once.</summary>
 public class BallistaArrow(
     Field field, FieldElement unit, VectorFixedPoint3 source, VectorFixedPoint3 destination, int damageRange, FixedPoint speed)
     : SearchingArrow(field, unit, source, destination, damageRange, speed)
@@ -23,7 +23,7 @@ public class BallistaArrow(
 
     protected override void Touch(IEnumerable<Unit> touched)
     {
-        // A copy: whoever falls leaves the side's list.
+        // Copied because units that die are removed from the list.
         foreach (var unit in touched.ToList())
         {
             if (dealDamageElements.Add(unit))

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Moves a point in a straight line at an even speed. It passes its destination by one step, in the frame in which it tells
-/// that it arrived. A new destination may be set at any time, also on arrival.
+/// Moves a point in a straight line at constant speed. When <see cref="GoalObservers"/> is raised, the point is one step past its
+/// destination. The destination may be changed at any time, even by a handler of this event.
 /// </summary>
 public class StraightMove : IDestroyable
 {
@@ -14,8 +14,8 @@ public class StraightMove : IDestroyable
     private VectorFixedPoint3 velocity;
     private bool addedTask;
 
-    /// <param name="v">Cells a frame.</param>
-    /// <param name="autoLaunch">Starts with each destination; otherwise it waits for <see cref="Launch"/>.</param>
+    /// <param name="v">Speed in cells per frame.</param>
+    /// <param name="autoLaunch">Whether the movement starts whenever a destination is set. Otherwise it waits for <see cref="Launch"/>.</param>
     public StraightMove(Field field, VectorFixedPoint3 source, VectorFixedPoint3 destination, FixedPoint v, bool autoLaunch)
     {
         (this.field, velocityN, position, this.autoLaunch) = (field, v, source, autoLaunch);
@@ -24,7 +24,7 @@ public class StraightMove : IDestroyable
         Destination = destination;
     }
 
-    /// <summary>Waits for a destination.</summary>
+    /// <summary>Creates a point that doesn't move until its destination is set.</summary>
     public StraightMove(Field field, VectorFixedPoint3 source, FixedPoint v)
         : this(field, source, VectorFixedPoint3.ZERO, v, true) => IsStop = true;
 
@@ -32,7 +32,7 @@ public class StraightMove : IDestroyable
 
     public ActionWrapper GoalObservers { get; set; } = new();
 
-    /// <summary>After each step.</summary>
+    /// <summary>Raised after each step.</summary>
     public ActionWrapper LogicUpdateObservers { get; set; } = new();
 
     public virtual VectorFixedPoint3 Position3d => position;
@@ -44,7 +44,7 @@ public class StraightMove : IDestroyable
     /// <summary>Steps since the destination was set.</summary>
     public int Time { get; private set; }
 
-    /// <summary>Steps to the destination.</summary>
+    /// <summary>Total number of steps to the destination.</summary>
     public virtual int LifeTime { get; private set; }
 
     public VectorFixedPoint3 Destination

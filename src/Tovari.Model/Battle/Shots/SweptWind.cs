@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The wind of a sweeper, which widens as it goes. It damages what it meets at its front and blows units away; those that it
-/// only catches at its sides are blown away unhurt. Heavy units stand their ground.
+/// The wind of a sweeper, which gets wider on its way and blows units away. Elements that its front reaches take damage; those that it only
+/// touches with its sides don't. Heavy units on the ground are not moved.
 /// </summary>
 public class SweptWind : StraightMove, IShell
 {
@@ -29,7 +29,7 @@ public class SweptWind : StraightMove, IShell
         GoalObservers += OnGoal;
     }
 
-    /// <summary>It tells nobody whom it hits.</summary>
+    /// <summary>Never raised by the wind.</summary>
     public ActionWrapper<IShell> HitObservers { get; set; } = new();
 
     /// <inheritdoc cref="HitObservers"/>
@@ -41,7 +41,7 @@ public class SweptWind : StraightMove, IShell
 
     public bool MuteSE => false;
 
-    /// <summary>How far a card blows units away, in cells.</summary>
+    /// <summary>Returns how far a card blows units away, in cells.</summary>
     public static FixedPoint CreateSweptValue(int subAvilityValue) => FixedPoint.Create(subAvilityValue) / 2;
 
     private IEnumerable<FieldElement> GetHittableFieldElements()

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The rhythm that all shapes share. Nothing may be asked after the end.</summary>
+/// <summary>Base class of areas of any shape. Raises <see cref="HitObservers"/> at regular intervals.</summary>
 public abstract class baseAreaOfEffect : IAreaOfEffect, IRotatingEffect, IDestroyable
 {
     protected readonly Field field;

@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>A spell that was cast. It works at once, then in a rhythm, until it ends itself or the field goes.</summary>
+/// <summary>A spell that was cast. It takes effect immediately and then at regular intervals, until it ends or the field's view is closed.</summary>
 public class BattleSpell : IDestroyable
 {
     public BattleSpell(Field field, Spell spell, VectorFixedPoint2 position)
     {
         (Field, Spell) = (field, spell);
-        // The building may have fallen in the frame in which the player chose it.
+        // The building may have been destroyed in the frame in which the player selected it.
         Position = SpellType.IsMapElementSpell && field.GetMapElement<MapElement>(position) is { } target
             ? target.GetCenterPosition()
             : new VectorFixedPoint2(position.x.ToInt(), position.y.ToInt());
@@ -44,7 +44,7 @@ public class BattleSpell : IDestroyable
     private void Process()
     {
         SpellLogic.ProcessLogic();
-        // Also a spell that ended since the last time is noticed here.
+        // Also true if the spell has ended since the last call.
         if (SpellLogic.IsProcessEnd)
             OnDestroy();
     }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Calls the attackers in the area to one building, until it falls.</summary>
+/// <summary>Makes the attackers in the area attack one building until it is destroyed or the spell ends.</summary>
 public class FlareSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
 {
     private readonly List<OverrideAttackerAlgorithm> flareAlgorithms = [];

@@ -27,7 +27,7 @@ public class JumpSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
         Field.RecreateReachableMap();
     }
 
-    /// <summary>Those that no other spell holds open.</summary>
+    /// <summary>Opens or closes the walls in the area. Returns those that changed, which excludes walls that another spell keeps open.</summary>
     private List<MapElement> ChangeWalls(bool jumpable) =>
         [.. GetTargetMapElements().Where(element => element is Wall { IsAlive: true } wall && wall.SetJumpability(jumpable))];
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The player's stock of one spell. The laboratory sees to it that nobody casts what isn't there.</summary>
+/// <summary>The player's stock of one spell. This class doesn't check whether any are left: the laboratory does.</summary>
 [WireType]
 public class Spell : IBattleElement
 {
@@ -37,7 +37,7 @@ public class Spell : IBattleElement
 
     public TimeSpan EvolutionTime => SpellType.EvolutionTime;
 
-    /// <summary>Casts the spell. The stock stays as it is.</summary>
+    /// <summary>Casts the spell without changing the stock.</summary>
     public BattleSpell Use(Field targetField, VectorFixedPoint2 position)
     {
         var cast = new BattleSpell(targetField, this, position);
@@ -49,7 +49,7 @@ public class Spell : IBattleElement
 
     public void SubtractNum() => ChangeNum(-1);
 
-    /// <summary>The stock becomes one of the next stage.</summary>
+    /// <summary>Turns the whole stock into the next stage of the spell.</summary>
     public void Evolve()
     {
         spellType = SpellType.NextEvolutionType!;
@@ -70,7 +70,7 @@ public class Spell : IBattleElement
         return player.Resources.GetResourceAmountByType(type) >= amount;
     }
 
-    /// <summary>What it lacks first.</summary>
+    /// <summary>Returns whether the spell can evolve, or the first reason why it can't.</summary>
     public CanEvolveType CanSelectEvolution(Player owner)
     {
         if (IsFinalEvolution)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What a spell does to those around the place where it was cast.</summary>
+/// <summary>The effect of a spell on units and elements around its position.</summary>
 public abstract class SpellLogic
 {
     protected readonly BattleSpell battleSpell;
@@ -20,7 +20,7 @@ public abstract class SpellLogic
 
     public bool IsProcessEnd { get; private set; }
 
-    /// <summary>Whom it works on.</summary>
+    /// <summary>The side that the spell affects.</summary>
     protected virtual BattleSide TargetBattleSide => BattleSide.Attacker;
 
     protected Field Field => battleSpell.Field;
@@ -34,7 +34,7 @@ public abstract class SpellLogic
         LogicUpdate();
     }
 
-    /// <summary>The last step of the rhythm only ends the spell.</summary>
+    /// <summary>Called at regular intervals. The last call only ends the spell.</summary>
     public void ProcessLogic()
     {
         if (IsProcessEnd)
@@ -57,7 +57,7 @@ public abstract class SpellLogic
     {
     }
 
-    /// <summary>Runs when the spell is cast and then once in each span.</summary>
+    /// <summary>Called when the spell is cast, and then at regular intervals.</summary>
     protected virtual void LogicUpdate()
     {
     }
@@ -66,7 +66,7 @@ public abstract class SpellLogic
 
     protected IEnumerable<Unit> GetTargetUnits() => Field.Units[TargetBattleSide].GetInRange(battleSpell.RangeCondition);
 
-    /// <summary>The attacker has nothing but his camp.</summary>
+    /// <summary>Returns the elements of the target's side in the area. The attacker's only element is his headquarters.</summary>
     protected IEnumerable<MapElement> GetTargetMapElements() => Field.GetMapElementsInRange<MapElement>(battleSpell.RangeCondition)
         .Where(element => element.MapType == MapType.HQ == (TargetBattleSide == BattleSide.Attacker));
 }
@@ -80,7 +80,7 @@ public class HealSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
     }
 }
 
-/// <summary>Attack and speed of all in the area, for one span at a time.</summary>
+/// <summary>Raises attack and speed of all attackers in the area until the next interval.</summary>
 public class RageSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
 {
     protected override void LogicUpdate()
@@ -94,7 +94,7 @@ public class RageSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
             if (!isSlow)
                 continue;
             Raise(unit.VelocityValue, SpellType.SubValue);
-            // The spell shows on the unit all the same.
+            // A raise by 0 only makes the spell visible on the unit.
             if (!isWeak)
                 Raise(unit.AbilityValue, 0);
         }
@@ -104,7 +104,7 @@ public class RageSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
         value.Raise(RaisableValue.RaiseType.Mul, percentage, SpellType.ProcessTimeSpan, Raiser.Type.Spell, false, null);
 }
 
-/// <summary>Stops defenders and their weapons.</summary>
+/// <summary>Stops the defender's units and weapons in the area.</summary>
 public class FreezeSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
 {
     private readonly List<FieldElement> targetElements = [];

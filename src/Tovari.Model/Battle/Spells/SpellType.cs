@@ -10,7 +10,7 @@ public enum SpellLogicType : byte
     Jump,
 }
 
-/// <summary>One stage of a spell. The ids of its stages follow each other in a block of a hundred.</summary>
+/// <summary>One stage of a spell. Each spell has a block of 100 ids, in which the ids of its stages are consecutive.</summary>
 [WireType]
 public class SpellType(SpellLogicType type)
 {
@@ -24,16 +24,16 @@ public class SpellType(SpellLogicType type)
 
     public int Level { get; set; }
 
-    /// <summary>Cells around the place where it is cast.</summary>
+    /// <summary>Radius of the area, in cells.</summary>
     public int Area { get; set; }
 
-    /// <summary>From which level on a laboratory can make it.</summary>
+    /// <summary>Minimum level of a laboratory that can make the spell.</summary>
     public int CreatableLaboratoryLevel { get; set; }
 
-    /// <summary>Frames between two times that it works.</summary>
+    /// <summary>Interval at which the spell takes effect, in frames.</summary>
     public int ProcessTimeSpan { get; set; }
 
-    /// <summary>How often it works.</summary>
+    /// <summary>Number of times that the spell takes effect.</summary>
     public int ProcessCount { get; set; }
 
     public int Value { get; set; }
@@ -47,13 +47,13 @@ public class SpellType(SpellLogicType type)
 
     public TimeSpan EvolutionTime { get; set; }
 
-    /// <summary>It is cast on a building.</summary>
+    /// <summary>Whether the spell is cast on a building.</summary>
     public bool IsMapElementSpell { get; set; }
 
-    /// <summary>Milk that the next stage costs.</summary>
+    /// <summary>Price of the next stage, in milk.</summary>
     public int EvolutionResourceValue { get; set; }
 
-    /// <summary>Cards that the next stage costs: their number by the id of their type.</summary>
+    /// <summary>Cards that the next stage costs: their number by card type id.</summary>
     public Dictionary<int, int> EvolutionMaterials { get; set; } = [];
 
     public string Flavor { get; set; } = "";
@@ -89,7 +89,7 @@ public class SpellType(SpellLogicType type)
         }
     }
 
-    /// <summary>What screens show: for a flare its seconds.</summary>
+    /// <summary>Value that screens show. For a flare, this is its duration in seconds.</summary>
     public int DisplayParam => type == SpellLogicType.Flare ? ProcessTimeSpan * ProcessCount / Scheduler.FIXED_FPS : Value;
 
     public string DisplayParamUnits => type switch
@@ -110,7 +110,10 @@ public class SpellType(SpellLogicType type)
 
     public SpellType GetByEvolutionLevel(int level) => Master<SpellType>.Get(Id - EvolutionLevel + level)!;
 
-    /// <summary>A spell for buildings needs one, and neither the camp nor an obstacle.</summary>
+    /// <summary>
+    /// Returns whether the spell can be cast at a position. A spell for buildings needs one there; the headquarters and obstacles don't
+    /// count.
+    /// </summary>
     public bool CanExecuteByPosition(Field field, VectorFixedPoint2 position) =>
         !IsMapElementSpell || field.GetMapElement<MapElement>(position) is { MapType: not (MapType.HQ or MapType.Obstacle) };
 

@@ -1,8 +1,8 @@
 namespace Tovari;
 
-/// <summary>All that code knows of a kind of building. Its strength, price and levels are masters, its looks are the view's.</summary>
-/// <param name="Name">What players call it, or the key of that text.</param>
-/// <param name="Create">An element without master and place.</param>
+/// <summary>Name and class of each kind of building. Its strength, prices and levels are in the masters, its pictures in the view.</summary>
+/// <param name="Name">Name that players see, or its text key.</param>
+/// <param name="Create">Creates an element without master and position.</param>
 public sealed record BuildingKind(VKBuildingType Type, string Name, Func<MapElement> Create)
 {
     public static readonly IReadOnlyList<BuildingKind> All =
@@ -50,14 +50,14 @@ public sealed record BuildingKind(VKBuildingType Type, string Name, Func<MapElem
 
     private static readonly Dictionary<VKBuildingType, BuildingKind> ByType = All.ToDictionary(static kind => kind.Type);
 
-    /// <summary>Variants of one map type are made alike.</summary>
+    /// <summary>The first kind of each map type, because all variants have the same class.</summary>
     private static readonly Dictionary<MapType, BuildingKind> ByMapType
         = All.DistinctBy(static kind => MapElementExtensions.ToMapType(kind.Type)).ToDictionary(static kind => MapElementExtensions.ToMapType(kind.Type));
 
-    /// <summary>Stands for it where there is room for one letter only; null takes the first of its name.</summary>
+    /// <summary>Abbreviation for places with room for one letter; null for the first letter of the name.</summary>
     public string? Letter { get; init; }
 
-    /// <summary>Under which statistics have always counted it.</summary>
+    /// <summary>Established name in the statistics.</summary>
     public string StatisticsName { get; init; } = Type.ToString();
 
     public static BuildingKind? Find(VKBuildingType type) => ByType.GetValueOrDefault(type);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The attacker's headquarters on the field that he attacks. The battle ends with it.</summary>
+/// <summary>The attacker's headquarters on the defender's field. The battle ends when it is destroyed.</summary>
 public class HQ : MapElement
 {
     private Player? player;
@@ -8,7 +8,7 @@ public class HQ : MapElement
     private HqAbilityLogic? hqAbility;
     private bool isInitializedBattle;
 
-    /// <summary>The player still drags it to its place.</summary>
+    /// <summary>Whether the player is still dragging it to its position.</summary>
     public bool IsDummy { get; set; }
 
     public override int MaxHp => player != null && general != null ? general.MaxHp(player) : base.MaxHp;
@@ -19,7 +19,7 @@ public class HQ : MapElement
 
     public HqAbilityType? HqAbilityType => general?.Type.HqAbilityType;
 
-    /// <summary>In cells; 0 without a general, as is the next.</summary>
+    /// <summary>In cells; 0 without a general. The same applies to <see cref="HqAbilityRangeB"/>.</summary>
     public int HqAbilityRangeA => HqAbilityType?.GetRangeA(player!, general!) ?? 0;
 
     public int HqAbilityRangeB => HqAbilityType?.RangeB ?? 0;
@@ -30,7 +30,7 @@ public class HQ : MapElement
 
     public override bool[,] GetMatrix() => Matrix.HQ;
 
-    /// <summary>Reads the attacker once a battle.</summary>
+    /// <summary>Reads the attacker and his general. Only the first call has an effect.</summary>
     public override void InitializeMinimalBattleContext()
     {
         if (isInitializedBattle)
@@ -41,7 +41,7 @@ public class HQ : MapElement
         base.InitializeMinimalBattleContext();
     }
 
-    /// <summary>The general's ability reaches from here towards the defender's castle.</summary>
+    /// <summary>Starts the general's ability, which acts from here towards the defender's castle.</summary>
     public void StartHqAbility() => hqAbility = HqAbilityLogic.Create(Position, Field.Castle!.Position, Field, player!, general!);
 
     public override void Destroy()

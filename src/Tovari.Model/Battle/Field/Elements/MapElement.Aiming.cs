@@ -1,8 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// What to aim at on an element, and where it looks itself. Turrets have sixteen pictures, one for each eighth of π; number 8
-/// looks along the x axis.
+/// Target points of an element, and directions of turrets. A turret has 16 pictures, one for each π/8. Picture 8 faces along the x axis.
 /// </summary>
 public abstract partial class MapElement
 {
@@ -19,14 +18,16 @@ public abstract partial class MapElement
     public static FixedPoint GetAngleFromNumber(int n) =>
         (FixedPoint.TWO_PI * (n + DIRECTIONS / 4) >> 4) - FixedPoint.THREE_HALVES_PI;
 
-    /// <summary>Where shots come from.</summary>
+    /// <summary>Returns the point from which shots start.</summary>
     public virtual VectorFixedPoint2 GetFirePosition() => GetCenterPosition();
 
-    /// <summary>The attacker's units around the element.</summary>
+    /// <summary>
+    /// Returns the attacker's units whose distance from the element is in the range, in cells. Ignores <paramref name="isFlying"/>.
+    /// </summary>
     public IEnumerable<Unit> GetUnitsInRange(bool isFlying, int minRange, int maxRange) =>
         Field.Units[BattleSide.Attacker].GetInRange(new RangeCondition { Position = Position, RangeMin = minRange, RangeMax = maxRange }, isFlying);
 
-    /// <summary>The target point whose part of the rectangle holds a position.</summary>
+    /// <summary>Returns the column and the row of the matrix part that contains a position.</summary>
     public void GetMatrixXY(VectorFixedPoint2 position, out int x, out int y)
     {
         var matrix = GetMatrix();
@@ -43,14 +44,14 @@ public abstract partial class MapElement
             FixedPoint.CreateFromRaw(Height * (2 * y + 1) * 256 / (2 * matrix.GetLength(0))));
     }
 
-    /// <param name="position">Inside of the rectangle.</param>
+    /// <param name="position">A position within the element's rectangle.</param>
     public bool IsInTrueMatrix(VectorFixedPoint2 position)
     {
         GetMatrixXY(position, out var x, out var y);
         return GetMatrix()[y, x];
     }
 
-    /// <summary>Some target point lies in the band around a position.</summary>
+    /// <summary>Returns whether a target point lies within a range of distances from a position. The limits are squared.</summary>
     public bool IsInSqrRange(VectorFixedPoint2 position, FixedPoint sqrMin, FixedPoint sqrMax)
     {
         var matrix = GetMatrix();
@@ -68,7 +69,7 @@ public abstract partial class MapElement
         return false;
     }
 
-    /// <summary>The last part reaches to the edge, whatever the division left over.</summary>
+    /// <summary>The last part also covers the remainder of the division.</summary>
     private static int GetPart(FixedPoint way, int size, int parts) =>
         Math.Min((way.GetRaw() * 256 / (size * 256 / parts)) >> 8, parts - 1);
 }

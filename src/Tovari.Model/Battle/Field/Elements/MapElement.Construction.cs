@@ -1,18 +1,18 @@
 namespace Tovari;
 
 /// <summary>
-/// Building, upgrading and finishing, all in command time. An upgrade ends with a new element in this one's place. An
-/// obstacle is cleared like a building is built.
+/// Construction and upgrades, timed by <see cref="TimeService.CommandTime"/>. A finished upgrade replaces the element by a new one. Clearing
+/// an obstacle works like constructing a building.
 /// </summary>
 public abstract partial class MapElement
 {
     private BuildingState buildingState;
     private DateTime buildStartTime;
 
-    // The same instant by the device's clock.
+    // buildStartTime in local time.
     private DateTime buildStartTimeForKPI;
 
-    /// <summary>The time is up: the element waits for its finished form.</summary>
+    /// <summary>Raised when the time of a construction or upgrade is up. <see cref="CompleteUpgrade"/> still has to replace the element.</summary>
     private event Action? finishUpgradeObservers;
 
     /// <inheritdoc cref="finishUpgradeObservers"/>
@@ -22,12 +22,12 @@ public abstract partial class MapElement
         remove => finishUpgradeObservers -= value;
     }
 
-    /// <summary>What building this level takes.</summary>
+    /// <summary>Time that it takes to build this level.</summary>
     public TimeSpan BuildDurationSpan { get; set; }
 
     public bool IsEndUpgrade { get; set; }
 
-    /// <summary>The view must build itself anew, because the construction was cancelled.</summary>
+    /// <summary>Whether the view must recreate itself because the construction was cancelled.</summary>
     public bool ToBeRecreated { get; private set; }
 
     public bool IsRecreationCancel { get; private set; }
@@ -42,19 +42,22 @@ public abstract partial class MapElement
 
     public bool IsCompleted() => buildingState == BuildingState.Normal;
 
-    /// <summary>The first level stands.</summary>
+    /// <summary>Returns whether the first level is finished.</summary>
     public bool IsCreated() => buildingState is BuildingState.Normal or BuildingState.Upgrading;
 
     public bool IsUpgrading() => buildingState == BuildingState.Upgrading;
 
     public bool IsUnderConstructioning() => buildingState == BuildingState.UnderConstruction;
 
-    /// <summary>Also true for obstacles that nobody clears.</summary>
+    /// <summary>Also true for obstacles that are not being cleared.</summary>
     public bool IsNotPurchased() => buildingState is BuildingState.NotYetPurchased or BuildingState.Obstacle;
 
     public bool RequiresPurchase() => buildingState == BuildingState.NotYetPurchased;
 
-    /// <summary>Put down from the shop and not bought yet. No server knows of it, and it can be taken back without a trace.</summary>
+    /// <summary>
+    /// Returns whether the element was placed from the shop but not bought yet. The server doesn't know it, and the player can still take it
+    /// back.
+    /// </summary>
     public bool IsInHand() => RequiresPurchase() && MapType != MapType.HQ;
 
     public void ForceNormalState() => ForceChangeState(BuildingState.Normal);
@@ -63,12 +66,12 @@ public abstract partial class MapElement
 
     public void ForceChangeState(BuildingState state) => buildingState = state;
 
-    /// <summary>What the present state takes in all.</summary>
+    /// <summary>Returns the total duration of the construction, upgrade or clearing.</summary>
     public TimeSpan GetCompleteSpan() => buildingState switch
     {
         BuildingState.NotYetPurchased or BuildingState.UnderConstruction or BuildingState.Obstacle => BuildDurationSpan,
         BuildingState.Normal => TimeSpan.Zero,
-        // A level that was withdrawn meanwhile has nothing to wait for.
+        // If the next level has been withdrawn from the game, the upgrade ends immediately.
         BuildingState.Upgrading => GetUpgradeMaster() is { } next ? MapElementExtensions.GetTotalBuildTime(next) : TimeSpan.Zero,
         _ => throw new InvalidOperationException("GetCompleteSpan: " + buildingState),
     };
@@ -79,7 +82,10 @@ public abstract partial class MapElement
         StartBuildTime();
     }
 
-    /// <summary>Whether the element is finished or its time is up. Notices the latter, and sends the builders home.</summary>
+    /// <summary>
+    /// Returns whether the element is finished or its time is up. In the second case, the first call releases the builders and raises
+    /// <see cref="FinishUpgradeObservers"/>.
+    /// </summary>
     public bool CheckCompletion()
     {
         if (buildingState == BuildingState.Normal || IsEndUpgrade)
@@ -98,11 +104,11 @@ public abstract partial class MapElement
         return true;
     }
 
-    /// <summary>Replaces the element by its finished form and returns that.</summary>
+    /// <summary>Replaces the element by a new one with the finished level, and returns that.</summary>
     public MapElement CompleteUpgrade(Player player)
     {
         var id = buildingState == BuildingState.Upgrading ? GetUpgradeId() : masterId;
-        // Looked up first: the old element must not go if there is no new one.
+        // Checked first, so that the old element isn't destroyed if there is no new one.
         if (!MapElementMasterGetter.Exists(id, MapElementMasterType))
         {
             LogService.LogError(
@@ -128,7 +134,7 @@ public abstract partial class MapElement
         return element;
     }
 
-    /// <summary>Asks the view to take the construction back.</summary>
+    /// <summary>Makes the view cancel the construction in its next frame.</summary>
     public void CancelBuild()
     {
         if (buildingState != BuildingState.Normal)
@@ -143,7 +149,7 @@ public abstract partial class MapElement
         return left > TimeSpan.Zero ? left : TimeSpan.Zero;
     }
 
-    /// <summary>In gems.</summary>
+    /// <summary>Returns the price in gems.</summary>
     public int GetInstantCompletionCost()
     {
         if (buildingState == BuildingState.Normal)
@@ -174,7 +180,7 @@ public abstract partial class MapElement
             SetBuildStartTime(now);
     }
 
-    /// <summary>Runs on the new element.</summary>
+    /// <summary>Called on the new element after an upgrade.</summary>
     public virtual void OnUpgrade(MapElement oldElement)
     {
         ReturnBuilders();
@@ -185,7 +191,7 @@ public abstract partial class MapElement
 
     internal void SetBuildStartTime(DateTime time) => (buildStartTime, buildStartTimeForKPI) = (time, TimeService.ConvertFromUtc(time));
 
-    /// <summary>Takes over the progress of the element that this one replaces.</summary>
+    /// <summary>Copies the progress of the element that this one replaces.</summary>
     protected virtual void InitializeFromCompleteUpgrade(MapElement father)
     {
     }

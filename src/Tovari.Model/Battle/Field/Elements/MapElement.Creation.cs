@@ -1,8 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// How elements come into being: from a master record, from a stored record, or as a copy. Only some of the ways also put
-/// the element on a field.
+/// Creates elements from master records, from stored records or as copies. Only some of the methods also put the element on a field.
 /// </summary>
 public abstract partial class MapElement
 {
@@ -11,7 +10,7 @@ public abstract partial class MapElement
         DestroyObservers += OnCreationEvent;
     }
 
-    /// <summary>A finished element, whose master record <see cref="LoadFromMaster"/> has yet to bring.</summary>
+    /// <summary>Creates a finished element. <see cref="LoadFromMaster"/> must be called to load its master record.</summary>
     protected MapElement(int level, int subId) : this()
     {
         masterId = GetId(MapType, level, subId);
@@ -21,10 +20,10 @@ public abstract partial class MapElement
     public static MapElement CreateFromMapType(MapType mapType) =>
         BuildingKind.Find(mapType)?.Create() ?? throw new ArgumentException("Unknown MapElement type: " + mapType);
 
-    /// <summary>An element that stands on no field.</summary>
+    /// <summary>Creates an element without a field.</summary>
     public static MapElement CreateFromMaster(MapElementMaster master) => CreateFromMaster(master, null);
 
-    /// <summary>The element of a record. It knows the field, but doesn't stand on it yet.</summary>
+    /// <summary>Creates the element of a stored record. It refers to the field, but isn't on it yet.</summary>
     public static MapElement CreateFromData(MapElementData data, Field? field)
     {
         var element = CreateFromMapType(GetMapTypeFromId(data.TypeId));
@@ -39,10 +38,10 @@ public abstract partial class MapElement
         bool initializeContext, bool forceUpgrading, bool nullIfNoSpace) =>
         InstantiateFromMaster(field, GetId(type, level, subId), pos, findEmpty, initializeContext, forceUpgrading, nullIfNoSpace);
 
-    /// <summary>Makes an element and puts it on the field.</summary>
-    /// <param name="findEmpty">Looks for the free place nearest to the position.</param>
-    /// <param name="initializeContext">The element comes unfinished, waiting for its purchase or its upgrade; else it is completed.</param>
-    /// <param name="nullIfNoSpace">Without a free place there is no element; else it is put where it was wanted.</param>
+    /// <summary>Creates an element and puts it on the field.</summary>
+    /// <param name="findEmpty">Whether to use the free space nearest to the position.</param>
+    /// <param name="initializeContext">True for an unfinished element that waits for its purchase or upgrade, false for a finished one.</param>
+    /// <param name="nullIfNoSpace">Whether to return null if there is no free space. Otherwise the element is put at the position anyway.</param>
     public static MapElement? InstantiateFromMaster(Field field, int id, int pos, bool findEmpty, bool initializeContext,
         bool forceUpgrading, bool nullIfNoSpace)
     {
@@ -72,7 +71,7 @@ public abstract partial class MapElement
         return element;
     }
 
-    /// <summary>A finished element that knows its field and its place, but doesn't stand there yet.</summary>
+    /// <summary>Creates a finished element that refers to its field and position, but isn't on the field yet.</summary>
     internal static MapElement CreateUnplaced(Field field, int id, int pos)
     {
         var element = CreateFromMaster(MapElementMasterGetter.Get(id, field.MapElementMasterType), field);
@@ -80,7 +79,7 @@ public abstract partial class MapElement
         return element;
     }
 
-    /// <summary>Takes the master record that belongs to the id, and what follows from it.</summary>
+    /// <summary>Loads the master record for the element's id, and updates the values that depend on it.</summary>
     public void LoadFromMaster()
     {
         if (GetMaster(masterId, MapElementMasterType) is not { } record)
@@ -91,7 +90,7 @@ public abstract partial class MapElement
         Load(record);
     }
 
-    /// <summary>Takes a master record, and what follows from it.</summary>
+    /// <summary>Sets the master record, and updates the values that depend on it.</summary>
     internal void Load(MapElementMaster record)
     {
         if (record != master)
@@ -102,7 +101,7 @@ public abstract partial class MapElement
         OnDeserialized();
     }
 
-    /// <summary>Sets the place, and the state in which the element begins.</summary>
+    /// <summary>Sets the position and the initial state.</summary>
     public virtual void Initialize(int pos, bool completed, bool forceUpgrading)
     {
         if (completed)
@@ -123,7 +122,7 @@ public abstract partial class MapElement
         Reposition(pos);
     }
 
-    /// <summary>Connects the element to its field, after the field was connected to its owner.</summary>
+    /// <summary>Connects the element with its field, which must already have its owner.</summary>
     public virtual void InitializeCommonContext()
     {
         ClearCommonDelegates();
@@ -138,12 +137,12 @@ public abstract partial class MapElement
         field?.OnInitializeCommonContext(this);
     }
 
-    /// <summary>What the element does at home only.</summary>
+    /// <summary>Called in addition to <see cref="InitializeCommonContext"/> if the field isn't prepared for a battle.</summary>
     public virtual void InitializePeacefulContext()
     {
     }
 
-    /// <summary>Runs before an element is shown as what an upgrade makes of it.</summary>
+    /// <summary>Prepares an element that a screen shows as the result of an upgrade.</summary>
     public virtual void InitializeForUpgradePage()
     {
     }
@@ -157,7 +156,7 @@ public abstract partial class MapElement
         DestroyObservers += OnCreationEvent;
     }
 
-    /// <summary>Has the same id, state and place, but nobody who follows it.</summary>
+    /// <summary>Returns a copy with the same id, state and position, but without most of the event handlers.</summary>
     public virtual MapElement Clone()
     {
         var clone = (MapElement)MemberwiseClone();
@@ -167,11 +166,10 @@ public abstract partial class MapElement
         return clone;
     }
 
-    /// <summary>Takes over what the element that it replaces has learned, whatever their levels.</summary>
+    /// <summary>Copies the state of the element that this one replaces, except for what depends on the level.</summary>
     public virtual void InheritExceptMaster(MapElement father) =>
         (FieldSequenceId, BuildAlertId) = (father.FieldSequenceId, father.BuildAlertId);
 
-    /// <summary>Repairs place and state after another layout.</summary>
     public void Overwrite(int position, BuildingState state, DateTime buildCompleteTime)
     {
         Move(Field.Map.GetFixedPointPositionFromMapPosition(position));
@@ -179,7 +177,7 @@ public abstract partial class MapElement
         buildStartTime = buildCompleteTime - GetCompleteSpan();
     }
 
-    /// <summary>Moves the anchor to the even cell at or before it.</summary>
+    /// <summary>Rounds the position down to even coordinates.</summary>
     public void Sanitize() => Reposition(Field.Map.GetEvenPos(mapPosition));
 
     public override void Destroy()
@@ -188,7 +186,7 @@ public abstract partial class MapElement
         ReturnBuilders();
     }
 
-    /// <summary>Runs once for a new element, before it stands on its field.</summary>
+    /// <summary>Called once for a new element, before it is put on its field.</summary>
     protected virtual void OnCreation()
     {
         DestroyObservers -= OnCreationEvent;

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>What the masters say about this kind of element at other levels.</summary>
+/// <summary>Master data of this kind of element at other levels.</summary>
 public abstract partial class MapElement
 {
-    /// <summary>The table of the master record that holds what only this kind has.</summary>
+    /// <summary>Type of the table in the master record with the values that only this kind of element has.</summary>
     public virtual MapElementSpecialization SpecializationType => MapElementSpecialization.NONE;
 
     public int GetDisplayMaxLevel => GetMaxLevel() + 1;
@@ -15,11 +15,11 @@ public abstract partial class MapElement
 
     public static MapElementMaster? GetFromMaster(MapType type, int level, MapElementMasterType t) => GetMaster(type, 0, level, t);
 
-    /// <summary>How many levels a kind has.</summary>
+    /// <summary>Returns the number of levels of a kind.</summary>
     public static int GetCountByType(VKBuildingType buildingType, MapElementMasterType t) =>
         MapElementMasterGetter.GetList(t).Count(master => master.BuildingType == (int)buildingType);
 
-    /// <summary>Whether the shop can sell it at that time, whatever the player's castle.</summary>
+    /// <summary>Returns whether the shop sells the building at that time, regardless of the castle's level.</summary>
     public static bool IsPurchasable(MapElementMaster master, DateTime serverTime) =>
         (VKBuildingType)master.BuildingType is not (VKBuildingType.Castle or VKBuildingType.HQ or VKBuildingType.ObstacleType
             or VKBuildingType.Decoration or VKBuildingType.ManaStorage or VKBuildingType.TeslaTower)
@@ -36,7 +36,7 @@ public abstract partial class MapElement
         return level;
     }
 
-    /// <summary>The highest level that can be reached by now.</summary>
+    /// <summary>Returns the master record of the highest level released so far.</summary>
     public MapElementMaster GetReleasedMaxLevelMaster()
     {
         var best = Master;
@@ -45,7 +45,7 @@ public abstract partial class MapElement
         return best;
     }
 
-    /// <summary>The next level, if there is one by now.</summary>
+    /// <summary>Returns the master record of the next level; null if there is none or it isn't released yet.</summary>
     public virtual MapElementMaster? GetUpgradeMaster() =>
         GetMaster(GetUpgradeId(), MapElementMasterType) is { } next && MapElementExtensions.GetIsReleased(next) ? next : null;
 
@@ -57,14 +57,14 @@ public abstract partial class MapElement
 
     public bool IsAchieveCastleLevel(Field field) => field.GetCastleLevel() >= RequiredCastleLevel;
 
-    /// <summary>Called when the element has got another master record.</summary>
+    /// <summary>Called after the element's master record has changed.</summary>
     protected virtual void RefreshMaster()
     {
     }
 
     protected void GetSpecializedMaster<T>(ref T? val) where T : Table, new() => GetSpecializedMaster(SpecializationType, ref val);
 
-    /// <summary>Leaves an empty table when the record has another kind's.</summary>
+    /// <summary>Loads the table with the values of one kind of element. It is empty if the master record has a table of another kind.</summary>
     protected void GetSpecializedMaster<T>(MapElementSpecialization kind, ref T? val) where T : Table, new()
     {
         val ??= new T();

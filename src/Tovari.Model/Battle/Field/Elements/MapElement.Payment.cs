@@ -1,9 +1,9 @@
 namespace Tovari;
 
 /// <summary>
-/// What building costs, and whether the player has it. Answers name what is missing and how much of it:
-/// <see cref="NO_RESOURCE"/> for nothing, <see cref="ResourceType.CastleLevel"/> with the level needed,
-/// <see cref="ResourceType.Story"/> with the stage to clear first, <see cref="ResourceType.Builders"/> when all are busy.
+/// Prices of buildings, and whether the player can pay them. The methods return what is missing and how much of it: <see cref="NO_RESOURCE"/>
+/// for nothing, <see cref="ResourceType.CastleLevel"/> with the level needed, <see cref="ResourceType.Story"/> with the stage to clear first,
+/// <see cref="ResourceType.Builders"/> if all builders are busy.
 /// </summary>
 public abstract partial class MapElement
 {
@@ -11,18 +11,19 @@ public abstract partial class MapElement
 
     private int allocatedBuilders;
 
-    /// <summary>The player bought a new element.</summary>
+    /// <summary>Raised when the player has bought this element.</summary>
     public event Action? OnPurchaseObservers;
 
-    /// <summary>How many of the owner's builders work here.</summary>
+    /// <summary>Number of builders that work on this element.</summary>
     public int AllocatedBuilders => allocatedBuilders;
 
     public int BuilderCost => MapElementExtensions.GetBuilderCost(Master);
 
-    /// <summary>Tests whether a master record can be built, and pays for it.</summary>
-    /// <param name="elem">Gets the builders and starts its time when the price is paid.</param>
+    /// <summary>Checks whether an element can be built, and pays for it if <paramref name="subtract"/> is set.</summary>
+    /// <param name="elem">Element that gets the builders and starts its construction time after the payment; null for none.</param>
     /// <param name="tempResources">
-    /// A wallet to try things with: it pays for everything that is tested, and gives its rest for what is too dear.
+    /// Temporary wallet for checking several purchases together; null for the owner's. Each check pays from it, even without
+    /// <paramref name="subtract"/>. A price that is too high uses up the rest of its resource.
     /// </param>
     public static (ResourceType Type, int Amount) TryToPay(
         MapElement? elem, Field field, MapElementMaster master, bool subtract, UserResources? tempResources)
@@ -63,7 +64,7 @@ public abstract partial class MapElement
     public static (ResourceType Type, int Amount) CanAfford(Field field, MapElementMaster elem, UserResources? tempResources) =>
         TryToPay(null, field, elem, false, tempResources);
 
-    /// <summary>The next hut costs more than the last: each finished one is a step on the price list.</summary>
+    /// <summary>Returns the price of the next hut, which rises with the number of finished huts.</summary>
     public static (ResourceType Type, int Amount) GetBuildersHutPrice(Field field)
     {
         var finished = field.MapElements.Count(static element => element.MapType == MapType.BuildersHut && !element.IsNotPurchased()
@@ -71,7 +72,7 @@ public abstract partial class MapElement
         return GetPriceOfLevel(field, MapType.BuildersHut, finished - 1, "MasterDataに該当レベルの大工小屋がなかった:");
     }
 
-    /// <summary>The next laboratory costs more than the last, finished or not.</summary>
+    /// <summary>Returns the price of the next laboratory, which rises with the number of laboratories, finished or not.</summary>
     public static (ResourceType Type, int Amount) GetEvolutionLaboratoryPrice(Field field)
     {
         var bought = field.MapElements.Count(static element => element.MapType == MapType.EvolutionLaboratory && !element.IsNotPurchased());
@@ -80,12 +81,12 @@ public abstract partial class MapElement
 
     public (ResourceType Type, int Amount) GetPrice(Field targetField) => MapElementExtensions.GetPrice(Master, targetField);
 
-    /// <summary>What the construction or upgrade that is under way has cost.</summary>
+    /// <summary>Returns the price that was paid for the current construction or upgrade.</summary>
     public (ResourceType Type, int Amount) GetPaidPrice()
     {
         if (MapType != MapType.EvolutionLaboratory)
             return (IsUpgrading() ? GetUpgradeMaster() : Master) is { } master ? MapElementExtensions.GetPrice(master, Field) : NO_RESOURCE;
-        // The price list names the next one; this one was paid for when there were only the older ones.
+        // Each laboratory costs more than the one before, so this one's price depends on the number of older ones.
         var older = Field.MapElements.Count(element => element.MapType == MapType && element != this
             && (element.IsCompleted() || !element.IsNotPurchased() && element.buildStartTime < buildStartTime));
         return GetLaboratoryPrice(Field, older);
@@ -97,7 +98,7 @@ public abstract partial class MapElement
     public (ResourceType Type, int Amount) CanAffordUpgrade(UserResources? tempResources) =>
         GetUpgradeMaster() is { } next ? CanAfford(Field, next, tempResources) : NO_RESOURCE;
 
-    /// <summary>Buys this element, which was put down from the shop, or pays for clearing it.</summary>
+    /// <summary>Buys this element after it was placed from the shop, or pays for clearing this obstacle.</summary>
     public (ResourceType Type, int Amount) ConfirmPayment(Field field, MapElement elem, bool isPayment)
     {
         if (!elem.IsNotPurchased())
@@ -111,7 +112,7 @@ public abstract partial class MapElement
         return missing;
     }
 
-    /// <summary>Takes builders from the wallet, or gives them back, until so many work here.</summary>
+    /// <summary>Takes builders from the wallet or returns them, so that the given number works on this element.</summary>
     public void AssignBuilders(UserResources res, int amount)
     {
         var more = amount - allocatedBuilders;

@@ -1,8 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Where the element's cells and points lie. Lists go row by row and belong to the element: finish with one before asking
-/// for the next.
+/// Positions of the element and its cells. Lists of cells are ordered by row. They are reused, so each one is only valid until the next call.
 /// </summary>
 public abstract partial class MapElement
 {
@@ -17,7 +16,6 @@ public abstract partial class MapElement
 
     public override VectorFixedPoint3 CenterPosition3d => GetCenterPosition().ToVector3dAppendY(FixedPoint.THREE);
 
-    // Only the size counts here, and it is the same in every state.
     private VectorFixedPoint2 HalfSize => new VectorFixedPoint2(Width, Height) >> 1;
 
     public void GetLeftTopPosition(out int x, out int y)
@@ -26,7 +24,7 @@ public abstract partial class MapElement
         (x, y) = (cell.t1, cell.t2);
     }
 
-    /// <summary>The cell after the last one.</summary>
+    /// <summary>Returns the coordinates just after the last column and the last row.</summary>
     public void GetBottomRightPosition(out int x, out int y)
     {
         GetLeftTopPosition(out x, out y);
@@ -42,7 +40,7 @@ public abstract partial class MapElement
 
     public override VectorFixedPoint2 GetCenterPosition() => centerPosition ??= GetCenterPosition(GetLeftTopPosition());
 
-    /// <summary>The centre if the upper left corner were there.</summary>
+    /// <summary>Returns the centre for another position of the upper left corner.</summary>
     public VectorFixedPoint2 GetCenterPosition(VectorFixedPoint2 pos) => pos + HalfSize;
 
     /// <inheritdoc cref="GetCenterPosition(VectorFixedPoint2)"/>
@@ -51,7 +49,7 @@ public abstract partial class MapElement
 
     public override int GetCenterPositionInt() => mapPosition + Field.Map.GetPosFromXY(Width >> 1, Height >> 1);
 
-    /// <summary>The anchor for elements without a body.</summary>
+    /// <summary>Returns the element's own position if it has no body.</summary>
     public override int GetNearestMapPosition(int sourcePosition)
     {
         var body = GetFootPrintPairPositions();
@@ -71,10 +69,10 @@ public abstract partial class MapElement
     public override VectorFixedPoint2 GetFurthestMapPositionFixed(int sourcePosition) =>
         Field.Map.GetFixedPointPositionFromMapPosition(GetFurthestMapPosition(sourcePosition));
 
-    /// <summary>The cells of the body.</summary>
+    /// <summary>Returns the cells of the body, which units can't enter.</summary>
     public List<int> GetFootPrintPositions() => FindPositions(false);
 
-    /// <summary>The cells of the floor, in the same list.</summary>
+    /// <summary>Returns the cells of the floor, which units can enter. Reuses the list of <see cref="GetFootPrintPositions"/>.</summary>
     public List<int> GetNonFootPrintPositions() => FindPositions(true);
 
     public List<Pair<int, int>> GetFootPrintPairPositions()
@@ -93,7 +91,7 @@ public abstract partial class MapElement
         return footPrintPairPositions;
     }
 
-    /// <summary>Every cell of the rectangle.</summary>
+    /// <summary>Returns all cells of the element's rectangle.</summary>
     public List<int> GetPositions()
     {
         positions.Clear();
@@ -106,7 +104,7 @@ public abstract partial class MapElement
         return positions;
     }
 
-    /// <summary>The upper left cells of all 2 × 2 blocks if the element's upper left cell were (x, y).</summary>
+    /// <summary>Returns the upper left cells of the element's 2 × 2 blocks as if its own upper left cell were (x, y).</summary>
     public IEnumerable<Pair<int, int>> GetAllEncompassedPositions(int x, int y)
     {
         for (var i = 0; i < Height; i += 2)
@@ -124,7 +122,7 @@ public abstract partial class MapElement
             yield return block;
     }
 
-    /// <summary>The region from which the element's floor can be reached; 0 for none.</summary>
+    /// <summary>Returns the number of the region from which units can reach the element's floor; 0 for none.</summary>
     public int GetReachable()
     {
         foreach (var pos in GetNonFootPrintPositions())
@@ -136,8 +134,8 @@ public abstract partial class MapElement
     }
 
     /// <summary>
-    /// The cells around the body with the number of body cells that each one touches; without a body the whole floor.
-    /// In the order in which they are met: those who go there take the first of equals.
+    /// Returns the cells around the body, each with the number of body cells that it touches; without a body, the whole floor. Callers select
+    /// the first of several equal cells, so the order matters.
     /// </summary>
     public OrderedDictionary<int, int> GetAroundFootPrintPositions()
     {
@@ -162,11 +160,11 @@ public abstract partial class MapElement
         return counts;
     }
 
-    /// <summary>Keeps others off its cells and its surroundings.</summary>
+    /// <summary>Returns whether the element keeps units, headquarters and new obstacles off its cells and their surroundings.</summary>
     public bool BlocksPlacement() =>
         MapType is not (MapType.HQ or MapType.Obstacle or MapType.Decoration or MapType.TeslaTower) && !MapElementExtensions.IsTrap(this);
 
-    /// <summary>Whether the whole rectangle would be on the map with its upper left corner there.</summary>
+    /// <summary>Returns whether the whole rectangle would be on the map if its upper left corner were at <paramref name="pos"/>.</summary>
     public bool IsPositionWithinMap(VectorFixedPoint2 pos) =>
         Field.Map.IsFixedPointOnMap(pos) && IsPositionWithinMap(Field.Map.GetPosFromFixedPointPosition(pos));
 
@@ -179,7 +177,7 @@ public abstract partial class MapElement
         return Field.Map.IsOnMap(cell.t1, cell.t2) && Field.Map.IsOnMap(cell.t1 + Width - 1, cell.t2 + Height - 1);
     }
 
-    /// <summary>Inside of the rectangle.</summary>
+    /// <summary>Returns whether a cell lies within the element's rectangle.</summary>
     public bool IsOnRoom(int pos)
     {
         var cell = Field.Map.GetXY(pos);
@@ -188,7 +186,7 @@ public abstract partial class MapElement
     }
 
     /// <summary>Writes the element into a grid of walk costs.</summary>
-    /// <param name="ignoreWalls">The grid is that of the wall jumpers.</param>
+    /// <param name="ignoreWalls">Whether the grid is for units that jump over walls.</param>
     public void FillRoomData(short[] roomMap, bool ignoreWalls)
     {
         if (MapType == MapType.HQ || MapElementExtensions.IsTrap(this))
@@ -219,7 +217,10 @@ public abstract partial class MapElement
         MoveSecondHalf(newPos);
     }
 
-    /// <summary>Lifts the element. Several that move together are all lifted before the first is put down.</summary>
+    /// <summary>
+    /// Removes the element from the grids. To move several elements together, call this for all of them before the first
+    /// <see cref="MoveSecondHalf"/>.
+    /// </summary>
     public void MoveFirstHalf(VectorFixedPoint2 newPos) => Field.EraseMapElement(this, true);
 
     public void MoveSecondHalf(VectorFixedPoint2 newPos)
@@ -229,7 +230,7 @@ public abstract partial class MapElement
         OnMove();
     }
 
-    /// <summary>Changes the anchor alone; the field doesn't learn of it.</summary>
+    /// <summary>Changes the position without updating the field.</summary>
     public void Reposition(int n)
     {
         mapPosition = n;

@@ -1,9 +1,9 @@
 namespace Tovari;
 
 /// <summary>
-/// The shapes of elements, by row and column. They are shared: don't change them. In a footprint true is floor that units
-/// walk on, false the element's body. Target points divide the element's rectangle into equal parts; units that strike at
-/// an area must reach the centre of a true one.
+/// Shapes of elements, indexed by row and column. All elements share the arrays, so they must not be changed. In a footprint, true is floor
+/// that units can enter and false the element's body. A matrix divides the element's rectangle into equal parts; the centres of the parts
+/// that are true are target points.
 /// </summary>
 public abstract partial class MapElement
 {
@@ -23,20 +23,20 @@ public abstract partial class MapElement
         [10] = Rooms.UNDER_CONSTRACTION_FENCE_10_10,
     };
 
-    /// <summary>The footprint during an upgrade, which ends with another element in this one's place.</summary>
+    /// <summary>Footprint during an upgrade. It needs no reset, because a new element replaces this one after the upgrade.</summary>
     private bool[,]? upgradeMargeRooms;
 
     public int Width => GetRoomsInternal().GetLength(1);
 
     public int Height => GetRoomsInternal().GetLength(0);
 
-    /// <summary>The footprint of the finished element.</summary>
+    /// <summary>Returns the footprint of the finished element.</summary>
     public abstract bool[,] GetRoomsInternal();
 
-    /// <summary>The target points.</summary>
+    /// <summary>Returns the matrix of target points.</summary>
     public abstract bool[,] GetMatrix();
 
-    /// <summary>The footprint at present: builders put up fences.</summary>
+    /// <summary>Returns the current footprint, including the builders' fences.</summary>
     public bool[,] GetRooms()
     {
         var rooms = GetRoomsInternal();
@@ -49,7 +49,7 @@ public abstract partial class MapElement
         };
     }
 
-    /// <summary>Floor where both have floor.</summary>
+    /// <summary>Combines two footprints: only cells that are floor in both are floor in the result.</summary>
     public static bool[,] CreateMargeRooms(bool[,] a, bool[,] b)
     {
         var size = new VectorInt2(a.GetLength(1), a.GetLength(0));
@@ -61,7 +61,7 @@ public abstract partial class MapElement
         return merged;
     }
 
-    /// <summary>Reads rows of ones and zeros.</summary>
+    /// <summary>Parses rows of ones and zeros, separated by spaces.</summary>
     protected static bool[,] ParseRooms(string rows)
     {
         var lines = rows.Split(' ');

@@ -14,7 +14,7 @@ public abstract partial class MapElement
         return element;
     }
 
-    /// <summary>Reads what all elements have, without the master record.</summary>
+    /// <summary>Reads the values that all elements have. Doesn't load the master record.</summary>
     public void Deserialize(MapElementData data)
     {
         ObjectId = data.ObjectId;
@@ -31,16 +31,16 @@ public abstract partial class MapElement
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 
-    /// <summary>Reads the table of the element's kind.</summary>
+    /// <summary>Reads the values that only this kind of element has.</summary>
     public virtual void DeserializeSpecialization(Player? player, MapElementData data)
     {
     }
 
-    /// <summary>Writes the table of the element's kind, if it has one.</summary>
+    /// <summary>Writes the values that only this kind of element has, if any.</summary>
     protected virtual void SerializeSpecialization(FlatBufferBuilder fbb, out MapElemDataSpec kind, out int offset) =>
         (kind, offset) = (MapElemDataSpec.NONE, 0);
 
-    /// <summary>Puts the element's kinds of state in step after the player's record changed.</summary>
+    /// <summary>Updates state that changes over time, such as the production of spells, to the current time.</summary>
     public virtual void Synchronize()
     {
     }

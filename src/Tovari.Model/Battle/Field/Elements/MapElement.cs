@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>What occupies a rectangle of cells on a field: buildings, walls, traps, obstacles and statues.</summary>
+/// <summary>An element that occupies a rectangle of cells on a field: a building, wall, trap, obstacle or statue.</summary>
 public abstract partial class MapElement : FieldElement, IFlatSerializable<MapElementData>, IBaseFlatSerializable, IScreenShakeOwner
 {
-    /// <summary>Pictures of something in the shop or being built are numbered from here.</summary>
+    /// <summary>Added to the numbers of pictures for elements in the shop or under construction.</summary>
     private const int UNFINISHED_DISPLAY_CLASS = 500;
 
     private int masterId;
@@ -12,7 +12,7 @@ public abstract partial class MapElement : FieldElement, IFlatSerializable<MapEl
 
     public event Action? OnSelectObservers;
 
-    /// <summary>Variant, kind and level in one number.</summary>
+    /// <summary>Id of the master record, which combines variant, kind and level.</summary>
     public int MasterId => masterId;
 
     /// <summary>Shared and read-only.</summary>
@@ -22,7 +22,7 @@ public abstract partial class MapElement : FieldElement, IFlatSerializable<MapEl
 
     public VKBuildingType BuildingType => (VKBuildingType)Master.BuildingType;
 
-    /// <summary>From 0; players see one more.</summary>
+    /// <summary>Counted from 0, while players see levels from 1.</summary>
     public int Level => Master.Level;
 
     public int Price => Master.Price;
@@ -40,13 +40,13 @@ public abstract partial class MapElement : FieldElement, IFlatSerializable<MapEl
     /// <summary>The upper left cell of the rectangle.</summary>
     public override int MapPosition => mapPosition;
 
-    /// <summary>The number in the order of placement.</summary>
+    /// <summary>Sequence number in the order of placement.</summary>
     public int FieldSequenceId { get; set; }
 
-    /// <summary>The notification that announces the end of the construction; 0 for none.</summary>
+    /// <summary>Id of the notification for the end of the construction; 0 for none.</summary>
     public int BuildAlertId { get; set; }
 
-    /// <summary>The player drags it about.</summary>
+    /// <summary>Whether the player is dragging the element.</summary>
     public bool IsBeingMoved { get; set; }
 
     public override int MaxHp => Master.MaxHp;
@@ -62,14 +62,14 @@ public abstract partial class MapElement : FieldElement, IFlatSerializable<MapEl
 
     public int SkillPowerPercent => CalculateSkillPower;
 
-    /// <summary>Of no use in a battle: obstacles and statues.</summary>
+    /// <summary>Whether the element has no function in battles, like obstacles and statues.</summary>
     public virtual bool IsDecorative => false;
 
     public virtual bool ShowInfoInBattle => false;
 
     public string ShakeName => GetPrefabBaseName();
 
-    /// <summary>What screens tell about the element.</summary>
+    /// <summary>Values of the element that screens show.</summary>
     public virtual BuildingInfo BuildingInfo => new() { hp = Hp, maxLevelHp = GetReleasedMaxLevelMaster().MaxHp };
 
     public static int GetId(MapType type, int level, int subId) => level + (subId << 16 | (int)type << 8);
@@ -82,20 +82,20 @@ public abstract partial class MapElement : FieldElement, IFlatSerializable<MapEl
 
     public int CalculateId() => GetId(MapType, Level, GetSubId());
 
-    /// <summary>The id without the level.</summary>
+    /// <summary>Returns the id without the level.</summary>
     public int GetBaseId() => GetId(MapType, 0, GetSubId());
 
     public int GetUpgradeId() => GetBaseId() + Level + 1;
 
     public int GetDowngradeId() => GetBaseId() + Level - 1;
 
-    /// <summary>Tells variants of a kind apart.</summary>
+    /// <summary>Returns the number of the variant within its kind.</summary>
     public virtual int GetSubId() => 0;
 
-    /// <summary>The family of pictures and sounds.</summary>
+    /// <summary>Returns the name under which views find the element's pictures and sounds.</summary>
     public virtual string GetPrefabBaseName() => MapType.ToString();
 
-    /// <summary>The level by which pictures are chosen: several levels can look alike.</summary>
+    /// <summary>Returns the level of the element's pictures, which several levels can share.</summary>
     public int GetModelLevel() => Level - Master.ModelLevelDiff + 1;
 
     public int GetLevelZone() => Level switch
@@ -105,7 +105,7 @@ public abstract partial class MapElement : FieldElement, IFlatSerializable<MapEl
         _ => 2,
     };
 
-    /// <summary>What the view adds to the number of the picture.</summary>
+    /// <summary>Returns the offset that the view adds to the number of the picture.</summary>
     public virtual int GetDisplayClass() =>
         buildingState is BuildingState.Normal or BuildingState.Unexpected or BuildingState.Obstacle ? 0 : UNFINISHED_DISPLAY_CLASS;
 

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What a map element's master says: its group in shops and screens, what building it takes, and its levels.</summary>
+/// <summary>Queries on the master record of a map element: its group in shops and screens, its price and conditions, and its levels.</summary>
 public static class MapElementExtensions
 {
     private const int LEVEL_MASK = 0xff;
@@ -34,7 +34,7 @@ public static class MapElementExtensions
 
     public static int GetBuilderCost(MapElementMaster master) => IsType(master, VKBuildingType.BuildersHut) ? 0 : 1;
 
-    /// <summary>Huts and laboratories get dearer with each one that the field has.</summary>
+    /// <summary>Returns the price. Huts and laboratories cost more the more of them the field has.</summary>
     public static (ResourceType Type, int Amount) GetPrice(MapElementMaster master, Field targetField) =>
         (VKBuildingType)master.BuildingType switch
     {
@@ -43,19 +43,19 @@ public static class MapElementExtensions
         _ => (master.CostType, master.Price),
     };
 
-    /// <summary>Whether the base has come far enough, whatever it costs.</summary>
+    /// <summary>Returns whether the base meets the conditions for this element, regardless of the price.</summary>
     public static bool CanBeBuilt(MapElementMaster master, Field field) =>
         GetIsReleased(master) && GetUnclearedStory(master, field) < 0 && field.GetCastleLevel() >= master.RequiredCastleLevel;
 
-    /// <summary>The stage that must be cleared before a castle can rise to a level; −1 for none.</summary>
-    /// <param name="level">From 0, while the campaign counts castle levels from 1 as players do.</param>
+    /// <summary>Returns the stage that must be cleared before a castle can be upgraded to a level; −1 for none.</summary>
+    /// <param name="level">New level, counted from 0. The campaign expects the current level, counted from 1, which is the same number.</param>
     public static int GetStoryOfCastleLevel(int level) => SinglePlayerData.Instance.GetUnLockNextCastleLevelStageId(level);
 
     public static MapType CalculateMapType(MapElementMaster master) => (MapType)(byte)(master.Id >> 8);
 
     public static MapType ToMapType(VKBuildingType value) => (MapType)(byte)((int)value >> 8);
 
-    /// <summary>The id without the level, which is also that of level 0.</summary>
+    /// <summary>Returns the id without the level, which is the id of level 0.</summary>
     public static int GetBaseId(MapElementMaster master) => master.Id & ~LEVEL_MASK;
 
     public static TimeSpan GetTotalBuildTime(MapElementMaster master) => new(master.BuildDurationSpan);
@@ -75,8 +75,8 @@ public static class MapElementExtensions
     public static bool GetIsReleased(MapElementMaster master) => TimeService.GetCurrentServerTime().Ticks >= master.ReleaseDateTime;
 
     /// <summary>
-    /// Moves <paramref name="val"/> to the table that holds what is particular to the kind of element. False when the
-    /// record carries another kind's table.
+    /// Sets <paramref name="val"/> to the table with the values that only this kind of element has. Returns false if the master record has
+    /// the table of another kind.
     /// </summary>
     public static bool GetMasterSpecialization<T>(MapElementMaster? master, MapElementSpecialization kind, ref T? val) where T : Table, new()
     {
@@ -88,7 +88,7 @@ public static class MapElementExtensions
         return true;
     }
 
-    /// <summary>The stage that still keeps a castle from this level; −1 for none.</summary>
+    /// <summary>Returns the stage that the owner must still clear for this castle level; −1 for none.</summary>
     internal static int GetUnclearedStory(MapElementMaster master, Field field)
     {
         if (master.SpecializationType != MapElementSpecialization.CastleMaster)

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Tovari;
 
 /// <summary>
-/// Map elements by ascending object id, which is the order of every search among the standing ones. A plain loop over
-/// it allocates nothing. Equal ids count as one element.
+/// Map elements, sorted by object id. Searches depend on this order. Elements with the same id count as one. A foreach loop over this class
+/// allocates nothing.
 /// </summary>
 public class MapElementSet : IReadOnlyCollection<MapElement>
 {

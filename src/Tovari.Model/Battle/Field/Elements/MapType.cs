@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The kind of a map element, without what tells its variants apart.</summary>
+/// <summary>The kind of a map element, regardless of its variant.</summary>
 public enum MapType : byte
 {
     Room,

@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>A tree, an islet or a stone. Clearing it pays gems, always as many for the same kind in the same cell.</summary>
+/// <summary>A tree, islet or stone. Clearing it gives gems, whose number only depends on its kind and cell.</summary>
 public class Obstacle : MapElement
 {
     private ObstacleMaster? obstacleMaster;
 
-    /// <summary>The gems that were found.</summary>
+    /// <summary>Raised with the number of gems found.</summary>
     public event Action<int>? CollectObservers;
 
     public ObstacleType ObstacleType => obstacleMaster!.ObstacleType;
@@ -18,7 +18,7 @@ public class Obstacle : MapElement
 
     public override bool IsDecorative => true;
 
-    /// <summary>In cells, both ways.</summary>
+    /// <summary>Returns the width in cells, which is also the height.</summary>
     public static int GetSizeByType(ObstacleType type)
     {
         switch (type)
@@ -41,7 +41,7 @@ public class Obstacle : MapElement
 
     public int GetPseudoRandomInt(int min, int max) => RandomUtils.GetPseudoRandomInt(MapPosition, (int)ObstacleType, min, max);
 
-    /// <summary>Tells the observers, so ask once.</summary>
+    /// <summary>Returns the number of gems found. Call it only once, because it raises <see cref="CollectObservers"/>.</summary>
     public int GetRandomGemAmount()
     {
         var amount = GetPseudoRandomInt(obstacleMaster!.MinReward, obstacleMaster.MaxReward + 1);

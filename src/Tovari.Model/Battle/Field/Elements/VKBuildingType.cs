@@ -1,6 +1,9 @@
 namespace Tovari;
 
-/// <summary>The kinds of building. Their numbers are the master ids of level 0: the variant, the <see cref="MapType"/>, the level, a byte each.</summary>
+/// <summary>
+/// Kinds of building. The values are master ids of level 0. Such an id consists of the variant, the <see cref="MapType"/> and the level, one
+/// byte each.
+/// </summary>
 public enum VKBuildingType
 {
     Wall = (int)MapType.Wall << 8,

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A piece of wall, which joins the pieces beside it. Spells can let units pass for a while.</summary>
+/// <summary>A piece of wall, which connects with the pieces next to it. Spells can open it for a while.</summary>
 public class Wall : MapElement
 {
     public const int SEQUENCE_OFFSET = 1000000;
@@ -8,33 +8,33 @@ public class Wall : MapElement
     private WallType? wallType;
     private int disableCount;
 
-    /// <summary>Units can pass.</summary>
+    /// <summary>Whether units can pass.</summary>
     public bool IsDisabled => disableCount > 0;
 
-    /// <summary>Connected walls have the same; 0 for none.</summary>
+    /// <summary>Id that all connected walls share; 0 for none.</summary>
     public int GroupId { get; set; }
 
-    /// <summary>Can be walked around about as fast as it can be broken.</summary>
+    /// <summary>Whether units can walk around the wall about as fast as they can break it.</summary>
     public bool Extraneous { get; set; }
 
     public override MapType MapType => MapType.Wall;
 
     public override AbilityEnemyCategory EnemyCategory => AbilityEnemyCategory.Wall;
 
-    /// <summary>The shape as it was when it was first asked for after the wall had been placed.</summary>
+    /// <summary>Shape of the wall. Determined from the neighbouring walls at the first access after the wall was placed.</summary>
     public WallType WallType => wallType ??= WallType.Get(FindWalls(Direction4.Up | Direction4.Right | Direction4.Down | Direction4.Left));
 
     public override bool[,] GetRoomsInternal() => Rooms.WALL;
 
     public override bool[,] GetMatrix() => WallType.Matrix;
 
-    /// <summary>Those who attack anything leave walls alone.</summary>
+    /// <summary>Doesn't include <see cref="CardFavorite.Any"/>, because units that attack anything ignore walls.</summary>
     public override uint CalculateFavoriteMask() => 1u << (int)CardFavorite.Wall;
 
     public override int GetDisplayClass() =>
         base.GetDisplayClass() + 4 * Level + (int)FindWalls(Direction4.Right | Direction4.Down) / 2;
 
-    /// <summary>Walls take no part in the order of placement.</summary>
+    /// <summary>Uses the object id, because walls aren't numbered in the order of placement.</summary>
     public override void SetSequenceId(Field field) => FieldSequenceId = ObjectId + SEQUENCE_OFFSET;
 
     public override void Initialize(int pos, bool completed, bool forceUpgrading)
@@ -49,7 +49,7 @@ public class Wall : MapElement
         disableCount = 0;
     }
 
-    /// <summary>Opens the wall, or takes one opening back. True when that changed whether units can pass.</summary>
+    /// <summary>Opens the wall, or reverts one opening. Returns whether <see cref="IsDisabled"/> has changed.</summary>
     public bool SetJumpability(bool jumpable)
     {
         var before = IsDisabled;

@@ -1,15 +1,15 @@
 namespace Tovari;
 
 /// <summary>
-/// Finds the walls of a group that units walk around about as fast as they break them. The way around the group is
-/// measured once by labels that grow along its outline, and each wall then compares both its sides.
+/// Finds the walls of a group that units can walk around about as fast as they can break them. The blocks around the group get ascending
+/// labels, so the difference between the labels on both sides of a wall is the length of the way around it.
 /// </summary>
 public class WallOutline
 {
-    /// <summary>What breaking one wall costs, in steps of the way around.</summary>
+    /// <summary>Cost of breaking one wall, in steps along the outline.</summary>
     private const int CROSSING_COST = 15;
 
-    /// <summary>The field in blocks as large as a wall, with one more on each side.</summary>
+    /// <summary>Width of the field in blocks of a wall's size, plus one on each side.</summary>
     private const int SIZE = Field.EXPECTED_WIDTH / 2 + 2;
 
     private const int LONGEST_OUTLINE = 16384;
@@ -19,7 +19,7 @@ public class WallOutline
     private readonly bool[] isWall = new bool[SIZE * SIZE];
     private readonly List<int>?[] labels = new List<int>?[SIZE * SIZE];
 
-    /// <summary>A wall found to be extraneous once stays so.</summary>
+    /// <summary>Sets <see cref="Wall.Extraneous"/> where it applies, but never resets it.</summary>
     public void MarkExtraneousWalls(List<Wall> group)
     {
         if (group.TrueForAll(wall => wall.Extraneous))
@@ -45,10 +45,10 @@ public class WallOutline
         return (y / 2 + 1) * SIZE + x / 2 + 1;
     }
 
-    /// <summary>The shorter way between two labels of a closed outline.</summary>
+    /// <summary>Returns the length of the shorter way between two labels of a closed outline.</summary>
     private static int GetWalkAroundDistance(int a, int b, int cycleLen) => Math.Min(Math.Abs(a - b), cycleLen - Math.Abs(a - b));
 
-    /// <summary>Walks eastwards from above the first wall and keeps the walls on the right-hand side. Returns the last label.</summary>
+    /// <summary>Walks along the outline with the walls on the right, starting eastwards above the first wall. Returns the last label.</summary>
     private int LabelOutline(int start)
     {
         var label = 2;
@@ -93,7 +93,7 @@ public class WallOutline
         return false;
     }
 
-    /// <summary>Whether it doesn't pay to break through from the block beside the wall to the one behind.</summary>
+    /// <summary>Returns whether walking around takes no longer than breaking through the wall from the given side.</summary>
     private bool IsPassable(int wall, int way, int length)
     {
         var cost = CROSSING_COST;
@@ -103,7 +103,7 @@ public class WallOutline
 
         if (labels[wall + way] is { Count: > 0 } here && labels[behind] is { Count: > 0 } there)
             return here.Exists(a => there.Exists(b => GetWalkAroundDistance(a, b, length) <= cost));
-        // One side lies within the group: look for a gap right beside the wall.
+        // One side has no labels, because it lies within the group: look for a gap right beside the wall.
         var (besideA, besideB) = way switch
         {
             1 or -1 => (-SIZE, SIZE),

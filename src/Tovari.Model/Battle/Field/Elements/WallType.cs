@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The shape of a wall that joins walls in some directions. All walls of one shape share it.</summary>
+/// <summary>Shape of a wall, which depends on the directions in which it has neighbours. Walls of the same shape share one object.</summary>
 public class WallType
 {
     private static readonly (Direction4 Direction, string Arm)[] arms =
@@ -22,7 +22,7 @@ public class WallType
         }
     }
 
-    /// <summary>By row and column, in half cells. Don't change it.</summary>
+    /// <summary>Target points, indexed by row and column, in half cells. Shared, so it must not be changed.</summary>
     public bool[,] Matrix { get; } = new bool[4, 4];
 
     public static WallType Get(Direction4 aroundWallDirections) => shapes[(int)aroundWallDirections];
