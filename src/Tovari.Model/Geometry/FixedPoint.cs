@@ -50,7 +50,7 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
     private static readonly int[] SIN_LUT = BuildTable(QuarterTurn + 1, x => Math.Sin(x));
     private static readonly int[] ATAN_LUT = BuildTable(257, x => Math.Atan(x));
 
-    /// <summary>Powers of ten from here on leave the range.</summary>
+    /// <summary>The first raw exponent whose power of ten exceeds the range.</summary>
     private const int EXP_10_LIMIT = 1772;
 
     private FixedPoint(int raw) => v = raw;
@@ -89,7 +89,7 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
 
     public override int GetHashCode() => v;
 
-    /// <summary>Only the sign counts, and it is wrong for operands more than 2^31 raw apart.</summary>
+    /// <summary>The result is wrong if the raw values differ by 2^31 or more.</summary>
     public int CompareTo(FixedPoint other) => v - other.v;
 
     public override string ToString() =>
@@ -99,7 +99,7 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
 
     public static FixedPoint Cos(FixedPoint t) => Sin(new(t.v + QuarterTurn));
 
-    /// <summary>The angle of the vector (x, y), −π … π. Note the order of the operands.</summary>
+    /// <summary>Returns the angle of the vector (x, y), −π … π. Unlike in <c>Math.Atan2</c>, x is the first parameter.</summary>
     public static FixedPoint ATan2(FixedPoint x, FixedPoint y)
     {
         var ax = MathUtils.Abs(x.v);
@@ -134,7 +134,7 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
 
     public FixedPoint Clamp(FixedPoint min, FixedPoint max) => MathUtils.Clamp(this, min, max);
 
-    /// <summary>Meaningful below 32768; 0 for negative values.</summary>
+    /// <summary>Valid below 32768. Returns 0 for negative values.</summary>
     public FixedPoint Sqrt() => new(MathUtils.Sqrt(v << FP));
 
     /// <summary>3t² − 2t³ for t in 0 … 1; not clamped outside.</summary>
@@ -175,7 +175,9 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
         return new(wholePower * (t >> FP));
     }
 
-    /// <summary>Spaces out the rows of a formation: half of (raw + a damped smooth step of raw), over raw, in 1/256.</summary>
+    /// <summary>
+    /// Returns a factor for the distances in a formation, in 1/256: half of (raw + a damped smooth step of raw), divided by raw.
+    /// </summary>
     public static int HalfReducedSmoothStepDifference(int raw)
     {
         if (raw <= 0)
@@ -186,13 +188,13 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
 
     public static bool AreIntegerPartsDifferent(FixedPoint a, FixedPoint b) => (uint)(a.v ^ b.v) > CEIL_FACTOR;
 
-    /// <summary>Meaningful while the sum of the squared raw values stays below 2^31 (both below 128, for example).</summary>
+    /// <summary>Valid if the sum of the squared raw values is below 2^31, for example if both values are below 128.</summary>
     public static FixedPoint Vector2Magnitude(FixedPoint a, FixedPoint b) =>
         new(MathUtils.Sqrt(a.v * a.v + b.v * b.v));
 
     /// <summary>
-    /// The length that battles use in three dimensions. The third component enters doubled, not squared:
-    /// the server computes it this way too, and results must agree.
+    /// Returns the length of a vector in battles. The third component is doubled instead of squared. This must stay, because the
+    /// server calculates the same and the results must match.
     /// </summary>
     public static FixedPoint Vector3Magnitude(FixedPoint a, FixedPoint b, FixedPoint c) =>
         new(MathUtils.Sqrt(a.v * a.v + b.v * b.v + 2 * c.v));
@@ -252,6 +254,6 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
     public static bool operator <=(FixedPoint a, int b) => a.v <= b << FP;
     public static bool operator >=(FixedPoint a, int b) => a.v >= b << FP;
 
-    // The processor refuses to divide the smallest integer by -1; everywhere else here it would wrap.
+    // int.MinValue / -1 would throw an exception, but has to wrap like all other operations here.
     private static int Quotient(int a, int b) => b == -1 ? -a : a / b;
 }

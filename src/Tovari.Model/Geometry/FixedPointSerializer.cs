@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Tovari;
 
-/// <summary>Stores a <see cref="FixedPoint"/> as its raw integer. Also reads a flat array of them, as a list.</summary>
+/// <summary>Writes a <see cref="FixedPoint"/> as its raw integer. Can also read a flat array of such integers as a list.</summary>
 public class FixedPointSerializer : JsonConverter
 {
     public override bool CanConvert(Type objectType) => objectType.IsAssignableFrom(typeof(FixedPoint));
@@ -17,13 +17,13 @@ public class FixedPointSerializer : JsonConverter
 
     public override object? ReadJson(JsonReader reader, Type objectType, object? existingValue, JsonSerializer serializer)
     {
-        // A plain number can't hold the missing value.
+        // A FixedPoint that isn't nullable can't be null.
         if (reader.TokenType == JsonToken.Null)
             return objectType == typeof(FixedPoint) ? FixedPoint.ZERO : null;
         return reader.TokenType == JsonToken.StartArray ? ReadList(reader) : ReadNumber(reader);
     }
 
-    // Reads the elements itself: arrays within arrays from outside must not recurse.
+    // Doesn't use the serializer for the elements, because nested arrays in untrusted data would cause a recursion.
     private static List<FixedPoint> ReadList(JsonReader reader)
     {
         var numbers = new List<FixedPoint>();

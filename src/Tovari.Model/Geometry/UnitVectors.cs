@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Unit vectors in raw units, by slope: what vectors are normalised with.</summary>
+/// <summary>A table of unit vectors by slope, as raw fixed-point values. Used to normalize vectors.</summary>
 internal static class UnitVectors
 {
-    // Rows that differ from the rounded cosine and sine. Battles are computed with these values everywhere.
+    // Entries that differ from the rounded cosine and sine. They must stay, because clients and servers use them in battles.
     private static readonly (int Slope, short X, short Y)[] adjusted =
     [
         (33, 254, 32), (34, 254, 33), (35, 254, 34), (36, 253, 36), (40, 253, 39), (43, 252, 43), (44, 252, 44),

@@ -46,7 +46,7 @@ public struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
 
     public readonly VectorFixedPoint3 ToVector3dAppendZ(FixedPoint f) => new(x, y, f);
 
-    /// <summary>The word of the battle input log: x in the low half. Both must lie in 0 … 255.99, or they overlap.</summary>
+    /// <summary>Packs the vector for the battle's input log, with x in the lower 16 bits. Valid if both components are in 0 … 255.99.</summary>
     public readonly uint EncodeToInt() => (uint)(x.GetRaw() | (y.GetRaw() << 16));
 
     public static VectorFixedPoint2 FromEncodedInt(uint v) => new((FixedPoint)(int)(v & 0xFFFF), (FixedPoint)(int)(v >> 16));
@@ -119,7 +119,7 @@ public struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
         return (before.SqrMagnitude / estimate + estimate + FixedPoint.SMALLEST_FRACTION) >> 1;
     }
 
-    /// <summary>The larger and the smaller of the two absolute components: what the quick comparisons take.</summary>
+    /// <summary>Returns the absolute components, the larger one first, for <see cref="IsOrderedVectorCloser"/> and similar comparisons.</summary>
     public readonly VectorFixedPoint2 GetOrderVector()
     {
         var ax = x.Abs();
@@ -127,10 +127,16 @@ public struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
         return ax >= ay ? new(ax, ay) : new(ay, ax);
     }
 
-    /// <summary>On order vectors: <paramref name="q"/> is certainly not longer than <paramref name="p"/>.</summary>
+    /// <summary>
+    /// Returns true if <paramref name="q"/> is certainly not longer than <paramref name="p"/>. Both must be results of
+    /// <see cref="GetOrderVector"/>.
+    /// </summary>
     public static bool IsOrderedVectorCloser(VectorFixedPoint2 q, VectorFixedPoint2 p) => p.x >= q.x + q.y;
 
-    /// <summary>On order vectors: −1 if q is surely the longer, 1 if p is, 0 if that would need exact lengths.</summary>
+    /// <summary>
+    /// Compares two results of <see cref="GetOrderVector"/>. Returns −1 if q is certainly longer, 1 if p is, and 0 if only the exact
+    /// lengths could decide.
+    /// </summary>
     public static int LooseOrderVectorDistanceComparison(VectorFixedPoint2 q, VectorFixedPoint2 p)
     {
         if (q.x >= p.x + p.y)
@@ -152,7 +158,7 @@ public struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
         return toA > toB ? -1 : 0;
     }
 
-    /// <summary>All in raw units; <paramref name="sqrDist"/> is <see cref="int.MaxValue"/> when a component alone is too long.</summary>
+    /// <summary>All values are raw. <paramref name="sqrDist"/> is <see cref="int.MaxValue"/> if one component alone exceeds the distance.</summary>
     public readonly bool IsWithinDistanceFast(int rawDist, int rawSqrDist, out int sqrDist)
     {
         var rawX = x.GetRaw();
@@ -173,7 +179,7 @@ public struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
         return new(x * c - y * s, x * s + y * c);
     }
 
-    /// <summary>Rotates back by the direction of <paramref name="unitVector"/>.</summary>
+    /// <summary>Rotates by the negative angle of <paramref name="unitVector"/>.</summary>
     public readonly VectorFixedPoint2 UndoRotation(VectorFixedPoint2 unitVector) =>
         new(x * unitVector.x + y * unitVector.y, y * unitVector.x - x * unitVector.y);
 

@@ -24,7 +24,7 @@ public struct VectorFixedPoint3 : IEquatable<VectorFixedPoint3>
         this.z = z;
     }
 
-    /// <summary>The battle's own length, see <see cref="FixedPoint.Vector3Magnitude"/>.</summary>
+    /// <summary>The length as battles calculate it, see <see cref="FixedPoint.Vector3Magnitude"/>.</summary>
     public readonly FixedPoint Magnitude => FixedPoint.Vector3Magnitude(x, y, z);
 
     public readonly FixedPoint SqrMagnitude => x * x + y * y + z * z;

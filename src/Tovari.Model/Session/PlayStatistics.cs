@@ -1,16 +1,16 @@
 namespace Tovari;
 
-/// <summary>What happens in the game and somebody may want to count. Nobody here knows who listens.</summary>
+/// <summary>Raises events for usage statistics. The model doesn't depend on the handlers.</summary>
 public class PlayStatistics
 {
     public event Action<string> HappenedObservers = static _ => { };
 
     public event Action<int> CastleLevelObservers = static _ => { };
 
-    /// <summary>Told what was paid, and for what in the words of the statistics.</summary>
+    /// <summary>Raised with the gems that were spent and the name of the purchase in the statistics.</summary>
     public event Action<IResourceChangeDetail, string> UsedGemsObservers = static (_, _) => { };
 
-    /// <summary>Those of this thread's game.</summary>
+    /// <summary>The statistics of the current thread's session.</summary>
     public static PlayStatistics Instance => SessionState.Current.Statistics;
 
     public void TellHappened(string name) => HappenedObservers(name);

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// What belongs to one running game: its player, its clocks, its luck. Each thread has one, so that a server, a
-/// second fight of a battle or a test beside the game meets neither its player nor its time.
+/// The state of one running game: its player, clock, random numbers and so on. Each thread has its own, so that a server, a
+/// recalculated battle or a test in the same process doesn't use the player and the time of another game.
 /// </summary>
 public sealed class SessionState
 {
@@ -15,22 +15,22 @@ public sealed class SessionState
 
     public TimeService.IClock? Clock { get; set; }
 
-    /// <summary>Frozen while a player command or a logic step runs; the default while none does.</summary>
+    /// <summary>Constant time for the current player command or simulation step; the default value between them.</summary>
     public DateTime CommandTime { get; set; }
 
-    /// <summary>What the server's clock shows. Null without a server.</summary>
+    /// <summary>Returns the server's time. Null without a server.</summary>
     public Func<DateTime>? ServerTime { get; set; }
 
     public PlayStatistics Statistics { get; } = new();
 
-    /// <summary>When the player began, as the login's answer told. Now, until then.</summary>
+    /// <summary>The time of the player's first start, which the server returns at login. Before that, the current time.</summary>
     public DateTime InstallTime
     {
         get => field == default ? TimeService.UtcNow : field;
         set;
     }
 
-    /// <summary>The day of it.</summary>
+    /// <summary>The day of <see cref="InstallTime"/>.</summary>
     public DateTime InstallDate
     {
         get => field == default ? TimeService.UtcToday : field;
@@ -39,7 +39,7 @@ public sealed class SessionState
 
     public BattleConfig BattleConfig { get; } = new();
 
-    /// <summary>Whom a team follows until the tutorial is over.</summary>
+    /// <summary>The general of all teams until the tutorial is over.</summary>
     public General TutorialGeneral => field ??= new General(Team.TUTORIAL_GENERAL_ID);
 
     /// <summary>See <see cref="RandomUtils"/>.</summary>
@@ -47,9 +47,9 @@ public sealed class SessionState
 
     internal StandaloneRandom RandomNonSync => field ??= RandomUtils.CreateNonSync();
 
-    /// <summary>That of the battle that is being fought.</summary>
+    /// <summary>The manager of the current battle.</summary>
     internal RaiserManager? RaiserManager { get; set; }
 
-    /// <summary>From now on this thread plays that game; null begins a new one.</summary>
+    /// <summary>Sets the session of the current thread; null for a new one.</summary>
     public static void Use(SessionState? session) => current = session;
 }

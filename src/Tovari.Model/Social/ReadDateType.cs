@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The lists of which the server keeps when the player last read them.</summary>
+/// <summary>Lists for which the server stores when the player last read them.</summary>
 public enum ReadDateType
 {
     TimeLine,

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tovari;
 
-/// <summary>Players know each other by twelve digits that hide the order of their ids.</summary>
+/// <summary>Converts user IDs to the twelve digits that players see, which don't reveal the order of the IDs.</summary>
 public static class UserIdUtils
 {
     private const long SECRET_KEY = 0x35_A71C_96D3;
@@ -17,10 +17,10 @@ public static class UserIdUtils
     public static string GetDisplayUserId(long userId) =>
         EncodeUserId(userId).ToString("D12").Insert(9, ".").Insert(6, ".").Insert(3, ".");
 
-    /// <summary>Reads what <see cref="GetDisplayUserId"/> wrote, with its dots or without.</summary>
+    /// <summary>Converts the result of <see cref="GetDisplayUserId"/>, with or without its dots, back to the user ID.</summary>
     public static long GetRealUserId(string displayId) => DecodeUserId(long.Parse(ToDigits(displayId), CultureInfo.InvariantCulture));
 
-    /// <summary>False for what can't be such an id. Whether anybody has it is another question.</summary>
+    /// <summary>Returns false if the text can't be an ID. Doesn't check whether a player has this ID.</summary>
     public static bool TryGetRealUserId(string displayId, out long userId)
     {
         userId = 0;

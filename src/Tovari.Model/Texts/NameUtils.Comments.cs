@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Short remarks in histories.</summary>
+/// <summary>Short descriptions for histories.</summary>
 public static partial class NameUtils
 {
     public static string ToComment(ResourceChangeReason reason) => reason switch

@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>What stands on a field.</summary>
+/// <summary>Names of the elements on a field.</summary>
 public static partial class NameUtils
 {
     public static string GetDisplayName(VKBuildingType type)
         => BuildingKind.Find(type) is { } kind ? Read(kind.Name) : Unknown("VKBuildingType.GetDisplayName", type);
 
-    /// <summary>One letter for the building.</summary>
+    /// <summary>Returns a one-letter abbreviation for the building.</summary>
     public static string GetBeeline(VKBuildingType type) => BuildingKind.Find(type)?.Letter ?? GetDisplayName(type)[..1];
 
     public static string GetElementDisplayName(MapElement element) => element switch

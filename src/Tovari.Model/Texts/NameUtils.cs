@@ -1,14 +1,14 @@
 namespace Tovari;
 
 /// <summary>
-/// What players call the things of the game. A value without a name gives its own one and a warning, so that a screen
-/// never fails for a word.
+/// Returns the names that players see. For a value without a name, returns its identifier and logs a warning, so that a missing
+/// name doesn't break a screen.
 /// </summary>
 public static partial class NameUtils
 {
     internal const int StepsOfTier = 3;
 
-    // Ranks and classes share them.
+    // Used for ranks and for league and tournament classes.
     private static readonly string[] Titles = ["戦士", "騎士", "百騎長", "千騎長", "万騎長", "大将軍"];
     private static readonly string[] Steps = ["Ⅲ", "Ⅱ", "Ⅰ"];
 
@@ -26,7 +26,7 @@ public static partial class NameUtils
 
     public static string ToDisplayName(TournamentClass value) => GetTitle(ToRank(value)) ?? Unknown("TournamentClass.ToDisplayName", value);
 
-    /// <summary>The step within the title; the highest has none.</summary>
+    /// <summary>Returns the step within the title, as a Roman numeral. Empty for the highest rank, which has no steps.</summary>
     public static string ToDisplayNumber(RankType rank) => GetNumber(rank, "RankType", rank);
 
     public static string ToDisplayNumber(LeagueClass value) => GetNumber(ToRank(value), "LeagueClass", value);
@@ -39,7 +39,7 @@ public static partial class NameUtils
 
     public static string ToDisplayNamewithNumber(TournamentClass value) => ToDisplayName(value) + ToDisplayNumber(value);
 
-    /// <summary>The picture behind the name.</summary>
+    /// <summary>Returns the picture behind the name.</summary>
     public static string ToDisplayClassBanner(LeagueClass value)
         => GetTier(ToRank(value)) is { } tier ? "league_banner_" + tier : Unknown("LeagueClass.ToDisplayClassBanner", value);
 
@@ -51,7 +51,7 @@ public static partial class NameUtils
         _ => usage.ToString(),
     };
 
-    /// <summary>The rank that stands as high; none for a value without a class.</summary>
+    /// <summary>Returns the rank with the same title and step; <see cref="RankType.None"/> for values that aren't a class.</summary>
     internal static RankType ToRank(LeagueClass value) => value switch
     {
         LeagueClass.Bronze3 => RankType.Baron3,
@@ -62,11 +62,11 @@ public static partial class NameUtils
 
     internal static RankType ToRank(TournamentClass value) => ToRank((LeagueClass)value);
 
-    /// <summary>From 1; null for what is no rank.</summary>
+    /// <summary>Returns the number of the title, from 1; null for values that aren't a rank.</summary>
     internal static int? GetTier(RankType rank)
         => rank is >= RankType.Baron3 and <= RankType.Emperor ? (rank - RankType.Baron3) / StepsOfTier + 1 : null;
 
-    /// <summary>From 3 down to 1; null for the highest rank and for what is none.</summary>
+    /// <summary>Returns the step within the title, of which 1 is the highest; null for the highest rank and for values that aren't a rank.</summary>
     internal static int? GetStep(RankType rank)
         => rank is >= RankType.Baron3 and < RankType.Emperor ? StepsOfTier - (rank - RankType.Baron3) % StepsOfTier : null;
 
@@ -79,7 +79,7 @@ public static partial class NameUtils
         return GetStep(rank) is { } step ? Steps[StepsOfTier - step] : "";
     }
 
-    /// <summary>Tables hold words and keys of texts, which are in capital letters.</summary>
+    /// <summary>Converts an entry of a table, which is either a Japanese name or the key of a text.</summary>
     private static string Read(string name) => char.IsAscii(name[0]) ? UIStrings.Get(name) : name;
 
     private static string Unknown<T>(string what, T value) where T : struct, Enum

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The pictures of cards and items, by which lists and rewards name them.</summary>
+/// <summary>Returns the names of pictures of cards and items, for lists and rewards.</summary>
 public static class PictureNames
 {
     public const string BASE_PATH_UNIT_IMAGES = "UI/Textures/";

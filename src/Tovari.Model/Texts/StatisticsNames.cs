@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The names under which statistics count things.</summary>
+/// <summary>Returns the names of buildings and resources in the usage statistics.</summary>
 public static class StatisticsNames
 {
     public static string GetAppsFlyerName(VKBuildingType type) => BuildingKind.Find(type)?.StatisticsName ?? type.ToString();

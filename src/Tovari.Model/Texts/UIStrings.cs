@@ -11,11 +11,11 @@ public static class UIStrings
 
     public static bool IsLoaded => texts != null;
 
-    /// <summary>Replaces all texts. A table with a mistake leaves the old ones.</summary>
-    /// <param name="name">Of the file, for messages about mistakes.</param>
+    /// <summary>Replaces all texts. If the table contains an error, the old texts stay.</summary>
+    /// <param name="name">Name of the file, for error messages.</param>
     public static void Load(string name, string table) => texts = Read(name, table);
 
-    /// <summary>The text for the key, with the values in its places; null for an unknown key.</summary>
+    /// <summary>Returns the text for the key, formatted with the arguments; null for an unknown key.</summary>
     public static string? Find(string key, params object[] args)
     {
         if (texts == null)
@@ -28,7 +28,7 @@ public static class UIStrings
         return (args.Length > 0 ? string.Format(text, args) : text).Replace("\\n", "\n");
     }
 
-    /// <summary>The text for a key that the table has. Without one it is the key itself, and the log says so once.</summary>
+    /// <summary>Returns the text for the key. For an unknown key, returns the key itself and logs a warning once.</summary>
     public static string Get(string key, params object[] args)
     {
         if (Find(key, args) is { } text)

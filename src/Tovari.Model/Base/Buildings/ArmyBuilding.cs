@@ -1,15 +1,15 @@
 namespace Tovari;
 
-/// <summary>Something that units come out of in a battle: a barrack, or a trap.</summary>
+/// <summary>A building that units come out of in a battle: a barrack or a trap.</summary>
 public interface IArmyBuilding
 {
     BattleUnitType BattleUnitType { get; }
 
-    /// <summary>The cell where they appear.</summary>
+    /// <summary>Returns the cell on which the units appear.</summary>
     int GetPortalPosition();
 }
 
-/// <summary>A building whose units go out during a battle.</summary>
+/// <summary>A building that units come out of in a battle.</summary>
 public abstract class ArmyBuilding : Building, IArmyBuilding
 {
     private ArmyBuildingMaster? armyMaster;
@@ -23,7 +23,7 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
     {
     }
 
-    /// <summary>Its card or its time has changed. A new handler is called at once, with all others.</summary>
+    /// <summary>Raised when the building's card or start time has changed, and for all handlers when one is added.</summary>
     public event Action? ChangeUnitObservers
     {
         add
@@ -34,10 +34,10 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
         remove => changeUnitObservers -= value;
     }
 
-    /// <summary>The units begin to go out.</summary>
+    /// <summary>Raised when the units begin to come out.</summary>
     public event Action? SortieUnitObservers;
 
-    /// <summary>Each unit that goes out.</summary>
+    /// <summary>Raised for each unit that comes out.</summary>
     public ActionWrapper<Unit> SummonUnitObservers = new();
 
     public int MaxCapacity => armyMaster!.UnitCapacity;
@@ -52,7 +52,7 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
 
     public void ExecuteChangeUnitObservers() => changeUnitObservers?.Invoke();
 
-    /// <summary>Also while it is at work: it sends nobody then, but its units can be called out.</summary>
+    /// <summary>Called for buildings under construction, too: their units don't come out automatically, but a skill can call them.</summary>
     public override void InitializeMinimalBattleContext()
     {
         base.InitializeMinimalBattleContext();
@@ -88,8 +88,8 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
         GetSpecializedMaster(ref armyMaster);
     }
 
-    /// <summary>Lets the waiting units out, all at once, as soon as there is a headquarters to march on.</summary>
-    /// <param name="offsetPosition">From the portal.</param>
+    /// <summary>Summons all waiting units together as soon as the attacker has placed his camp.</summary>
+    /// <param name="offsetPosition">Offset between the portal and the units.</param>
     public class Logic(Field field, BattleSide battleSide, IArmyBuilding armyBuilding, VectorFixedPoint2 offsetPosition)
     {
         private const int UNIT_TIME_DELTA = 20;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The units of one card defend the base from here.</summary>
+/// <summary>A building with a card, whose units defend the base.</summary>
 public class Barrack : ArmyBuilding, IBarrack
 {
     public const int ATTACK_START_TIME_MINIMUM = 20;
@@ -21,14 +21,14 @@ public class Barrack : ArmyBuilding, IBarrack
 
     public bool HasCard => Manager.HasCard;
 
-    /// <summary>Seconds into the battle at which the units go out, in steps.</summary>
+    /// <summary>Seconds after the start of the battle at which the units come out, in steps of <see cref="TOVARI_TIME_INTERVAL"/>.</summary>
     public int AttackStartTime
     {
         get => attackStartTime;
         set => attackStartTime = Math.Clamp(value - value % TOVARI_TIME_INTERVAL, ATTACK_START_TIME_MINIMUM, ATTACK_START_TIME_LIMIT);
     }
 
-    /// <summary>The units have gone out in this battle.</summary>
+    /// <summary>Whether the units have come out in this battle.</summary>
     public bool AttackStarted { get; private set; }
 
     public int MaxSize => MaxCapacity;
@@ -37,7 +37,7 @@ public class Barrack : ArmyBuilding, IBarrack
 
     public int SummonCount => Manager.SummonCount;
 
-    /// <summary>The units that wait for the battle.</summary>
+    /// <summary>The units that will come out in a battle.</summary>
     public List<UnsummonedUnit<Card>> Contents => Manager.Contents;
 
     public override BattleUnitType BattleUnitType => BattleUnitType.Barrack;
@@ -67,7 +67,7 @@ public class Barrack : ArmyBuilding, IBarrack
 
     public override uint CalculateFavoriteMask() => base.CalculateFavoriteMask() | 1u << (int)CardFavorite.Barracks;
 
-    /// <summary>In front of the building's wall.</summary>
+    /// <summary>Returns a free cell next to the building's wall.</summary>
     public override int GetPortalPosition()
     {
         var rooms = GetRooms();
@@ -108,7 +108,7 @@ public class Barrack : ArmyBuilding, IBarrack
         ArmyLogic!.SetUnsummonedUnitQueue(Contents);
     }
 
-    /// <summary>Sends the units out at once.</summary>
+    /// <summary>Lets the units come out immediately.</summary>
     public void AttackStartByForceExecute()
     {
         AttackStart();

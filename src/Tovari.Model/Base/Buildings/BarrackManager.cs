@@ -1,14 +1,14 @@
 namespace Tovari;
 
-/// <summary>How many units of its card a building lets out, and which cards it takes.</summary>
+/// <summary>Assigns a card to a building and calculates how many of its units come out in a battle.</summary>
 public class BarrackManager(IBarrack barrack)
 {
     public bool HasCard => barrack.Card != null;
 
-    /// <summary>What the whole card costs, whether or not it fits.</summary>
+    /// <summary>Cost of all units of the card, even if they don't all fit into the building.</summary>
     public int CardSize => barrack.Card?.Size(Owner, null) ?? 0;
 
-    /// <summary>The room that the units take.</summary>
+    /// <summary>Part of the building's capacity that the units use.</summary>
     public int TotalSize => barrack.Card is { } card ? Math.Min(barrack.MaxSize, GetUnitSize(card) * SummonCount) : 0;
 
     public int SummonCount => barrack.Card is { } card ? GetUnitCount(card) : 0;
@@ -18,7 +18,7 @@ public class BarrackManager(IBarrack barrack)
 
     private Player Owner => barrack.Field.User!;
 
-    /// <summary>All of them, or as many as fit.</summary>
+    /// <summary>Returns how many units of the card fit into the building, at most all of them.</summary>
     public int GetUnitCount(Card card)
     {
         if (barrack.MaxSize >= card.Size(Owner, null))
@@ -28,7 +28,7 @@ public class BarrackManager(IBarrack barrack)
 
     public bool CanChangeCard(Card card) => GetUnitCount(card) >= 1 && !IsElsewhere(card);
 
-    /// <summary>The old card leaves first: a new one that is refused leaves the building empty.</summary>
+    /// <summary>Replaces the card. If the new one is refused, the building stays empty, because the old one is removed first.</summary>
     public void SetCard(Card? newCard)
     {
         try
@@ -41,7 +41,7 @@ public class BarrackManager(IBarrack barrack)
         }
     }
 
-    /// <summary>Takes the owner's own card in the place of the one from the record, so that it shows how it has grown.</summary>
+    /// <summary>Replaces the deserialized card by the player's own one, which has the current level.</summary>
     public void RefreshCard()
     {
         Cleanup();
@@ -52,7 +52,7 @@ public class BarrackManager(IBarrack barrack)
         barrack.Card.EvolveObservers += barrack.ExecuteChangeUnitObservers;
     }
 
-    /// <summary>The guard stays when the building gets another form. From now on he tells that one how he grows.</summary>
+    /// <summary>Takes over the card of the building that this one replaces, for example after an upgrade.</summary>
     public void TakeOver(IBarrack former)
     {
         new BarrackManager(former).Cleanup();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The home of one builder. Its levels are the prices of one hut after the other.</summary>
+/// <summary>The home of one builder. Can't be upgraded: the levels in the master data hold the prices of successive huts.</summary>
 public class BuilderHut : Building
 {
     private static readonly bool[,] matrix = ParseRooms("000 010 000");

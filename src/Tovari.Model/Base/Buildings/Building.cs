@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What the player constructs: units seek it, and its fall counts for the destruction percentage.</summary>
+/// <summary>A map element that players build. Units attack it, and its destruction counts for the destruction percentage.</summary>
 public abstract class Building : MapElement
 {
     protected Building()

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The figures of a map element that screens show. Those that its kind doesn't have are −1, or null.</summary>
+/// <summary>The values of a map element that the UI shows. −1 or null for values that this kind of element doesn't have.</summary>
 public class BuildingInfo
 {
     public int hp = -1;
@@ -23,7 +23,7 @@ public class BuildingInfo
     public int curCost = -1;
     public int maxMagicCost = -1;
 
-    /// <summary>Seconds into the battle.</summary>
+    /// <summary>Time after the start of the battle at which the units come out, in seconds.</summary>
     public int launchTime = -1;
 
     public int summonCount = -1;
@@ -33,7 +33,7 @@ public class BuildingInfo
     public AttackTargetMode? targetMode;
     public PriorityTarget? priorityTarget;
 
-    /// <summary>In logic frames.</summary>
+    /// <summary>In frames of the simulation.</summary>
     public int fireTime = -1;
 
     public int parameterPercentage = -1;

@@ -1,23 +1,23 @@
 namespace Tovari;
 
-/// <summary>The heart of a base. Its level sets how many of everything may stand, and what else is open to the player.</summary>
+/// <summary>The main building of a base. Its level limits the number of other buildings and unlocks features of the game.</summary>
 public class Castle : Building
 {
     private readonly Dictionary<int, int> buildingStatusDict = [];
     private CastleMaster? castleMaster;
 
-    /// <summary>What the next castle level allows more of.</summary>
+    /// <summary>How many more buildings of one kind the next castle level allows.</summary>
     public class UnlockBuildingInfo
     {
         public int Count { get; set; }
 
-        /// <summary>Not one may stand yet.</summary>
+        /// <summary>Whether the current castle level doesn't allow any building of this kind.</summary>
         public bool IsNewBuilding { get; set; }
 
         public bool IsActive => Count > 0;
     }
 
-    /// <summary>The most that one raid can take.</summary>
+    /// <summary>The most that an attacker can loot in one battle.</summary>
     public Dictionary<ResourceType, int> StealResourceLimits { get; private set; } = [];
 
     public int MaxCardNum => castleMaster!.MaxCardNum;
@@ -45,14 +45,14 @@ public class Castle : Building
 
     public override bool[,] GetMatrix() => Matrix.COMMON_6_6;
 
-    /// <summary>How many of the element's kind may stand.</summary>
+    /// <summary>Returns how many elements of the same kind the player may build.</summary>
     public int GetMaxBuildingCount(MapElement elem) => GetMaxBuildingCount(elem.GetBaseId());
 
     public int GetMaxBuildingCount(int baseId) => buildingStatusDict.GetValueOrDefault(baseId);
 
     public void AddMaxBuildingCount(int baseId, int count) => buildingStatusDict[baseId] = count;
 
-    /// <summary>The stage that must be cleared before the castle can rise to its next level; −1 for none.</summary>
+    /// <summary>Returns the stage that must be cleared before the castle can be upgraded; −1 for none.</summary>
     public int GetUnlockStoryId() => MapElementExtensions.GetStoryOfCastleLevel(Level + 1);
 
     public bool IsUnlockByStory() => IsUnlockByStory(Field);
@@ -62,7 +62,7 @@ public class Castle : Building
     public bool IsUnlockByStory(Player targetOwner) =>
         GetUnlockStoryId() is var stage && (stage < 0 || targetOwner.StageResults.IsStageCleared(stage));
 
-    /// <summary>What the next level unlocks, by base ids. Entries of kinds that it allows no more of are not active.</summary>
+    /// <summary>Returns what the next level unlocks, by base ID. Entries of kinds whose limit stays the same aren't active.</summary>
     public Dictionary<int, UnlockBuildingInfo> GetUnlockBuildings(DateTime serverTime) =>
         GetUpgradeMaster()?.GetSpecialization(new CastleMaster()) is { } next
             ? castleMaster!.GetUnlockBuildings(Level, next, MapElementMasterType, serverTime)

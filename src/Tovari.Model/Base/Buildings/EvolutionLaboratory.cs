@@ -2,12 +2,12 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Cards evolve here, one at a time. Its levels are the prices of one laboratory after the other.</summary>
+/// <summary>Evolves cards, one at a time. Can't be upgraded: the levels in the master data hold the prices of successive laboratories.</summary>
 public class EvolutionLaboratory : Building
 {
     private const long NO_CARD = -1;
 
-    /// <summary>Of the last evolution. The default before the first: a server makes its laboratory at another moment.</summary>
+    /// <summary>Start of the last evolution. The default before the first one, because the time of construction differs on the server.</summary>
     private DateTime evolutionStartedTime;
     private event Action<EvolutionState>? changeEvolutionObservers;
 
@@ -15,11 +15,11 @@ public class EvolutionLaboratory : Building
     {
         None,
         Execute,
-        /// <summary>The card is ready and waits to be called.</summary>
+        /// <summary>The time is over, but the player hasn't finished the evolution yet.</summary>
         End,
     }
 
-    /// <summary>A new handler is called at once, with all others.</summary>
+    /// <summary>Also raised for all handlers when one is added.</summary>
     public event Action<EvolutionState>? ChangeEvolutionObservers
     {
         add
@@ -30,7 +30,7 @@ public class EvolutionLaboratory : Building
         remove => changeEvolutionObservers -= value;
     }
 
-    /// <summary>The card that evolves; null while the laboratory is idle.</summary>
+    /// <summary>ID of the card that evolves; null while the laboratory is idle.</summary>
     public long? EvolutionElemId { get; private set; }
 
     public TimeSpan EvolutionNeedTime { get; private set; }
@@ -41,19 +41,19 @@ public class EvolutionLaboratory : Building
 
     public DateTime EvolutionEndDate => evolutionStartedTime + EvolutionNeedTime;
 
-    /// <summary>Below zero once the time is up.</summary>
+    /// <summary>Negative after the end of the evolution.</summary>
     public TimeSpan RemainingTime => EvolutionEndDate - TimeService.CommandTime;
 
     public bool IsEndEvolution => RemainingTime <= TimeSpan.Zero;
 
-    /// <summary>The price of not waiting.</summary>
+    /// <summary>Price for finishing the evolution immediately.</summary>
     public int FinishGems => ConversionUtils.TimeToGems((int)(RemainingTime.Ticks / TimeSpan.TicksPerSecond) + 1);
 
     public override MapType MapType => MapType.EvolutionLaboratory;
 
     private Player Owner => Field.User!;
 
-    /// <summary>One that stands and could begin at once; null while there is none.</summary>
+    /// <summary>Returns a completed laboratory that isn't in use; null for none.</summary>
     public static EvolutionLaboratory? FindIdle(Field field) => field.MapElements.OfType<EvolutionLaboratory>()
         .FirstOrDefault(static laboratory => !laboratory.IsExecuteEvolution && laboratory.IsCompleted());
 
@@ -68,7 +68,7 @@ public class EvolutionLaboratory : Building
 
     public void ExecuteEvolutionObservers() => changeEvolutionObservers?.Invoke(GetState());
 
-    /// <summary>What the card needs, as far as the player has it.</summary>
+    /// <summary>Returns the materials that the card needs, each with the needed number or, if the player has less, with his.</summary>
     public List<Pair<EvolutionMaterial, int>> GetAutoSelectEvolutionMaterials(Card baseElement, out bool canEvolve)
     {
         canEvolve = baseElement.HasEvolutionMaterials(Owner);
@@ -79,7 +79,7 @@ public class EvolutionLaboratory : Building
         })];
     }
 
-    /// <summary>Pays, and begins.</summary>
+    /// <summary>Pays for the evolution and starts it.</summary>
     public void BeginEvolution(Card baseElem)
     {
         if (IsExecuteEvolution)
@@ -107,7 +107,7 @@ public class EvolutionLaboratory : Building
         ExecuteEvolutionObservers();
     }
 
-    /// <param name="isForce">Before its time.</param>
+    /// <param name="isForce">Whether to end the evolution before its time is over.</param>
     public void EndEvolution(bool isForce)
     {
         if (!IsExecuteEvolution)
@@ -130,7 +130,7 @@ public class EvolutionLaboratory : Building
         evolutionStartedTime = TimeService.Min(evolutionStartedTime, now);
     }
 
-    /// <summary>An evolution goes on in the new building.</summary>
+    /// <summary>Continues a running evolution in the new building.</summary>
     public override void InheritExceptMaster(MapElement father)
     {
         base.InheritExceptMaster(father);

@@ -1,36 +1,36 @@
 namespace Tovari;
 
-/// <summary>A building that holds a card of its owner, whose units defend the base.</summary>
+/// <summary>A building with a card of its owner. The card's units defend the base.</summary>
 public interface IBarrack
 {
-    /// <summary>Its card or its time has changed. A new handler is called at once, with all others.</summary>
+    /// <summary>Raised when the building's card or start time has changed, and for all handlers when one is added.</summary>
     event Action? ChangeUnitObservers;
 
     Field Field { get; }
 
-    /// <summary>Those of its class that stand already, in the order in which they were built.</summary>
+    /// <summary>All completed buildings of the same class, in the order of their construction.</summary>
     IReadOnlyList<IBarrack> AllBarracks { get; }
 
     Card? Card { get; set; }
 
     bool HasCard { get; }
 
-    /// <summary>How many units go out.</summary>
+    /// <summary>Number of units that come out in a battle.</summary>
     int SummonCount { get; }
 
-    /// <summary>Room for units, by their cost.</summary>
+    /// <summary>Capacity for units, measured by their cost.</summary>
     int MaxSize { get; }
 
-    /// <summary>The room that the units take.</summary>
+    /// <summary>Part of the capacity that the units use.</summary>
     int TotalSize { get; }
 
-    /// <summary>Seconds into the battle; 0 where units don't wait for a time.</summary>
+    /// <summary>Time after the start of the battle at which the units come out, in seconds; 0 for buildings without a fixed time.</summary>
     int AttackStartTime { get; }
 
-    /// <summary>Half cells within which a trap notices enemies.</summary>
+    /// <summary>Distance at which enemies trigger a trap, in half cells.</summary>
     int TrapRange { get; }
 
-    /// <summary>The owner.</summary>
+    /// <summary>ID of the owner.</summary>
     long UserId { get; }
 
     bool CanChangeCard(Card card);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Spells are made and kept here. The building's record has no place for them: see <see cref="LocalPlayerData"/>.</summary>
+/// <summary>Produces and stores spells. They aren't serialized with the building, but in <see cref="LocalPlayerData"/>.</summary>
 public class MagicLaboratory : Building
 {
     public const ResourceType resourceType = ResourceType.Wheat;
@@ -8,7 +8,7 @@ public class MagicLaboratory : Building
     private static readonly SpellLogicType[] RELEASED_SPELL_LOGIC_TYPES =
         [SpellLogicType.Heal, SpellLogicType.Rage, SpellLogicType.Flare, SpellLogicType.Freeze, SpellLogicType.Jump];
 
-    /// <summary>In the order in which the laboratory learned them.</summary>
+    /// <summary>In the order in which they were unlocked.</summary>
     private List<Spell> spells = [];
 
     private IReadOnlyList<SpellLogicType> creatableSpellLogicTypes = [];
@@ -18,10 +18,10 @@ public class MagicLaboratory : Building
 
     public MagicLaboratory() => TimedMagicProducer = new TimedMagicProducer(this);
 
-    /// <summary>Each spell that is ready.</summary>
+    /// <summary>Raised for each completed spell.</summary>
     public event Action? FinishCreationObservers;
 
-    /// <summary>The queue has changed. A new handler is called at once, with all others.</summary>
+    /// <summary>Raised when the queue has changed, and for all handlers when one is added.</summary>
     public event Action? ChangeSpellObservers
     {
         add
@@ -32,19 +32,19 @@ public class MagicLaboratory : Building
         remove => changeSpellObservers -= value;
     }
 
-    /// <summary>The notification that announces that all spells are ready.</summary>
+    /// <summary>ID of the notification that all spells are ready.</summary>
     public int CompleteAllSpellsAlertId { get; set; }
 
     public TimedMagicProducer TimedMagicProducer { get; private set; }
 
-    /// <summary>One for each kind that the laboratory could ever make, also when there is none in stock.</summary>
+    /// <summary>One entry for each kind of spell that was ever unlocked, even if none is in stock.</summary>
     public List<Spell> SpellList => [.. spells];
 
     public int MaxSpellNum => laboMaster!.MaxSpellNum;
 
     public int CompletedSpellNum => spells.Sum(static spell => spell.Num);
 
-    /// <summary>With those in the queue.</summary>
+    /// <summary>Includes the spells in the queue.</summary>
     public int SpellNum => CompletedSpellNum + TimedMagicProducer.TotalProduceNum;
 
     public bool IsFull => SpellNum >= MaxSpellNum;
@@ -84,7 +84,7 @@ public class MagicLaboratory : Building
             spells.Add(new Spell(type));
     }
 
-    /// <summary>Learns what the present level can make. What is in stock stays.</summary>
+    /// <summary>Unlocks the spells of the current level. Doesn't change the stock.</summary>
     public void InitializeSpells()
     {
         RefreshCreatableSpellLogicTypes();
@@ -98,8 +98,8 @@ public class MagicLaboratory : Building
     public void RefreshCreatableSpellLogicTypes() => creatableSpellLogicTypes =
         [.. Master<SpellType>.GetList().Where(type => type.IsFirstEvolution && Level >= GetUnlockLaboratoryLevel(type)).Select(static type => type.SpellLogicType)];
 
-    /// <summary>Takes up again what was in stock and in the making when the game was closed.</summary>
-    /// <param name="time">Up to when the work was done.</param>
+    /// <summary>Restores the stock and the queue that were saved when the game was closed.</summary>
+    /// <param name="time">Time up to which the progress of the queue is included.</param>
     public void Resume(IEnumerable<Spell> stock, IEnumerable<ProduceMagic> magics, DateTime time)
     {
         spells = [.. stock];
@@ -112,7 +112,7 @@ public class MagicLaboratory : Building
         TimedMagicProducer.ForgetFuture(now);
     }
 
-    /// <summary>Called for each spell that the queue has made.</summary>
+    /// <summary>Called for each spell that the queue has completed.</summary>
     public void OnCompleteProduce(SpellLogicType type)
     {
         if (MaxSpellNum < SpellNum + 1)
@@ -155,7 +155,7 @@ public class MagicLaboratory : Building
         InitializeSpells();
     }
 
-    /// <summary>Stock and queue go on in the new building, also while it is built and when that is cancelled.</summary>
+    /// <summary>Moves the stock and the queue to the new building, also when an upgrade starts or is cancelled.</summary>
     public override void InheritExceptMaster(MapElement father)
     {
         base.InheritExceptMaster(father);
@@ -198,7 +198,7 @@ public class MagicLaboratory : Building
     }
 }
 
-/// <summary>Has one spell made for wheat.</summary>
+/// <summary>Adds one spell to the queue and pays for it with wheat.</summary>
 [WireType]
 public class AddProduceSpellCommand : BuildingCommand<MagicLaboratory>
 {
@@ -217,7 +217,7 @@ public class AddProduceSpellCommand : BuildingCommand<MagicLaboratory>
     }
 }
 
-/// <summary>Takes one spell off the queue and gives its price back.</summary>
+/// <summary>Removes one spell from the queue and refunds its price.</summary>
 [WireType]
 public class RemoveProduceSpellCommand : BuildingCommand<MagicLaboratory>
 {
@@ -236,7 +236,7 @@ public class RemoveProduceSpellCommand : BuildingCommand<MagicLaboratory>
     }
 }
 
-/// <summary>Finishes the whole queue for gems.</summary>
+/// <summary>Finishes the whole queue immediately. Costs gems.</summary>
 [WireType]
 public class FinishProduceSpellsByGemsCommand : BuildingCommand<MagicLaboratory>
 {

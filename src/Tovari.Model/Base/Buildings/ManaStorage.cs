@@ -1,13 +1,13 @@
 namespace Tovari;
 
-/// <summary>Is full when a battle begins. What it loses is nobody's loot.</summary>
+/// <summary>Stores mana. Is full at the start of a battle, and can't be looted.</summary>
 public class ManaStorage : ResourceBuilding
 {
     public ManaStorage()
     {
     }
 
-    /// <summary>No master record knows the room for mana: it stays as given here.</summary>
+    /// <summary>The master data doesn't contain a capacity for mana, so <paramref name="maxAmount"/> stays valid.</summary>
     public ManaStorage(int level, int maxAmount) : base(level) => InitializeStoredBaseResource(ResourceType.Mana, maxAmount);
 
     public override MapType MapType => MapType.ManaStorage;

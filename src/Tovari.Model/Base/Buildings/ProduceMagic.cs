@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The spells of one kind that are still to be made.</summary>
+/// <summary>The spells of one kind in the queue of a laboratory.</summary>
 [WireType]
 public class ProduceMagic
 {
@@ -22,17 +22,17 @@ public class ProduceMagic
     public SpellType SpellType => spellType ??= Master<SpellType>.GetList().Find(type => type.SpellLogicType == LogicType)
         ?? throw new ArgumentException("Unknown spell logic: " + LogicType);
 
-    /// <summary>With the one in the making.</summary>
+    /// <summary>Includes the spell that is being produced.</summary>
     public int Num { get; set; } = 1;
 
     public bool IsRunning => Num > 0;
 
-    /// <summary>Of the one in the making.</summary>
+    /// <summary>Time until the current spell is completed.</summary>
     public TimeSpan RemainingTime { get; private set; }
 
     public TimeSpan TotalTime => RemainingTime + TimeSpan.FromSeconds(SpellType.CreateTime.Ticks / TimeSpan.TicksPerSecond * (Num - 1));
 
-    /// <summary>Lets time pass until a spell is ready, and returns what is left of it.</summary>
+    /// <summary>Continues the production for the given time, at most until one spell is completed. Returns the unused time.</summary>
     public TimeSpan CheckTime(TimeSpan span)
     {
         RemainingTime -= span;

@@ -1,12 +1,12 @@
 namespace Tovari;
 
 /// <summary>
-/// Keeps the units that friends have sent. Some of them fight in each of the player's attacks. He can ask for more every
-/// twenty minutes.
+/// Stores the units that friends have sent. A limited number of them can fight in each attack of the player, who can request
+/// more every 20 minutes.
 /// </summary>
 public class ReinforcementCastle : Building
 {
-    /// <summary>With less room than this the castle counts as full.</summary>
+    /// <summary>The castle counts as full if less capacity than this is free.</summary>
     private const int MIN_AVAILABLE_SPACE = 20;
 
     public static readonly TimeSpan REQUEST_SPAN = TimeSpan.FromMinutes(20);
@@ -17,7 +17,7 @@ public class ReinforcementCastle : Building
 
     public event Action? RequestReinforcementObservers;
 
-    /// <summary>Adding a handler calls all of them, so that a new view shows the present units at once.</summary>
+    /// <summary>Also raised for all handlers when one is added, so that a new view immediately shows the current units.</summary>
     public event Action? ChangeUnitObservers
     {
         add
@@ -28,13 +28,13 @@ public class ReinforcementCastle : Building
         remove => changeUnitObservers -= value;
     }
 
-    /// <summary>One entry for each gift, in the order of their arrival.</summary>
+    /// <summary>One entry per gift, in order of arrival.</summary>
     public List<UnsummonedUnit<Card>> Contents { get; private set; } = [];
 
-    /// <summary>The number of units of the entry at the same place.</summary>
+    /// <summary>Number of units of the entry with the same index in <see cref="Contents"/>.</summary>
     public List<int> UnitCounts { get; private set; } = [];
 
-    /// <summary>By the device's clock.</summary>
+    /// <summary>In the device's local time.</summary>
     public DateTime LastRequestDate
     {
         get => lastRequestDate;
@@ -49,12 +49,12 @@ public class ReinforcementCastle : Building
 
     public int MaxCapacity => reinforcementMaster!.UnitCapacity;
 
-    /// <summary>What the attacker must suffer before the units come.</summary>
+    /// <summary>Damage that the player must take in an attack before he can call the units.</summary>
     public int AvailableDamage => reinforcementMaster!.Damage;
 
     public int TotalUnitCount => UnitCounts.Sum();
 
-    /// <summary>How many can fight in one battle.</summary>
+    /// <summary>Number of units that can fight in one battle.</summary>
     public int AvailableUnitCount => Math.Min(TotalUnitCount, SquadNumber);
 
     public int TotalCost => Contents.Zip(UnitCounts, (unit, count) => CardTypeExtension.GetUnitCost(unit.Prototype.Type) * count).Sum();
@@ -95,7 +95,7 @@ public class ReinforcementCastle : Building
         ExecuteChangeUnitObservers();
     }
 
-    /// <summary>Takes over what the server knows.</summary>
+    /// <summary>Replaces the units by those that the server has sent.</summary>
     public void UpdateContents(Card[]? cards, int[]? unitCounts)
     {
         Replace(cards ?? [], unitCounts ?? []);
@@ -104,15 +104,15 @@ public class ReinforcementCastle : Building
 
     public void ClearUnits() => UpdateContents(null, null);
 
-    /// <summary>In universal time.</summary>
+    /// <summary>Returns the time of the next possible request, in UTC.</summary>
     public DateTime? GetAvailableRequestTime() => lastRequestDate.Ticks == 0
         ? DateTime.SpecifyKind(lastRequestDate + REQUEST_SPAN, DateTimeKind.Utc)
-        // The span is added after the conversion: the device's clock skips and repeats hours.
+        // Adds the span after the conversion, because local time skips or repeats an hour at changes of daylight saving time.
         : TimeService.ConvertToUtc(lastRequestDate) + REQUEST_SPAN;
 
     public bool IsWithinRequestSpan(DateTime now) => now - lastRequestDate < REQUEST_SPAN;
 
-    /// <summary>What can fight in the next battle.</summary>
+    /// <summary>Returns the units that can fight in the next battle.</summary>
     public List<(Card Card, int Count)> GetAvailableContents()
     {
         var available = new List<(Card, int)>();
@@ -128,8 +128,8 @@ public class ReinforcementCastle : Building
         return available;
     }
 
-    /// <summary>The rows of a list of all units. An entry is split where the next battle's units end.</summary>
-    /// <param name="notAvailableIndex">The first row that has to wait; −1 for none.</param>
+    /// <summary>Returns the rows for a list of all units. Splits an entry if only some of its units can fight in the next battle.</summary>
+    /// <param name="notAvailableIndex">Index of the first row that can't fight in the next battle; −1 for none.</param>
     public (List<Card> Cards, List<int> Counts) GetContentsForCardList(out int notAvailableIndex)
     {
         var cards = new List<Card>();
@@ -159,7 +159,7 @@ public class ReinforcementCastle : Building
         }
     }
 
-    /// <summary>Copies whose ids are the places of their entries.</summary>
+    /// <summary>Returns copies of the cards, with the indices of their entries as IDs.</summary>
     public List<Card> GetIndexedIdCards() => [.. Contents.Select((unit, index) => CreateIndexedCard(unit.Prototype, index))];
 
     public Card[] GetAllContentsCardArray() => [.. Contents.Select(unit => unit.Prototype)];
@@ -172,7 +172,7 @@ public class ReinforcementCastle : Building
         Replace([], []);
     }
 
-    /// <summary>The units move to the new building.</summary>
+    /// <summary>Moves the units to the new building.</summary>
     public override void InheritExceptMaster(MapElement father)
     {
         base.InheritExceptMaster(father);
@@ -225,7 +225,10 @@ public class ReinforcementCastle : Building
         GetSpecializedMaster(ref reinforcementMaster);
     }
 
-    /// <summary>The strength with which the present general calls the units; −1 for nobody's castle, and for an opponent's, whose teams aren't told.</summary>
+    /// <summary>
+    /// Returns the strength of the units when the selected team's general calls them, in percent; −1 for a castle without an owner or
+    /// of an opponent, whose teams are unknown.
+    /// </summary>
     private int GetParameterPercentage()
     {
         if (Field?.User is not { Teams.Count: > 0 } player || player.SelectedTeam.GetGeneral(player) is not { } general || !general.HasEquipmentAbility(General.FIXED_ABILITY_SLOT_INDEX))
@@ -237,7 +240,7 @@ public class ReinforcementCastle : Building
     private static Card CreateIndexedCard(Card card, int id) =>
         new(card.OwnerId, card.Type, card.Exp, card.LimitBreakCount, card.CardAbility.UnlockedCardAbilityIdList, id);
 
-    /// <summary>A card without its number, or a number without its card, counts for nothing.</summary>
+    /// <summary>If the arrays have different lengths, ignores the surplus entries.</summary>
     private void Replace(Card[] cards, int[] counts)
     {
         Contents.Clear();

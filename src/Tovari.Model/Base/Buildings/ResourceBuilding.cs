@@ -2,12 +2,12 @@ using Newtonsoft.Json;
 
 namespace Tovari;
 
-/// <summary>A building that holds one resource, which attackers can take.</summary>
+/// <summary>A building that stores one resource, which attackers can loot.</summary>
 public abstract class ResourceBuilding : Building
 {
     private const int FULL_FRACTION = 10000;
 
-    /// <summary>What the building held when the battle began.</summary>
+    /// <summary>Stored amount at the start of the battle.</summary>
     [JsonProperty("sm")]
     private int stolenMaxResources;
 
@@ -19,10 +19,10 @@ public abstract class ResourceBuilding : Building
     {
     }
 
-    /// <summary>Each change of what is held.</summary>
+    /// <summary>Raised when the stored amount has changed.</summary>
     private event Action<BaseResource>? UpdateResourceObservers;
 
-    /// <summary>Each amount that an attacker takes.</summary>
+    /// <summary>Raised with each amount that the building loses to an attacker.</summary>
     public ActionWrapper<ResourceType, int> StolenResourceEffectObservers = new();
 
     /// <summary>There is always one entry.</summary>
@@ -43,12 +43,12 @@ public abstract class ResourceBuilding : Building
         }
     }
 
-    /// <summary>How much of what it holds can be looted, in ten-thousandths.</summary>
+    /// <summary>Returns the share of the stored amount that can be looted, in 1/10000.</summary>
     public abstract long GetLootableFractionByType();
 
     public abstract ResourceType GetDisplayResourceType();
 
-    /// <summary>Stores come before the producers that fill them.</summary>
+    /// <summary>Returns a sort order in which storages precede producers.</summary>
     public abstract int GetProcessLimitOrder();
 
     public BaseResource GetDisplayResource() => StoredResources.Find(resource => resource.Type == GetDisplayResourceType())
@@ -90,7 +90,7 @@ public abstract class ResourceBuilding : Building
         return clone;
     }
 
-    /// <summary>The new form of a building keeps what the old one held, as far as it has room.</summary>
+    /// <summary>Moves the stored resource to the new building, as far as its capacity allows.</summary>
     public override void InheritExceptMaster(MapElement father)
     {
         base.InheritExceptMaster(father);
@@ -98,7 +98,7 @@ public abstract class ResourceBuilding : Building
             SyncResources(old);
     }
 
-    /// <summary>Takes over what another building holds, as far as there is room.</summary>
+    /// <summary>Sets the stored amount to that of another building, as far as the capacity allows.</summary>
     public void SyncResources(ResourceBuilding previousBuilding)
     {
         foreach (var resource in StoredResources)
@@ -114,7 +114,7 @@ public abstract class ResourceBuilding : Building
         }
     }
 
-    /// <summary>The building keeps the part of its resource that its hit points are of all, and loses the rest.</summary>
+    /// <summary>Reduces the stored amount in proportion to the building's hit points.</summary>
     public void StealResource(int damage)
     {
         var resource = StoredResources[0];
@@ -127,7 +127,7 @@ public abstract class ResourceBuilding : Building
         StolenResourceEffectObservers.Execute(resource.Type, stolen);
     }
 
-    /// <summary>Adds to what can be looted, by resource and by building.</summary>
+    /// <summary>Adds the lootable amount of this building to both dictionaries.</summary>
     public void GetBaseLootableAmount(Dictionary<ResourceType, int> dict, Dictionary<ResourceBuilding, int> individualDict)
     {
         foreach (var resource in StoredResources)
@@ -140,7 +140,7 @@ public abstract class ResourceBuilding : Building
 
     public void SetAmountByBuildingType() => StoredResources.ForEach(resource => resource.SetAmount(GetLootablePart(resource)));
 
-    /// <summary>Stronger attackers find less.</summary>
+    /// <summary>Reduces the stored amount for attackers with a higher castle level.</summary>
     public void SetAmountByCastleLevel(int levelDifference)
     {
         var percentage = levelDifference switch
@@ -153,13 +153,13 @@ public abstract class ResourceBuilding : Building
         StoredResources.ForEach(resource => resource.SetAmount((int)((long)resource.Amount * percentage / 100)));
     }
 
-    /// <summary>What the building holds now is all that it can lose, whoever attacks.</summary>
+    /// <summary>Makes the whole stored amount available to the attacker. The parameters have no effect.</summary>
     public void CalculateStolenAmount(bool isSinglePlayer, int levelDiff) => CalculateStolenAmountInternal();
 
     public void CalculateStolenAmountInternal() => stolenMaxResources = StoredResources[0].Amount;
 
     /// <inheritdoc cref="CalculateStolenAmount"/>
-    /// <returns>The amount, of which nothing is taken off.</returns>
+    /// <returns>The unchanged amount.</returns>
     public int SubtractOverStolenAmount(bool isSinglePlayer, ResourceType resourceType, int amount)
     {
         CalculateStolenAmountInternal();
@@ -172,7 +172,7 @@ public abstract class ResourceBuilding : Building
         stolenMaxResources = amount;
     }
 
-    /// <summary>Nothing grows in a battle: it would depend on how fast the battle is computed.</summary>
+    /// <summary>Stops the production for a battle. Otherwise its result would depend on the speed of the calculation.</summary>
     public void FreezeResources()
     {
         for (var i = 0; i < StoredResources.Count; i++)
@@ -184,12 +184,12 @@ public abstract class ResourceBuilding : Building
         }
     }
 
-    /// <summary>Gives the resource its cap, which stays as it is in bases that only others look at.</summary>
+    /// <summary>Sets the capacity for the resource, except in read-only bases.</summary>
     public void InitializeStoredBaseResource(ResourceType resourceType, int maxCapacity)
     {
         if (StoredResources.Find(resource => resource.Type == resourceType) is not { } stored)
             StoredResources.Add(CreateResource(resourceType, maxCapacity, 0));
-        // Whoever reads a record late mustn't count what has grown since: a battle's town is as it was at its start.
+        // With frozen resources the current amount becomes the capacity, so that nothing produced after the start of the battle is added.
         else if (field is not { IsReadOnly: true }
             && (field is { IsFreezeResources: true } ? stored.Amount : maxCapacity) is var cap && cap != stored.MaxAmount)
             stored.SetMaxAmount(cap);

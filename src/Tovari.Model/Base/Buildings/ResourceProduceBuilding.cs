@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A mine, a field or a farm: its stock grows until the player collects it. During an upgrade it rests.</summary>
+/// <summary>A mine, field or farm. Its stock of a resource grows until the player collects it, except during an upgrade.</summary>
 public class ResourceProduceBuilding : ResourceBuilding
 {
     private const int GOLD_BOOST_LEVEL = 5;
@@ -10,21 +10,21 @@ public class ResourceProduceBuilding : ResourceBuilding
     private FixedPoint secondsPerResource;
     private ResourceProduceBuildingMaster? produceMaster;
 
-    /// <summary>The prices that held when somebody last asked.</summary>
+    /// <summary>Prices at the time of the last query.</summary>
     private BoostResourceCostMaster? boostCostCache;
 
     public ResourceProduceBuilding()
     {
     }
 
-    /// <summary>Produces by these figures until it has its master record.</summary>
+    /// <summary>The given values are valid until the building has its master data.</summary>
     public ResourceProduceBuilding(int level, ResourceType resType, int resourcePerHour, int storeLimit) : base(level, (int)resType)
     {
         secondsPerResource = ResourceProduceBuildingMaster.GetSecondsPerUnit(resourcePerHour);
         StoredResources.Add(CreateStock(resType, storeLimit));
     }
 
-    /// <summary>Each amount that the player collects.</summary>
+    /// <summary>Raised with each amount that the player collects.</summary>
     public event Action<int>? CollectObservers;
 
     public event Action? BoostStartObservers;
@@ -77,10 +77,10 @@ public class ResourceProduceBuilding : ResourceBuilding
     /// <summary>Whether the wallet has any room.</summary>
     public bool CanCollect() => !GetWalletResource().IsMax();
 
-    /// <summary>The part of the stock that the wallet has no room for. An upgrade throws it away.</summary>
+    /// <summary>Returns the part of the stock that the wallet has no room for. An upgrade discards it.</summary>
     public int GetExcess() => GetWalletResource().GetExcess(StoredResource.Amount);
 
-    /// <summary>Moves the stock into the wallet, as far as there is room, and returns how much that was.</summary>
+    /// <summary>Moves the stock into the wallet, as far as there is room, and returns the moved amount.</summary>
     public int RetrieveResource()
     {
         var amount = StoredResource.Amount;
@@ -92,14 +92,14 @@ public class ResourceProduceBuilding : ResourceBuilding
         return amount - over;
     }
 
-    /// <summary>Fills the wallet, and returns what found no room there.</summary>
+    /// <summary>Adds the amount to the wallet and returns the part that the wallet had no room for.</summary>
     public int AddResource(int retrieveResourceAmount) => GetWalletResource()
         .Add(retrieveResourceAmount, ResourceChangeReason.COLLECT_FROM_BUILDING, "::資源施設から回収", true, -1, "").OverAmount;
 
-    /// <summary>As players count levels.</summary>
+    /// <summary>Returns the level as players see it, counted from 1.</summary>
     public int GetBoostRequiredLevel() => ResType == ResourceType.Gold ? GOLD_BOOST_LEVEL : 1;
 
-    /// <summary>How many times as fast.</summary>
+    /// <summary>Returns the factor by which a boost speeds up the production.</summary>
     public int GetBoostAmount() => ResType switch
     {
         ResourceType.Gold or ResourceType.Milk => 2,
@@ -123,7 +123,7 @@ public class ResourceProduceBuilding : ResourceBuilding
         return boostCostCache.GetRequiredGems(Level);
     }
 
-    /// <summary>Paying for it is the caller's.</summary>
+    /// <summary>Speeds up the production for some time. The caller has to subtract the price.</summary>
     public void Boost()
     {
         if (!IsBoostable || field == null || StoredResource is not TimedResource stock)
@@ -132,7 +132,7 @@ public class ResourceProduceBuilding : ResourceBuilding
         BoostStartObservers?.Invoke();
     }
 
-    /// <summary>Gives the building the stock at the pace and with the room of its level; a new one if there is none.</summary>
+    /// <summary>Assigns the stock, with the production speed and capacity of the building's level. Creates a new stock for null.</summary>
     public void InitializeStoredResource(BaseResource? newRes)
     {
         // Other players' bases stay as they were recorded.
@@ -146,10 +146,10 @@ public class ResourceProduceBuilding : ResourceBuilding
         RegisterResourceObservers();
     }
 
-    /// <summary>Empties the building, and nothing grows in it any more.</summary>
+    /// <summary>Empties the building and stops its production.</summary>
     public void StopProduce() => ReplaceStock(new BaseResource(StoredResource.Type));
 
-    /// <summary>Sets a stock going that should grow and doesn't. It begins empty.</summary>
+    /// <summary>Restarts the production with an empty stock if it has stopped by mistake. Returns whether it has.</summary>
     public bool FixBrokenData()
     {
         if (!IsProducing || StoredResource is TimedResource)
@@ -176,11 +176,11 @@ public class ResourceProduceBuilding : ResourceBuilding
     {
         base.InitializeForUpgradePage();
         InitializeStoredResource(null);
-        // It is only looked at, and nobody will destroy it.
+        // Removes the handlers already here, because this building is only displayed and never destroyed.
         ClearResourceObservers();
     }
 
-    /// <summary>What the player hasn't collected before is lost.</summary>
+    /// <summary>Discards the stock that the player hasn't collected.</summary>
     public override void StartUpgrade()
     {
         base.StartUpgrade();
@@ -208,7 +208,7 @@ public class ResourceProduceBuilding : ResourceBuilding
         InitializeStoredResource(null);
     }
 
-    /// <summary>Production goes on from when the work was done, however late that is noticed.</summary>
+    /// <summary>Starts the production at the end of the upgrade, even if this method is called later.</summary>
     protected override void InitializeFromCompleteUpgrade(MapElement father)
     {
         base.InitializeFromCompleteUpgrade(father);
@@ -234,7 +234,7 @@ public class ResourceProduceBuilding : ResourceBuilding
         return stock;
     }
 
-    /// <summary>The stock is all that the building holds.</summary>
+    /// <summary>Makes the stock the building's only resource.</summary>
     private void SetTimedResource(BaseResource stock)
     {
         if (!StoredResources.Contains(stock))
@@ -249,7 +249,7 @@ public class ResourceProduceBuilding : ResourceBuilding
         RegisterResourceObservers();
     }
 
-    /// <summary>The wallet lets the stock grow, and the building tells of it.</summary>
+    /// <summary>Registers the stock with the wallet, which updates it, and forwards its changes to the building's event.</summary>
     private void RegisterResourceObservers()
     {
         if (field?.User?.Resources is not { } wallet)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Holds its share of what is in the player's wallet, and makes room for more.</summary>
+/// <summary>Stores a part of the resource in the player's wallet and increases the wallet's capacity.</summary>
 public class ResourceStoreBuilding : ResourceBuilding
 {
     private int subId;
@@ -11,7 +11,7 @@ public class ResourceStoreBuilding : ResourceBuilding
     {
     }
 
-    /// <summary>Has this room until it has its master record.</summary>
+    /// <summary>The given capacity is valid until the building has its master data.</summary>
     public ResourceStoreBuilding(int level, ResourceType type, int maxCapacity) : base(level, (int)type)
     {
         subId = (int)type;
@@ -20,7 +20,7 @@ public class ResourceStoreBuilding : ResourceBuilding
 
     public ResourceType ResourceType => storeMaster!.ResourceType;
 
-    /// <summary>Mana that the storage adds to the player's battles.</summary>
+    /// <summary>Additional mana for the player's battles.</summary>
     public int MaxMana => storeMaster!.MaxMana;
 
     public override MapType MapType => MapType.ResourceStorage;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The statues that don't stand in the base.</summary>
+/// <summary>The player's statues that aren't placed in the base.</summary>
 public class StorageData
 {
     public const int MAX_PER_ITEM = 99;
@@ -15,17 +15,17 @@ public class StorageData
         NewCount = Math.Min(newCount, this.ownedData.Values.Sum());
     }
 
-    /// <summary>Called with the new count.</summary>
+    /// <summary>Raised with the new <see cref="NewCount"/>.</summary>
     public event Action<int>? OnNewData;
 
-    /// <summary>How many have come since the player last looked.</summary>
+    /// <summary>Number of statues that the player hasn't seen yet.</summary>
     public int NewCount { get; private set; }
 
     public bool IsEmpty => ownedData.Count == 0;
 
     public int Get(DecorationType kind) => ownedData.GetValueOrDefault(kind);
 
-    /// <summary>Returns how many found no room.</summary>
+    /// <summary>Returns how many statues the storage had no room for.</summary>
     public int Add(DecorationType kind, int count, bool isNew)
     {
         var wanted = Get(kind) + count;
@@ -55,7 +55,7 @@ public class StorageData
         OnNewData?.Invoke(0);
     }
 
-    /// <param name="data">The kind above, the count below.</param>
+    /// <param name="data">The kind in the upper 16 bits, the count in the lower ones.</param>
     public static StorageData Deserialize(uint[] data, int newCount)
     {
         var ownedData = new Dictionary<DecorationType, int>();
@@ -67,6 +67,6 @@ public class StorageData
         return new StorageData(ownedData, newCount);
     }
 
-    /// <summary>Null for an empty storage.</summary>
+    /// <summary>Returns null for an empty storage.</summary>
     public uint[]? Serialize() => IsEmpty ? null : [.. ownedData.Select(static entry => (uint)entry.Key << KIND_SHIFT | (uint)entry.Value)];
 }

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// What the laboratory is asked to make, one spell after the other. It catches up whenever somebody looks, by whole seconds: the
-/// server looks at other times and must come to the same.
+/// The queue of a laboratory, which produces one spell after the other. Progress is calculated on demand and in whole seconds, so that
+/// the server gets the same result although it calculates at other times.
 /// </summary>
 public class TimedMagicProducer(MagicLaboratory magicLaboratory)
 {
@@ -11,15 +11,15 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
     private readonly Timer timer = new(FixedPoint.Create(1));
     private readonly List<ProduceMagic> produceMagics = [];
 
-    /// <summary>Some spells have become ready.</summary>
+    /// <summary>Raised when spells have been completed.</summary>
     public event Action? OnRefreshObservers;
 
     public IReadOnlyList<ProduceMagic> ProduceMagics => produceMagics;
 
-    /// <summary>Up to when the work is done.</summary>
+    /// <summary>Time up to which the progress is calculated.</summary>
     public DateTime LastTime => timer.GetLastAddedDate();
 
-    /// <summary>How long the queue was when it was last changed.</summary>
+    /// <summary>Production time of the whole queue when it was last changed.</summary>
     public TimeSpan LastCompleteTime { get; private set; }
 
     public long UserId => magicLaboratory.UserId;
@@ -30,7 +30,7 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
 
     public int TotalProduceNum => produceMagics.Sum(static magic => magic.Num);
 
-    /// <summary>Until the next spell is ready.</summary>
+    /// <summary>Time until the next spell is completed.</summary>
     public TimeSpan CurrentTime
     {
         get
@@ -53,10 +53,10 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
 
     public ProduceMagic? GetBy(SpellLogicType type) => produceMagics.Find(magic => magic.LogicType == type);
 
-    /// <summary>The laboratory was rebuilt.</summary>
+    /// <summary>Assigns the new building, for example after an upgrade.</summary>
     public void UpdateMagicLaboratory(MagicLaboratory labo) => magicLaboratory = labo;
 
-    /// <summary>Takes up again what was being made when the game was closed.</summary>
+    /// <summary>Restores the queue that was saved when the game was closed.</summary>
     public void Resume(IEnumerable<ProduceMagic> magics, DateTime time)
     {
         produceMagics.Clear();
@@ -69,12 +69,12 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
 
     public void Synchronize()
     {
-        // Time without work doesn't count.
+        // Time with an empty queue doesn't count.
         if (IsWorking)
             ProcessProgress(TimeSpan.FromSeconds(timer.ExtractCharge()));
     }
 
-    /// <summary>Spells of one kind are made together.</summary>
+    /// <summary>Adds a spell to the others of its kind, or at the end of the queue if there are none.</summary>
     public void AddProduceMagic(SpellLogicType type)
     {
         if (!IsWorking)
@@ -89,7 +89,7 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
         LastCompleteTime = TotalTime;
     }
 
-    /// <summary>False when no such spell is in the queue.</summary>
+    /// <summary>Returns false if no such spell is in the queue.</summary>
     public bool CancelProduce(SpellLogicType type)
     {
         if (GetBy(type) is not { } magic)

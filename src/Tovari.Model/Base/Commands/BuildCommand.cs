@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Builds something new, or clears an obstacle. The player's own client has put the element down and paid for it while he
-/// chose the place; anywhere else the command does that.
+/// Builds a new element or clears an obstacle. On the player's device the element was already placed and paid for when he chose its
+/// position. On a server this command does both.
 /// </summary>
 [WireType]
 public class BuildCommand : PlayerCommand
@@ -18,7 +18,7 @@ public class BuildCommand : PlayerCommand
 
     public int Level { get; set; }
 
-    /// <summary>The notice that tells of the end of the construction.</summary>
+    /// <summary>ID of the notification about the end of the construction.</summary>
     public int AlertId { get; set; }
 
     public bool IsModifiedPlayer => true;
@@ -38,7 +38,7 @@ public class BuildCommand : PlayerCommand
             player.StorageData.TrySubtract((DecorationType)SubId);
         if (MapType == MapType.BuildersHut)
             player.Field.UpdateBuilderLimit();
-        // Only now: what is put down and taken back would count on one side alone.
+        // Not earlier: an element that the player places and takes back would use up an ID on his device, but not on the server.
         if (element.ObjectId < 0)
             player.Field.TakeFromHand(element);
         if (element.FieldSequenceId == 0)
@@ -46,10 +46,10 @@ public class BuildCommand : PlayerCommand
         element.SetAlertId(AlertId);
     }
 
-    /// <summary>Puts down what the player can pay for.</summary>
+    /// <summary>Places the new element if the player can pay for it.</summary>
     private MapElement Place(Field field)
     {
-        // Higher levels are reached by upgrades, each of which has its price.
+        // Only level 0 can be built. Higher levels are reached by upgrades, each of which has its price.
         var master = (Level == 0 ? MapElement.GetMaster(MapType, SubId, 0, field.MapElementMasterType) : null)
             ?? throw new VokCommonException("建設する施設が存在しません！");
         var plan = MapElement.CreateFromMaster(master);

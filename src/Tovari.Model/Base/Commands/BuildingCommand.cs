@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Changes one element of the home base. It is named by its place and its master: an element that has changed meanwhile isn't meant.</summary>
+/// <summary>Changes one element of the home base. Fails if its position or master ID has changed in the meantime.</summary>
 [WireType]
 public abstract class BuildingCommand<T> : PlayerCommand where T : MapElement
 {
@@ -22,13 +22,13 @@ public abstract class BuildingCommand<T> : PlayerCommand where T : MapElement
     protected abstract void Execute(Player player, T building);
 }
 
-/// <summary>Changes several elements of the home base together. If one of them has changed meanwhile, nothing is done.</summary>
+/// <summary>Changes several elements of the home base together. If one of them has changed in the meantime, fails for all.</summary>
 [WireType]
 public abstract class MultiBuildingCommand<T> : PlayerCommand where T : MapElement
 {
     public DateTime CommandTime { get; set; }
 
-    // Side by side: each entry is one element.
+    // Parallel arrays: entries with the same index belong to one element.
     public int[] BuildingIds { get; set; } = [];
 
     public int[] Positions { get; set; } = [];
@@ -48,7 +48,7 @@ public abstract class MultiBuildingCommand<T> : PlayerCommand where T : MapEleme
 [WireType]
 public class CompleteUpgradeCommand : BuildingCommand<MapElement>
 {
-    /// <summary>What stands there now.</summary>
+    /// <summary>The finished element.</summary>
     public MapElement? OutMapElement { get; private set; }
 
     protected override void Execute(Player player, MapElement building)
@@ -74,7 +74,7 @@ public class CollectCommand : BuildingCommand<ResourceProduceBuilding>
 [WireType]
 public class BarrackChangeTimeCommand : BuildingCommand<Barrack>
 {
-    /// <summary>In seconds.</summary>
+    /// <summary>Time after the start of the battle at which the units come out, in seconds.</summary>
     public int SpawnTime { get; set; }
 
     protected override void Execute(Player player, Barrack building) => building.ChangeAttackTime(SpawnTime);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Buys what is missing of a resource. Only what the wallet has room for is paid for.</summary>
+/// <summary>Buys the missing amount of a resource for gems, but not more than the wallet has room for.</summary>
 [WireType]
 public class BuyResourceCommand(ResourceType type, int lackAmount) : PlayerCommand
 {

@@ -1,18 +1,18 @@
 namespace Tovari;
 
 /// <summary>
-/// Gives a construction or upgrade up. Half of its price comes back, but no gems; what was put down and not bought yet goes
-/// without a refund.
+/// Cancels a construction or upgrade and refunds half of its price, unless it was paid in gems. Elements that were placed, but not
+/// bought yet, are removed without a refund.
 /// </summary>
 [WireType]
 public class CancelConstructionCommand : BuildingCommand<MapElement>
 {
     private const string COMMENT = "::建物建築キャンセルの返却(CancelConstructionCommand)";
 
-    /// <summary>What stands there now; null for nothing.</summary>
+    /// <summary>The element at its former level after a cancelled upgrade; null after a cancelled construction.</summary>
     public MapElement? OutMapElement { get; private set; }
 
-    /// <summary>What comes back, as far as the wallet has room for it.</summary>
+    /// <summary>Returns the refund. The player gets only as much of it as his wallet has room for.</summary>
     public static (ResourceType Type, int Amount) GetRefund(MapElement building) =>
         building.GetPaidPrice() is var (type, price) && UserResources.STORAGE_RESOURCE_TYPES.Contains(type) ? (type, price / 2) : MapElement.NO_RESOURCE;
 
@@ -29,7 +29,7 @@ public class CancelConstructionCommand : BuildingCommand<MapElement>
                 player.Resources.GetResourceByType(type)!.Add(amount, ResourceChangeReason.CANCEL_BUILD, COMMENT, true, -1, building.ToString());
         }
         building.LogBuildCancelKPI(player.Id);
-        // The guard of a house that never stood is free again.
+        // Releases the card of a building that was never completed.
         if (!isUpgrading && building is IBarrack barrack)
             new BarrackManager(barrack).SetCard(null);
         building.Destroy();

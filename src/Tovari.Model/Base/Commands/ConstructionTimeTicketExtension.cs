@@ -2,16 +2,16 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>What tickets can do for a construction.</summary>
+/// <summary>Calculates how many tickets a construction needs.</summary>
 public static class ConstructionTimeTicketExtension
 {
-    /// <summary>The player's tickets, or an empty stack that isn't his.</summary>
+    /// <summary>Returns the player's tickets or, if he has none, an empty stack that isn't part of his items.</summary>
     public static ConstructionTimeTicket GetConstructionTimeTicket(this ItemBox itemBox) =>
         itemBox.GetItemList(ItemBox.CategoryType.ConstructionTimeTicket).OfType<ConstructionTimeTicket>().FirstOrDefault()
         ?? new ConstructionTimeTicket(Master<ConstructionTimeTicketType>.GetList()[0].Id, 0);
 
-    /// <summary>Whether there are enough tickets to finish the element.</summary>
-    /// <param name="cost">How many to spend.</param>
+    /// <summary>Returns whether there are enough tickets to finish the element.</summary>
+    /// <param name="cost">Number of tickets to spend.</param>
     public static bool CanInstantCompete(this ConstructionTimeTicket ticket, MapElement elem, out int cost)
     {
         var needed = CalculateShortCutCostInternal(elem);
@@ -19,7 +19,7 @@ public static class ConstructionTimeTicketExtension
         return ticket.Number >= needed;
     }
 
-    /// <summary>The tickets that finish the element. The second that has begun counts, so a full hour takes two.</summary>
+    /// <summary>Returns how many tickets finish the element. One second is added, so a remaining time of exactly one hour takes two.</summary>
     public static int CalculateShortCutCostInternal(MapElement elem) => elem.IsCompleted()
         ? 0
         : CalculateShortCutCostInternal((int)(elem.GetRemainingBuildTime().Ticks / TimeSpan.TicksPerSecond) + 1);

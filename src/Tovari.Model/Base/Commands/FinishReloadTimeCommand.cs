@@ -5,7 +5,7 @@ public enum ReloadTimeType : byte
     RequestReinforcement,
 }
 
-/// <summary>Ends a waiting time for gems.</summary>
+/// <summary>Ends a waiting time immediately. Costs gems.</summary>
 [WireType]
 public class FinishReloadTimeCommand : PlayerCommand
 {
@@ -13,7 +13,7 @@ public class FinishReloadTimeCommand : PlayerCommand
 
     public ReloadTimeType ReloadType { get; set; }
 
-    /// <summary>The waiting time is over, paid for or not.</summary>
+    /// <summary>Whether the waiting time is over, paid for or not.</summary>
     public bool Result { get; set; }
 
     public bool IsModifiedPlayer => true;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Finishes a construction, an upgrade or a clearing at once for gems.</summary>
+/// <summary>Finishes a construction, an upgrade or the removal of an obstacle immediately. Costs gems.</summary>
 [WireType]
 public class FinishUpgradeCommand : PlayerCommand
 {
@@ -14,7 +14,7 @@ public class FinishUpgradeCommand : PlayerCommand
 
     public int Level { get; set; }
 
-    /// <summary>False without enough gems.</summary>
+    /// <summary>Whether the player had enough gems.</summary>
     public bool Result { get; private set; }
 
     public bool IsModifiedPlayer => true;

@@ -29,7 +29,7 @@ public class RemoveDecorationCommand : PlayerCommand
     }
 }
 
-/// <summary>Pays for the obstacles that are cleared.</summary>
+/// <summary>Removes the obstacles whose clearing is finished, and gives the player the gems found there.</summary>
 [WireType]
 public class RemoveObstacleCommand : PlayerCommand
 {

@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>Moves elements together: they may take each other's places.</summary>
+/// <summary>Moves several elements at the same time, so that they can swap positions.</summary>
 [WireType]
 public class MoveCommand : PlayerCommand
 {
     public DateTime CommandTime { get; set; }
 
-    // Side by side: each entry is one element.
+    // Parallel lists: entries with the same index belong to one element.
     public List<int> BuildingId { get; set; } = [];
 
     public List<int> OldPosition { get; set; } = [];

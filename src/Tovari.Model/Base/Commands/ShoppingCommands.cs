@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Shortens a construction by as many tickets as it needs, or as there are.</summary>
+/// <summary>Shortens a construction with as many tickets as it needs, or with all if the player has fewer.</summary>
 [WireType]
 public class UseTimeTicketCommand(int targetMapPosition) : PlayerCommand
 {
@@ -10,7 +10,7 @@ public class UseTimeTicketCommand(int targetMapPosition) : PlayerCommand
 
     public int TargetMapPosition { get; set; } = targetMapPosition;
 
-    /// <summary>Something was shortened.</summary>
+    /// <summary>Whether any ticket was used.</summary>
     public bool Result { get; private set; }
 
     public bool IsModifiedPlayer => true;
@@ -28,7 +28,7 @@ public class UseTimeTicketCommand(int targetMapPosition) : PlayerCommand
     }
 }
 
-/// <summary>The player has seen the new statues in his storage.</summary>
+/// <summary>Marks the new statues in the player's storage as seen.</summary>
 [WireType]
 public class ClearNewStoredCountCommand : PlayerCommand
 {

@@ -1,15 +1,15 @@
 namespace Tovari;
 
-/// <summary>Starts the upgrade of one or several elements: of all, or of none.</summary>
+/// <summary>Starts the upgrade of one or several elements. Upgrades either all or none of them.</summary>
 [WireType]
 public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
 {
     private const string FAILURE = "施設のアップグレードに失敗しました。";
 
-    /// <summary>What stands there now, in the same order.</summary>
+    /// <summary>The elements that have replaced the old ones, in the same order.</summary>
     public MapElement[] OutMapElements { get; private set; } = [];
 
-    /// <summary>The notices that tell of the ends.</summary>
+    /// <summary>IDs of the notifications about the ends of the upgrades.</summary>
     public int[] AlertIds { get; set; } = [];
 
     public void Verify()
@@ -21,10 +21,10 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
         }
     }
 
-    /// <summary>Pays, and puts the upgrading successor in the element's place. An upgrade that takes no time is done at once.</summary>
+    /// <summary>Pays for the upgrade and replaces the element by its successor. An upgrade without a duration is finished immediately.</summary>
     public static MapElement Upgrade(Player player, MapElement target)
     {
-        // Checked while the old element still stands: a refusal must leave the base as it was.
+        // Checked before the old element is removed, so that a refusal doesn't change the base.
         var next = CheckPrice(player, target, null);
         var isInstant = MapElementExtensions.GetTotalBuildTime(next) <= TimeSpan.Zero;
         target.Destroy();
@@ -61,7 +61,7 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
         OutMapElements = successors;
     }
 
-    /// <summary>Tries all upgrades with a copy of the wallet.</summary>
+    /// <summary>Throws if the player can't pay for all upgrades together. Subtracts their prices from a copy of his wallet.</summary>
     private static void CheckPrices(Player player, MapElement[] targets)
     {
         player.Field.TryToFreeBuilders();
@@ -74,8 +74,8 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
         }
     }
 
-    /// <summary>Returns the next level, if the wallet can pay for it; otherwise tells what is missing.</summary>
-    /// <param name="wallet">One to try things with, which pays; null for the player's own, which doesn't yet.</param>
+    /// <summary>Returns the next level if the wallet can pay for it. Otherwise logs what is missing, and throws.</summary>
+    /// <param name="wallet">A copy from which the price is subtracted; null to check the player's wallet without changing it.</param>
     private static MapElementMaster CheckPrice(Player player, MapElement target, UserResources? wallet)
     {
         if (!target.IsCompleted() || target.GetUpgradeMaster() is not { } next)

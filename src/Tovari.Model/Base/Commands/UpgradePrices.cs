@@ -1,17 +1,20 @@
 namespace Tovari;
 
-/// <summary>What upgrades of several elements cost together. <see cref="StartMultiUpgradeCommand"/> starts them.</summary>
+/// <summary>Calculates the total price for upgrades of several elements, which <see cref="StartMultiUpgradeCommand"/> starts.</summary>
 public static class UpgradePrices
 {
-    /// <summary>The first resource that is missing, for all of the elements; <see cref="MapElement.NO_RESOURCE"/> when they can begin.</summary>
+    /// <summary>
+    /// Returns the first resource that is missing, with the amount for all elements; <see cref="MapElement.NO_RESOURCE"/> if all upgrades
+    /// can start.
+    /// </summary>
     public static (ResourceType Type, int Amount) GetMissing(Player player, IEnumerable<MapElement> upgradable)
     {
-        // A wallet to try it with: each element pays before the next.
+        // A copy of the wallet, from which the price of each element is subtracted before the next one is checked.
         var wallet = player.Resources.Clone();
         return Sum(upgradable.Select(element => element.CanAffordUpgrade(wallet)));
     }
 
-    /// <summary>In the resource of the first one that can be upgraded.</summary>
+    /// <summary>Returns the total price in the resource that the first upgrade costs. Ignores upgrades that cost other resources.</summary>
     public static (ResourceType Type, int Amount) GetTotal(IEnumerable<MapElement> elements)
         => Sum(elements.Where(static element => element.CanUpgrade())
             .Select(static element => MapElementExtensions.GetPrice(element.GetUpgradeMaster()!, element.Field)));

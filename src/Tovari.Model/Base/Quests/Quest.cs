@@ -18,12 +18,12 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
 
     public int Id { get; private set; }
 
-    /// <summary>In the order of the master.</summary>
+    /// <summary>In the order of the master data.</summary>
     public IReadOnlyList<QuestCondition> Conditions => conditions;
 
     public bool GotReward { get; private set; }
 
-    /// <summary>The player hasn't seen it yet.</summary>
+    /// <summary>Whether the player hasn't seen the quest yet.</summary>
     public bool IsNew { get; set; } = true;
 
     public int[] RequirementIds => GetRequirementIds(Master);
@@ -34,7 +34,7 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
 
     public int Priority => Master.Priority;
 
-    /// <summary>It stays listed after its reward is claimed.</summary>
+    /// <summary>Whether the quest stays in the list after its reward was claimed.</summary>
     public bool IsLast => Master.IsLast;
 
     public bool IsDailyQuest => Schedule is CyclicSchedule;
@@ -49,10 +49,10 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
 
     public bool IsCompleted(QuestData data) => Array.TrueForAll(conditions, condition => condition.IsComplete(data));
 
-    /// <summary>True only once.</summary>
+    /// <summary>Returns true only once, in the first call after the completion.</summary>
     public bool IsJustCompleted(QuestData data) => !checkedCompletion && (checkedCompletion = IsCompleted(data));
 
-    /// <summary>Takes the master's present state over; false when there is none any more. Conditions that remain keep their counts.</summary>
+    /// <summary>Updates the quest from its master data, or returns false if there is none any more. Remaining conditions keep their counts.</summary>
     public bool RefreshData()
     {
         master = Master<QuestMaster>.GetOrDefault(Id);
@@ -68,15 +68,15 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
         return true;
     }
 
-    /// <summary>What the player gets. Whether the quest is complete is the caller's to know.</summary>
-    /// <param name="needsRoom">Refuses a reward that the player has no room for, so that he can claim it later.</param>
+    /// <summary>Returns the reward and marks it as claimed. The caller must check whether the quest is completed.</summary>
+    /// <param name="needsRoom">Whether to throw if the player has no room for the reward, so that he can claim it later.</param>
     public ItemSet ClaimReward(Player player, bool needsRoom = false)
     {
         if (GotReward)
             throw new InvalidOperationException($"Already got reward for quest {Id}!");
         if (Reward is DailyQuestResourceRewardDefinition daily)
             daily.CurrentCastleLevel = player.Field.GetCastleLevel();
-        // A server draws the same for its own record.
+        // The seed depends only on the record, so that the server draws the same reward.
         var random = new StandaloneRandom();
         random.SetSeed((int)player.Id * 31 + Id + questCountId);
         var set = Reward.CreateItemSet(random);
@@ -95,7 +95,7 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
             timeLimit = Schedule.GetExpirationDate();
     }
 
-    /// <summary>Judges all conditions by what is counted now. True when that changes the quest.</summary>
+    /// <summary>Checks all conditions again with the current counts. Returns whether this has changed the completion of the quest.</summary>
     public bool FixCompletion(QuestData data)
     {
         Array.ForEach(conditions, static condition => condition.ResetCompletion());
@@ -104,7 +104,7 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
         return checkedCompletion != wasCompleted;
     }
 
-    /// <summary>True when the reward was claimed without a right to it.</summary>
+    /// <summary>Resets <see cref="GotReward"/> if the quest isn't completed. Returns whether that was necessary.</summary>
     public bool FixGotReward(QuestData data)
     {
         if (!GotReward || IsCompleted(data))
@@ -136,7 +136,7 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
     public override string ToString() => $"Quest[{Id}]({string.Join(",", conditions.AsEnumerable())})"
         + (master == null ? "" : $"(Reqs:{string.Join(",", RequirementIds)})(Schedule:{Schedule.GetType().Name})");
 
-    /// <summary>A quest of an earlier period keeps the end of that one.</summary>
+    /// <summary>Sets the time limit to the end of the current period. A quest from an earlier period keeps its time limit.</summary>
     private void CalculateEndTime()
     {
         var schedule = Schedule;

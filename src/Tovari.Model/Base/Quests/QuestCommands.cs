@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The player has seen his quests: none is new any more.</summary>
+/// <summary>Marks all quests as seen.</summary>
 [WireType]
 public class MarkQuestAsReadCommand : PlayerCommand
 {
@@ -12,7 +12,7 @@ public class MarkQuestAsReadCommand : PlayerCommand
 
     public void Execute(Player player)
     {
-        // The player has seen what his screen had found by then. A server looks for new quests only here.
+        // Adds the new quests that the player's screen has already shown, because a server may not have them yet.
         player.QuestData.RefreshQuests(false);
         foreach (var quest in player.QuestData.Quests.Where(static quest => quest.IsNew))
         {
@@ -22,7 +22,7 @@ public class MarkQuestAsReadCommand : PlayerCommand
     }
 }
 
-/// <summary>Has the server note that the reward was taken. True when that was the last quest of the day.</summary>
+/// <summary>Claims the reward on the server. Returns whether this completed the last daily quest of the day.</summary>
 [WireType]
 public class ClaimQuestRewardCommand : ServiceFunctionCommand<bool, QuestService>
 {
@@ -33,7 +33,7 @@ public class ClaimQuestRewardCommand : ServiceFunctionCommand<bool, QuestService
     public override bool Execute(QuestService service) => service.ClaimReward(questId);
 }
 
-/// <summary>The server's counts of one kind.</summary>
+/// <summary>Queries the server's counts for all conditions of one type.</summary>
 [WireType]
 public class GetQuestConditionsCommand : ServiceFunctionCommand<QuestConditionData[], QuestService>
 {
@@ -44,14 +44,14 @@ public class GetQuestConditionsCommand : ServiceFunctionCommand<QuestConditionDa
     public override QuestConditionData[] Execute(QuestService service) => service.GetQuestConditions(type);
 }
 
-/// <summary>Has the server count what it had to put off.</summary>
+/// <summary>Lets the server process postponed counts, and returns the results.</summary>
 [WireType]
 public class ApplyQuestUpdateQueueCommand : ServiceFunctionCommand<QuestConditionData[], QuestService>
 {
     public override QuestConditionData[] Execute(QuestService service) => service.ApplyQuestUpdateQueue();
 }
 
-/// <summary>How long the player has played, in seconds by the server's count.</summary>
+/// <summary>Queries the total play time that the server has counted, in seconds.</summary>
 [WireType]
 public class SyncPlayTimeCommand : ServiceFunctionCommand<int, QuestService>
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One condition of a quest. Some count for themselves, the others read a counter that all quests share.</summary>
+/// <summary>One condition of a quest. Local conditions have their own counter, the others read one that all quests share.</summary>
 public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFlatSerializable
 {
     private int localCurrentCount;
@@ -13,7 +13,7 @@ public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFl
 
     public QuestCondition(int masterId) => LoadMaster(masterId);
 
-    /// <summary>Of the master, also of one that is missing; -1 before it is known.</summary>
+    /// <summary>ID of the master data, even if that is missing; -1 before <see cref="LoadMaster"/>.</summary>
     public int Id { get; private set; } = -1;
 
     public bool HasMaster => master != null;
@@ -28,17 +28,17 @@ public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFl
 
     public QuestConditionDestination Destination => Master.Destination;
 
-    /// <summary>The condition counts from when its quest was given.</summary>
+    /// <summary>Whether the condition counts only events after the player got its quest.</summary>
     public bool IsLocal => master is { Local: true };
 
     public string? Name => Master.Name;
 
     public int Level => Master.Level;
 
-    /// <summary>Key of the counter.</summary>
+    /// <summary>Key of the shared counter.</summary>
     public int ConditionId => Master.ConditionId;
 
-    /// <summary>The server's count of play time is on its way.</summary>
+    /// <summary>Whether the server's count of the play time was requested, but not received yet.</summary>
     public bool IsWaiting { get; set; }
 
     private QuestConditionMaster Master => master ?? throw new InvalidOperationException($"There are no masters of the quest condition {Id}");
@@ -53,13 +53,13 @@ public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFl
 
     public int GetCount(QuestData questData) => IsLocal ? localCurrentCount : questData.GetGlobalCount(ConditionId);
 
-    /// <summary>Once complete, always complete.</summary>
+    /// <summary>A completed condition stays completed, even if its counter is reset.</summary>
     public bool IsComplete(QuestData questData) => isCompleted = isCompleted || IsPreComplete(questData, 0);
 
-    /// <summary>Notices the completion; true when it is new.</summary>
+    /// <summary>Returns whether the condition was completed since the last check.</summary>
     public bool UpdateCompleteStatus(QuestData questData) => !isCompleted && IsComplete(questData);
 
-    /// <summary>Whether so much more would complete it.</summary>
+    /// <summary>Returns whether <paramref name="addCount"/> more would complete the condition.</summary>
     public bool IsPreComplete(QuestData questData, int addCount) =>
         master != null && MathUtils.SafeAdd(GetCount(questData), addCount) >= CompleteCount;
 
@@ -71,11 +71,11 @@ public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFl
 
     public void SynchronizeCountToHighest(QuestCondition other) => localCurrentCount = Math.Max(localCurrentCount, other.localCurrentCount);
 
-    /// <summary>Takes the server's count of the play time.</summary>
+    /// <summary>Applies the server's count of the play time.</summary>
     public void SyncTime(QuestData questData, int time)
     {
         IsWaiting = false;
-        // What this machine has missed counts also for conditions that began later than the shared counter.
+        // Adds the difference to the shared counter and to local conditions, which started later.
         questData.UpdateWithCount(ConditionType, time - questData.GetGlobalCount(ConditionId), []);
     }
 
@@ -85,7 +85,7 @@ public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFl
             localCurrentCount = MathUtils.SafeAdd(localCurrentCount, addCount);
     }
 
-    /// <summary>A condition that these masters lack is kept as it was read: one of them mustn't make the whole player unsavable.</summary>
+    /// <summary>Also writes conditions without master data, unchanged. An exception would make it impossible to save the player.</summary>
     public Offset<QuestConditionFlatData> Serialize(FlatBufferBuilder fbb, bool finalize)
     {
         if (Id < 0)

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>How events are counted for quests: the parameters that tell occurrences of one kind apart.</summary>
+/// <summary>Counts events for quests, and creates the parameters that distinguish events of one type.</summary>
 public static class QuestConditionUtils
 {
-    // A building type has its kind above its level.
+    // A building type contains its kind in the upper bits and its level in the lower ones.
     private const int BUILDING_TYPE_SHIFT = 8;
 
     public static int[] GetDefenceBuildingLevel(int level) => [level];
@@ -18,14 +18,14 @@ public static class QuestConditionUtils
 
     public static int[] GetCardLevel(int level) => [level];
 
-    /// <summary>A win counts for the castle level and all below it.</summary>
+    /// <summary>Counts a win for the opponent's castle level and all lower ones.</summary>
     public static void UpdateBeatCastleLevelCondition(Player player, int castleLevel)
     {
         for (var level = castleLevel; level >= 0; level--)
             player.QuestData.Update(QuestConditionType.WonAgainstCastleLevel, [level]);
     }
 
-    /// <summary>A win counts for the team's size and all above it.</summary>
+    /// <summary>Counts a win for the team's size and all larger ones.</summary>
     public static void UpdateWonWithTeamSize(Player player, int teamSize)
     {
         for (var size = teamSize; size <= Team.MAX_MEMBER_COUNT; size++)

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>For records that disagree with what the player has really done.</summary>
+/// <summary>Repairs records that don't match what the player has really done.</summary>
 public partial class QuestData
 {
-    /// <summary>What the player has reached in stages; null for all else that quests count.</summary>
+    /// <summary>Returns the number of cleared stages or of stars; null for other types of conditions.</summary>
     public static int? CountStages(Player player, QuestConditionType type) => type switch
     {
         QuestConditionType.SingleBattleClearCount => player.StageResults.GetClearedCount(SinglePlayerData.Instance),
@@ -13,7 +13,7 @@ public partial class QuestData
         _ => null,
     };
 
-    /// <summary>Gives or takes a quest, whatever it requires.</summary>
+    /// <summary>Adds or removes a quest without checking which other quests it requires.</summary>
     public void OverwriteQuest(int questId, bool isReleased, bool isGotReward)
     {
         if (!isReleased)
@@ -24,7 +24,7 @@ public partial class QuestData
         GetQuest(questId)?.Overwrite(isGotReward);
     }
 
-    /// <summary>Counts the stages anew and takes back what was given too early. True when anything was wrong.</summary>
+    /// <summary>Recounts cleared stages, and takes back quests and rewards that came too early. Returns whether anything was wrong.</summary>
     public bool FixBrokenData(Player player)
     {
         var isChanged = false;
@@ -41,7 +41,7 @@ public partial class QuestData
         return isChanged;
     }
 
-    // All repairs must run, hence no shortcuts.
+    // "|" instead of "||", because all repairs must run.
     private bool FixBrokenQuest(Quest quest, QuestCondition condition, int count) =>
         FixGlobalCount(condition, count) | quest.FixCompletion(this) | quest.FixGotReward(this) | FixReleased(quest, condition.ConditionType, count);
 

@@ -4,7 +4,7 @@ using Newtonsoft.Json;
 namespace Tovari;
 
 /// <summary>
-/// The player's quests and what they count. Every event is counted, whether or not a quest asks for it: a later one may.
+/// The player's quests and their counters. Events are counted even if no current quest needs them, because later ones may.
 /// </summary>
 [WireType]
 public partial class QuestData
@@ -12,7 +12,7 @@ public partial class QuestData
     private readonly Dictionary<int, Quest> quests;
     private readonly Dictionary<int, int> globalCounts;
 
-    // By what they count.
+    // Indexed by QuestCondition.ConditionId.
     [JsonIgnore]
     private readonly Dictionary<int, List<QuestCondition>> conditions = [];
 
@@ -26,16 +26,16 @@ public partial class QuestData
         ForceFullRefresh();
     }
 
-    /// <summary>Another player's quests have come with his profile.</summary>
+    /// <summary>Called when the profile of another player, which includes his quests, was received.</summary>
     [OnDeserialized]
     private void OnDeserialized(StreamingContext context) => ForceFullRefresh();
 
-    /// <summary>Right after the quest became complete.</summary>
+    /// <summary>Raised when a quest has been completed.</summary>
     public event Action<Quest>? OnQuestCompleted;
 
     public event Action? OnClaimQuestReward;
 
-    /// <summary>A condition would be complete by now if the server has counted as far as this machine.</summary>
+    /// <summary>Raised when a condition is complete by the count of this device, but not yet by that of the server.</summary>
     public event Action<QuestCondition>? OnPreCompletion;
 
     public IReadOnlyDictionary<int, Quest> QuestDictionary => quests;
@@ -44,7 +44,7 @@ public partial class QuestData
 
     public IReadOnlyCollection<Quest> Quests => quests.Values;
 
-    /// <summary>How many rewards wait. Those of limited quests are lost at their end.</summary>
+    /// <summary>Number of rewards that can be claimed. Rewards of limited quests are lost at the end of the quest.</summary>
     public int TotalRewardCount => quests.Values.Count(
         quest => !quest.GotReward && quest.IsCompleted(this) && (!quest.IsLimitedQuest || quest.Schedule.IsActive()));
 
@@ -52,11 +52,11 @@ public partial class QuestData
 
     public bool IsQuestCompletedAndCollected(int questId) => GetQuest(questId) is { GotReward: true } quest && quest.IsCompleted(this);
 
-    /// <summary>What the player should do next; null when all is done.</summary>
+    /// <summary>Returns the quest that the player should do next; null if all are completed.</summary>
     public Quest? GetRecommendedQuest(Player player) =>
         quests.Values.Where(quest => !quest.IsCompleted(this)).MinBy(static quest => quest.Priority);
 
-    /// <summary>The quests that let a card evolve.</summary>
+    /// <summary>Returns the quests that unlock the evolution of a card, with that card.</summary>
     public Dictionary<Quest, CardType> GetUnlockedEvolutions()
     {
         var evolutions = new Dictionary<Quest, CardType>();
@@ -72,10 +72,10 @@ public partial class QuestData
 
     public void SetGlobalCount(int id, int count) => globalCounts[id] = count;
 
-    /// <summary>Counts one occurrence.</summary>
+    /// <summary>Counts one event.</summary>
     public void Update(QuestConditionType type, int[] parameters) => UpdateWithCount(type, 1, parameters);
 
-    /// <summary>A count of 0 only looks whether something is complete by now.</summary>
+    /// <summary>Counts several events. A count of 0 only checks whether any quests are completed.</summary>
     public void UpdateWithCount(QuestConditionType type, int count, int[] parameters)
     {
         RefreshQuests(false);
@@ -87,7 +87,7 @@ public partial class QuestData
             RefreshQuests(false);
     }
 
-    /// <summary>Counts up to the total. Counters are never lowered.</summary>
+    /// <summary>Raises the counter to the total, but never lowers it.</summary>
     public void RaiseCount(QuestConditionType type, int total)
     {
         if (total - GetGlobalCount(QuestConditionMaster.CalculateConditionId(type)) is > 0 and var missing)
@@ -101,7 +101,7 @@ public partial class QuestData
         conditions.GetValueOrDefault(key)?.ForEach(static condition => condition.ResetCount());
     }
 
-    /// <summary>Every daily quest of today is held and complete.</summary>
+    /// <summary>Returns whether the player has got and completed all daily quests of today.</summary>
     public bool CheckDailyQuestIsCompleted()
     {
         var daily = quests.Values.Where(static quest => quest.IsDailyQuest).ToList();
@@ -109,7 +109,7 @@ public partial class QuestData
             && Master<QuestMaster>.GetList().Count(QuestExtensions.IsCyclicScheduleActive) <= daily.Count;
     }
 
-    /// <summary>Lets expired quests go and gives new ones. A completed quest stays until its reward is claimed.</summary>
+    /// <summary>Removes expired quests and adds new ones. A completed quest stays until its reward is claimed.</summary>
     public void RefreshQuests(bool forceRefreshConditions)
     {
         var expired = quests.Values.Where(quest => quest.IsExpired && (quest.GotReward || !quest.IsCompleted(this))).ToList();
@@ -122,13 +122,14 @@ public partial class QuestData
             return;
 
         RefreshConditions();
-        // What the former quests have counted for themselves goes on in those that follow them.
+        // Local conditions continue the counts of the quests that had to be completed before.
         foreach (var (quest, counts) in released.Zip(formerCounts))
         {
             foreach (var condition in quest.Conditions.Where(static condition => condition.IsLocal))
                 condition.Increment(counts.GetValueOrDefault(condition.ConditionType));
         }
-        // What is complete from the start counts as no completion, whoever looks first: a server without a screen, or a player.
+        // Marks conditions that are complete from the start. Otherwise they would be counted as completed later, but only where no screen
+        // has checked them before: a server would get another result than the player's device.
         released.ForEach(quest => quest.IsCompleted(this));
     }
 
@@ -142,7 +143,7 @@ public partial class QuestData
 
     public void SynchronizeConditions(QuestCondition[]? syncConditions)
     {
-        // A newer server may name conditions that these masters lack.
+        // A newer server may send conditions for which this version has no master data.
         foreach (var condition in (syncConditions ?? []).Where(static condition => condition.HasMaster))
             SynchronizeCount(condition.Id, condition.ConditionId, condition.GetCount(this));
     }
@@ -206,7 +207,7 @@ public partial class QuestData
         }
     }
 
-    /// <summary>Of two with the same master one is enough: the one that has counted more.</summary>
+    /// <summary>Adds the condition to the index. Of several with the same master, only one is kept, with the highest count.</summary>
     private void Add(QuestCondition condition)
     {
         if (!conditions.TryGetValue(condition.ConditionId, out var list))
@@ -218,11 +219,11 @@ public partial class QuestData
     }
 }
 
-/// <summary>A counter as the server has it.</summary>
+/// <summary>The server's count for a condition.</summary>
 [WireType]
 public class QuestConditionData
 {
-    /// <summary>Of the condition's master.</summary>
+    /// <summary>ID of the condition's master data.</summary>
     public int Id { get; set; }
 
     public int ConditionId { get; set; }

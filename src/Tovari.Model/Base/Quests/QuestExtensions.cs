@@ -11,14 +11,14 @@ public static class QuestExtensions
         return master.Duration != 0 ? new OneTimeSchedule(start, duration) : new PermanentSchedule(start);
     }
 
-    /// <summary>Whether this is a daily quest of these days.</summary>
+    /// <summary>Returns whether this is a daily quest that is currently available.</summary>
     public static bool IsCyclicScheduleActive(QuestMaster master) =>
         master.CycleDurationTicks > 0 && CyclicSchedule.IsActive(DateTime.FromBinary(master.StartDate), master.Duration, TimeService.CommandTime);
 }
 
 public static class QuestConditionDestinationExtention
 {
-    /// <summary>The picture with the name of the place where the condition is met.</summary>
+    /// <summary>Returns the sprite with the name of the screen on which the player can fulfil the condition.</summary>
     public static string GetSpriteName(this QuestConditionDestination destination) => "quest_text_" + destination switch
     {
         QuestConditionDestination.CharacterEdit => 1,

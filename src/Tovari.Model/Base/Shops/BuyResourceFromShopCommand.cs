@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Buys an item of the resource shop. Amount and price follow from the storages as they are now.</summary>
+/// <summary>Buys an item of the resource shop. Amount and price depend on how full the storages are.</summary>
 [WireType]
 public class BuyResourceFromShopCommand : PlayerCommand
 {

@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>Fills a storage by so many percent of what it holds; by 100 it is filled up.</summary>
+/// <summary>An item that adds <paramref name="Ratio"/> percent of the capacity to a storage. 100 fills it up.</summary>
 public readonly record struct ResourceShopItemInfo(ResourceType Type, int Ratio)
 {
     private const int FILL_UP = 100;
 
-    /// <summary>What <see cref="BuyResourceFromShopCommand"/> calls it.</summary>
+    /// <summary>Identifies the item in <see cref="BuyResourceFromShopCommand"/>.</summary>
     public int ShopItemId => (ushort)((int)Type << 8) + Ratio;
 
     public bool CanPurchase(Player player)
@@ -14,10 +14,10 @@ public readonly record struct ResourceShopItemInfo(ResourceType Type, int Ratio)
         return amount < capacity && (Ratio >= FILL_UP || Ratio < FILL_UP - (100 * amount - 100) / capacity);
     }
 
-    /// <summary>A full storage still shows what could be bought for it.</summary>
+    /// <summary>Returns whether the shop shows the item. If the storage is full, it still shows those that don't fill it up.</summary>
     public bool CanDisplay(Player player) => CanPurchase(player) || Ratio < FILL_UP && GetStore(player) is { Capacity: > 0 } store && store.Amount >= store.Capacity;
 
-    /// <summary>Never more than there is room for.</summary>
+    /// <summary>Returns the amount that the player gets, at most what the storage has room for.</summary>
     public int GetAddAmount(Player player)
     {
         var (amount, capacity) = GetStore(player);
@@ -25,10 +25,10 @@ public readonly record struct ResourceShopItemInfo(ResourceType Type, int Ratio)
         return (int)(Ratio >= FILL_UP ? free : Math.Min(free, (capacity * Ratio + Ratio / 2) / 100));
     }
 
-    /// <summary>In gems.</summary>
+    /// <summary>Returns the price in gems.</summary>
     public int GetPrice(Player player) => ConversionUtils.ResourceToGems(Type, GetAddAmount(player));
 
-    /// <summary>The amount for an empty storage.</summary>
+    /// <summary>Returns the amount that the player would get with an empty storage.</summary>
     public int GetNominalAmount(Player player) => (int)(GetStore(player).Capacity * Ratio / 100);
 
     private (long Amount, long Capacity) GetStore(Player player)
@@ -38,7 +38,7 @@ public readonly record struct ResourceShopItemInfo(ResourceType Type, int Ratio)
     }
 }
 
-/// <summary>All that the resource shop sells.</summary>
+/// <summary>The items of the resource shop.</summary>
 public static class ResourceShopItemManager
 {
     public static ResourceShopItemInfo[] Items =>

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>How the units of a branch react to what happens to them. Most don't. Shared by all units.</summary>
+/// <summary>Reacts to damage, healing and cancelled buffs of a branch's units. Most branches do nothing. Units share the instances.</summary>
 public class BranchAbility
 {
     private static readonly BranchAbility normalBranchAbility = new();

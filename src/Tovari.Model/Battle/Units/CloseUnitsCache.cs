@@ -3,27 +3,27 @@ using System.Collections;
 namespace Tovari;
 
 /// <summary>
-/// The units of one side on the range cells of a defence building, the nearest first and the earliest first within one
-/// distance. Those that can't die at present come last. Kept by the field's events, never by a search.
+/// The units of one side in range of a defence building, sorted by distance, then by arrival. Units that can't lose more hit
+/// points at the moment come last. Events of the field keep the list up to date.
 /// </summary>
 public class CloseUnitsCache
 {
     private const int OUT_OF_RANGE = int.MaxValue;
 
-    /// <summary>More than any distance on the field.</summary>
+    /// <summary>Added to the keys of units that have to come last. Larger than any squared distance on the field.</summary>
     private const int PRIORITY_COST_STEP = Field.FIELD_AREA << FixedPoint.FP;
 
     private readonly Building parent;
     private readonly BattleSide battleSide;
 
-    /// <summary>Of the cells from the first one in range to the last.</summary>
+    /// <summary>Squared distances between the building and the cells, from <see cref="firstCell"/> to the last cell in range.</summary>
     private readonly int[] distances;
     private readonly int firstCell;
 
-    // Sorted by distance. Equal ones stay in the order of their arrival.
+    // Sorted by distance, then by arrival.
     private readonly List<(int Key, Unit Unit)> unitsWithinRange = [];
 
-    /// <param name="flying">Has no effect: the owner tests each unit that he takes.</param>
+    /// <param name="flying">Has no effect: the building itself tests whether it can hit a unit.</param>
     public CloseUnitsCache(Building parent, HashSet<int> rangePositions, BattleSide battleSide, bool? flying)
     {
         this.parent = parent;
@@ -43,13 +43,13 @@ public class CloseUnitsCache
 
     public Unit? GetClosest() => IsEmpty ? null : unitsWithinRange[0].Unit;
 
-    /// <summary>No unit may move while this is walked.</summary>
+    /// <summary>No unit may move during the enumeration.</summary>
     public UnitEnumeratorCarrier<Enumerator> GetOrderedByDistance() => new(new Enumerator(unitsWithinRange.GetEnumerator()));
 
-    /// <summary>Follows the field's moves and hidden units.</summary>
+    /// <summary>Called when a unit moves, appears, disappears, is hidden or revealed. A position is −1 while the unit is absent or hidden.</summary>
     public void OnMoveUnit(Unit unit, int oldMapPos, int newMapPos)
     {
-        // Most units move out of range.
+        // Most moves are out of range and change nothing.
         var newKey = GetKey(newMapPos);
         var oldKey = GetKey(oldMapPos);
         if (newKey == oldKey || unit.BattleSide != battleSide || newMapPos != -1 && unit.IsUntargetable)
@@ -59,7 +59,7 @@ public class CloseUnitsCache
         Move(unit, oldKey, newKey);
     }
 
-    /// <summary>Follows the units that can't die. Those that are not in the cache stay out of it.</summary>
+    /// <summary>Called when <see cref="FieldElement.IsUndying"/> of a unit has changed. Doesn't add units.</summary>
     public void OnUndyingUnit(Unit unit, int mapPos)
     {
         if (!unit.IsAlive || unit.BattleSide != battleSide || unit.IsUntargetable)
@@ -96,7 +96,7 @@ public class CloseUnitsCache
         }
     }
 
-    /// <summary>The place after all units of a distance and nearer ones.</summary>
+    /// <summary>Returns the index after the last unit whose key isn't greater.</summary>
     private int FindEnd(int key)
     {
         var (low, high) = (0, unitsWithinRange.Count);

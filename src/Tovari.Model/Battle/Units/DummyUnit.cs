@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Stands for a unit that was placed before the assault, and shows where it would go. It changes nothing on the field. Those
-/// that were placed together follow the search of the first one, their parent.
+/// A placeholder for a unit that was placed before the assault. Shows where the unit would go and doesn't change the field.
+/// Units that were placed together share the target of the first one, their parent.
 /// </summary>
 public class DummyUnit : IDestroyable
 {
@@ -16,7 +16,7 @@ public class DummyUnit : IDestroyable
     private VectorFixedPoint2 tentativeTargetPos = fieldCentre;
     private MapElementGridPathFinder? gridPathFinder;
 
-    /// <summary>−1 until it is first asked for.</summary>
+    /// <summary>−1 until <see cref="GetDirection"/> calculates it.</summary>
     private int direction = -1;
 
     public DummyUnit(Field field, Card card, BattleSide battleSide, VectorFixedPoint2 position, DummyUnit? parent)
@@ -39,10 +39,10 @@ public class DummyUnit : IDestroyable
 
     public bool IsDestroyed { get; private set; }
 
-    /// <summary>Where the units were going when they were placed.</summary>
+    /// <summary>Position of the target that was chosen when the unit was placed.</summary>
     public VectorFixedPoint2 TargetPos => parent?.TargetPos ?? targetPos;
 
-    /// <summary>Where they would go from here.</summary>
+    /// <summary>Position of the target that the unit would choose from its current position.</summary>
     public VectorFixedPoint2 TentativeTargetPos => parent?.TentativeTargetPos ?? tentativeTargetPos;
 
     public MapElementGridPathFinder? GridPathFinder
@@ -61,7 +61,7 @@ public class DummyUnit : IDestroyable
 
     public bool NeedTargetMarker() => Card.IsAssault || Card.Type.CanDealDamage();
 
-    /// <summary>None for one that follows its parent.</summary>
+    /// <summary>Returns null for a unit with a parent.</summary>
     public FieldElement? GetTarget() => targetElem;
 
     public VectorFixedPoint2 GetTargetPosition() => TargetPos;
@@ -95,7 +95,7 @@ public class DummyUnit : IDestroyable
             tentativeTargetPos = targetElem.Position;
     }
 
-    /// <summary>What the real unit would attack first.</summary>
+    /// <summary>Returns the element that the real unit would attack first.</summary>
     public FieldElement? GetTargetElement()
     {
         if (parent != null)

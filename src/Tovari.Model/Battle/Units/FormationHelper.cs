@@ -11,8 +11,8 @@ public enum FormationAdjustType : byte
 }
 
 /// <summary>
-/// Places the units that come together: those of a card in rows across their way, those of a great summon in a triangle.
-/// Depth counts along the way and is negative behind the leader; the lateral offset counts across it.
+/// Calculates the positions of units that appear together: those of a card stand in rows, those of a mass summon in a triangle.
+/// The depth of a unit is measured in walking direction and is negative behind the leader, its lateral offset at right angles to it.
 /// </summary>
 public static class FormationHelper
 {
@@ -21,18 +21,21 @@ public static class FormationHelper
     /// <summary>Cells between two rows, and between two units of a row.</summary>
     private const int SPACE = 2;
 
-    /// <summary>A way exactly through the corners of cells takes thirty for each and ends early. All peers stop there, so it must stay.</summary>
+    /// <summary>
+    /// Maximum number of passes in <see cref="AdjustPosition"/>. A line exactly through the corners of cells takes 30 passes per corner, so
+    /// it can end too early. The number must not change, because clients and servers have to calculate the same positions.
+    /// </summary>
     private const int MAX_ADJUST_PASSES = 149;
 
-    /// <summary>Where units that come from outside enter the field.</summary>
+    /// <summary>Coordinate at which units from outside enter the field.</summary>
     private static readonly FixedPoint NEAR_EDGE = FixedPoint.HALF;
 
     private static readonly FixedPoint FAR_EDGE = FixedPoint.Create(Field.EXPECTED_WIDTH) - FixedPoint.HALF;
 
-    /// <summary>Raw fixed-point offsets, row by row from the leader backwards, each row from outside inwards.</summary>
+    /// <summary>Offsets as raw fixed-point values, row by row from the leader backwards, each row from the sides to the middle.</summary>
     public static FormationLine Triangle { get; } = CreateTriangle();
 
-    /// <summary>Offsets in cells, from the middle outwards.</summary>
+    /// <summary>Offsets in cells, from the middle to the sides.</summary>
     public static Formation Horizon { get; } = new(
         new([0, -2, 2, -4, 4, -6, 6, -8, 8, -10, 10, -12, 12, -14, 14, -16, 16, -18, 18, -20, 20], [0], null),
         new([-1, 1, -3, 3, -5, 5, -7, 7, -9, 9, -11, 11, -13, 13, -15, 15, -17, 17, -19, 19, -21, 21], [0], null));
@@ -42,12 +45,12 @@ public static class FormationHelper
     /// <param name="LineNumbers">The row of each unit.</param>
     public readonly record struct FormationLine(int[] X, int[] Y, int[]? LineNumbers);
 
-    /// <summary>For rows of an odd and of an even number of units.</summary>
+    /// <summary>Offsets for rows with an odd and with an even number of units.</summary>
     public readonly record struct Formation(FormationLine Odd, FormationLine Even);
 
     public static FormationLine GetFormationLine(int countPerLine) => (countPerLine & 1) == 1 ? Horizon.Odd : Horizon.Even;
 
-    /// <summary>The places of a card's units.</summary>
+    /// <summary>Returns the positions of a card's units.</summary>
     public static VectorFixedPoint2[] GetFormationFixedPositions(
         CardType type, Field field, VectorFixedPoint2 putPos, VectorFixedPoint2 targetPos, FormationAdjustType adjustType)
     {
@@ -76,11 +79,11 @@ public static class FormationHelper
     }
 
     /// <summary>
-    /// Lets the triangle walk in from where it stands, which may be outside. Each unit is queued for the frame in which it
-    /// enters the field, with its place then and its row.
+    /// Lets the units of a triangle walk onto the field from their start positions, which may lie outside. Queues each unit for the
+    /// frame in which it enters the field, with its position in that frame and its row.
     /// </summary>
-    /// <param name="moveVec">The way of one frame.</param>
-    /// <param name="isDelayedByLines">Rows further back come later also when they stand inside.</param>
+    /// <param name="moveVec">Movement per frame.</param>
+    /// <param name="isDelayedByLines">Whether rear rows appear later even if they start on the field.</param>
     public static void GetTriangleFormationFixedPositionsDelayed(Field field, VectorFixedPoint2 putPos, VectorFixedPoint2 moveVec,
         PriorityQueue<int, Pair<VectorFixedPoint2[], int>> queue, int baseTime, int summonCount, FormationAdjustType adjustType,
         bool isDelayedByLines, int moveVelocity)
@@ -101,8 +104,8 @@ public static class FormationHelper
     }
 
     /// <summary>
-    /// As before, for units that run faster the longer they run, as in an assault. The place where each began to run comes
-    /// along.
+    /// Like <see cref="GetTriangleFormationFixedPositionsDelayed"/>, but the units accelerate as in an assault. Also queues the start
+    /// position of each unit.
     /// </summary>
     public static void GetTriangleFormationFixedPositionsSimulatedAssaultSkill(Field field, VectorFixedPoint2 putPos,
         VectorFixedPoint2 totalMoveVec, int velocity, PriorityQueue<int, Pair<VectorFixedPoint2[], int>> queue, int baseTime,
@@ -115,7 +118,7 @@ public static class FormationHelper
             var (position, frames) = RunIn(start, totalMoveVec, velocity, assaultSkillLogic, out var step);
             if (!field.Map.IsFixedPointOnMap(position))
             {
-                // One way for both axes: the battles on record were fought like this.
+                // step.y for both axes looks wrong but must stay, because replays of recorded battles depend on it.
                 position = AdjustOnMap(field, new(position.x + step.y, position.y + step.y));
                 frames++;
             }
@@ -126,7 +129,7 @@ public static class FormationHelper
     public static VectorFixedPoint2 AdjustOnMap(Field field, VectorFixedPoint2 fixedPos) =>
         new(fixedPos.x.Clamp(FixedPoint.ZERO, Field.MAX_X), fixedPos.y.Clamp(FixedPoint.ZERO, Field.MAX_Y));
 
-    /// <summary>The last point on the straight way from the leader to a place that is reached over free cells alone.</summary>
+    /// <summary>Returns the last point before the first blocked cell on the straight line from the leader to the wanted position.</summary>
     public static VectorFixedPoint2 AdjustPosition(
         Field field, VectorFixedPoint2 leaderPos, VectorFixedPoint2 fixedPos, FormationAdjustType adjustType)
     {
@@ -141,7 +144,7 @@ public static class FormationHelper
             return fixedPos;
         }
 
-        // Halves the way to the target until the candidate lies in the cell next to the last good one, then starts from there.
+        // Halves the distance to the target until the candidate lies in a cell next to the last good one, then continues from there.
         var (good, goodCell) = (leaderPos, map.GetPosFromFixedPointPosition(leaderPos));
         var (candidate, outer, target) = (fixedPos, fixedPos, fixedPos);
         for (var pass = 0; pass < MAX_ADJUST_PASSES; pass++)
@@ -236,7 +239,7 @@ public static class FormationHelper
         return ((way > FixedPoint.ZERO ? NEAR_EDGE : FAR_EDGE) - start) / way;
     }
 
-    /// <summary>A little over two cells a row, and wider apart toward the back.</summary>
+    /// <summary>Rows are a little over two cells apart. Units in rear rows stand further apart.</summary>
     private static FormationLine CreateTriangle()
     {
         var rows = MathUtils.Sqrt(MAX_UNIT_COUNT);
@@ -255,7 +258,7 @@ public static class FormationHelper
         return new(x, y, lines);
     }
 
-    /// <summary>Turns offsets of a formation into the direction that it faces.</summary>
+    /// <summary>Rotates the offsets of a formation into its walking direction.</summary>
     private readonly struct Orientation
     {
         private readonly int cos;

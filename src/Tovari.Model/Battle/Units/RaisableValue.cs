@@ -1,12 +1,12 @@
 namespace Tovari;
 
 /// <summary>
-/// An integer stat with bounds, and the timed changes that skills, spells and abilities make to it. The base takes the
-/// berserk and assault bonuses first; sums follow, then the strongest rise and fall in percent.
+/// An integer stat with bounds, and its timed changes by skills, spells and abilities. Applied to the base value in this order:
+/// berserk and assault bonuses, the sums of additions and subtractions, the largest increase and the largest decrease in percent.
 /// </summary>
 public class RaisableValue : IManageableRaiser
 {
-    /// <summary>Extra fraction bits, so that percentages in a row don't lose whole numbers.</summary>
+    /// <summary>Extra fraction bits that reduce rounding errors when several percentages are applied.</summary>
     private const int PRECISION = 4;
 
     private readonly RaiserManager? manager = RaiserManager.Instance;
@@ -15,18 +15,18 @@ public class RaisableValue : IManageableRaiser
     private int berserkValue;
     private int assaultAttackerValue;
 
-    /// <summary>From 0 on it is the value, whatever else holds.</summary>
+    /// <summary>Replaces the calculated value unless it is negative.</summary>
     private int fixedValue = -1;
 
     private bool hasStaticValues;
 
-    /// <summary>What <see cref="Value"/> has come to, while nothing that it depends on changes: units ask several times in each frame.</summary>
+    /// <summary>Cache of <see cref="Value"/>, which units read several times per frame. Null after a change.</summary>
     private int? known;
 
     public ActionWrapper<Raiser.EffectParams> BuffEffectObservers = new();
     public ActionWrapper<Raiser.EffectParams> DeBuffEffectObservers = new();
 
-    /// <summary>The value may have changed; true when buffs were cancelled.</summary>
+    /// <summary>Raised when the value may have changed, with true if buffs were cancelled.</summary>
     public ActionWrapper<bool> ChangeValueObservers = new();
 
     public RaisableValue(int baseValue, int valueMin = 0, int valueMax = int.MaxValue)
@@ -39,7 +39,7 @@ public class RaisableValue : IManageableRaiser
     {
         Add,
         Sub,
-        /// <summary>Percent; only the largest counts.</summary>
+        /// <summary>In percent. Only the largest one counts.</summary>
         Mul,
         /// <inheritdoc cref="Mul"/>
         Div,
@@ -87,7 +87,7 @@ public class RaisableValue : IManageableRaiser
 
     public int Value => known ??= Calculate();
 
-    /// <param name="time">Frames that the change lasts.</param>
+    /// <param name="time">Duration in frames.</param>
     public void Raise(RaiseType raiseType, int value, int time, Raiser.Type type, bool canInvalid, object? executer)
     {
         if (GetRaiser(raiseType) is not { } raiser)
@@ -102,8 +102,8 @@ public class RaisableValue : IManageableRaiser
     }
 
     /// <summary>
-    /// Lets <paramref name="val"/> stand in for the base. Of several such values the highest counts, and when it ends, the
-    /// next one. Each is a pair of an addition and of a subtraction that takes away what stands below it.
+    /// Replaces the base value for some time. Of several such values the highest counts, and after its end the next highest.
+    /// Each is stored as an addition of the value and a subtraction of the next lower one.
     /// </summary>
     public void SetStaticValue(int val, int time, Raiser.Type type, bool canInvalid, object? executer)
     {
@@ -121,7 +121,7 @@ public class RaisableValue : IManageableRaiser
         hasStaticValues = true;
     }
 
-    /// <summary>A negative value switches it off.</summary>
+    /// <summary>Replaces the calculated value. A negative number ends the replacement.</summary>
     public void SetFixedValue(int value) => (fixedValue, known) = (value, null);
 
     public void SetBerserk(int value)
@@ -166,7 +166,7 @@ public class RaisableValue : IManageableRaiser
 
         if ((all & Raiser.ActionState.Invalid) != 0)
         {
-            // Only some of the values may have been cancelled.
+            // Some of the static values may be left, and each subtraction depends on the next lower value.
             if (hasStaticValues && AddRaiser.RaiseValuesList.Count == SubRaiser.RaiseValuesList.Count)
                 LinkStaticValues();
             ChangeValueObservers.Execute(true);
@@ -177,7 +177,7 @@ public class RaisableValue : IManageableRaiser
 
     public void InvalidBuff() => LogicUpdate(RaiserManager.Instance?.GameTime ?? 0, true);
 
-    /// <summary>Drops all timed changes. Berserk and assault bonuses stay.</summary>
+    /// <summary>Removes all timed changes. Berserk and assault bonuses stay.</summary>
     public void Reset()
     {
         AddRaiser.Reset();
@@ -193,7 +193,7 @@ public class RaisableValue : IManageableRaiser
         $"{Value}(BaseAbility[{baseValue}], AddBuff[{AddRaiser.Value}], MulBuff[{MulRaiser.Value}], SubDebuff[{SubRaiser.Value}], "
         + $"DivDebuff[{DivRaiser.Value}], ValueMax[{ValueMax}])";
 
-    // After the end of a battle there is no clock any more, and nobody reads the value.
+    // There is no RaiserManager after the end of a battle, but then the value isn't read any more.
     private static int GetEndFrame(int time) => time + (RaiserManager.Instance?.GameTime ?? 0);
 
     private int Calculate()

@@ -1,16 +1,16 @@
 namespace Tovari;
 
-/// <summary>One channel of timed changes to a stat.</summary>
+/// <summary>The timed changes of one kind to a stat, for example all additions.</summary>
 public abstract class Raiser
 {
     protected int raisedValue;
 
-    /// <summary>The channel has shown its start and not yet its end.</summary>
+    /// <summary>Whether the start of an effect was reported, but not its end yet.</summary>
     protected bool isDisplayed;
 
     private readonly List<RaiseValue> raiseValue = [];
 
-    /// <summary>The source of a change, for those who show it.</summary>
+    /// <summary>The source of a change, for its visual effect.</summary>
     public enum Type : byte
     {
         Spell,
@@ -24,18 +24,18 @@ public abstract class Raiser
     public enum ActionState : byte
     {
         None = 0,
-        /// <summary>The channel, empty since its last update, went back to rest.</summary>
+        /// <summary>The effect has ended. Reported one update after the removal of the last entry.</summary>
         RaiseEnd = 1,
-        /// <summary>The first change since the channel rested, without a new value.</summary>
+        /// <summary>An effect has started, but the value is the same.</summary>
         RaiseEffect = 2,
         Change = 4,
         RaiseEffectAndChange = 8,
-        /// <summary>The value changed because an entry was cancelled before its time.</summary>
+        /// <summary>An entry was cancelled before its end.</summary>
         Invalid = 16,
     }
 
-    /// <param name="flag">The effect starts; otherwise it ends.</param>
-    /// <param name="deleteDelay">Seconds that the effect lasts.</param>
+    /// <param name="flag">True when the effect starts, false when it ends.</param>
+    /// <param name="deleteDelay">Duration of the effect in seconds.</param>
     public readonly record struct EffectParams(bool flag, Type type, float deleteDelay, object? executer, int targetOrder);
 
     public int Value => raisedValue;
@@ -44,13 +44,13 @@ public abstract class Raiser
 
     public bool IsRaised => raiseValue.Count > 0;
 
-    /// <summary>An update has nothing to do until the next raise.</summary>
+    /// <summary>Whether <see cref="LogicUpdate"/> has nothing to do until the next <see cref="Raise"/>.</summary>
     public bool IsIdle => raiseValue.Count == 0 && !isDisplayed;
 
-    /// <summary>The entries in the order in which they were raised. Call <see cref="Recalculate"/> after a change.</summary>
+    /// <summary>The entries in the order of their creation. Call <see cref="Recalculate"/> after changing the list.</summary>
     public List<RaiseValue> RaiseValuesList => raiseValue;
 
-    /// <summary>The percentage, rounded up.</summary>
+    /// <summary>Returns the given percentage of the base value, rounded up.</summary>
     public static int GetValueByPercentage(int baseValue, int percentage) =>
         ((FixedPoint)((baseValue * percentage << FixedPoint.FP) / 100)).ToIntCeil();
 
@@ -88,13 +88,13 @@ public abstract class Raiser
         return isCancelled ? ActionState.Invalid : ActionState.Change;
     }
 
-    /// <summary>The value and the end effects follow with the next update.</summary>
+    /// <summary>Removes all entries. The next update recalculates the value and reports the end of the effect.</summary>
     public void Reset() => raiseValue.Clear();
 
-    /// <summary>Takes the value from the entries.</summary>
+    /// <summary>Calculates the value from the entries.</summary>
     public abstract void Recalculate();
 
-    /// <summary>Marks the channel as shown and tells what a raise did.</summary>
+    /// <summary>Returns what <see cref="Raise"/> has to report: a changed value, the start of an effect, or both.</summary>
     protected ActionState Display(bool isChanged)
     {
         if (isDisplayed)
@@ -106,10 +106,10 @@ public abstract class Raiser
 
 /// <summary>One timed change of a stat.</summary>
 /// <param name="Time">The frame at which it ends.</param>
-/// <param name="CanInvalid">Those who take a unit's buffs take this one too.</param>
+/// <param name="CanInvalid">Whether the change ends early when the unit's buffs are cancelled.</param>
 public readonly record struct RaiseValue(int Time, int Value, bool CanInvalid, object? Executer);
 
-/// <summary>Adds its entries up.</summary>
+/// <summary>Its value is the sum of all entries.</summary>
 public class AdditiveRaiser : Raiser
 {
     public override ActionState Raise(int value, int time, Type type, bool canInvalid, object? executer)
@@ -127,10 +127,10 @@ public class AdditiveRaiser : Raiser
     }
 }
 
-/// <summary>Counts only its largest entry. With <paramref name="forceOverride"/> a new entry replaces all others.</summary>
+/// <summary>Its value is that of the largest entry. With <paramref name="forceOverride"/> a new entry replaces all others.</summary>
 public class OnceEffectRaiser(bool forceOverride) : Raiser
 {
-    /// <summary>Who raised the entry that counts.</summary>
+    /// <summary>The source of the largest entry.</summary>
     public object? RaisedExecuter { get; private set; }
 
     public override ActionState Raise(int value, int time, Type type, bool canInvalid, object? executer)

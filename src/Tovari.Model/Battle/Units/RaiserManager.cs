@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Tovari;
 
-/// <summary>A value whose timed changes end by themselves.</summary>
+/// <summary>A value with timed changes, which <see cref="RaiserManager"/> ends.</summary>
 public interface IManageableRaiser
 {
-    /// <summary>An update has nothing to do until somebody calls <see cref="RaiserManager.Wake"/>.</summary>
+    /// <summary>Whether there are no changes, so that updates can be skipped until the next <see cref="RaiserManager.Wake"/>.</summary>
     bool IsIdle { get; }
 
     void LogicUpdate(int gameTime, bool isInvalid);
@@ -17,14 +17,14 @@ public interface IManageableRaiser
 }
 
 /// <summary>
-/// Ends the timed changes of all stats of one simulation. Values register with the present manager when they are made;
-/// one made without a manager keeps its changes for good.
+/// Ends the timed changes of all stats of one simulation. Values register with the current manager when they are created;
+/// without a manager their changes never end.
 /// </summary>
 public class RaiserManager(Scheduler scheduler)
 {
     private readonly List<IManageableRaiser> values = [];
 
-    /// <summary>At the same places: of hundreds of values few are changed at a time.</summary>
+    /// <summary>Whether the value with the same index needs updates. Of hundreds of values only few do at a time.</summary>
     private readonly List<bool> awake = [];
 
     private bool isDestroyed;
@@ -53,7 +53,7 @@ public class RaiserManager(Scheduler scheduler)
         awake.RemoveAt(place);
     }
 
-    /// <summary>The value has a change that will end.</summary>
+    /// <summary>Updates the value from now on, until it is idle again.</summary>
     public void Wake(IManageableRaiser value)
     {
         if (Find(value) is >= 0 and var place)
@@ -62,7 +62,7 @@ public class RaiserManager(Scheduler scheduler)
 
     public void LogicUpdate()
     {
-        // Values added meanwhile wait for the next frame, and those removed shorten the list.
+        // Updates can add and remove values. Added ones wait for the next frame.
         var count = values.Count;
         for (var i = 0; i < Math.Min(count, values.Count); i++)
         {
@@ -72,7 +72,7 @@ public class RaiserManager(Scheduler scheduler)
             i += next;
             var value = values[i];
             value.LogicUpdate(scheduler.GameTime, false);
-            // One that has moved up meanwhile is asked again in the next frame.
+            // If the update has removed values, this one may have moved in the list. It stays awake and is updated in the next frame.
             if (i < values.Count && values[i] == value)
                 awake[i] = !value.IsIdle;
         }

@@ -1,7 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The units of the other side inside of an area. The owner connects it with the field's moves and lets go of both together.
+/// The units inside an area that are not of the given side. The owner has to add <see cref="OnMoveUnit"/> to the events of the field
+/// and to remove it in the end.
 /// </summary>
 public class RangeUnitsCache(RangeCondition rangeCondition, BattleSide battleSide, List<Unit>? initUnits)
 {
@@ -11,7 +12,7 @@ public class RangeUnitsCache(RangeCondition rangeCondition, BattleSide battleSid
     public event Action<Unit>? AddUnitObservers;
     public event Action<Unit>? RemoveUnitObservers;
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>In order of arrival.</summary>
     public List<Unit> Units { get; } = [.. initUnits ?? []];
 
     public void OnMoveUnit(Unit unit, int oldMapPos, int newMapPos)

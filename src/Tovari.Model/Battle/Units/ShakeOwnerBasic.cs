@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A shake of the screen that has nothing but its name.</summary>
+/// <summary>A screen shake that is defined only by its name.</summary>
 public class ShakeOwnerBasic(string shakeName) : IScreenShakeOwner
 {
     public string ShakeName => shakeName;

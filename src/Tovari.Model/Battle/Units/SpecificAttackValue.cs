@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>A unit's passing damage multipliers against favourite kinds of targets.</summary>
+/// <summary>A unit's temporary damage multipliers against certain kinds of targets.</summary>
 public class SpecificAttackValue : IManageableRaiser
 {
-    /// <summary>By the number of the favourite.</summary>
+    /// <summary>Indexed by <see cref="CardFavorite"/>.</summary>
     private readonly OnceEffectRaiser[] raiser = new OnceEffectRaiser[Enum.GetValues<CardFavorite>().Length];
 
     private readonly RaiserManager? manager = RaiserManager.Instance;
@@ -15,13 +15,13 @@ public class SpecificAttackValue : IManageableRaiser
         manager?.Add(this);
     }
 
-    /// <summary>Most units never have any.</summary>
+    /// <summary>Whether there are no multipliers. Most units never have any.</summary>
     public bool IsIdle { get; private set; } = true;
 
     public readonly record struct RaisedValue(FixedPoint Value, object? Executer);
 
-    /// <param name="raiseValue">Percent; 100 changes nothing.</param>
-    /// <param name="time">Frames that the change lasts.</param>
+    /// <param name="raiseValue">Damage in percent; 100 changes nothing.</param>
+    /// <param name="time">Duration in frames.</param>
     public void Raise(int raiseValue, int time, Raiser.Type type, CardFavorite favorite, bool canInvalid, object? executer)
     {
         raiser[(int)favorite].Raise(raiseValue, time + (RaiserManager.Instance?.GameTime ?? 0), type, canInvalid, executer);
@@ -47,7 +47,7 @@ public class SpecificAttackValue : IManageableRaiser
 
     public void Destroy() => RaiserManager.Instance?.Remove(this);
 
-    /// <summary>The strongest multiplier that the target is subject to, never below 1. Earlier favourites win ties.</summary>
+    /// <summary>Returns the largest multiplier that applies to the target, at least 1.</summary>
     public RaisedValue GetMaxRaised(FieldElement target)
     {
         var best = new RaisedValue(FixedPoint.ONE, null);

@@ -18,13 +18,13 @@ public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
 
     private int generalId;
 
-    // What a record names, until the owner's cards are known.
+    // The cards of a deserialized team, until GuaranteeSane finds them among those of the player.
     private long[]? cardIdList;
 
-    /// <summary>In the order of their slots; the first one leads.</summary>
+    /// <summary>In the order of their slots. The first card is the leader.</summary>
     public List<Card> CardList { get; private set; } = [];
 
-    /// <summary>Follows the castle's level.</summary>
+    /// <summary>Depends on the castle's level.</summary>
     public int MaxCards { get; set; }
 
     public bool IsActive => CardList.Count > 0;
@@ -35,7 +35,7 @@ public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
 
     public void UpdateMaxCard(int num) => MaxCards = num;
 
-    /// <summary>The mana that all cards take.</summary>
+    /// <summary>Returns the mana that all cards cost together.</summary>
     public int TotalCost(Player player) => CardList.Sum(card => card.Size(player, this));
 
     public bool ContainsCard(Card card) => CardList.Exists(member => Card.AreEqual(member, card));
@@ -52,7 +52,7 @@ public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
 
     public Card? GetLeaderCard() => CardList.FirstOrDefault();
 
-    /// <summary>The team's place among the player's; −1 for none.</summary>
+    /// <summary>Returns the index among the player's teams, −1 if the team isn't one of them.</summary>
     public int GetTeamId(Player player) => player.Teams.IndexOf(this);
 
     public void SetGeneral(int generalId, Player player)
@@ -62,11 +62,11 @@ public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
         this.generalId = generalId;
     }
 
-    /// <summary>The tutorial has a general of its own.</summary>
+    /// <summary>Returns the tutorial's general until the tutorial is over.</summary>
     public General GetGeneral(Player player) =>
         player.TutorialData.IsNotOver ? SessionState.Current.TutorialGeneral : player.GetGeneral(generalId, false);
 
-    /// <summary>Why the team can't fight.</summary>
+    /// <summary>Returns why the team can't fight.</summary>
     public TeamErrorType GetErrorType(Player player)
     {
         if (!IsActive)
@@ -78,7 +78,7 @@ public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
         return TotalCost(player) > player.GetMaxMana() ? TeamErrorType.CostOver : TeamErrorType.None;
     }
 
-    /// <summary>Finds the cards that the team's record names among those of its owner.</summary>
+    /// <summary>Finds the cards of a deserialized team among those of its owner.</summary>
     public void GuaranteeSane(IEnumerable<Card> playerCards)
     {
         if (cardIdList == null)
@@ -95,7 +95,7 @@ public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
         cardIdList = null;
     }
 
-    /// <summary>The same team of a copied player.</summary>
+    /// <summary>Copies the team for a copy of its player.</summary>
     public Team Clone(Player playerClone)
     {
         var clone = new Team { generalId = generalId, MaxCards = MaxCards, cardIdList = GetCardIds() };

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The unit's side of its attacks and abilities; its behaviour decides when and on whom.</summary>
+/// <summary>Carries out the unit's attacks and abilities. Its behaviour decides when, and on which target.</summary>
 public partial class Unit
 {
     private static readonly FixedPoint WALL_BREAKER_EXPLODE_DAMAGE_RATIO = FixedPoint.Create(50);
@@ -19,7 +19,7 @@ public partial class Unit
     private FieldElement? currentAttackTarget;
     private int avengeTime = -AVENGE_EFFECT_FRAMES;
 
-    /// <summary>What the unit attacks now. A projectile that lies ready is aimed anew.</summary>
+    /// <summary>The element that the unit attacks. Setting another one also aims the prepared projectile at it.</summary>
     public FieldElement? CurrentTarget
     {
         get => currentAttackTarget;
@@ -33,15 +33,14 @@ public partial class Unit
         }
     }
 
-    /// <summary>What an avenger has gained by the fall of others.</summary>
+    /// <summary>Sum of the bonuses that the unit got for fallen units of its side.</summary>
     public int AvengeValue { get; private set; }
 
     public override WeakType? AttackType => type.Branch == CardBranch.ArcheryCavalry ? WeakType.Fire : null;
 
-    /// <summary>Grants that cancel the unit's weaknesses.</summary>
+    /// <summary>Statuses that cancel weaknesses of the unit.</summary>
     public HashSet<WeakTypeStatus> InvalidWeakSet { get; set; } = [];
 
-    /// <summary>A normal attack.</summary>
     public void Attack(FieldElement target)
     {
         if (AbilityValue.IsAssaultAttackerBuff && !isAssaultAttackerBuffAttacked)
@@ -54,12 +53,12 @@ public partial class Unit
         else
             ActivateAbility(target, attackInternal ??= AttackInternal);
 
-        // Who hits all around him needn't turn.
+        // A unit that hits everything around itself needn't turn.
         if (TargetRange <= 0 || MaxRange >= 2)
             Face(GetNearestAttackablePosition(target));
     }
 
-    /// <summary>Uses the main ability. With a projectile, what it does happens when that hits.</summary>
+    /// <summary>Uses the main ability. Calls <paramref name="abilityFunc"/> when the projectile hits, or immediately if there is none.</summary>
     public void ActivateAbility(FieldElement target, Action<FieldElement> abilityFunc) =>
         ActivateAbility(target, abilityFunc, null, MaxRange > 0, true);
 
@@ -105,7 +104,7 @@ public partial class Unit
             AttackObservers?.Invoke(target);
     }
 
-    /// <summary>The damage of one hit before the target's defence.</summary>
+    /// <summary>Returns the damage of one hit, before the target's defence reduces it.</summary>
     public int CalculateDealDamage(FieldElement target, out bool isCritical)
     {
         isCritical = CheckWeakTypeTarget(target);
@@ -118,8 +117,8 @@ public partial class Unit
         return Math.Max(1, (AbilityValue.Value * ratio).ToIntCeil());
     }
 
-    /// <summary>What an ability reaches around its target, by object id.</summary>
-    /// <param name="rangeFromAbility">The radius grows with the strength of the ability.</param>
+    /// <summary>Returns the elements that an ability hits around its target, ordered by object ID.</summary>
+    /// <param name="rangeFromAbility">Whether the radius grows with the strength of the ability.</param>
     public FieldElement[] CalculateHitElements(FieldElement target, bool rangeFromAbility, Func<FieldElement, bool> condition)
     {
         if (IsDead)
@@ -135,14 +134,14 @@ public partial class Unit
             element => !IsInvalidBuilding(element) && condition(element));
     }
 
-    /// <summary>Replaces the damage of the unit's attacks.</summary>
+    /// <summary>Calls the action instead of dealing damage when the unit attacks.</summary>
     public void AddOverrideAttackAction(Action<Unit, FieldElement> action) => overrideAttackInternalAction += action;
 
     public void RemoveOverrideAttackAction(Action<Unit, FieldElement> action) => overrideAttackInternalAction -= action;
 
     public void ResetOverrideAttackAction() => overrideAttackInternalAction = null;
 
-    /// <summary>The unit dies by it.</summary>
+    /// <summary>Damages all enemies in range and destroys the unit.</summary>
     public void Explode()
     {
         ForceAbilityUse();
@@ -158,7 +157,7 @@ public partial class Unit
         Destroy();
     }
 
-    /// <summary>Grows stronger because one of the unit's side fell.</summary>
+    /// <summary>Makes the unit stronger because another one of its side has fallen.</summary>
     public void Avenge()
     {
         AvengeValue += SubAbilityValue;
@@ -206,7 +205,7 @@ public partial class Unit
         return FixedPoint.ONE;
     }
 
-    /// <summary>Attackers spare their headquarters and defenders hurt nothing else. It has no body that a search would find.</summary>
+    /// <summary>Attackers damage everything except their camp, defenders only the camp, which searches of the field don't find.</summary>
     private IEnumerable<MapElement> GetExplosionTargets(RangeCondition area)
     {
         if (battleSide == BattleSide.Attacker)

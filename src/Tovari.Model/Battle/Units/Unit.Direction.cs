@@ -1,17 +1,17 @@
 namespace Tovari;
 
 /// <summary>
-/// Where a unit looks: one of eight facings, 0 along +y, 2 along +x, 4 along −y and 6 along −x. Catapults turn slowly while
-/// they attack.
+/// The direction in which a unit looks: one of eight facings, 0 along +y, 2 along +x, 4 along −y and 6 along −x. Catapults turn
+/// slowly while they attack.
 /// </summary>
 public partial class Unit
 {
     private const int TURN_FP = 5;
 
-    /// <summary>Facing f covers the angles around f × 45°.</summary>
+    /// <summary>2.5 facings, in 1/256: 2 because angles are measured from +x but facings from +y, and 0.5 to round to the nearest facing.</summary>
     private const int FACING_OFFSET = 639;
 
-    /// <summary>Makes it harder to flip back to the facing just left.</summary>
+    /// <summary>Replaces <see cref="FACING_OFFSET"/> for the previous facing, so that small changes of the angle don't turn the unit back.</summary>
     private const int ANGLE_DIRECTION_MARGIN = 599;
 
     private static readonly FixedPoint TURN_VECTOR_SQR_LENGTH = FixedPoint.ONE << 2 * TURN_FP;
@@ -20,13 +20,13 @@ public partial class Unit
 
     private readonly bool needSlowTurn;
 
-    /// <summary>A behaviour may ask for it before the unit has faced its first target.</summary>
+    /// <summary>Initialized, because a behaviour may read it before <see cref="FaceFirstTarget"/>.</summary>
     private int direction = 4;
 
     /// <summary>The facing before the last turn.</summary>
     private int prevDirection = -1;
 
-    /// <summary>32 cells long, so that small turns stay exact. None while the unit looks where it walks.</summary>
+    /// <summary>Exact direction during a slow turn, otherwise null. Its length is 32 to reduce rounding errors.</summary>
     private VectorFixedPoint2? turnVector;
 
     public static int CalculateDirection(FixedPoint x, FixedPoint y, int prevDir, int prevPrevDir)
@@ -43,11 +43,11 @@ public partial class Unit
 
     public int GetDirection() => direction;
 
-    /// <summary>Where the unit goes or, if it stands, where it looks.</summary>
+    /// <summary>Returns the direction in which the unit walks or, if it stands, looks.</summary>
     public VectorFixedPoint2 GetDirectionVector() =>
         velocityVector.IsZero ? GetVectorFromFacingDirection(direction) : velocityVector.Normalized;
 
-    /// <param name="cancelSlow">Ends a slow turn.</param>
+    /// <param name="cancelSlow">Whether to end a slow turn.</param>
     public void SetDirection(FixedPoint x, FixedPoint y, bool cancelSlow)
     {
         if (cancelSlow)
@@ -75,7 +75,7 @@ public partial class Unit
         SetDirection(goal.x, goal.y, false);
     }
 
-    /// <summary>One step of Newton's method toward the length that turning must keep.</summary>
+    /// <summary>Corrects the length, which grows with each turn, by one step of Newton's method.</summary>
     private static VectorFixedPoint2 ReduceTurnVector(VectorFixedPoint2 vector)
     {
         var surplus = vector.SqrMagnitude - TURN_VECTOR_SQR_LENGTH;

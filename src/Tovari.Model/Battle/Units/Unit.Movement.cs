@@ -1,39 +1,39 @@
 namespace Tovari;
 
-/// <summary>One frame of a unit, and its way from leg to leg. A leg is the straight walk to the next destination.</summary>
+/// <summary>Updates the unit in each frame and moves it. Its path consists of legs: straight lines to the next destination.</summary>
 public partial class Unit
 {
     private const int GRACE_DURATION = 9999;
 
-    /// <summary>Frames after which a unit that has nowhere to go asks again.</summary>
+    /// <summary>Frames until a unit that has reached its destination queries the next one.</summary>
     private const int IDLE_FRAMES = 25;
 
-    /// <summary>Frames that a conversion's bonus lasts: the whole battle.</summary>
+    /// <summary>Duration of the attack bonus after a change of sides, in frames: the whole battle.</summary>
     private const int SIDE_CHANGE_BUFF_DURATION = BattleStatus.MATCH_DURATION;
 
-    /// <summary>The cells in x or y from which on a leg is a jump.</summary>
+    /// <summary>Minimum length of a jump along x or y, in cells. Shorter legs are walked.</summary>
     private readonly int minJumpDistance = 2;
 
     private VectorFixedPoint2 velocityVector;
 
-    /// <summary>Added in the next frame only.</summary>
+    /// <summary>Added to the movement of the next frame only.</summary>
     private VectorFixedPoint2 revisedVelocityVector;
 
     private bool needDirectionUpdate;
     private int graceDuration;
     private FieldElement? graceTarget;
 
-    /// <summary>Where the present run of an assault attacker began.</summary>
+    /// <summary>Position at which the current run of an assault attacker began.</summary>
     private VectorFixedPoint2? assaultAttackerStartPos;
 
     private bool isAssaultAttackerBuffAttacked;
 
-    /// <summary>The unit's own clock. It stands still while the unit is stopped.</summary>
+    /// <summary>Frames since the unit's creation, without those in which it was stopped.</summary>
     public int Time { get; private set; }
 
     public VectorFixedPoint2 Destination { get; private set; }
 
-    /// <summary>When the unit asks for its next destination.</summary>
+    /// <summary>Value of <see cref="Time"/> at which the unit queries its next destination.</summary>
     public int GoalTime { get; private set; }
 
     /// <summary>−1 while the unit doesn't jump.</summary>
@@ -41,15 +41,15 @@ public partial class Unit
 
     public int JumpDistance { get; private set; }
 
-    /// <summary>The way that the unit has walked.</summary>
+    /// <summary>Length of the path that the unit has walked.</summary>
     public FixedPoint MovedDistance { get; private set; }
 
-    /// <summary>The unit walks in this frame.</summary>
+    /// <summary>Whether the unit walks in the current frame.</summary>
     public bool IsStep { get; private set; }
 
     public bool IsStop => !IsStep;
 
-    /// <summary>The unit walked in its last complete frame.</summary>
+    /// <summary>Whether the unit walked in its last complete frame.</summary>
     public bool IsMove { get; private set; } = true;
 
     /// <summary>Zero while the unit stands.</summary>
@@ -95,7 +95,7 @@ public partial class Unit
             || FixedPoint.AreIntegerPartsDifferent(position.y, next.y);
         var startup = AbilityStartup;
         var state = algorithm.Step(next, isCellChanged);
-        // Some attacks cost the unit its life.
+        // Some attacks kill the attacker.
         if (IsDead)
             return;
         if (state == AlgorithmState.Move)
@@ -110,7 +110,7 @@ public partial class Unit
         else if (algorithm.State == AlgorithmState.Move)
             Walk(next, isCellChanged, startup);
 
-        // The frames of the leg wait for a unit that stands.
+        // A unit that stood still in this frame reaches its destination one frame later.
         if (!IsStep)
             GoalTime++;
         if (wasAttacking && (!algorithm.IsAttacking || CurrentTarget != attackedBefore))
@@ -118,7 +118,7 @@ public partial class Unit
         IsMove = IsStep;
     }
 
-    /// <summary>Starts a new leg toward what the behaviour wants now. A jump is finished first.</summary>
+    /// <summary>Starts a new leg to the destination that the behaviour returns, unless the unit is in the middle of a jump.</summary>
     public void CalculateDestination()
     {
         mustDecide = true;
@@ -157,21 +157,21 @@ public partial class Unit
 
     public void ForceCalculateDestinationNextFrame() => (GoalTime, mustDecide) = (Time + 1, true);
 
-    /// <summary>Lets the unit hop for a while, on its present leg.</summary>
+    /// <summary>Lets the unit hop for the given number of frames, without changing its leg.</summary>
     public void ForceJumpAnimation(int hops, int duration) =>
         (GoalTime, JumpStartTime, JumpDistance, mustDecide) = (Time + duration, Time, hops, true);
 
-    /// <summary>Just sets the position: nobody is told.</summary>
+    /// <summary>Sets the position without raising <see cref="MoveObservers"/>.</summary>
     public void ForceMove(VectorFixedPoint2 pos) => (position, mustDecide) = (pos, true);
 
-    /// <summary>Lets the unit's behaviour keep the element while it is out of range.</summary>
+    /// <summary>Lets the unit keep the element as its target even if it moves out of range.</summary>
     public void SetGracePeriod(FieldElement elem) => (graceDuration, graceTarget) = (GRACE_DURATION, elem);
 
     public void ResetGracePeriod() => graceDuration = 0;
 
     public bool IsInGracePeriod(FieldElement elem) => graceDuration >= 1 && graceTarget == elem;
 
-    /// <summary>An assault attacker grows stronger by a long run, until it walks on after its next attack.</summary>
+    /// <summary>Makes an assault attacker stronger and faster after a long run, until it walks on after its next attack.</summary>
     public void StepAssaultAttacker(AlgorithmState newState)
     {
         if (assaultAttackerStartPos is not { } start)
@@ -197,7 +197,7 @@ public partial class Unit
         StartAssaultAttackerBuffObservers.Execute();
     }
 
-    /// <summary>A unit in the air changes sides when it lands.</summary>
+    /// <summary>Carries out a requested change of sides. A jumping unit changes sides after landing.</summary>
     private void ApplySideChange()
     {
         if (!EnqueuedSideChange || IsJumping)
@@ -218,7 +218,7 @@ public partial class Unit
         if (!needDirectionUpdate || step.IsZero)
             return;
         SetDirection(step.x, step.y, true);
-        // A step with a correction in it doesn't show where the leg leads.
+        // A step with a correction doesn't have the direction of the leg, so the next step sets the facing again.
         needDirectionUpdate = velocityVector != step;
     }
 
@@ -263,7 +263,10 @@ public partial class Unit
         }
     }
 
-    /// <summary>Keeps a walker that stands on free ground out of blocked cells: it is pulled back on the axis that led it in.</summary>
+    /// <summary>
+    /// Returns the next position, corrected so that the unit doesn't enter a blocked cell: it is moved back along the axis on which it
+    /// would enter. Has no effect for a unit that already stands in a blocked cell.
+    /// </summary>
     private VectorFixedPoint2 SlideAlongWalls(VectorFixedPoint2 next, int cell)
     {
         if (IsJumping || IsFlying || !Field.IsRoom(cell) || algorithm.IsThroughWall)
@@ -282,7 +285,7 @@ public partial class Unit
         }
         return next;
 
-        // How far a coordinate reaches into the cell that was entered.
+        // Returns how deep the coordinate lies in the entered cell.
         static int GetDepth(FixedPoint value, int change)
         {
             var depth = value.GetFractionalPart().GetRaw();

@@ -1,59 +1,59 @@
 namespace Tovari;
 
-/// <summary>What views, effects, skills and behaviours follow.</summary>
+/// <summary>Events for views, effects, skills and behaviours.</summary>
 public partial class Unit
 {
     public event Action? BlowObservers;
 
-    /// <summary>An element that the unit's own attack hit, as long as the unit lives.</summary>
+    /// <summary>Raised for each element that the unit's attack has damaged, unless the unit died in the attack.</summary>
     public event Action<FieldElement>? AttackObservers;
 
-    /// <summary>The main target of an attack on an area, or the unit itself for a rise that it gave around.</summary>
+    /// <summary>Raised with the main target after an attack on an area, and with this unit after it has buffed others.</summary>
     public event Action<FieldElement>? AttackAreaObservers;
 
     public event Action<Unit>? DestroyWithParamObservers;
     public event Action? PlayAttackSEObservers;
     public event Action? PlayShellLaunchSEObservers;
 
-    /// <summary>An attack without a projectile; null after an explosion.</summary>
+    /// <summary>Raised after an attack without a projectile, with the target, or null if the unit has exploded.</summary>
     public ActionWrapper<FieldElement?> AttackEffectObservers = new();
 
-    /// <summary>A projectile starts, and whether it comes from the main ability.</summary>
+    /// <summary>Raised when the unit fires a projectile. The second argument is whether it belongs to the main ability.</summary>
     public ActionWrapper<IShell, bool> ProjectilePositionObservers = new();
 
-    /// <summary>A projectile lies ready. Another one takes its place when the unit fires.</summary>
+    /// <summary>Raised when the unit has prepared a projectile. It is replaced by another object when the unit fires.</summary>
     public ActionWrapper<IShell> PrepareAttackObservers = new();
 
-    /// <summary>The area that the unit stops: whether it begins, its centre and its radius.</summary>
+    /// <summary>Raised when the unit begins (true) or ceases (false) to stop everything in an area, with its centre and radius.</summary>
     public ActionWrapper<bool, VectorFixedPoint2, int> SpecialBuffObservers = new();
 
-    /// <summary>The unit changed sides.</summary>
+    /// <summary>Raised when the unit has changed sides.</summary>
     public ActionWrapper CharmObservers = new();
 
     public ActionWrapper<Raiser.EffectParams> AvengeEffectObservers = new();
 
-    /// <summary>Views fire it for the selected unit.</summary>
+    /// <summary>Raised by views when the unit is selected (true) or deselected.</summary>
     public ActionWrapper<bool> SelectEffectObservers = new();
 
-    /// <summary>Traps that the unit disarmed.</summary>
+    /// <summary>Raised when the unit has disarmed a trap.</summary>
     public ActionWrapper<FieldElement> BreakTrapObservers = new();
 
     public AvertibleActionWrapper<bool> AssaultEffectObservers = new();
 
-    /// <summary>The old and the new cell; −1 when the unit dies.</summary>
+    /// <summary>Raised with the old and the new cell. The new one is −1 when the unit dies.</summary>
     public ActionWrapper<int, int> MoveObservers = new();
 
-    /// <summary>Each use of an ability begins.</summary>
+    /// <summary>Raised when the unit uses an ability, with the target.</summary>
     public ActionWrapper<FieldElement> AbilityEffectObservers = new();
 
     public ActionWrapper<bool> BerserkEffectObservers = new();
     public ActionWrapper StartAssaultAttackerBuffObservers = new();
     public ActionWrapper<FieldElement> AssaultAttackerBuffAttackObservers = new();
 
-    /// <summary>The unit lost its buffs.</summary>
+    /// <summary>Raised when buffs of the unit were cancelled.</summary>
     public ActionWrapper InvalidBuffEffectObservers = new();
 
-    /// <summary>Follows the unit's attacks, once for each of them.</summary>
+    /// <summary>Adds a handler that is called once per attack, even if the attack hits several elements.</summary>
     public void RegisterAreaOrSingleAttackObserver(Action<FieldElement> f)
     {
         if (type.TargetRange < 1)

@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>What a unit reaches, where it could stand, and where it aims. Nothing here changes the unit.</summary>
+/// <summary>Calculates what a unit can reach, where it can stand and where it aims, without changing the unit.</summary>
 public partial class Unit
 {
     private RangeCondition? rangeCondition;
     private RangeCondition? activationRangeCondition;
 
-    /// <summary>The attack range. One object for each unit: the next read changes it.</summary>
+    /// <summary>The attack range. Callers must not store the object, because the next read changes it.</summary>
     public RangeCondition RangeCondition
     {
         get
@@ -17,7 +17,7 @@ public partial class Unit
         }
     }
 
-    /// <summary>A little shorter than the attack range: from here on the unit begins to attack.</summary>
+    /// <summary>A little shorter than the attack range, so that a target that moves away is still in range when the unit attacks.</summary>
     /// <inheritdoc cref="RangeCondition"/>
     public RangeCondition ActivationRangeCondition
     {
@@ -47,7 +47,7 @@ public partial class Unit
         return IsInRing(target.t1, target.t2, MinRange, MaxRange);
     }
 
-    /// <summary>Measured from the condition's own centre.</summary>
+    /// <summary>Measures the distance from the centre of the condition, not from the unit.</summary>
     public bool IsInRange(int targetMapPosition, RangeCondition rangeCondition)
     {
         var target = Field.Map.GetXY(targetMapPosition);
@@ -55,7 +55,7 @@ public partial class Unit
         return RangeMatrix.Get(rangeCondition).GetInRangeXYsSet().Contains(new(target.t1 - centre.t1, target.t2 - centre.t2));
     }
 
-    /// <summary>As before, for a target of 2 × 2 cells: its nearer cells count.</summary>
+    /// <summary>Like <see cref="IsInRange(int, RangeCondition)"/>, for a target of 2 × 2 cells. The nearest of them counts.</summary>
     public bool IsInDoubleRange(int targetMapPosition, RangeCondition rangeCondition)
     {
         var target = Field.Map.GetXY(targetMapPosition);
@@ -66,7 +66,7 @@ public partial class Unit
         static int ToNearerCell(int distance) => distance > 0 ? distance - 1 : distance;
     }
 
-    /// <summary>The first cell outwards on which the unit can stand; −1 for none. Walls count for those who must break them.</summary>
+    /// <summary>Returns the nearest cell to the centre on which the unit can stand, if necessary after breaking a wall; −1 for none.</summary>
     public int GetNearestStandableInRange(RangeCondition rangeCondition)
     {
         var map = Field.Map;
@@ -84,7 +84,7 @@ public partial class Unit
         return -1;
     }
 
-    /// <summary>A cell of the nearest ring that the unit can walk to; −1 for none.</summary>
+    /// <summary>Returns a cell that the unit can walk to, as close to the centre as possible; −1 for none.</summary>
     public int GetNearestReachableInRange(RangeCondition rangeCondition, VectorFixedPoint2 basePos)
     {
         var map = Field.Map;
@@ -111,7 +111,7 @@ public partial class Unit
         return -1;
     }
 
-    /// <summary>Where the unit will be, for those who aim at it. The further ahead, the more cautious the guess.</summary>
+    /// <summary>Predicts the unit's position, for shots at it. The further ahead, the less of the expected movement is added.</summary>
     public VectorFixedPoint2 GetPositionEstimate(int framesLater, int maxRange)
     {
         var map = Field.Map;
@@ -141,7 +141,7 @@ public partial class Unit
         return way.SqrMagnitude > limit * limit ? position + way.Normalized * limit : estimate;
     }
 
-    /// <summary>The point of the target that the unit aims at: the nearest one outside of its minimum range.</summary>
+    /// <summary>Returns the point of the target that the unit aims at: the nearest one outside the minimum range.</summary>
     public VectorFixedPoint2 GetNearestAttackablePosition(FieldElement target)
     {
         var near = target.GetNearestMapPositionFixed(MapPosition);
@@ -155,7 +155,7 @@ public partial class Unit
         if ((position - far).SqrMagnitude < sqrMinRange)
             return far;
 
-        // Where the line through the target leaves the circle of the minimum range.
+        // Intersection of the line through the target with the circle of the minimum range.
         var line = far - near;
         var sqrLength = line.SqrMagnitude;
         var b = way.Dot(line);

@@ -1,20 +1,20 @@
 namespace Tovari;
 
 /// <summary>
-/// Between two blows at the same target nothing is left to decide, and most frames of a long battle are such. A resting unit only
-/// lets its clock run. Whatever its next decision could depend on wakes it.
+/// Saves time for units that wait between two attacks on the same target, as most do in a long battle. While a unit rests, only
+/// its <see cref="Time"/> is updated. It stops resting when anything changes that its next decision depends on.
 /// </summary>
 public partial class Unit
 {
-    /// <summary>When the unit gets its next projectile ready or may strike again; 0 while it does anything else than attack.</summary>
+    /// <summary>Value of <see cref="Time"/> at which the unit prepares its next projectile or can attack again; 0 if it can't rest.</summary>
     private int restEnd;
 
-    /// <summary>The unit's way, place, target, behaviour or rhythm has changed since its last decision began.</summary>
+    /// <summary>Whether the unit's path, position, target, behaviour or attack speed has changed since its last decision.</summary>
     private bool mustDecide = true;
 
     private bool IsResting() => Time < restEnd && !mustDecide && AbilitySpeedValue.Value == rhythm.Speed && algorithm.TryWait();
 
-    /// <summary>Called when the unit has attacked or waited for its blow. One that winds up or turns has something to do in each frame.</summary>
+    /// <summary>Called when the unit has attacked or waits for its next attack. Units that wind up or turn slowly can't rest.</summary>
     private void Rest(int startup)
     {
         if (remainingAbilityStartup > 0 || lastAbilityTime == -1 || needSlowTurn)

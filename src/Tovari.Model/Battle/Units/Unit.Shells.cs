@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>A projectile lies ready from the start of an attack, and a new one flies when the unit fires.</summary>
+/// <summary>Creates the unit's projectiles: one to be shown while the unit prepares an attack, and another one to be fired.</summary>
 public partial class Unit
 {
     private static readonly FixedPoint DEFAULT_MAX_SHELL_HEIGHT = FixedPoint.Create(10);
     private static readonly FixedPoint CATAPULT_GRAVITY = FixedPoint.CreateFromRaw(10);
 
-    /// <summary>How far from the shooter an arc begins.</summary>
+    /// <summary>Distance between the shooter and the start of the trajectory.</summary>
     private static readonly FixedPoint FIRE_DISTANCE = FixedPoint.CreateFromRaw(70);
 
     private static readonly FixedPoint RIDER_FIRE_DISTANCE = FixedPoint.CreateFromRaw(170);
@@ -19,7 +19,10 @@ public partial class Unit
     public void ResetShellMaxHeight() =>
         shellMaxHeight = type.Branch == CardBranch.Catapult ? TovariMortar.SHELL_MAX_HEIGHT : DEFAULT_MAX_SHELL_HEIGHT;
 
-    /// <summary>Draws from the battle's generator for each new projectile that isn't aimed at a unit.</summary>
+    /// <summary>
+    /// Returns the prepared projectile, or a new one if there is none or with <paramref name="forceUpdate"/>. Each new one that isn't
+    /// aimed at a unit takes random numbers from the battle's generator, so additional calls change the battle.
+    /// </summary>
     public IShell? GetNewShell(FieldElement? target, bool forceUpdate)
     {
         if (shellToFire != null && !forceUpdate)

@@ -1,30 +1,30 @@
 namespace Tovari;
 
 /// <summary>
-/// A unit changes sides in two steps: the change is asked for, and the unit's next frame carries it out, unless the unit is
-/// in the air or stopped.
+/// Changes the side of a unit in two steps: the change is requested, then carried out in the unit's next frame in which it
+/// neither jumps nor is stopped.
 /// </summary>
 public partial class Unit
 {
-    /// <summary>The units that this charmer has converted. It never gets any back.</summary>
+    /// <summary>Number of units that this unit has charmed. Never decreases.</summary>
     private int charmCount;
 
-    /// <summary>The unit goes back when its buffs are cancelled.</summary>
+    /// <summary>Whether the unit returns to its former side when its buffs are cancelled.</summary>
     private bool canInvalidSideChange;
 
     public bool EnqueuedSideChange { get; set; }
 
     public BattleSide EnqueuedBattleSide { get; set; }
 
-    /// <summary>Percent of attack that come with the change, less than 0 for a loss.</summary>
+    /// <summary>Change of the attack value with the change of sides, in percent. Negative for a decrease.</summary>
     public int EnqueuedSideChangeBuff { get; set; }
 
-    /// <summary>The side that the unit is about to have.</summary>
+    /// <summary>The side to which the unit is about to change, otherwise its current side.</summary>
     public BattleSide EffectiveBattleSide => EnqueuedSideChange ? EnqueuedBattleSide : battleSide;
 
     public bool CanCharm() => charmCount < SubAbilityValue;
 
-    /// <summary>The charmer's ability: converts units around the target to the side that the charmer has now.</summary>
+    /// <summary>Uses the ability of a charmer: units around the target change to the charmer's current side.</summary>
     public void Charm(Unit mainTarget, Units targetUnits)
     {
         var side = battleSide;
@@ -33,7 +33,7 @@ public partial class Unit
             Face(mainTarget.position);
     }
 
-    /// <summary>Returns whether the unit will change.</summary>
+    /// <summary>Requests a change of sides. Returns false if the unit won't change.</summary>
     public bool EnqueueChangeBattleSide(BattleSide newBattleSide, int buffPercent, bool canInvalid)
     {
         if (EnqueuedSideChange || canInvalid && IsExistsExecutingFountainAroundUnit || newBattleSide == battleSide)
@@ -42,7 +42,7 @@ public partial class Unit
         return true;
     }
 
-    /// <summary>Changes sides at once.</summary>
+    /// <summary>Changes sides immediately.</summary>
     public bool ChangeBattleSide(BattleSide newBattleSide)
     {
         if (newBattleSide == battleSide)

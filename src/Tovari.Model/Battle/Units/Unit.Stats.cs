@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The values that skills, spells and other units change, and the rhythm of the unit's ability.</summary>
+/// <summary>The unit's stats, which skills, spells and other units can change, and the timing of its ability.</summary>
 public partial class Unit
 {
     public const int ABILITY_SPEED_VALUE_MAX = 1600;
@@ -10,37 +10,37 @@ public partial class Unit
 
     private const int LARGEST_LIMITED_RANGE = 30;
 
-    // Read from the card once: units ask for them in every frame.
+    // Copied from the card, because they are read in every frame.
     private readonly int abilityWait;
     private readonly int abilityStartup;
 
-    /// <summary>Both at the speed that they were last asked for.</summary>
+    /// <summary>Cache of <see cref="AbilityWait"/> and <see cref="AbilityStartup"/> for the given attack speed.</summary>
     private (int Speed, int Wait, int Startup) rhythm;
 
-    /// <summary>Frame of the last ability since the unit last walked; −1 for none.</summary>
+    /// <summary>Value of <see cref="Time"/> at the last use of the ability; −1 if the unit has walked since.</summary>
     private int lastAbilityTime = -1;
 
-    /// <summary>Frames of winding up before the first ability after a walk.</summary>
+    /// <summary>Remaining frames of the windup, which precedes the first use of the ability after a walk.</summary>
     private int remainingAbilityStartup;
 
     private int beforeAbilitySpeedValue = 100;
     private int beforeAbilityStartup;
 
-    /// <summary>Damage or healing.</summary>
+    /// <summary>Damage, healing or the percentage of a buff, depending on the unit's ability.</summary>
     public RaisableValue AbilityValue { get; }
 
-    /// <summary>Percent of the card's pace.</summary>
+    /// <summary>Attack speed, in percent of the card's.</summary>
     public RaisableValue AbilitySpeedValue { get; }
 
-    /// <summary>1/256 cell a frame.</summary>
+    /// <summary>Walking speed, in 1/256 cell per frame.</summary>
     public RaisableValue VelocityValue { get; }
 
-    /// <summary>Reach in cells; 31 is the whole field.</summary>
+    /// <summary>Range in cells; 31 stands for the whole field.</summary>
     public RaisableValue AbilityRangeValue { get; }
 
     public RaisableValue AbilityDefenceValue { get; }
 
-    /// <summary>Radius of a hit in cells; 0 hits the target alone.</summary>
+    /// <summary>Radius of a hit in cells; 0 for hits on the target only.</summary>
     public RaisableValue TargetRangeValue { get; }
 
     public SpecificAttackValue SpecificAttackValue { get; }
@@ -59,20 +59,20 @@ public partial class Unit
 
     public bool IsOnAbilityRageRaiser => AbilityValue.IsBuffed;
 
-    /// <summary>Frames between two abilities.</summary>
+    /// <summary>Frames between two uses of the ability.</summary>
     public int AbilityWait => GetRhythm().Wait;
 
     public int AbilityStartup => GetRhythm().Startup;
 
-    /// <summary>Frames since the last ability; negative while the unit winds up.</summary>
+    /// <summary>Frames since the last use of the ability. During the windup the remaining frames, as a negative number.</summary>
     public int AbilityProgress => remainingAbilityStartup > 0 ? -remainingAbilityStartup : Time - lastAbilityTime;
 
-    /// <summary>Frames until the next ability.</summary>
+    /// <summary>Frames until the next use of the ability.</summary>
     public int TimeToAbility => AbilityProgress < 0 ? -AbilityProgress : AbilityWait - AbilityProgress;
 
     public bool IsReadyAbility => (lastAbilityTime == -1 || lastAbilityTime + AbilityWait < Time) && remainingAbilityStartup < 2;
 
-    /// <summary>The radius that a strong ability reaches around its target.</summary>
+    /// <summary>Returns the radius around the target for abilities whose radius grows with their strength.</summary>
     public static int GetAbilityIncreasedTargetRange(CardType type, int abilityValue) => abilityValue / 10 + type.TargetRange;
 
     public int GetAbilityIncreasedTargetRange() => GetAbilityIncreasedTargetRange(type, AbilityValue.BaseValue);
@@ -95,7 +95,7 @@ public partial class Unit
 
     private void CalculateDestination(bool isInvalid) => CalculateDestination();
 
-    /// <summary>What has passed of the running wait keeps its share of the whole.</summary>
+    /// <summary>Adjusts the current wait to the new speed: its elapsed part stays the same share of the whole.</summary>
     private void OnChangeAbilitySpeed(bool isInvalid)
     {
         isNeedInvalidBuffEffect |= isInvalid;

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// States that the unit puts on others, and those that are put on it. What several sources can grant at once is counted:
-/// every "on" needs its "off".
+/// Statuses of the unit, and those that it causes for others. Statuses that can have several sources at a time are counted:
+/// each call with true needs one with false.
 /// </summary>
 public partial class Unit
 {
@@ -11,13 +11,13 @@ public partial class Unit
     private int untargetable;
     private int executingFountainAroundUnit;
 
-    /// <summary>The unit's buffs were cancelled; its next frame tells so.</summary>
+    /// <summary>Whether buffs were cancelled. The unit's next frame raises <see cref="InvalidBuffEffectObservers"/>.</summary>
     private bool isNeedInvalidBuffEffect;
 
-    /// <summary>Nobody aims at the unit.</summary>
+    /// <summary>Whether the unit is hidden, so that others can't aim at it.</summary>
     public bool IsUntargetable => untargetable > 0;
 
-    /// <summary>A fountain protects the unit from changing sides.</summary>
+    /// <summary>Whether a fountain protects the unit from changing sides.</summary>
     public bool IsExistsExecutingFountainAroundUnit => executingFountainAroundUnit > 0;
 
     public HashSet<BreakTrapStatus> BreakTrapStatusSet { get; set; } = [];
@@ -26,7 +26,7 @@ public partial class Unit
 
     public static bool IsUnitUntargetable(Unit unit) => unit.IsUntargetable;
 
-    /// <summary>True when the count leaves or reaches 0.</summary>
+    /// <summary>Returns whether the count has changed from or to 0.</summary>
     public static bool DoReferenceCount(ref int val, bool increment) => increment ? val++ == 0 : val-- == 1;
 
     public void SetUndying(bool on)
@@ -43,7 +43,7 @@ public partial class Unit
 
     public void SetExecutingFountainAroundUnit(bool on) => DoReferenceCount(ref executingFountainAroundUnit, on);
 
-    /// <param name="checkInvalidTrap">Lets the traps around look at the unit again in this frame.</param>
+    /// <param name="checkInvalidTrap">Whether nearby traps check the unit again in this frame.</param>
     public void SetTrapBreaker(BreakTrapStatus status, bool checkInvalidTrap)
     {
         BreakTrapStatusSet.Add(status);
@@ -53,7 +53,7 @@ public partial class Unit
 
     public void RemoveTrapBreaker(BreakTrapStatus status) => BreakTrapStatusSet.Remove(status);
 
-    /// <summary>The stopper's ability. Its behaviour releases the element later.</summary>
+    /// <summary>Stops the element with the unit's ability. The unit's behaviour releases it later.</summary>
     public void StopFieldElement(FieldElement fieldElement) => ActivateAbility(fieldElement, element =>
     {
         if (element.IsAlive)
@@ -67,7 +67,7 @@ public partial class Unit
             InvokeSpecialBuff(true, mainTarget.GetNearestMapPositionFixed(MapPosition), GetAbilityIncreasedTargetRange());
     }
 
-    /// <summary>Shows the area in which the unit stops everything.</summary>
+    /// <summary>Shows or hides the area in which the unit stops everything.</summary>
     public void InvokeSpecialBuff(bool on, VectorFixedPoint2 pos, int size) => SpecialBuffObservers.Execute(on, pos, size);
 
     public void PoisonFieldElement(FieldElement fieldElement) => ActivateAbility(fieldElement, element =>
@@ -79,10 +79,10 @@ public partial class Unit
             CalculateDestination();
     });
 
-    /// <summary>Makes those around an ally stronger and faster.</summary>
+    /// <summary>Makes the units around an ally stronger and faster.</summary>
     public void RaiseRage(Unit target) => RaiseAround(target, static unit => unit.AbilityValue);
 
-    /// <summary>Makes those around an ally attack more often and walk faster.</summary>
+    /// <summary>Makes the units around an ally attack more often and walk faster.</summary>
     public void RaiseAttackSpeed(Unit target) => RaiseAround(target, static unit => unit.AbilitySpeedValue);
 
     public void RaiseActionAroundTarget(Unit target, Func<Unit, bool> targetCondition, Action<Unit> raiseAction)
@@ -94,7 +94,7 @@ public partial class Unit
             AttackAreaObservers?.Invoke(this);
     }
 
-    /// <summary>Takes all timed changes of the unit's values, whatever their source.</summary>
+    /// <summary>Removes all timed changes of the unit's stats, except <see cref="SpecificAttackValue"/>.</summary>
     public void RemoveBuffs()
     {
         AbilityValue.Reset();
@@ -105,7 +105,7 @@ public partial class Unit
         TargetRangeValue.Reset();
     }
 
-    /// <summary>Cancels what can be cancelled. A unit that was charmed goes back to its side.</summary>
+    /// <summary>Cancels all buffs that can be cancelled. A charmed unit returns to its former side.</summary>
     public void InvalidBuffs()
     {
         branchAbility.OnInvalidBuff(this);

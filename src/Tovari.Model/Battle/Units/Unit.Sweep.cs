@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A unit that is blown away stands still of its own will until its behaviour has found its way again.</summary>
+/// <summary>Moves units that are blown away by a wind. They are stopped until their behaviour has calculated a new path.</summary>
 public partial class Unit
 {
     private bool isMoveStun;
@@ -9,22 +9,22 @@ public partial class Unit
     private VectorFixedPoint2 sweptStartPos;
     private VectorFixedPoint2 sweptGoalPos;
 
-    /// <param name="forceVec">The direction, of length 1.</param>
-    /// <param name="forceValue">Cells a frame.</param>
-    /// <param name="sweptLength">Cells.</param>
+    /// <param name="forceVec">The direction, with length 1.</param>
+    /// <param name="forceValue">The speed, in cells per frame.</param>
+    /// <param name="sweptLength">The distance, in cells.</param>
     public void ForciblyMove(VectorFixedPoint2 forceVec, FixedPoint forceValue, FixedPoint sweptLength)
     {
         if (isMoveStun)
             UnStop();
         isMoveStun = true;
         Stop(false, -1);
-        // Also a sweep of less than one frame moves the unit.
+        // At least one frame, so that a short distance moves the unit, too.
         sweptTime = sweptStartTime = Math.Max(1, (sweptLength / forceValue).ToInt());
         sweptStartPos = position;
         sweptGoalPos = position + forceVec * sweptLength;
     }
 
-    /// <summary>Ends the movement. The unit goes on once its way has been worked out anew.</summary>
+    /// <summary>Ends the movement. The unit walks on when its path has been recalculated.</summary>
     public void UnForciblyMove()
     {
         isMoveStun = false;
@@ -50,7 +50,7 @@ public partial class Unit
         }
     }
 
-    /// <summary>The sweeper's ability: a wind toward the target, as far as the unit reaches.</summary>
+    /// <summary>Uses the ability of a sweeper: starts a wind that blows toward the target, up to the unit's range.</summary>
     public void SweptUnit(FieldElement target)
     {
         var way = target.Position - position;
@@ -61,7 +61,7 @@ public partial class Unit
         ProjectilePositionObservers.Execute(wind, true);
     }
 
-    /// <summary>Fast at first, slower toward the end. Nothing is blown off the map or over what it can't cross.</summary>
+    /// <summary>Moves the unit, fast at first and slower toward the end, but not off the map or across obstacles.</summary>
     private void SweepOn()
     {
         sweptTime--;

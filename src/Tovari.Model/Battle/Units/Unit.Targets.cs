@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>What a unit may attack, and what it likes best.</summary>
+/// <summary>Determines what a unit may attack and which targets it prefers.</summary>
 public partial class Unit
 {
-    /// <summary>The sides are absolute, not those of a unit that asks.</summary>
+    /// <summary>Returns whether the target is of the given kind. "Self side" always means attackers, "other side" always defenders.</summary>
     public static bool CheckFavoriteTargetType(CardFavorite favorite, FieldElement? target)
     {
         switch (favorite)
@@ -31,8 +31,8 @@ public partial class Unit
     }
 
     /// <summary>
-    /// Attackers leave their own headquarters alone and defenders attack no other element of the field. Nobody attacks traps,
-    /// obstacles or what has fallen.
+    /// Returns whether units of the side must not attack the target. Attackers spare their own camp, which is the only map element
+    /// that defenders attack. Neither side attacks traps, obstacles or destroyed elements.
     /// </summary>
     public static bool IsInvalidAttackBuilding(BattleSide battleSide, FieldElement? target)
     {
@@ -70,7 +70,7 @@ public partial class Unit
 
     public MapElement? GetFavoriteNearestMapElement() => GetNearestMapElement(type.Favorite);
 
-    /// <summary>Any building when there is none of the favourite kind.</summary>
+    /// <summary>Returns the nearest building of the favourite kind, or of any kind if there is none.</summary>
     public MapElement? GetNearestMapElement(CardFavorite favorite)
     {
         MapElement? nearest = favorite switch
@@ -82,7 +82,7 @@ public partial class Unit
         return nearest ?? Field.GetNearestMapElement<Building>(position);
     }
 
-    /// <summary>What the unit can hit on a cell: units of the other side, then the element that covers it.</summary>
+    /// <summary>Returns what the unit can hit on a cell: units of the other side, then the map element there.</summary>
     public IEnumerable<FieldElement> GetAttackableTargets(int pos)
     {
         foreach (var unit in Field.Units[battleSide.OtherSide()].GetByPosition(pos))

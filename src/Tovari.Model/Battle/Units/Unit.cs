@@ -7,17 +7,17 @@ public enum BattleUnitType : byte
     Barrack,
     Reinforcement,
     Ambush,
-    /// <summary>Strolls through the home base.</summary>
+    /// <summary>Walks around in the home base.</summary>
     Peaceful,
 }
 
 /// <summary>
-/// One soldier, catapult or flyer. Its behaviour decides where it goes and whom it attacks; the unit walks, aims, hits and
-/// keeps the states that others put on it. Positions are in cells, times in frames.
+/// A soldier, catapult or flying unit. Its behaviour, the <see cref="Algorithm"/>, decides where it goes and what it attacks.
+/// The unit itself walks, aims, hits and stores its states. Positions are in cells, times in frames.
 /// </summary>
 public partial class Unit : FieldElement
 {
-    /// <summary>Frames of the rage and attack speed that units give each other.</summary>
+    /// <summary>Duration of the buffs that units give each other, in frames.</summary>
     public const int COMMON_BUFF_DURATION = 150;
 
     private static readonly FixedPoint FLYING_ALTITUDE = FixedPoint.Create(9);
@@ -32,9 +32,9 @@ public partial class Unit : FieldElement
     private VectorFixedPoint2 position;
     private bool isAssaultBuffActive;
 
-    /// <summary>The creator puts the unit on the field.</summary>
-    /// <param name="isAssault">The unit runs straight ahead first.</param>
-    /// <param name="isBuildingMode">The unit strolls through its home base.</param>
+    /// <summary>Doesn't add the unit to the field: call <see cref="Field.PutUnit"/>.</summary>
+    /// <param name="isAssault">Whether the unit first runs straight ahead.</param>
+    /// <param name="isBuildingMode">Whether the unit only walks around in its home base.</param>
     public Unit(Field field, Card card, BattleSide battleSide, VectorFixedPoint2 position, bool isAssault, bool isBuildingMode)
         : base(GetNextIdUnit(field))
     {
@@ -90,15 +90,15 @@ public partial class Unit : FieldElement
         field.Scheduler!.AddTask(1, LogicUpdate);
     }
 
-    /// <summary>The card that the unit fights as.</summary>
+    /// <summary>The card that defines the unit's type and strength.</summary>
     public Card Card => card;
 
-    /// <summary>The card that has the unit: another one after a revival.</summary>
+    /// <summary>The card that the unit belongs to. Differs from <see cref="Card"/> after a revival.</summary>
     public Card OwnerCard { get; private set; }
 
     public override int MaxHp => maxHp;
 
-    /// <summary>What the unit costs. Only small ones are blown away.</summary>
+    /// <summary>The unit's cost. Only cheap units can be blown away.</summary>
     public int Size { get; }
 
     public BattleUnitType BattleUnitType { get; set; }
@@ -107,7 +107,7 @@ public partial class Unit : FieldElement
 
     public BattleSide OriginalBattleSide { get; }
 
-    /// <summary>Sounds are played higher while the unit attacks faster.</summary>
+    /// <summary>Whether the unit's sounds have a higher pitch, because it attacks faster.</summary>
     public override bool IsPitchUp => AbilitySpeedValue.IsBuffed;
 
     public override AbilityEnemyCategory EnemyCategory => AbilityEnemyCategory.Unit;
@@ -125,7 +125,7 @@ public partial class Unit : FieldElement
 
     public override FixedPoint FixedAltitude => IsFlying ? FLYING_ALTITUDE : FixedPoint.ZERO;
 
-    /// <summary>How high the unit is drawn.</summary>
+    /// <summary>Altitude at which the unit is drawn.</summary>
     public float FloatAltitude => IsFlying ? 6 : 0;
 
     public bool IsFlying { get; }
@@ -148,14 +148,14 @@ public partial class Unit : FieldElement
 
     public bool IsAttacking => algorithm.IsAttacking;
 
-    /// <summary>The bonus of an assault ends with the first element that the unit engaged.</summary>
+    /// <summary>Whether the unit has the bonus of an assault, which ends when the first element that the unit attacked is destroyed.</summary>
     public bool IsAssaultBuffActive
     {
         get => isAssaultBuffActive && algorithm.FirstTargetElem is not { IsAlive: false };
         set => isAssaultBuffActive = value;
     }
 
-    /// <summary>The place of the unit's card in the attacker's team.</summary>
+    /// <summary>Index of the unit's card in the attacker's team; −1 if the card isn't in it.</summary>
     public int TeamIndex
     {
         get
@@ -170,7 +170,7 @@ public partial class Unit : FieldElement
 
     public bool IsOwner(Card card) => OwnerCard.Id == card.Id && OwnerCard.OwnerId == card.OwnerId;
 
-    /// <summary>Brings the unit back for the card.</summary>
+    /// <summary>Sets the owner and the hit points of a revived unit.</summary>
     public void SetRevival(Card card, int hp) => (OwnerCard, this.hp) = (card, hp);
 
     public override VectorFixedPoint2 GetCenterPosition() => position;
@@ -191,7 +191,7 @@ public partial class Unit : FieldElement
 
     public override uint CalculateFavoriteMask() => 1u << (int)CardFavorite.SelfSideUnit | 1u << (int)CardFavorite.OtherSideUnit;
 
-    /// <summary>Has the unit's way worked out anew when its turn comes.</summary>
+    /// <summary>Queues the unit's path for recalculation.</summary>
     public void TryEnqueueRecalculableAlgorithm()
     {
         var current = algorithm is OverrideAttackerAlgorithm overriding ? overriding.TemporaryAlgorithm : algorithm;
@@ -218,7 +218,7 @@ public partial class Unit : FieldElement
     }
 }
 
-/// <summary>A unit that is in store and not yet on a field.</summary>
+/// <summary>A unit in reserve, which isn't on the field yet.</summary>
 public class UnsummonedUnit<T>(T prototype)
 {
     public T Prototype { get; } = prototype;

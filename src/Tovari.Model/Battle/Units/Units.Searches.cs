@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// What is near or in range. Few units are searched one by one, many by cell; the two ways differ in whom they find and in
-/// which order. That and the numbers at which they change are part of a battle's result.
+/// Searches for the nearest units and for those in range. A search checks each unit if there are few, otherwise each cell in range.
+/// The two methods find different units in a different order, so changing them or their thresholds changes the results of battles.
 /// </summary>
 public partial class Units
 {
@@ -16,7 +16,7 @@ public partial class Units
         return Count <= 4 * range * range ? GetInRangeInternal(rangeCondition) : field!.GetAllInRange(GetByPosition, rangeCondition);
     }
 
-    /// <summary>Also hidden units. The range's start doesn't count.</summary>
+    /// <summary>Includes hidden units and ignores the minimum range.</summary>
     public IEnumerable<Unit> GetInRangeInternal(RangeCondition rangeCondition)
     {
         var limit = GetSqrRange(rangeCondition);
@@ -59,7 +59,10 @@ public partial class Units
 
     public Unit? GetNearestPublic(VectorFixedPoint2 position, bool undying) => GetNearestPublic(null, position, undying);
 
-    /// <summary>Without <paramref name="undying"/>, units that can't die at present are taken only if there are no others.</summary>
+    /// <summary>
+    /// Returns the nearest unit that isn't hidden. With <paramref name="undying"/> it considers only units that can't lose more hit
+    /// points at the moment, otherwise such units only if there are no others.
+    /// </summary>
     public Unit? GetNearestPublic(Func<Unit, bool>? condition, VectorFixedPoint2 position, bool undying)
     {
         Unit? nearest = null;
@@ -73,7 +76,7 @@ public partial class Units
         return nearest == null && !undying ? GetNearestPublic(condition, position, true) : nearest;
     }
 
-    /// <summary>The strongest effect that reaches the target; they don't add up.</summary>
+    /// <summary>Returns the strongest effect that reaches the target. Effects don't add up.</summary>
     public int GetPassiveBuffValue(BuffType type, Unit target)
     {
         if (!passiveBuffDictionary.TryGetValue(type, out var units))

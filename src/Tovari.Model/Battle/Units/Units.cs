@@ -2,16 +2,16 @@ using System.Collections;
 
 namespace Tovari;
 
-/// <summary>A lasting effect of a unit on those of its side.</summary>
+/// <summary>A permanent effect of a unit on others of its side.</summary>
 public enum BuffType
 {
-    /// <summary>The chance, in percent, that a hit does nothing.</summary>
+    /// <summary>The chance that a hit causes no damage, in percent.</summary>
     InvalidDamage,
 }
 
 /// <summary>
-/// The units of one side in the order of their arrival, and by cell. It follows the field's events. Don't move, add or
-/// remove units of the side while walking over them.
+/// The units of one side, in order of arrival and by cell. Events of the field keep them up to date, so don't move, add or remove
+/// units of this side while enumerating them.
 /// </summary>
 public partial class Units
 {
@@ -22,7 +22,7 @@ public partial class Units
     private readonly BattleStatus? battleStatus;
     private readonly LinkedList<Unit> list = [];
 
-    /// <summary>One for each cell, so that walking units allocate nothing. None before the first unit: many sides never have any.</summary>
+    /// <summary>One list per cell, so that moves don't allocate memory. Null before the first unit, because many sides never have any.</summary>
     private LinkedList<Unit>[]? positions;
 
     private readonly Dictionary<BuffType, LinkedList<Unit>> passiveBuffDictionary = [];
@@ -46,7 +46,7 @@ public partial class Units
 
     public UnitEnumeratorCarrier<LinkedList<Unit>.Enumerator> All => new(list.GetEnumerator());
 
-    /// <summary>Without those that are hidden.</summary>
+    /// <summary>The units that aren't hidden.</summary>
     public UnitEnumeratorCarrier<UnitEnumerator> Public => new(GetPublicEnumerator());
 
     public bool AnyPublic => GetPublicEnumerator().MoveNext();
@@ -60,7 +60,7 @@ public partial class Units
     public UnitEnumerator WhereOnPublic(Func<Unit, bool> acceptFunc) =>
         new(list.GetEnumerator(), unit => isUntargetable(unit) || !acceptFunc(unit));
 
-    /// <summary>The live list of the units on a cell.</summary>
+    /// <summary>Returns the units on a cell. The list isn't a copy.</summary>
     public LinkedList<Unit> GetByPosition(int position) => (positions ??= CreatePositions())[position];
 
     public IEnumerable<Unit> GetByPositionPublic(int position) => GetByPosition(position).Where(static unit => !unit.IsUntargetable);
@@ -68,10 +68,10 @@ public partial class Units
     public IEnumerable<Unit> GetByPositionPublicNoUndying(int position) =>
         GetByPosition(position).Where(static unit => !unit.IsUntargetable && !unit.IsUndying);
 
-    /// <summary>The cell that the unit last entered; −1 for a unit that isn't here.</summary>
+    /// <summary>Returns the unit's cell, −1 if the unit isn't in this collection.</summary>
     public int WhereIs(Unit unit) => positions == null ? -1 : Array.FindIndex(positions, units => units.Contains(unit));
 
-    /// <summary>The units on the field that belong to the card.</summary>
+    /// <summary>Returns how many units on the field belong to the card.</summary>
     public int GetCountBy(Card card) => cardCounts.GetValueOrDefault(card);
 
     public void OnMoveUnit(Unit unit, int oldMapPos, int newMapPos)
@@ -115,7 +115,7 @@ public partial class Units
 
     public void RemovePassiveBuffUnit(BuffType type, Unit unit) => GetPassiveBuffUnits(type).Remove(unit);
 
-    /// <summary>Takes the walkers that a card has put out of one building from the home base.</summary>
+    /// <summary>Removes the card's units that live in the given building and walk around in the home base.</summary>
     public void DestroyByCard(Card card, MapElement home) => DestroyWhere(unit => unit.Card == card && IsWalkerOf(unit, home));
 
     public void DestroyByHome(MapElement home) => DestroyWhere(unit => IsWalkerOf(unit, home));
@@ -144,7 +144,7 @@ public partial class Units
         }
     }
 
-    /// <summary>Walks the units of a side without allocating and passes over those that the test rejects.</summary>
+    /// <summary>Enumerates units without allocations and skips those for which <paramref name="rejectFunc"/> returns true.</summary>
     public struct UnitEnumerator(LinkedList<Unit>.Enumerator e, Func<Unit, bool> rejectFunc) : IEnumerator<Unit>
     {
         private LinkedList<Unit>.Enumerator e = e;
@@ -169,7 +169,7 @@ public partial class Units
     }
 }
 
-/// <summary>Lets a range loop walk a copy of a cursor over units without allocating.</summary>
+/// <summary>Allows <c>foreach</c> over a unit enumerator without allocations. Each loop uses a copy of the enumerator.</summary>
 public readonly struct UnitEnumeratorCarrier<T>(T e) : IEnumerable<Unit> where T : IEnumerator<Unit>
 {
     public T GetEnumerator() => e;

@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>
-/// Cells of a grid, one bit each: path finders fill and read thousands at a time. Comes in ascending order; what is
-/// added or removed on the way counts if its turn has not passed.
+/// A set of grid cells with one bit per cell, because path finders add and read thousands at a time. The enumeration is in ascending
+/// order. Cells can be added and removed meanwhile, which has an effect if the enumeration hasn't reached them yet.
 /// </summary>
 public class CellSet : IEnumerable<int>
 {
@@ -47,7 +47,7 @@ public class CellSet : IEnumerable<int>
         Count = 0;
     }
 
-    /// <summary>The first cell from the given one on; −1 if there is none.</summary>
+    /// <summary>Returns the first cell of the set from the given one on; −1 for none.</summary>
     public int GetNext(int cell)
     {
         for (var i = cell >> 6; i < words.Length; i++)

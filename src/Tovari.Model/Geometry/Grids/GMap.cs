@@ -7,7 +7,7 @@ namespace Tovari;
 /// </summary>
 public class GMap<T>
 {
-    /// <summary>Nothing can be built on the outermost cells.</summary>
+    /// <summary>Width of the border on which nothing can be built, in cells.</summary>
     private const int BORDER = 6;
 
     /// <inheritdoc cref="NeighborDelta.Clockwise"/>
@@ -59,7 +59,7 @@ public class GMap<T>
         set => Put(GetPosFromVectorInt2(pos), value);
     }
 
-    /// <summary>The cells themselves. Writes to them notify nobody.</summary>
+    /// <summary>Returns the internal array. Changes in it don't raise <see cref="MapChangeObservers"/>.</summary>
     public T[] GetData() => rawData;
 
     public T At(int pos) => rawData[pos];
@@ -71,13 +71,13 @@ public class GMap<T>
         MapChangeObservers?.Invoke(position, old, newType);
     }
 
-    /// <summary>Notifies nobody.</summary>
+    /// <summary>Doesn't raise <see cref="MapChangeObservers"/>.</summary>
     public void Clear() => Array.Clear(rawData);
 
     /// <inheritdoc cref="Clear()"/>
     public void Clear(T t) => Array.Fill(rawData, t);
 
-    /// <summary>Not checked: ask <see cref="IsOnMap"/> first.</summary>
+    /// <summary>Doesn't check the coordinates: call <see cref="IsOnMap"/> first.</summary>
     public int GetPosFromXY(int x, int y) => x + y * width;
 
     public int GetPosFromVectorInt2(VectorInt2 v) => v.x + v.y * width;
@@ -145,7 +145,7 @@ public class GMap<T>
 
     public void Dump() => Dump("dump.csv");
 
-    /// <summary>Writes the cells as a table, one line a row.</summary>
+    /// <summary>Writes the cells to a CSV file.</summary>
     public void Dump(string fileName)
     {
         using var file = new StreamWriter(fileName);
@@ -177,10 +177,13 @@ public class GMap<T>
         }
     }
 
-    /// <summary>The up to eight cells at a distance of at least 1.</summary>
+    /// <summary>Returns the up to eight cells that are <paramref name="distance"/> cells away horizontally, vertically or diagonally.</summary>
     public NeighborCells GetNeighborPos(int pos, int distance) => new(pos, distance, width, height);
 
-    /// <summary>The cells in the given directions, clockwise from above. Distance 1 is the next cell; each further one doubles it.</summary>
+    /// <summary>
+    /// Returns one cell for each of the given directions, clockwise from above. A <paramref name="distance"/> of 1, 2, 3, 4 … means 1, 2,
+    /// 4, 8 … cells.
+    /// </summary>
     public IEnumerable<Pair<int, Direction4>> GetNeighborPos(int pos, Direction4 directions, int distance)
     {
         var cell = GetXY(pos);
@@ -196,7 +199,7 @@ public class GMap<T>
         }
     }
 
-    /// <summary>The place in <paramref name="arr"/> of the cell nearest to <paramref name="p"/>; the earliest wins ties.</summary>
+    /// <summary>Returns the index in <paramref name="arr"/> of the cell nearest to <paramref name="p"/>, of equal ones the first.</summary>
     public int GetClosestIndex(int p, IList<int> arr)
     {
         var (result, best) = (0, GetXY(arr[0]));
@@ -213,7 +216,7 @@ public class GMap<T>
     /// <inheritdoc cref="GetClosestIndex(int, IList{int})"/>
     public int GetClosestIndex(int p, IList<Pair<int, int>> arr) => GetExtremeIndex(p, arr, -1);
 
-    /// <summary>The place in <paramref name="arr"/> of the cell furthest from <paramref name="p"/>; the earliest wins ties.</summary>
+    /// <summary>Returns the index in <paramref name="arr"/> of the cell furthest from <paramref name="p"/>, of equal ones the first.</summary>
     public int GetFurthestIndex(int p, IList<Pair<int, int>> arr) => GetExtremeIndex(p, arr, 1);
 
     private int GetExtremeIndex(int p, IList<Pair<int, int>> arr, int wantedSign)
@@ -228,7 +231,7 @@ public class GMap<T>
         return result;
     }
 
-    /// <summary>The squared distance of a from the centre, less that of b.</summary>
+    /// <summary>Returns the squared distance between a and the centre, minus that between b and the centre.</summary>
     private static int CompareDistance(Pair<int, int> centre, Pair<int, int> a, Pair<int, int> b) =>
         (a.t1 - b.t1) * (a.t1 + b.t1 - 2 * centre.t1) + (a.t2 - b.t2) * (a.t2 + b.t2 - 2 * centre.t2);
 

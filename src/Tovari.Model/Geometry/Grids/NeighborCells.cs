@@ -3,8 +3,8 @@ using System.Collections;
 namespace Tovari;
 
 /// <summary>
-/// The cells on the map among the eight at a distance from one cell, column by column. A plain loop over it
-/// allocates nothing.
+/// The up to eight cells on the map that lie at the given distance from a cell, horizontally, vertically and diagonally. Ordered
+/// column by column. <c>foreach</c> doesn't allocate memory.
 /// </summary>
 public readonly struct NeighborCells(int pos, int distance, int width, int height) : IEnumerable<int>
 {
@@ -53,10 +53,10 @@ public readonly struct NeighborDelta(int dx, int dy)
 {
     public readonly int dx = dx;
     public readonly int dy = dy;
-    /// <summary>A diagonal step.</summary>
+    /// <summary>Whether the step is diagonal.</summary>
     public readonly bool isSkew = dx != 0 && dy != 0;
 
-    /// <summary>Clockwise from the upper left. Ties between paths are broken by this order.</summary>
+    /// <summary>Clockwise from the upper left. This order decides between paths of equal length.</summary>
     internal static readonly NeighborDelta[] Clockwise =
         [new(-1, -1), new(0, -1), new(1, -1), new(1, 0), new(1, 1), new(0, 1), new(-1, 1), new(-1, 0)];
 }

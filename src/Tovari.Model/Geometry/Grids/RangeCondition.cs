@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A band of distances, in cells, around a centre.</summary>
+/// <summary>A minimum and a maximum distance around a position, in cells.</summary>
 public class RangeCondition
 {
     private const int LARGEST_LIMITED_RANGE = 30;
@@ -9,7 +9,7 @@ public class RangeCondition
     public int RangeMin { get; set; }
     public int RangeMax { get; set; }
 
-    /// <summary>The range covers the whole field.</summary>
+    /// <summary>Whether the range covers the whole field.</summary>
     public bool IsGlobal => RangeMax > LARGEST_LIMITED_RANGE;
 
     public override string ToString() => $"[RangeCondition: Position={Position}, RangeMin={RangeMin}, RangeMax={RangeMax}]";

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The offsets within a radius, or within a ring. Masks are built once and shared, as are the sets and arrays that
-/// they hand out: don't change them.
+/// The offsets of the cells within a radius or a ring. Instances are cached and shared, and so are the sets and arrays that they
+/// return: don't change them.
 /// </summary>
 public class RangeMatrix
 {
@@ -12,7 +12,7 @@ public class RangeMatrix
     private static readonly RangeMatrix?[] array = new RangeMatrix?[RADII];
     private static readonly RangeMatrix?[,] rangeArray = new RangeMatrix?[MIN_RADII, RADII];
 
-    /// <summary>One quarter of the mask, by the absolute offsets.</summary>
+    /// <summary>One quadrant of the area, indexed by the absolute offsets.</summary>
     private readonly bool[,] matrix;
 
     private HashSet<VectorInt2>? xyCache;
@@ -25,7 +25,7 @@ public class RangeMatrix
         matrix = new bool[r + 1, r + 1];
         for (var i = 0; i <= r; i++)
         {
-            // The nearest ring is a full square: units strike diagonally.
+            // A radius of 1 includes the corners, because units can attack diagonally.
             for (var j = 0; j <= r; j++)
                 matrix[i, j] = r == 1 || i * i + j * j <= r * r;
         }
@@ -41,7 +41,7 @@ public class RangeMatrix
 
     public static RangeMatrix Get(RangeCondition rangeCondition) => Get(rangeCondition.RangeMin, rangeCondition.RangeMax);
 
-    /// <summary>A new mask without the offsets of <paramref name="b"/>.</summary>
+    /// <summary>Returns the offsets of <paramref name="a"/> without those of <paramref name="b"/>.</summary>
     public static RangeMatrix operator -(RangeMatrix a, RangeMatrix b)
     {
         var rest = new RangeMatrix(a);
@@ -54,7 +54,7 @@ public class RangeMatrix
         return rest;
     }
 
-    /// <summary>The offsets from a cell. Their order decides between equal targets.</summary>
+    /// <summary>Returns the offsets from a cell. Their order decides between equally near targets.</summary>
     public IEnumerable<VectorInt2> CalculateInRangeXYs()
     {
         foreach (var (i, j) in QuarterOffsets())
@@ -69,7 +69,7 @@ public class RangeMatrix
         }
     }
 
-    /// <summary>The offsets from a cell whose upper left corner is the centre, as for elements of 2 × 2 cells.</summary>
+    /// <summary>Returns the offsets from a cell whose upper left corner is the centre, as in elements of 2 × 2 cells.</summary>
     public IEnumerable<VectorInt2> CalculateDoubleSizeInRangeXYs()
     {
         foreach (var (i, j) in QuarterOffsets())

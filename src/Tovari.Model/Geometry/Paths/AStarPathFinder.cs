@@ -1,18 +1,18 @@
 namespace Tovari;
 
-/// <summary>How a single walker treats walls.</summary>
+/// <summary>How a path finder treats walls.</summary>
 public enum CostMode
 {
     /// <summary>Walls cost no more than free ground.</summary>
     WalkThroughWall = 1,
-    /// <summary>Walls can be crossed at the price of breaking them.</summary>
+    /// <summary>Walls can be crossed at a higher cost, because they have to be broken.</summary>
     BreakableWall = 2,
     NotBreakableWall = 3,
 }
 
 /// <summary>
-/// Finds one shortest way between two cells. For a further search call <see cref="Clear"/> first; changes of the map
-/// are seen, but the map itself stays the one given at construction.
+/// Finds one shortest path between two cells. Call <see cref="Clear"/> before another search, which uses the current values of the
+/// same map.
 /// </summary>
 public class AStarPathFinder
 {
@@ -21,10 +21,10 @@ public class AStarPathFinder
 
     private struct Cell
     {
-        /// <summary>The cost from the start plus the estimate to the goal, while the cell is open.</summary>
+        /// <summary>The cost from the start plus the estimated cost to the goal.</summary>
         public int Score;
         public int Parent;
-        /// <summary>The search that last saw the cell: its number while the cell is open, and its negative once it is closed.</summary>
+        /// <summary>Number of the last search that has reached the cell; negative if that search has closed it.</summary>
         public int Search;
     }
 
@@ -33,7 +33,7 @@ public class AStarPathFinder
     private readonly Cell[] cells;
     private readonly PosCostList opens = new(1024);
 
-    /// <summary>Counts from 1, so that no cell must be cleared for the next one.</summary>
+    /// <summary>Number of the current search, from 1. Cells with another number count as new, so that they needn't be cleared.</summary>
     private int search = 1;
     private CostMode costMode;
     private int startPos;
@@ -49,10 +49,10 @@ public class AStarPathFinder
         cells = new Cell[walkCostData.Length];
     }
 
-    /// <summary>From the start to the goal, both included; null when no way was found.</summary>
+    /// <summary>The cells from the start to the goal, both included; null if no path was found.</summary>
     public List<int>? Path { get; private set; }
 
-    /// <summary>A cursor that stands on the start cell; the shared empty one when no way was found.</summary>
+    /// <summary>An enumerator that is already at the start cell; a shared empty one if no path was found.</summary>
     public ITwoWayEnumerator<int> PathEnumerator
     {
         get
@@ -73,12 +73,12 @@ public class AStarPathFinder
         search++;
     }
 
-    /// <summary>Note the order: the goal comes first.</summary>
+    /// <summary>Note that the goal is the first parameter.</summary>
     public void Run(int goalPos, int startPos)
     {
         this.goalPos = goalPos;
         this.startPos = startPos;
-        // Else the search would go through all that can be reached before it gives up.
+        // Otherwise the search would visit all reachable cells before it fails.
         if (walkCostData[goalPos] == WalkCost.BLOCKED && goalPos != startPos)
             return;
         (goalX, goalY) = (goalPos % walkCostMap.Width, goalPos / walkCostMap.Width);
@@ -105,7 +105,7 @@ public class AStarPathFinder
         }
     }
 
-    /// <summary>Row by row: the cell queued last is the first of equals to be expanded.</summary>
+    /// <summary>Row by row. This order matters, because of cells with equal scores the one that was added last is expanded first.</summary>
     private void Expand(int pos, int x, int y, int costToHere)
     {
         for (var dy = -1; dy <= 1; dy++)
@@ -131,7 +131,7 @@ public class AStarPathFinder
             Open(pos, from, score);
     }
 
-    /// <summary>False when the walker can't step onto a cell with this walk cost; walls may raise the price.</summary>
+    /// <summary>Returns whether a unit can enter a cell with this walk cost. For a wall that has to be broken, increases the cost.</summary>
     private bool TryEnter(int from, int walkCost, ref int cost)
     {
         if (walkCost == WalkCost.FREE || costMode == CostMode.WalkThroughWall)
@@ -150,7 +150,7 @@ public class AStarPathFinder
         opens.Add(pos, score);
     }
 
-    /// <summary>The cost of the way over open ground.</summary>
+    /// <summary>Returns the cost to the goal without obstacles.</summary>
     private int GetHeuris(int x, int y)
     {
         var dx = Math.Abs(goalX - x);

@@ -1,29 +1,29 @@
 namespace Tovari;
 
 /// <summary>
-/// The open list of a search: cells by small integer costs, the cheapest first and the newest first within one cost.
-/// A cell may be queued again at a lower cost; the searches skip the outdated entry when it comes out.
+/// A priority queue for path finders: returns the cell with the lowest cost, of equal ones the one that was added last. Costs must be
+/// small integers. A cell can be added again with a lower cost; the caller has to ignore the outdated entry.
 /// </summary>
 internal class PosCostList(int usualCosts)
 {
     private const int NONE = -1;
     private const int USUAL_ENTRIES = 256;
 
-    /// <summary>The place of the newest entry of each cost.</summary>
+    /// <summary>Index of the newest entry for each cost.</summary>
     private int[] newest = CreateCosts(usualCosts);
 
-    /// <summary>Each leads to the next older one of its cost; a free place leads to another one.</summary>
+    /// <summary>Linked lists: Next is the index of the next older entry with the same cost or, in a free entry, of another free one.</summary>
     private (int Pos, int Next)[] entries = new (int Pos, int Next)[USUAL_ENTRIES];
     private int free = NONE;
 
-    /// <summary>The places that have been in use.</summary>
+    /// <summary>Number of entries that were used since the last <see cref="Clear"/>, including free ones.</summary>
     private int used;
 
-    /// <summary>No cell is queued at less.</summary>
+    /// <summary>No cell has a lower cost.</summary>
     private int min;
     private int count;
 
-    /// <summary>The largest number when the list is empty.</summary>
+    /// <summary><see cref="int.MaxValue"/> if the queue is empty.</summary>
     public int LowestCost
     {
         get
@@ -47,7 +47,7 @@ internal class PosCostList(int usualCosts)
             min = cost;
     }
 
-    /// <summary>False when nothing is queued at less than the limit.</summary>
+    /// <summary>Removes the cell with the lowest cost. Returns false if no cost is below the limit.</summary>
     public bool PopLowest(out int pos, out int cost, int limit = int.MaxValue)
     {
         cost = LowestCost;

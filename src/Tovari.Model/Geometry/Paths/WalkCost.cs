@@ -1,11 +1,14 @@
 namespace Tovari;
 
-/// <summary>What the cells of a walk-cost grid hold. Every value above <see cref="JUMPABLE"/> is a wall.</summary>
+/// <summary>The values of a walk-cost map. Every value above <see cref="JUMPABLE"/> is a wall that must be broken.</summary>
 public static class WalkCost
 {
     public const short BLOCKED = 0;
     public const short FREE = 1;
-    /// <summary>A wall that the walker can jump. From it no step leads onto a wall that he can't.</summary>
+    /// <summary>
+    /// A wall that the unit can jump over. <see cref="GridPathFinder"/> allows no step from here onto a wall that must be broken,
+    /// <see cref="AStarPathFinder"/> none in the opposite direction.
+    /// </summary>
     public const short JUMPABLE = 2;
     public const short WALL = 12;
 }

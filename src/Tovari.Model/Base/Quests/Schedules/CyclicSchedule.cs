@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Comes again in each period, until the end of all if there is one.</summary>
+/// <summary>Repeats in each period, until the final end if there is one.</summary>
 public class CyclicSchedule(DateTime startDate, TimeSpan cycleDuration, TimeSpan duration) : Schedule
 {
     private readonly DateTime finalEndTime = duration > TimeSpan.Zero ? startDate + duration : DateTime.MaxValue;
@@ -10,7 +10,7 @@ public class CyclicSchedule(DateTime startDate, TimeSpan cycleDuration, TimeSpan
     {
     }
 
-    /// <summary>Whether the time lies between the first start and the last end.</summary>
+    /// <summary>Returns whether the time is between the first start and the final end.</summary>
     public static bool IsActive(DateTime startDate, long durationTicks, DateTime utcNow) =>
         utcNow >= startDate && (durationTicks <= 0 || utcNow < startDate.AddTicks(durationTicks));
 

@@ -1,13 +1,13 @@
 namespace Tovari;
 
-/// <summary>When a quest can be done. All times are universal.</summary>
+/// <summary>Determines when a quest is available. All times are in UTC.</summary>
 public abstract class Schedule
 {
     public virtual bool IsPermanent() => false;
 
     public abstract bool IsActive();
 
-    /// <summary>Changes with each new period.</summary>
+    /// <summary>Returns a number that changes with each new period.</summary>
     public abstract int GetUniqueId();
 
     public abstract TimeSpan GetRemainingTime();
