@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// What a general's headquarters does to those around it, for the whole battle. Every few frames it raises anew whoever is
-/// inside; who leaves loses the raise at once.
+/// Applies the ability of a general's headquarters to the area around it during the whole battle. Its effect on units lasts only a few frames
+/// and is renewed while they are in the area.
 /// </summary>
 public abstract class HqAbilityLogic
 {
@@ -35,7 +35,7 @@ public abstract class HqAbilityLogic
 
     protected abstract BattleSide TargetSide { get; }
 
-    /// <param name="endPosition">The castle.</param>
+    /// <param name="endPosition">Position of the castle, towards which a fan opens.</param>
     public static HqAbilityLogic Create(VectorFixedPoint2 startPosition, VectorFixedPoint2 endPosition, Field field, Player player, General general) =>
         general.Type.HqAbilityType!.LogicType switch
         {
@@ -74,7 +74,7 @@ public abstract class HqAbilityLogic
         };
     }
 
-    /// <summary>Nothing but the flag of those affected, below all effects of skills.</summary>
+    /// <summary>Creates an effect that only sets the animation flag of an element. All effects of skills have a higher priority.</summary>
     private SkillEffectParamaters CreateSkillEffectParameters(int removeDelayFrame) => new()
     {
         Condition = new SkillEffectCondition
@@ -103,7 +103,7 @@ public abstract class HqAbilityLogic
             ReachBuildings(aoe);
         foreach (var trap in aoe.GetHitTraps<Trap>())
         {
-            // One that isn't finished takes no part in the battle.
+            // Unfinished traps don't take part in the battle.
             if (trap is not IAttackableTrap { AttackDamageValue: not null } attackable || !finder.IsTarget(trap))
                 continue;
             ExecuteAttackableTrap(attackable, ABILITY_CONTINUATION_TIME);
@@ -111,7 +111,7 @@ public abstract class HqAbilityLogic
         }
     }
 
-    /// <summary>Buildings don't walk away: once is enough.</summary>
+    /// <summary>Applies the effect to buildings. Once is enough, because they don't leave the area.</summary>
     private void ReachBuildings(IAreaOfEffect aoe)
     {
         hasReachedBuildings = true;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What a general's headquarters does to those around it.</summary>
+/// <summary>The effect of a general's headquarters on the area around it.</summary>
 [WireType]
 public class HqAbilityType
 {
@@ -10,16 +10,16 @@ public class HqAbilityType
 
     public HqAbilityGeometryType GeometryType { get; set; }
 
-    /// <summary>In cells: the circle's radius, the fan's length or half the line's width.</summary>
+    /// <summary>Radius of the circle, length of the fan or half the width of the line, in cells.</summary>
     public int RangeA { get; set; }
 
-    /// <summary>Half the fan's opening, in degrees.</summary>
+    /// <summary>Half the angle of the fan, in degrees.</summary>
     public int RangeB { get; set; }
 
-    /// <summary>Percent at general level 1.</summary>
+    /// <summary>Strength at general level 1, in percent.</summary>
     public int PowerSeed { get; set; }
 
-    /// <summary>Percent for each level above 1.</summary>
+    /// <summary>Increase of the strength per level above 1, in percentage points.</summary>
     public int PowerCoefficient { get; set; }
 
     public string Flavor { get; set; } = "";
@@ -30,7 +30,7 @@ public class HqAbilityType
 
     public int GetPower(Player player, General general) => GetPower(player, general, general.Level);
 
-    /// <summary>On another level, with what he knows today.</summary>
+    /// <summary>Returns the strength at the given level, with the general's current passive abilities.</summary>
     public int GetPower(Player player, General general, int level) =>
         player.GetGeneralPassiveParamaters(general, GeneralAbilityLogicType.HqAbilityPowerUp, CardBranch.None)
             .Calculate(PowerSeed + PowerCoefficient * (level - 1));
@@ -46,7 +46,7 @@ public enum HqAbilityLogicType : byte
     MoveUp,
 }
 
-/// <summary>The area that a headquarters ability covers.</summary>
+/// <summary>The shape of the area that a headquarters ability covers.</summary>
 public enum HqAbilityGeometryType : byte
 {
     Circle,

@@ -1,17 +1,17 @@
 namespace Tovari;
 
-/// <summary>In whose name a skill runs: a card's, or a general's.</summary>
+/// <summary>The card or general that uses a skill.</summary>
 public interface ISkillLogicOwner
 {
     long Id { get; }
 
-    /// <summary>The level at which the skill's values are taken.</summary>
+    /// <summary>The level that determines the skill's parameters.</summary>
     int Level { get; }
 
     bool IsTargetOwn(Unit t);
 }
 
-/// <summary>A general's skill reaches every unit of the attacker.</summary>
+/// <summary>A general who uses a skill. It affects all units of the attacker.</summary>
 public class SkillLogicOwnerGeneral(int level) : ISkillLogicOwner
 {
     public long Id => -1;
@@ -21,13 +21,13 @@ public class SkillLogicOwnerGeneral(int level) : ISkillLogicOwner
     public bool IsTargetOwn(Unit t) => true;
 }
 
-/// <summary>A general who calls reinforcements: who comes, and how.</summary>
+/// <summary>A general who calls reinforcements, with the data of these units.</summary>
 public class SkillLogicOwnerGeneralForReinforce(Player player, SkillType skillType, int level) : SkillLogicOwnerGeneral(level)
 {
-    /// <summary>The strength of the units.</summary>
+    /// <summary>Strength of the units, in percent.</summary>
     public int ParameterPercentage { get; } = int.Parse(skillType.Effects[0]);
 
-    /// <summary>Raw cells a frame.</summary>
+    /// <summary>Speed of the units in cells per frame, as a raw fixed-point value.</summary>
     public int AssaultVelocity { get; } = int.Parse(skillType.Effects[3]);
 
     public List<Pair<Card, int>> SummonContents { get; } =

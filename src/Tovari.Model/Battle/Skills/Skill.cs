@@ -1,14 +1,14 @@
 namespace Tovari;
 
-/// <summary>Something that may or may not take part in battles.</summary>
+/// <summary>An element that reports whether it takes part in battles.</summary>
 public interface IBattleElement
 {
     bool IsEnabledBattle { get; }
 }
 
 /// <summary>
-/// The skill of one card in one battle. Some fire by themselves as soon as the power is there and a unit of the card lives,
-/// the others when the player wants it.
+/// A card's skill during one battle. A passive skill fires automatically once there is enough skill power and a unit of the card is alive.
+/// The player fires all others.
 /// </summary>
 public class Skill : IBattleElement
 {
@@ -18,7 +18,7 @@ public class Skill : IBattleElement
         ForceReset(false);
     }
 
-    /// <summary>After each firing.</summary>
+    /// <summary>Raised each time the skill has fired.</summary>
     public event Action<Skill>? ExecutedObservers;
 
     public Card Card { get; }
@@ -27,22 +27,22 @@ public class Skill : IBattleElement
 
     public BattlePlayer BattlePlayer { get; }
 
-    /// <summary>The effect of the next firing, or of the present one.</summary>
+    /// <summary>The current effect; before the skill fires, the next one.</summary>
     public SkillLogic Logic { get; private set; } = null!;
 
     public bool IsUsed { get; private set; }
 
-    /// <summary>The effect has run out.</summary>
+    /// <summary>Whether the effect has ended.</summary>
     public bool IsCompleted { get; private set; }
 
-    /// <summary>The skill has not yet been made ready again.</summary>
+    /// <summary>Whether this is still the first use of the skill.</summary>
     public bool IsFirstUse { get; private set; } = true;
 
     public bool IsEnabledBattle => true;
 
     public bool CanExecute => !IsUsed && BattlePlayer.SkillPower >= Cost;
 
-    /// <summary>The player can fire it.</summary>
+    /// <summary>Whether the player can fire the skill now.</summary>
     public bool CanActivate => CanExecute && !IsPassive;
 
     private int Cost => Type.CostByGauge * BattlePlayer.SKILL_POWER_VALUE;
@@ -51,8 +51,8 @@ public class Skill : IBattleElement
 
     public bool AnyAlive() => BattlePlayer.Field.Units[BattleSide.Attacker].GetCountBy(Card) > 0;
 
-    /// <summary>Makes the skill ready.</summary>
-    /// <param name="checkNow">For another time: a passive one may fire at once.</param>
+    /// <summary>Makes the skill ready to fire.</summary>
+    /// <param name="checkNow">True for repeated uses: a passive skill may then fire immediately.</param>
     public void ForceReset(bool checkNow)
     {
         (IsUsed, IsCompleted) = (false, false);
@@ -82,7 +82,7 @@ public class Skill : IBattleElement
             throw new InvalidOperationException("士気不足 or すでに使用済みのスキル " + Card);
         if (Type.IsReusable && !IsFirstUse)
             Logic.IsReused = true;
-        // Before the power is spent: some skills grow with it.
+        // Before the skill power is spent, because some skills are stronger the more there is.
         Logic.Execute();
         IsUsed = true;
         ExecutedObservers?.Invoke(this);

@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Tovari;
 
-/// <summary>How one effect of a skill looks.</summary>
+/// <summary>Visual settings of one effect of a skill.</summary>
 [WireType]
 public class SkillEffectCondition : SkillEffectConditionInterface
 {
@@ -12,31 +12,31 @@ public class SkillEffectCondition : SkillEffectConditionInterface
 
     public Dictionary<SkillEffectType, string> EffectIds = [];
 
-    /// <summary>Most copies of the effect on one element at a time.</summary>
+    /// <summary>Maximum number of copies on one element at a time.</summary>
     public Dictionary<SkillEffectType, int> MaxCounts = [];
 
-    /// <summary>The highest of several effects on one element is shown.</summary>
+    /// <summary>Of several effects on one element, the one with the highest priority is displayed.</summary>
     public Dictionary<SkillEffectType, int> Priorities = [];
 
     public Dictionary<SkillEffectType, bool> EnableRotates = [];
 
-    /// <summary>Effects that come in several strengths.</summary>
+    /// <summary>Whether an effect has a separate version for each strength.</summary>
     public Dictionary<SkillEffectType, bool>? Variables;
 
     public string DurationStateName = "";
 
-    /// <summary>The excess of skill power from which each next strength is shown.</summary>
+    /// <summary>For each strength, the highest number of gauges beyond the cost at which it is displayed.</summary>
     public List<int>? EffectIdStep;
 
     public string ScreenShakeEffectName = "";
 
-    /// <summary>The strength of the latest firing; -1 for skills without strengths.</summary>
+    /// <summary>Strength of the last use; -1 for skills without strengths.</summary>
     [JsonIgnore]
     public int EffectNum = -1;
 
     string SkillEffectConditionInterface.DurationStateName => DurationStateName;
 
-    /// <summary>The picture of a cut-in stands for no effect on the field.</summary>
+    /// <summary>Whether the id is that of a cut-in instead of an effect on the field.</summary>
     public static bool IsSpecialEffectId(string id) => id is NORMAL_CUTIN or PASSIVE_CUTIN;
 
     public static bool IsNormalEffectId(string id) => id.Length > 0 && !IsSpecialEffectId(id);
@@ -63,7 +63,7 @@ public class SkillEffectCondition : SkillEffectConditionInterface
 
     public int GetPriority(SkillEffectType type) => Priorities.GetValueOrDefault(type, SKILL_EFFECT_PRIORITY_DEFAULT);
 
-    /// <param name="diff">Gauges beyond the cost; below 0 for skills that don't grow with them.</param>
+    /// <param name="diff">Skill power beyond the cost, in gauges; below 0 for skills that don't use it.</param>
     public void SetEffectNumber(int diff)
     {
         EffectNum = -1;
@@ -74,7 +74,7 @@ public class SkillEffectCondition : SkillEffectConditionInterface
     }
 }
 
-/// <summary>What views ask about the looks of an effect.</summary>
+/// <summary>Visual settings of an effect, for views.</summary>
 public interface SkillEffectConditionInterface
 {
     /// <summary>The animation flag that is set on the element while the effect lasts; empty for none.</summary>
@@ -90,24 +90,24 @@ public interface SkillEffectConditionInterface
 
     string GetEffectId(SkillEffectType type);
 
-    /// <summary>Most copies on one element at a time; 0 for no limit.</summary>
+    /// <summary>Returns the maximum number of copies on one element at a time; 0 for no limit.</summary>
     int MaxCount(SkillEffectType type);
 
     bool IsEnableRotateEffect(SkillEffectType type);
 
-    /// <summary>The highest of several effects is shown.</summary>
+    /// <summary>Returns the priority. Of several effects, the one with the highest priority is displayed.</summary>
     int GetPriority(SkillEffectType type);
 }
 
-/// <summary>When a skill shows one of its effects.</summary>
+/// <summary>When an effect of a skill is displayed.</summary>
 public enum SkillEffectType : byte
 {
     None,
     /// <summary>Once, when the skill reaches an element.</summary>
     Append,
-    /// <summary>As long as it works on the element.</summary>
+    /// <summary>While the skill affects the element.</summary>
     Duration,
-    /// <summary>In place of the element's projectiles.</summary>
+    /// <summary>Instead of the element's projectiles.</summary>
     Shell,
     /// <summary>Where the element's attacks hit.</summary>
     AttackHit,

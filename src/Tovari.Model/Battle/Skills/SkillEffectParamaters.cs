@@ -4,43 +4,43 @@ public interface ISkillEffectParamaters
 {
     SkillEffectConditionInterface? Condition { get; set; }
 
-    /// <summary>The skill was made ready again and fires once more.</summary>
+    /// <summary>Whether this is a repeated use of the skill.</summary>
     bool IsReused { get; set; }
 }
 
 /// <summary>
-/// Tells views which effect of a skill to show on an element, and how. It is written anew for the next notice: read it while
-/// being told.
+/// Event data for views: which effect of a skill to display on an element, and how. Handlers must not keep the object, because it is reused
+/// for the next event.
 /// </summary>
 public class SkillEffectParamaters : ISkillEffectParamaters
 {
-    /// <summary>Who caused it; the effect turns towards him.</summary>
+    /// <summary>The element that caused the effect. The effect is rotated towards it.</summary>
     public FieldElement? Attacker { get; set; }
 
     public SkillEffectConditionInterface? Condition { get; set; }
 
-    /// <summary>Frames that the effect lives; 0 for one that only flashes.</summary>
+    /// <summary>Duration of the effect, in frames; 0 for a one-shot effect.</summary>
     public int RemoveDelayFrame { get; set; }
 
-    /// <summary>One-shot effects aren't shown for a status that the element has already.</summary>
+    /// <summary>The status that the effect represents. One-shot effects aren't displayed if the element already has it.</summary>
     public FieldElementStatusType StatusType { get; set; }
 
-    /// <summary>Doesn't wait for the end of a cut-in.</summary>
+    /// <summary>Whether the effect starts without waiting for the end of a cut-in.</summary>
     public bool IsDirectPlay { get; set; }
 
-    /// <summary>Scattered around the element, like a hit.</summary>
+    /// <summary>Whether the effect is scattered around the element, like hit effects.</summary>
     public bool IsAppendAsHitEffect { get; set; }
 
-    /// <summary>Whether damage (by the first, to the second) shows the reaction effect.</summary>
+    /// <summary>Returns whether damage triggers the reaction effect. The parameters are attacker, target and damage.</summary>
     public Func<FieldElement, FieldElement, int, bool>? CheckReactionEffect { get; set; }
 
-    /// <summary>Which one-shot effect starts at once.</summary>
+    /// <summary>The one-shot effect that starts immediately.</summary>
     public SkillEffectType AppendType { get; set; }
 
     public bool IsReused { get; set; }
 }
 
-/// <summary>What an effect stands for.</summary>
+/// <summary>The status that an effect represents.</summary>
 public enum FieldElementStatusType
 {
     NONE,
@@ -77,6 +77,6 @@ public enum FieldElementStatusType
     INVALID_ABNORMAL,
 }
 
-/// <summary>The shake while reinforcements march in: as long as they do, with the sounds of their branches.</summary>
+/// <summary>The screen shake while reinforcements march in, with the sounds of their branches.</summary>
 public readonly record struct ShakeOwnerFromSummonUnitSkill(
     string ShakeName, int DurationByGameTime, Dictionary<CardBranch, int> BranchCounts) : IScreenShakeOwner;

@@ -1,18 +1,18 @@
 namespace Tovari;
 
-/// <summary>What views are told. Two records serve all notices of a firing; each is written anew before it is sent.</summary>
+/// <summary>Events for views. The two objects with their parameters are reused for all events of a skill.</summary>
 public abstract partial class SkillLogic
 {
     private readonly SkillEffectParamaters primaryEffectParamaters = new();
     private readonly SkillEffectParamaters secondaryEffectParamaters = new();
 
-    /// <summary>By the ids of elements: when their secondary effect ends.</summary>
+    /// <summary>Frame in which the secondary effect on an element ends, by the element's id.</summary>
     private readonly Dictionary<int, int> secondaryEffectTimes = [];
 
-    // Effects of the firing itself wait for the end of the cut-in.
+    // False while the skill fires: effects that start then wait for the end of the cut-in.
     private bool isExecuted;
 
-    /// <summary>What the primary effect stands for.</summary>
+    /// <summary>The status that the primary effect represents.</summary>
     protected abstract FieldElementStatusType StatusChangeType { get; }
 
     protected virtual bool IsForceDirectPlay => false;
@@ -36,7 +36,7 @@ public abstract partial class SkillLogic
     protected void PlaySecondaryDurationEffect(FieldElement target, int effectFrame, FieldElementStatusType statusType) =>
         PlaySecondaryEffect(target, null, effectFrame, statusType, SkillEffectType.None, false);
 
-    /// <summary>Shows once that an attack was helped by the skill.</summary>
+    /// <summary>Displays once that the skill has made an attack stronger.</summary>
     protected void PlayHitEffect(FieldElement target, FieldElement? attacker) =>
         PlaySecondaryAppendEffect(target, attacker, FieldElementStatusType.NONE, SkillEffectType.AttackHit, true);
 

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Whom a skill reaches.</summary>
+/// <summary>The search for a skill's targets.</summary>
 public abstract partial class SkillLogic
 {
-    /// <summary>Whom it would reach now, for displays: nothing changes by it.</summary>
+    /// <summary>Returns the elements that the skill would affect now, for previews. Changes nothing.</summary>
     public virtual IEnumerable<FieldElement> FindReached() => SearchTargetUnits().Concat<FieldElement>(SearchTargetMapElements());
 
     protected virtual IEnumerable<Unit> SearchTargetUnits()
@@ -43,7 +43,7 @@ public abstract partial class SkillLogic
         Targets = NewTargets();
         foreach (var unit in SearchTargetUnits())
         {
-            // Who appears inside a running fountain gets no skill that fires by itself.
+            // A unit that appears near an active fountain isn't affected by passive skills.
             if (skillType.IsPassive && CanInvalidSkill && unit.Time < 1 && unit.IsExistsExecutingFountainAroundUnit)
                 unit.SetNeedInvalidBuffEffect(true);
             else
@@ -52,7 +52,7 @@ public abstract partial class SkillLogic
         Targets.UnionWith(SearchTargetMapElements());
     }
 
-    /// <summary>What the owner's units are attacking.</summary>
+    /// <summary>Returns the current targets of the owner's units.</summary>
     private IEnumerable<T> GetOwnTargets<T>() where T : FieldElement => GetOwnUnits().Select(unit => unit.CurrentTarget).OfType<T>();
 
     private Unit[] SearchTargetUnitsAndAround()

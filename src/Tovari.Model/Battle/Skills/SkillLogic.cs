@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <param name="Owner">None for the assault, which belongs to the whole army.</param>
-/// <param name="ParentSkillType">The skill that this one is a part of.</param>
+/// <param name="Owner">The card or general that uses the skill; null for the assault, which belongs to the whole army.</param>
+/// <param name="ParentSkillType">The compound skill that contains this one; null for none.</param>
 public readonly record struct SkillFiring(ISkillLogicOwner? Owner, SkillType SkillType, SkillType? ParentSkillType, BattlePlayer BattlePlayer);
 
 /// <summary>
-/// One firing of one skill, from <see cref="Execute"/> until its effect has run out. It finds its targets once, ordered by
-/// their ids; who derives from it says what happens to them, and when.
+/// A single use of a skill, from <see cref="Execute"/> until its effect ends. Targets are handled in the order of their ids. Derived classes
+/// define what happens to them.
 /// </summary>
 public abstract partial class SkillLogic(SkillFiring firing) : IScreenShakeOwner
 {
@@ -29,7 +29,7 @@ public abstract partial class SkillLogic(SkillFiring firing) : IScreenShakeOwner
 
     public virtual bool IsCompleted => GetRemainingFrames(EffectFrame) < 1;
 
-    /// <summary>Frames that the effect lasts.</summary>
+    /// <summary>Duration of the effect, in frames.</summary>
     public abstract int EffectFrame { get; }
 
     public int RemainingEffectFrame => GetRemainingFrames(EffectFrame);
@@ -38,29 +38,29 @@ public abstract partial class SkillLogic(SkillFiring firing) : IScreenShakeOwner
 
     public bool IsDestroyed { get; private set; }
 
-    /// <summary>The skill was made ready again and fires once more.</summary>
+    /// <summary>Whether this is a repeated use of the skill.</summary>
     public bool IsReused { get; set; }
 
     public SortedSet<FieldElement> Targets { get; private set; } = NewTargets();
 
     public string ShakeName { get; private set; } = "";
 
-    /// <summary>Units that come later are taken in.</summary>
+    /// <summary>Whether units that are placed later become targets, too.</summary>
     public bool IsEnableAfterSummon => skillType.IsEnableAfterSummon && parentSkillType is null or { IsEnableAfterSummon: true };
 
     public bool CanInvalidSkill => skillType.CanInvalidSkill;
 
-    /// <summary>Cells around the owner's units that the player should know of before he fires it; below 1 for those units alone.</summary>
+    /// <summary>The range around the owner's units that is displayed before the player fires the skill, in cells; below 1 for none.</summary>
     public virtual int ShownRange => EffectRange;
 
     protected int Level => owner?.Level ?? 1;
 
     protected virtual int LogicUpdateDelay => 0;
 
-    /// <summary>Frames between two updates; none below 1.</summary>
+    /// <summary>Frames between two updates; below 1 for no updates.</summary>
     protected virtual int LogicUpdateSpan => -1;
 
-    /// <summary>Cells around the owner's units.</summary>
+    /// <summary>Range of the effect around the owner's units, in cells.</summary>
     protected virtual int EffectRange => -1;
 
     private int SkillPowerBeyondCost => battlePlayer.SkillPower - (parentSkillType ?? skillType).Cost;
@@ -71,16 +71,16 @@ public abstract partial class SkillLogic(SkillFiring firing) : IScreenShakeOwner
 
     public bool IsTarget(Unit target) => Targets.Contains(target);
 
-    /// <summary>The slot's value at the owner's level.</summary>
+    /// <summary>Returns the parameter in this slot at the owner's level.</summary>
     protected FixedPoint GetValue(int slot) => skillType.GetValue(slot, Level);
 
     /// <inheritdoc cref="GetValue"/>
     protected int GetIntValue(int slot) => skillType.GetIntValue(slot, Level);
 
-    /// <summary>The slot's text as a number, at any level.</summary>
+    /// <summary>Returns the parameter in this slot, independent of the level.</summary>
     protected int GetPlainInt(int slot) => int.Parse(skillType.Effects[slot]);
 
-    /// <summary>What the slot adds for the power beyond the cost.</summary>
+    /// <summary>Returns what skill power beyond the cost adds to a parameter.</summary>
     protected FixedPoint CalculateSpendAll(int paramId, FixedPoint amount) => FixedPoint.SafeMultiply(GetValue(paramId), amount);
 
     protected virtual void PreExecute()
@@ -99,7 +99,7 @@ public abstract partial class SkillLogic(SkillFiring firing) : IScreenShakeOwner
     {
     }
 
-    /// <param name="amount">Gauges beyond the cost.</param>
+    /// <param name="amount">Skill power beyond the cost, in gauges.</param>
     protected virtual void ApplySpendAllEffect(FixedPoint amount) =>
         throw new NotSupportedException("このSkillLogicは全消費に対応していない： " + this);
 
@@ -107,7 +107,7 @@ public abstract partial class SkillLogic(SkillFiring firing) : IScreenShakeOwner
     {
     }
 
-    /// <summary>True takes the element out of the targets.</summary>
+    /// <summary>Updates a target. Returns true to remove it from the targets.</summary>
     protected virtual bool LogicUpdateForFieldElement(FieldElement target) => false;
 
     protected virtual void DestroyInternal()
@@ -118,12 +118,12 @@ public abstract partial class SkillLogic(SkillFiring firing) : IScreenShakeOwner
     {
     }
 
-    /// <summary>A target unit has attacked or healed.</summary>
+    /// <summary>Called when a target unit has attacked or healed.</summary>
     protected virtual void OnAttackOrHeal(FieldElement attacker, FieldElement target, int damage)
     {
     }
 
-    /// <summary>An attack of a target unit has hit.</summary>
+    /// <summary>Called when an attack of a target unit has hit.</summary>
     protected virtual void OnAttackHit(FieldElement attacker, FieldElement target)
     {
     }
@@ -227,7 +227,7 @@ public abstract partial class SkillLogic(SkillFiring firing) : IScreenShakeOwner
         Begin(unit);
     }
 
-    /// <summary>A fountain washes skills off the units around it.</summary>
+    /// <summary>Called when a fountain cancels the skills of a unit near it.</summary>
     private void OnInvalidSkill(Unit unit)
     {
         OnInvalidSkillInternal(unit);

@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Tovari;
 
-/// <summary>Narrows what a skill or a headquarters ability covers to what it may affect. Without a condition that is nothing.</summary>
+/// <summary>Selects the elements that a skill or a headquarters ability may affect. Without a condition, it selects none.</summary>
 [WireType]
 public class SkillTargetFinder(SkillTargetFinderCondition? condition)
 {
@@ -10,7 +10,7 @@ public class SkillTargetFinder(SkillTargetFinderCondition? condition)
 
     public bool IsTarget(FieldElement elem) => Condition?.IsEquals(elem) == true;
 
-    /// <summary>In the order of the candidates, and only as far as somebody reads.</summary>
+    /// <summary>Filters the candidates lazily and in their order.</summary>
     public IEnumerable<T> Calculate<T>(IEnumerable<T> candidates) where T : FieldElement => candidates.Where(IsTarget);
 }
 
@@ -81,7 +81,7 @@ public class SkillTargetFinderConditionBuildingType(VKBuildingType buildingType)
     public bool IsEquals(FieldElement elem) => elem is MapElement element && element.BuildingType == BuildingType;
 }
 
-/// <summary>Accepts a class of elements and those that derive from it.</summary>
+/// <summary>Accepts elements of a class and of classes derived from it.</summary>
 [WireType]
 public class SkillTargetFinderConditionClass(Type type) : SkillTargetFinderCondition
 {
@@ -91,14 +91,14 @@ public class SkillTargetFinderConditionClass(Type type) : SkillTargetFinderCondi
     public bool IsEquals(FieldElement elem) => Type.IsInstanceOfType(elem);
 }
 
-/// <summary>Names the classes of field elements, and finds no others.</summary>
+/// <summary>Serializes a class of field elements as its name. Refuses other classes.</summary>
 public class FieldElementClassConverter : JsonConverter<Type>
 {
     public override void WriteJson(JsonWriter writer, Type? value, JsonSerializer serializer) => writer.WriteValue(value?.Name);
 
     public override Type ReadJson(JsonReader reader, Type objectType, Type? existingValue, bool hasExistingValue, JsonSerializer serializer)
     {
-        // Other writers add the module.
+        // Other programs add the assembly name, after a comma.
         var name = ((string?)reader.Value)?.Split(',')[0];
         return Array.Find(typeof(FieldElement).Assembly.GetTypes(), type => type.Name == name && type.IsAssignableTo(typeof(FieldElement)))
             ?? throw new JsonSerializationException($"There is no field element {name}");

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// One skill. The three arrays run side by side: element i of each belongs to the parameter in slot i, and what the slots
-/// mean depends on the logic.
+/// Master data of a skill. Element i of <see cref="Effects"/>, <see cref="EffectsToFixedPoint"/> and <see cref="LevelUpRates"/> belongs to
+/// the parameter in slot i. The meaning of the slots depends on <see cref="SkillLogicType"/>.
 /// </summary>
 [WireType]
 public class SkillType(SkillLogicType type)
@@ -14,7 +14,7 @@ public class SkillType(SkillLogicType type)
     public string SkillTypeName = "";
     public bool IsMapElementSkill;
 
-    /// <summary>Units placed while the skill works are taken in.</summary>
+    /// <summary>Whether units that are placed during the effect become targets, too.</summary>
     public bool IsEnableAfterSummon;
 
     public int CostByGauge;
@@ -24,14 +24,14 @@ public class SkillType(SkillLogicType type)
     public string[] Effects = [];
     public FixedPoint[] EffectsToFixedPoint = [];
 
-    /// <summary>Growth for each level above 1.</summary>
+    /// <summary>Increase of each parameter per level above 1.</summary>
     public FixedPoint[] LevelUpRates = [];
 
     public string Flavor = "";
     public string ShortDescription = "";
     public bool IsBattleContinueElement;
 
-    /// <summary>Firing takes all skill power, and what goes beyond the cost strengthens the skill.</summary>
+    /// <summary>Whether the skill uses up all skill power. Power beyond the cost makes the skill stronger.</summary>
     public bool IsSpendAll;
 
     public bool IsEnchant;
@@ -41,33 +41,33 @@ public class SkillType(SkillLogicType type)
     public string InvokeEffectId = "";
     public int InvokeEffectFrame;
 
-    /// <summary>The looks of the primary and of the secondary effect.</summary>
+    /// <summary>Visual settings of the primary and the secondary effect.</summary>
     public List<SkillEffectCondition> EffectConditions = [];
 
     public SkillLogicType SkillLogicType => type;
 
-    /// <summary>In points of skill power.</summary>
+    /// <summary>Cost in points of skill power.</summary>
     public int Cost => CostByGauge * BattlePlayer.SKILL_POWER_VALUE;
 
-    /// <summary>Fires by itself.</summary>
+    /// <summary>Whether the skill fires automatically.</summary>
     public bool IsPassive => SkillKind == SkillKind.NormalPlan;
 
     public SkillEffectCondition FirstEffectCondition => EffectConditions[0];
 
     public SkillEffectCondition SecondEffectCondition => EffectConditions[1];
 
-    /// <summary>In gauges.</summary>
+    /// <summary>Returns the displayed cost, in gauges.</summary>
     public string GetCostString() => HasSpendAllSkill() ? "全" : CostByGauge.ToString();
 
-    /// <summary>Also of a skill that is made of others, when one of them does.</summary>
+    /// <summary>Returns whether the skill or, in a compound skill, one of its parts uses up all skill power.</summary>
     public bool HasSpendAllSkill() => Any(static skill => skill.IsSpendAll);
 
     public bool HasSkillLogicType(SkillLogicType t) => Any(skill => skill.type == t);
 
-    /// <summary>The value in a slot, grown to the level.</summary>
+    /// <summary>Returns the parameter in this slot at the given level.</summary>
     public FixedPoint GetValue(int slot, int level) => EffectsToFixedPoint[slot] + LevelUpRates[slot] * (level - 1);
 
-    /// <summary>The same from the slot's text.</summary>
+    /// <summary>Returns the integer parameter in this slot at the given level.</summary>
     public int GetIntValue(int slot, int level) => int.Parse(Effects[slot]) + (LevelUpRates[slot] * (level - 1)).ToInt();
 
     public override string ToString() => $"SkillType:[Id:{Id},Name:{Name},Type:{type}]";
@@ -75,7 +75,7 @@ public class SkillType(SkillLogicType type)
     public SkillLogic CreateSkillLogic(Card card, BattlePlayer battlePlayer) =>
         CreateSkillLogic(new CardAbiritySkillLogicOwner(card), this, null, battlePlayer);
 
-    /// <param name="parentSkillType">The skill that this one is a part of.</param>
+    /// <param name="parentSkillType">The compound skill that contains this one; null for none.</param>
     public static SkillLogic CreateSkillLogic(
         ISkillLogicOwner owner, SkillType skillType, SkillType? parentSkillType, BattlePlayer battlePlayer)
     {
@@ -115,14 +115,14 @@ public class SkillType(SkillLogicType type)
     private bool Any(Func<SkillType, bool> condition) =>
         type == SkillLogicType.MultipleLogic ? MultipleEffectSkillLogic.GetChildSkillTypes(this).Exists(child => child.Any(condition)) : condition(this);
 
-    /// <summary>A card whose skill runs.</summary>
+    /// <summary>A card that uses its skill.</summary>
     public class CardAbiritySkillLogicOwner(Card card) : ISkillLogicOwner
     {
         public Card OwnerCard => card;
 
         public long Id => card.Id;
 
-        /// <summary>As it was when the skill fired.</summary>
+        /// <summary>The card's skill level when this object was created.</summary>
         public int Level { get; } = card.GetSkillLevel();
 
         public bool IsTargetOwn(Unit t) => card.IsTargetOwn(t);
@@ -131,13 +131,13 @@ public class SkillType(SkillLogicType type)
 
 public enum SkillKind : byte
 {
-    /// <summary>Fires by itself.</summary>
+    /// <summary>Fires automatically.</summary>
     NormalPlan,
     /// <summary>Fired by the player.</summary>
     SecretPlan,
 }
 
-/// <summary>Whom a skill reaches.</summary>
+/// <summary>The elements that a skill affects.</summary>
 public enum SkillTargetType : byte
 {
     Own,
@@ -149,7 +149,6 @@ public enum SkillTargetType : byte
     None,
 }
 
-/// <summary>What a skill does.</summary>
 public enum SkillLogicType : byte
 {
     AttackUp,

@@ -12,18 +12,20 @@ public enum WeakType
     Fire = 1,
 }
 
-/// <summary>While a unit has it, it isn't weak to the kind. Two of them count apart, though they look alike.</summary>
+/// <summary>
+/// Removes a unit's weakness to a kind of attack. Compared by reference, so that the end of one skill doesn't end the effect of another.
+/// </summary>
 public class WeakTypeStatus
 {
     public WeakType WeakType { get; set; }
 }
 
-/// <summary>While a unit has it, traps near the unit are disarmed. Two of them count apart, though they look alike.</summary>
+/// <summary>Lets a unit disarm traps near it. Compared by reference, so that the end of one skill doesn't end the effect of another.</summary>
 public class BreakTrapStatus
 {
-    /// <summary>None for all kinds.</summary>
+    /// <summary>The kind of traps; null for all.</summary>
     public VKBuildingType? TargetTrapType { get; set; }
 
-    /// <summary>In cells.</summary>
+    /// <summary>Range in cells.</summary>
     public int Range { get; set; }
 }

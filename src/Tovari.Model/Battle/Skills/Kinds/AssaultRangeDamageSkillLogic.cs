@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Lets units rush straight on and pour a budget of damage over whatever comes near them.</summary>
+/// <summary>Makes units run straight ahead and damage everything near them. Each unit has a limited total of damage.</summary>
 public class AssaultRangeDamageSkillLogic : SkillLogic
 {
     private readonly int velocityValue;
@@ -36,7 +36,8 @@ public class AssaultRangeDamageSkillLogic : SkillLogic
         target.VelocityValue.SetFixedValue(velocityValue);
         var rush = new RushAlgorithm(target, target.GetDirectionVector(), waitFrame);
         algorithms[target] = new OverrideAttackerAlgorithm(target, rush);
-        // At the edge of the field the rush ends while it is laid over the unit, and once more with the unit's next look ahead.
+        // At the edge of the field, the rush ends before this handler is added. It ends again, and calls the handler, when the unit next calculates
+        // its destination.
         rush.OnDestroyObservers += () => RemoveSkill(target);
     }
 
@@ -68,7 +69,7 @@ public class AssaultRangeDamageSkillLogic : SkillLogic
             yield return element;
     }
 
-    /// <summary>Returns what is left of the budget.</summary>
+    /// <summary>Damages the enemies and returns the rest of the unit's total.</summary>
     private int ExecuteDamage(int resource, FieldElement[] enemies, HashSet<int> shownCells, FieldElement attacker)
     {
         var damages = Distribute(ref resource, enemies);
@@ -83,7 +84,7 @@ public class AssaultRangeDamageSkillLogic : SkillLogic
         return resource;
     }
 
-    /// <summary>Evenly, but to nobody more than kills him. The first ones get what can't be divided.</summary>
+    /// <summary>Distributes the damage evenly, but never more than an enemy needs to fall. The first enemies get the remainder.</summary>
     private static int[] Distribute(ref int resource, FieldElement[] enemies)
     {
         var damages = new int[enemies.Length];

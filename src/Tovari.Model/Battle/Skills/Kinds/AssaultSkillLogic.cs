@@ -1,15 +1,15 @@
 namespace Tovari;
 
 /// <summary>
-/// Makes the units of an assault stronger and faster the farther they have run. Every battle has one; the field's assault
-/// starts it.
+/// Makes the units of an assault stronger and faster the farther they have run. Each battle has one instance, which starts with the
+/// assault.
 /// </summary>
 public class AssaultSkillLogic : SkillLogic
 {
     private readonly Growth attack;
     private readonly Growth speed;
 
-    // Who comes late has already run on his way to the field: he begins without a start.
+    // For units that are placed after the start of the battle. They arrive running, so their bonuses start at 0.
     private readonly Growth lateAttack;
     private readonly Growth lateSpeed;
 
@@ -26,13 +26,13 @@ public class AssaultSkillLogic : SkillLogic
         UpdateTimeSpan = GetPlainInt(ID_B);
     }
 
-    /// <summary>Percent for each cell, between the first and the last value.</summary>
+    /// <summary>A bonus in percent: starts at Min, grows by Rate per cell and ends at Max.</summary>
     private readonly record struct Growth(int Rate, int Min, int Max)
     {
         public int At(FixedPoint distance) => Math.Min((Rate * distance.GetRaw() + (Min << FixedPoint.FP)) >> FixedPoint.FP, Max);
     }
 
-    /// <summary>How far one unit has got.</summary>
+    /// <summary>The current bonuses of one unit.</summary>
     private class BuffParams
     {
         public bool IsNeedCalculate = true;
@@ -47,7 +47,7 @@ public class AssaultSkillLogic : SkillLogic
 
     public int SpeedUpRateLateMin => lateSpeed.Min;
 
-    /// <summary>Frames between two changes.</summary>
+    /// <summary>Frames between two updates.</summary>
     public int UpdateTimeSpan { get; }
 
     public override int EffectFrame => IsDestroyed ? 0 : BattleStatus.MATCH_DURATION;
@@ -69,7 +69,7 @@ public class AssaultSkillLogic : SkillLogic
     public static SkillType? GetAssaultSkillType() =>
         Master<SkillType>.GetList().Find(static skill => skill.SkillLogicType == SkillLogicType.Assault);
 
-    /// <summary>The unit never gets stronger by running.</summary>
+    /// <summary>Excludes a unit from the bonuses.</summary>
     public void AddIgnoreUnit(Unit? unit)
     {
         if (unit is { IsAlive: true } && !IsDestroyed)
@@ -117,7 +117,7 @@ public class AssaultSkillLogic : SkillLogic
         ignoredUnitIds.Clear();
     }
 
-    /// <summary>Only the first blow shows the force of the run.</summary>
+    /// <summary>Displays the effect of the assault on the first hit only.</summary>
     protected override void OnAttackHit(FieldElement attacker, FieldElement target)
     {
         if (!enableSecondaryEffectUnits.Remove(attacker.ObjectId))
@@ -148,7 +148,7 @@ public class AssaultSkillLogic : SkillLogic
             unit.AssaultEffectObservers.Execute(false);
         }
 
-        // One frame more than to the next change, so that nothing lapses between.
+        // One frame longer than the time to the next update, so that the bonuses don't lapse in between.
         var frames = UpdateTimeSpan + 1;
         unit.AbilityValue.Raise(RaisableValue.RaiseType.Mul, buff.AttackUpValue, frames, Raiser.Type.Assault, CanInvalidSkill, null);
         if (buff.SpeedUpValue == 0)

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Turns a number of defenders near its units to the attacker's side, for the rest of the battle. Barracks nearby must send
-/// their units out at once.
+/// Moves a limited number of defenders near its units to the attacker's side for the rest of the battle. Makes barracks nearby send out
+/// their units immediately, so that they can change sides, too.
 /// </summary>
 public class ChangeBattleSideSkillLogic : SkillLogic
 {
@@ -32,7 +32,7 @@ public class ChangeBattleSideSkillLogic : SkillLogic
 
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.INVALID_TRAP;
 
-    /// <summary>The branches that such a skill converts; null for all. False when a name is unknown.</summary>
+    /// <summary>Reads the branches that the skill converts; null for all. Returns false if a name is unknown.</summary>
     public static bool CreateTargetBranchesArrayFrom(SkillType type, out CardBranch[]? branches) =>
         CardBranchExtension.CreateArrayFrom(type.Effects[ID_Z], out branches);
 
@@ -82,7 +82,7 @@ public class ChangeBattleSideSkillLogic : SkillLogic
 
     private bool IsTargetBranch(CardBranch branch) => targetBranches == null || targetBranches.Contains(branch);
 
-    /// <summary>The unit changes sides in its next frame.</summary>
+    /// <summary>Makes a unit change sides in its next frame. Returns false if it can't.</summary>
     private bool TryConvertUnit(Unit unit, Unit? converter)
     {
         if (remainingConversionCount < 1 || !IsTargetBranch(unit.Card.Type.Branch)

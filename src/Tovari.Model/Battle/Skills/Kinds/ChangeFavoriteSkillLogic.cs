@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Sends its units against another kind of target for a while, and makes them stronger against it.</summary>
+/// <summary>Temporarily changes the kind of target that its units prefer, and makes them stronger against it.</summary>
 public class ChangeFavoriteSkillLogic : SkillLogic
 {
-    // In the order in which they were laid over the units, which is the order of their end.
+    // By unit id. Ordered, because the temporary behaviours must end in the order in which they began.
     private readonly OrderedDictionary<int, OverrideAttackerAlgorithm> overrideAlgorithms = [];
     private readonly FixedPoint attackRate;
 
@@ -42,7 +42,7 @@ public class ChangeFavoriteSkillLogic : SkillLogic
         }
     }
 
-    /// <summary>Assault attackers run on whatever they prefer.</summary>
+    /// <summary>Returns whether the unit gets a temporary behaviour. Assault attackers keep running if the preferred targets are units.</summary>
     protected bool IsChangeAlgorithm(Unit target) =>
         target.Card.Type.Role != CardRole.AssaultAttacker || Favorite is not (CardFavorite.SelfSideUnit or CardFavorite.OtherSideUnit);
 

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Cures whom its target units attack or heal, and keeps them immune until it ends.</summary>
+/// <summary>Cures the elements that its target units attack or heal, and keeps them immune until the skill ends.</summary>
 public class CureSkillLogic : SkillLogic
 {
     private readonly AbnormalType invalidType;

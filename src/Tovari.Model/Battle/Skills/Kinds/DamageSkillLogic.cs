@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Strikes defenders and buildings in an area, in the order of their ids.</summary>
+/// <summary>Damages defenders and buildings in an area, in the order of their ids.</summary>
 public abstract class DamageSkillLogic(SkillFiring firing) : SkillLogic(firing)
 {
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.TARGET_DAMAGE;
@@ -8,7 +8,7 @@ public abstract class DamageSkillLogic(SkillFiring firing) : SkillLogic(firing)
     protected FieldElement[] GetVictims(VectorFixedPoint2 centre, int range) =>
         field.GetAllInRange<FieldElement>(GetDamageTarget, new RangeCondition { Position = centre, RangeMax = range });
 
-    /// <summary>What stands on a cell: the units first, then what can be attacked of the base.</summary>
+    /// <summary>Returns the defenders on a cell, then the building there if it can be attacked.</summary>
     protected IEnumerable<FieldElement> GetDamageTarget(int pos)
     {
         foreach (var defender in field.Units[BattleSide.Defence].GetByPosition(pos))

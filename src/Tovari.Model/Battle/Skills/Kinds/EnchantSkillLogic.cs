@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Raises a value of units for a while: those of the skill itself, or, as an enchantment, all whom they attack or heal.
+/// Temporarily raises a stat of its target units. If the skill is an enchantment, it raises the stat of units that they attack or heal instead.
 /// </summary>
 public abstract class EnchantSkillLogic : SkillLogic
 {
@@ -24,7 +24,7 @@ public abstract class EnchantSkillLogic : SkillLogic
 
     public override int EffectFrame => effectFrame;
 
-    /// <summary>Frames of a change that begins now.</summary>
+    /// <summary>Duration of a change that begins now, in frames.</summary>
     protected int BuffDuration => skillType.IsEnchant ? buffDuration : GetRemainingFrames(buffDuration);
 
     protected RaisableValue.RaiseType RaiseType => skillType.IsEnchant ? RaisableValue.RaiseType.Mul : RaisableValue.RaiseType.Add;
@@ -99,7 +99,7 @@ public class RangeMoveUpSkillLogic(SkillFiring firing) : MoveUpSkillLogic(firing
     }
 }
 
-/// <summary>Lets attacks reach all around their target.</summary>
+/// <summary>Makes attacks damage the area around their target, too.</summary>
 public class TargetRangeUpSkillLogic(SkillFiring firing) : EnchantSkillLogic(firing)
 {
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.TARGET_RANGE_UP;

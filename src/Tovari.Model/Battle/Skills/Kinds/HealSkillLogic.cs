@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Heals once.</summary>
+/// <summary>Heals its targets once.</summary>
 public class HealHpSkillLogic(SkillFiring firing) : SkillLogic(firing)
 {
     public override int EffectFrame => 0;
@@ -10,7 +10,7 @@ public class HealHpSkillLogic(SkillFiring firing) : SkillLogic(firing)
     protected override void ExecuteForFieldElement(FieldElement target) => target.Heal(null, GetValue(ID_X).ToInt(), true);
 }
 
-/// <summary>Heals again and again.</summary>
+/// <summary>Heals its targets at regular intervals.</summary>
 public class RegeneHpSkillLogic : SkillLogic
 {
     private readonly int effectValue;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Traps near the units are disarmed.</summary>
+/// <summary>Lets its target units disarm traps near them.</summary>
 public class InvalidTrapSkillLogic : ProtectionSkillLogic
 {
     private readonly BreakTrapStatus breakTrapStatus;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Runs several skills as one; it lasts as long as the longest of them.</summary>
+/// <summary>A compound skill: runs several skills together, and lasts as long as the longest of them.</summary>
 public class MultipleEffectSkillLogic : SkillLogic
 {
     private readonly List<SkillLogic> logics = [];
@@ -15,7 +15,7 @@ public class MultipleEffectSkillLogic : SkillLogic
             }
             catch (Exception error)
             {
-                // One bad part must not take the others with it.
+                // An invalid part must not prevent the others.
                 LogService.LogError(error.ToString());
             }
         }
@@ -42,7 +42,7 @@ public class MultipleEffectSkillLogic : SkillLogic
 
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.NONE;
 
-    /// <summary>The skills that a compound names by their ids. Compounds in it are left out.</summary>
+    /// <summary>Returns the parts of a compound skill. Ignores nested compound skills.</summary>
     public static List<SkillType> GetChildSkillTypes(SkillType skillType)
     {
         var children = new List<SkillType>();
@@ -66,7 +66,7 @@ public class MultipleEffectSkillLogic : SkillLogic
 
     protected override void ExecuteInternal() => logics.ForEach(static logic => logic.Execute());
 
-    /// <summary>Each part has its own.</summary>
+    /// <summary>Does nothing, because each part uses the power beyond the cost itself.</summary>
     protected override void ApplySpendAllEffect(FixedPoint amount)
     {
     }

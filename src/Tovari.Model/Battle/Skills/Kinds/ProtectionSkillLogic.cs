@@ -1,13 +1,13 @@
 namespace Tovari;
 
-/// <summary>Protects its target units for as long as it runs, and takes the protection back with its end.</summary>
+/// <summary>Protects its target units until the skill ends.</summary>
 public abstract class ProtectionSkillLogic(SkillFiring firing, FieldElementStatusType status) : SkillLogic(firing)
 {
     protected int effectFrame = firing.SkillType.GetIntValue(ID_X, firing.Owner!.Level);
 
     public override int EffectFrame => effectFrame;
 
-    /// <summary>Of the forms that reach others, too, only the owner's units show the skill itself.</summary>
+    /// <summary>None for skills with a range: these display the status with the secondary effect.</summary>
     protected override FieldElementStatusType StatusChangeType => IsRange ? FieldElementStatusType.NONE : status;
 
     protected virtual bool IsRange => false;
@@ -26,7 +26,7 @@ public abstract class ProtectionSkillLogic(SkillFiring firing, FieldElementStatu
     protected override void DestroyForUnit(Unit target) => Protect(target, false);
 }
 
-/// <summary>Nobody falls below one hit point.</summary>
+/// <summary>Prevents units from falling below one hit point.</summary>
 public class UndyingSkillLogic(SkillFiring firing) : ProtectionSkillLogic(firing, FieldElementStatusType.UNDYING)
 {
     protected override void Protect(Unit target, bool on) => target.SetUndying(on);
@@ -48,7 +48,7 @@ public class StealthSkillLogic(SkillFiring firing) : ProtectionSkillLogic(firing
     protected override void Protect(Unit target, bool on) => target.SetUntargetable(on);
 }
 
-/// <summary>Cures an abnormal state and keeps it away.</summary>
+/// <summary>Cures an abnormal state and makes units immune to it.</summary>
 public class InvalidAbnormalSkillLogic(SkillFiring firing) : ProtectionSkillLogic(firing, FieldElementStatusType.INVALID_ABNORMAL)
 {
     private readonly AbnormalType invalidType = Enum.Parse<AbnormalType>(firing.SkillType.Effects[ID_Y]);
@@ -68,7 +68,7 @@ public class RangeInvalidAbnormalSkillLogic(SkillFiring firing) : InvalidAbnorma
     protected override bool IsRange => true;
 }
 
-/// <summary>The units no longer fear a kind of attack.</summary>
+/// <summary>Removes the units' weakness to a kind of attack.</summary>
 public class InvalidWeakSkillLogic(SkillFiring firing) : ProtectionSkillLogic(firing, FieldElementStatusType.INVALID_WEAK)
 {
     private readonly WeakTypeStatus targetWeakTypeStatus = new() { WeakType = Enum.Parse<WeakType>(firing.SkillType.Effects[ID_Y]) };
@@ -81,7 +81,7 @@ public class InvalidWeakSkillLogic(SkillFiring firing) : ProtectionSkillLogic(fi
             target.RemoveInvalidWeak(targetWeakTypeStatus);
     }
 
-    /// <summary>The blow would have hurt more.</summary>
+    /// <summary>Returns whether the attack would have done more damage without the skill.</summary>
     protected override bool CheckReactionEffect(FieldElement attacker, FieldElement target, int damage) =>
         target is Unit unit && unit.Card.Type.CheckWeakType(attacker.AttackType) && !attacker.CheckWeakTypeTarget(target);
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Raises one value of each target unit until the skill ends.</summary>
+/// <summary>Raises one stat of each target unit until the skill ends.</summary>
 public abstract class RaiseSkillLogic(SkillFiring firing, int effectFrame, int amount, FieldElementStatusType status) : SkillLogic(firing)
 {
     protected readonly int amount = amount;
@@ -12,7 +12,7 @@ public abstract class RaiseSkillLogic(SkillFiring firing, int effectFrame, int a
     protected void Raise(RaisableValue value, RaisableValue.RaiseType type, int frames) =>
         value.Raise(type, amount, frames, Raiser.Type.Skill, CanInvalidSkill, skillType);
 
-    /// <summary>For forms that reach others, too: only the owner's units show the skill itself, all show its effect.</summary>
+    /// <summary>Displays the secondary effect on a target. For skills with a range, whose primary effect appears only on the owner's units.</summary>
     protected void ShowOn(Unit target, FieldElementStatusType shown) =>
         PlaySecondaryEffect(target, target, EffectFrame, shown, SkillEffectType.Append, false);
 
@@ -49,7 +49,7 @@ public class DefenceUpSkillLogic(SkillFiring firing, FieldElementStatusType stat
 {
     protected override void ExecuteForUnit(Unit target) => Raise(target.AbilityDefenceValue, RaisableValue.RaiseType.Add, RemainingEffectFrame);
 
-    /// <summary>The defence has swallowed the blow.</summary>
+    /// <summary>Returns whether the defence has absorbed the attack.</summary>
     protected override bool CheckReactionEffect(FieldElement attacker, FieldElement target, int damage) => damage < 2;
 }
 

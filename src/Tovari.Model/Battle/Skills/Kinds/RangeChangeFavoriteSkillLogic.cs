@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Reaches others, too. They show it the later the farther away they are.</summary>
+/// <summary>Also affects units around those of the owner. The farther away they are, the later they display the effect.</summary>
 public class RangeChangeFavoriteSkillLogic(SkillFiring firing) : ChangeFavoriteSkillLogic(firing)
 {
     private const int DELAY_FRAME = 5;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Strikes around its targets by itself.</summary>
+/// <summary>Damages the area around its targets once, without an attack by them.</summary>
 public class RangeDamageUnitSkillLogic(SkillFiring firing) : DamageSkillLogic(firing)
 {
     private const int DELAY_DAMAGE_FRAME = 10;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Brings a part of the fallen back, as other units that march behind those who still stand.</summary>
+/// <summary>Replaces a part of the fallen units with units of another card, which appear behind the surviving ones.</summary>
 public class RevivalSkillLogic : SkillLogic
 {
     private const long DUMMY_CARD_ID_OFFSET = 0x3FFFFFFFFFFFFFFF;
@@ -8,8 +8,8 @@ public class RevivalSkillLogic : SkillLogic
     private const int FORCE_MOVE_FRAME = 10;
     private const int CELLS_BEHIND = 5;
 
-    // Cells, far beyond the map.
-    private const int WAY = 168;
+    // In cells. Far enough to lie outside the map.
+    private const int GOAL_DISTANCE = 168;
 
     private readonly List<SummonParamaters> summonList = [];
     private readonly Dictionary<long, CountParamaters> countDictionary = [];
@@ -26,16 +26,16 @@ public class RevivalSkillLogic : SkillLogic
         revivalHp = Math.Max(1, RevivalCardHp * CalcurateRevivalHpRate(skillType, Level).ToInt() / 100);
     }
 
-    /// <summary>The units that come back behind one that still stands.</summary>
+    /// <summary>The new units that appear behind one surviving unit.</summary>
     private record SummonParamaters(
         Card Card, VectorFixedPoint2 MoveDirection, VectorFixedPoint2 GoalPosition, PriorityQueue<int, Pair<VectorFixedPoint2[], int>> SummonQueue);
 
-    /// <summary>How a card's units are shared out among its targets.</summary>
+    /// <summary>How many new units each surviving unit of a card gets.</summary>
     private class CountParamaters
     {
         public int DivisionCount;
 
-        /// <summary>Targets that still get one more.</summary>
+        /// <summary>Number of surviving units that still get one more.</summary>
         public int RemainCount;
     }
 
@@ -45,12 +45,12 @@ public class RevivalSkillLogic : SkillLogic
 
     private int RevivalCardHp => revivalCard.Hp(battlePlayer.AttackerPlayer, battlePlayer.Team);
 
-    /// <summary>Percent, from 1 to 100.</summary>
+    /// <summary>Returns the hit points of the new units in percent, from 1 to 100.</summary>
     public static FixedPoint CalcurateRevivalHpRate(SkillType type, int level) => type.GetValue(ID_Z, level).Clamp(FixedPoint.ONE, FixedPoint.HUNDRED);
 
     protected override void ExecuteForUnit(Unit target)
     {
-        // Those who came back count for the card that brought them. Each use of the skill makes a card of its own for them.
+        // Units of an earlier use count as units of the owner's card. Compare ids, because each use creates a new card object for them.
         var card = target.Card.Id == revivalCard.Id ? ownerCard : target.OwnerCard;
         if (!countDictionary.TryGetValue(card.Id, out var counts))
             countDictionary[card.Id] = counts = CountFallen(card, target.MaxHp);
@@ -68,7 +68,7 @@ public class RevivalSkillLogic : SkillLogic
         var queue = new PriorityQueue<int, Pair<VectorFixedPoint2[], int>>(count);
         FormationHelper.GetTriangleFormationFixedPositionsDelayed(field, target.Position - direction * CELLS_BEHIND, direction * speed >> FixedPoint.FP,
             queue, battlePlayer.Scheduler.GameTime + 1, count, FormationAdjustType.OnMap, true, speed);
-        summonList.Add(new SummonParamaters(card, direction, target.Position + direction * WAY, queue));
+        summonList.Add(new SummonParamaters(card, direction, target.Position + direction * GOAL_DISTANCE, queue));
     }
 
     protected override void ExecuteInternal()
@@ -76,7 +76,7 @@ public class RevivalSkillLogic : SkillLogic
         if (summonList.Count == 0)
             return;
         battlePlayer.Scheduler.AddTask(1, ProcessSummonList);
-        // The battle isn't over as long as somebody is still to come.
+        // The battle must not end before all new units have appeared.
         battlePlayer.BattleContinueStatus.SummonScheduleCount++;
     }
 

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Costs its own units a part of their hit points, but never the last one.</summary>
+/// <summary>Takes a part of its own units' hit points, but never the last one.</summary>
 public class SelfDamageSkillLogic : SkillLogic
 {
     public const int DAMAGE_DELAY_FRAME = 25;
@@ -20,7 +20,7 @@ public class SelfDamageSkillLogic : SkillLogic
 
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.NONE;
 
-    /// <summary>Percent. It moves towards its bound with the level.</summary>
+    /// <summary>Returns the damage in percent of the maximum hit points. It changes with the level up to a limit.</summary>
     public static FixedPoint CalculateDamageRate(SkillType type, int level)
     {
         var (start, bound) = (type.EffectsToFixedPoint[ID_X], type.EffectsToFixedPoint[ID_Y]);

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Freezes what its target units attack or heal.</summary>
+/// <summary>Stops the elements that its target units attack or heal.</summary>
 public class StopperSkillLogic : SkillLogic
 {
-    // What an element was when it was first struck counts until the end.
+    // Whether an element can be stopped is decided at the first hit, and stays the same until the skill ends.
     private readonly Dictionary<FieldElement, bool> isTargetCaches = [];
     private readonly int stopFrame;
 

@@ -1,13 +1,13 @@
 namespace Tovari;
 
-/// <summary>Reinforcements march in from the edge of the map behind the headquarters, towards the castle.</summary>
+/// <summary>Lets reinforcements march in from the edge of the map behind the headquarters towards the castle.</summary>
 public class SummonUnitSkillLogic : SkillLogic
 {
     private readonly Queue<Card> summonContentsQueue = new();
     private readonly Dictionary<CardBranch, int> branchCounts = [];
     private readonly int velocity;
 
-    /// <summary>By the frame of their entrance.</summary>
+    /// <summary>Positions of the next units, by the frame in which they appear.</summary>
     private PriorityQueue<int, Pair<VectorFixedPoint2[], int>>? summonQueue;
     private VectorFixedPoint2 summonDirectionVec;
     private int totalSummonGameTime;
@@ -20,7 +20,7 @@ public class SummonUnitSkillLogic : SkillLogic
         velocity = call.AssaultVelocity;
         foreach (var (card, count) in call.SummonContents.OrderBy(static content => content.t1, ReinforcementOrder.Instance))
         {
-            // The card stays the player's own; only its copies are weaker or stronger.
+            // Change the strength of a copy, because the card belongs to the player.
             var copy = card.Clone();
             copy.SetParameterPercentage(call.ParameterPercentage);
             for (var i = 0; i < count; i++)
@@ -29,7 +29,7 @@ public class SummonUnitSkillLogic : SkillLogic
         }
     }
 
-    /// <summary>The sturdy march in front.</summary>
+    /// <summary>Sorts cards by the order in which their units march in.</summary>
     private class ReinforcementOrder : IComparer<Card>
     {
         public static readonly ReinforcementOrder Instance = new();
@@ -73,7 +73,7 @@ public class SummonUnitSkillLogic : SkillLogic
 
     private VectorFixedPoint2 GetGoal() => field.Castle?.Position ?? new VectorFixedPoint2(Field.EXPECTED_WIDTH / 2, Field.EXPECTED_HEIGHT / 2);
 
-    /// <summary>How long somebody who walks backwards from the camp needs to the edge.</summary>
+    /// <summary>Returns how many frames a unit needs from the edge of the map to the camp.</summary>
     private static FixedPoint GetFramesToEdge(VectorFixedPoint2 camp, VectorFixedPoint2 step)
     {
         var frames = FixedPoint.MAX_VALUE;
@@ -109,7 +109,7 @@ public class SummonUnitSkillLogic : SkillLogic
             Complete();
     }
 
-    /// <param name="positions">Where the unit appears, and for those who have run before, where they began.</param>
+    /// <param name="positions">Where the unit appears. If it has been running before, also where it started.</param>
     private void Summon(Card card, VectorFixedPoint2[] positions)
     {
         var charges = card.IsAssaultOnReinforece;

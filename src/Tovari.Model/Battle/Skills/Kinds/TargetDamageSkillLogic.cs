@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Arms its units: the next attack of each strikes a whole area.</summary>
+/// <summary>Makes the next attack of each target unit damage a whole area.</summary>
 public class TargetDamageSkillLogic : DamageSkillLogic
 {
     public const int CRITICAL_DAMAGE_RATE = 20;
@@ -59,7 +59,7 @@ public class TargetDamageSkillLogic : DamageSkillLogic
         unit.ResetShellMaxHeight();
     }
 
-    /// <summary>The shot that leaves now will be the strike.</summary>
+    /// <summary>Applies the effect to the projectile that is being fired.</summary>
     private void ShotSkilledShell(IShell shell, bool isPrime)
     {
         if (shell.OwnerElement is not Unit unit)
