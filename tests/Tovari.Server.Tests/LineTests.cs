@@ -63,7 +63,7 @@ public sealed class LineTests : IDisposable
     public void A_full_server_refuses_at_once()
     {
         using var game = new GameServer();
-        using var sockets = new ServerSockets(game, new LineClock()) { MaxLines = 0 };
+        using var sockets = new ServerSockets(game, new LineClock()) { MaxConnections = 0 };
         using var client = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
         client.SendTo(UDPListener.GetLoginBytes(-1, "", 1), new IPEndPoint(IPAddress.Loopback, sockets.Port));
         Patience.Await(() => client.Available > 0, "The server is silent");

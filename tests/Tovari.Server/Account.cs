@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>One user: his record, and what only the server knows of him. Only the server's thread touches it.</summary>
+/// <summary>A user's record, with the data that only the server has about him. Accessed only on the server's thread.</summary>
 public sealed class Account
 {
     public Account(long id, byte[] secret, Player player, TimeService.IClock clock)
@@ -11,7 +11,7 @@ public sealed class Account
 
     public long Id { get; }
 
-    /// <summary>Of the credential, never the credential itself.</summary>
+    /// <summary>Salted hash of the credential that the client shows at login.</summary>
     public byte[] SaltedHash { get; internal set; }
 
     public Player Player
@@ -19,30 +19,33 @@ public sealed class Account
         get => Game.Player!;
         set
         {
-            // The client's copy stays what it is.
+            // The client keeps its record, so new buildings must get the same ids in both.
             value.Field.ContinueIds(Game.Player?.Field);
             Game.Player = value;
-            // Many rules ask the base.
+            // Many rules need an initialized field.
             value.Field.InitializeCommonContext(value, false, value.MapElementMasterType);
         }
     }
 
-    /// <summary>What model code finds behind its static names while it works for this user.</summary>
+    /// <summary>
+    /// The session that static properties of the model, such as <see cref="Tovari.Player.Instance"/>, use while the server works for this
+    /// user.
+    /// </summary>
     public SessionState Game { get; }
 
-    internal OrderTimes OrderTimes { get; } = new();
+    internal CommandTimes CommandTimes { get; } = new();
 
     public DateTime InstallTime { get; init; }
 
-    /// <summary>Now, for whoever plays.</summary>
+    /// <summary>The current time while the user is online.</summary>
     public DateTime LastAccess { get => Session == null ? field : Game.Clock!.UtcNow; set; }
 
-    /// <summary>Simulated ones act on a timer, and nobody logs in as them.</summary>
+    /// <summary>Whether the server plays this account on a timer. Nobody can log in to it.</summary>
     public bool IsSimulated { get; init; }
 
-    /// <summary>Null while he is away.</summary>
+    /// <summary>Null while the user is offline.</summary>
     public ClientSession? Session { get; set; }
 
-    /// <summary>A connection that isn't let in while his town is attacked. It hears when that is over.</summary>
+    /// <summary>The connection that can't log in yet because the user's town is under attack. It is notified when the attack ends.</summary>
     public ClientSession? Waiting { get; set; }
 }

@@ -3,8 +3,8 @@ using System.Text;
 
 namespace Tovari.Server;
 
-/// <summary>All users, each in a file of his own.</summary>
-public sealed class AccountBook(ServerFiles files, TimeService.IClock clock)
+/// <summary>Loads and saves all accounts, one file per user.</summary>
+public sealed class AccountStore(ServerFiles files, TimeService.IClock clock)
 {
     private readonly Dictionary<long, Account> accounts = [];
 
@@ -12,7 +12,7 @@ public sealed class AccountBook(ServerFiles files, TimeService.IClock clock)
 
     public Account? Find(long id) => accounts.GetValueOrDefault(id);
 
-    /// <summary>The one who shows the right credential.</summary>
+    /// <summary>Returns the account that the credential belongs to; null if it is wrong.</summary>
     public Account? Identify(UserCertification? certification)
         => certification is { Hash: { } hash } && Find(certification.UserId) is { IsSimulated: false } account
             && CryptographicOperations.FixedTimeEquals(account.SaltedHash, Salt(account.Id, hash))
@@ -29,7 +29,7 @@ public sealed class AccountBook(ServerFiles files, TimeService.IClock clock)
         return certification;
     }
 
-    /// <summary>Another credential for the account. The former one is worth nothing any more.</summary>
+    /// <summary>Replaces the account's credential. The old one becomes invalid.</summary>
     public UserCertification Renew(Account account)
     {
         var certification = MakeCertification(account.Id);
@@ -38,7 +38,7 @@ public sealed class AccountBook(ServerFiles files, TimeService.IClock clock)
         return certification;
     }
 
-    /// <summary>A player of the server's own, with a base that came with the game.</summary>
+    /// <summary>Creates an account that the server plays itself.</summary>
     public Account CreateSimulated(Func<long, Player> makePlayer)
     {
         var id = NextId();
@@ -54,7 +54,7 @@ public sealed class AccountBook(ServerFiles files, TimeService.IClock clock)
             account.IsSimulated));
     }
 
-    /// <summary>Forgets what has happened to the record since it was saved.</summary>
+    /// <summary>Reverts the record to its last saved state.</summary>
     public void Restore(Account account) => account.Player = SavedRecord.Read(Convert.FromBase64String(files.Read<Saved>($"account-{account.Id}")!.Record));
 
     public void Load()

@@ -1,37 +1,37 @@
 namespace Tovari.Server;
 
-/// <summary>One connection. Its requests come and are answered in one order, on the server's thread.</summary>
-/// <param name="answer">Sends the two objects of an answer, each as the bytes of a serialized object.</param>
+/// <summary>A client's connection. Its requests are answered in the order of their arrival, on the server's thread.</summary>
+/// <param name="answer">Sends an answer: the serialized result and the serialized server time.</param>
 public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answer)
 {
-    private readonly Dictionary<long, object> desks = [];
+    private readonly Dictionary<long, object> handlers = [];
 
-    /// <summary>Requests behind one whose answer takes longer, and that one itself.</summary>
+    /// <summary>A request that waits for another thread, followed by all later ones.</summary>
     private readonly Queue<byte[]> queue = [];
     private long nextServiceId = ServiceIds.DYNAMIC_BASE;
 
-    /// <summary>Takes what the server says by itself. Null until the client listens.</summary>
+    /// <summary>Sends a notification to the client; null until the client has opened its connection for them.</summary>
     private Action<byte[]>? notices;
 
     private Action? listened;
 
     public GameServer Server { get; } = server;
 
-    /// <summary>Marks the connection among the user's others.</summary>
+    /// <summary>Distinguishes this connection from others of the same user.</summary>
     public string Mark { get; init; } = "";
 
-    /// <summary>What the client has shown at its login. The line for notices opens with it.</summary>
+    /// <summary>The credential of the login. The client needs it again to open the connection for notifications.</summary>
     public string? Credential { get; set; }
 
-    /// <summary>Whose boards the client shows beside the user's own.</summary>
+    /// <summary>Ids of other users whose message boards the client shows.</summary>
     public HashSet<long> WatchedBoards { get; } = [];
 
     public bool IsListening => notices != null;
 
-    /// <summary>Null until the login.</summary>
+    /// <summary>Null before the login.</summary>
     public Account? Account { get; private set; }
 
-    /// <summary>From now on the connection plays as that user. His former one ends: it may be a lost one that doesn't know it.</summary>
+    /// <summary>Logs the account in on this connection and ends its previous session, whose connection may have been lost unnoticed.</summary>
     public void Enter(Account account)
     {
         account.Session?.Tell(new DisconnectionNotify { Hash = account.Session.Mark });
@@ -40,7 +40,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
         account.LastAccess = TimeService.UtcNow;
     }
 
-    /// <summary>The user must wait before he may enter.</summary>
+    /// <summary>Makes the connection wait until the account can log in.</summary>
     public void Wait(Account account) => account.Waiting = this;
 
     public void Leave()
@@ -50,11 +50,11 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
         (account.Session, account.LastAccess) = (null, TimeService.UtcNow);
         Server.Act(account, _ =>
         {
-            foreach (var desk in desks.Values.Cast<Desk>())
-                desk.Close();
+            foreach (var handler in handlers.Values.Cast<ServiceHandler>())
+                handler.Close();
         });
         Account = null;
-        desks.Clear();
+        handlers.Clear();
     }
 
     public void Listen(Action<byte[]> send)
@@ -65,7 +65,10 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
         listened = null;
     }
 
-    /// <summary>Nothing may be lost: the line for notices opens beside the first requests, now sooner, now later.</summary>
+    /// <summary>
+    /// Runs the action once the client receives notifications. Their connection opens in parallel with the first requests, so earlier ones
+    /// would be lost.
+    /// </summary>
     public void WhenListening(Action action)
     {
         if (IsListening)
@@ -80,16 +83,16 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
         WhenListening(() => notices!(bytes));
     }
 
-    /// <summary>Opens a desk for the client and gives the executor that leads to it.</summary>
+    /// <summary>Creates a handler for the service and returns the executor through which the client calls it.</summary>
     public ServiceExecutor Open(Type service, ServiceExecutor executor)
     {
         var id = nextServiceId++;
-        desks.Add(id, Desks.Create(service, this));
+        handlers.Add(id, ServiceHandlers.Create(service, this));
         executor.Initialize(id);
         return executor;
     }
 
-    /// <summary>Whatever came, there is an answer: silence would give all later ones to the wrong requests.</summary>
+    /// <summary>Answers each request, even an invalid one: the client matches answers to requests by their order.</summary>
     internal void Handle(byte[] request)
     {
         if (queue.Count > 0)
@@ -111,10 +114,10 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
         catch (Exception error)
         {
             Server.Note(error);
-            // What failed half-way has changed the record for some part.
+            // The request may have changed a part of the record before it failed.
             if (Account != null)
                 Server.Accounts.Restore(Account);
-            // Clients show common errors to their players and go on. Of others they needn't know more than that there was one.
+            // Only a VokException is meant for clients. Other errors are replaced by a general message.
             result = SerializeUtils.GetByteArray(error is VokException ? error : new VokServiceException("サーバーで問題が発生しました。"));
         }
         Server.Commit();
@@ -133,22 +136,22 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     {
         if (SerializeUtils.GetObjectInternal(request) is not ServiceFunctionCommand command)
             throw new VokServiceException("Not a command");
-        var desk = command.ServiceId switch
+        var handler = command.ServiceId switch
         {
-            ServiceIds.SERVER => Desks.Create(typeof(ServerService), this),
-            ServiceIds.DISPATCH => Desks.Create(typeof(DispatchService), this),
-            var id => desks.GetValueOrDefault(id) ?? throw new VokServiceException("Not your service"),
+            ServiceIds.SERVER => ServiceHandlers.Create(typeof(ServerService), this),
+            ServiceIds.DISPATCH => ServiceHandlers.Create(typeof(DispatchService), this),
+            var id => handlers.GetValueOrDefault(id) ?? throw new VokServiceException("Not your service"),
         };
         SessionState.Use(Account?.Game ?? Server.Game);
         try
         {
-            // The client's rules ran at that time. One that is far off was not now, whatever he says.
+            // Use the time at which the client applied the rules, unless it is too far from the server's time.
             var time = TimeService.IsTimeReasonable(command.CommandTime) ? command.CommandTime : TimeService.UtcNow;
-            // A player's order has a time of its own.
+            // A player command has its own time, which its handler checks.
             if (command is not PlayerExecuteCommand)
-                Account?.OrderTimes.Check(time, TimeService.UtcNow);
+                Account?.CommandTimes.Check(time, TimeService.UtcNow);
             TimeService.CommandTime = time;
-            return command.ExecuteObjectVersion(desk);
+            return command.ExecuteObjectVersion(handler);
         }
         finally
         {
@@ -158,7 +161,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     }
 }
 
-/// <summary>A desk throws it when other threads must finish something first. Then it is asked once more, as if nothing had been.</summary>
+/// <summary>Thrown by a handler that needs the result of another thread. The request is handled again when that work is done.</summary>
 public sealed class AnswerLaterException(Task work) : Exception
 {
     public Task Work { get; } = work;

@@ -1,16 +1,19 @@
 namespace Tovari.Server;
 
 /// <summary>
-/// Between two orders no more time may pass than has really passed. Each of them may be dated back a little, since lines are slow: whoever
-/// dated them back and ahead in turns would make time of it.
+/// Checks that the times of a client's commands don't run faster than the server's clock. A single command may be off by some minutes, because
+/// connections are slow. Without this check, a client could gain time by dating commands back and ahead in turns.
 /// </summary>
-public sealed class OrderTimes
+public sealed class CommandTimes
 {
-    /// <summary>As much as a single order may be off. In a walk the second player's clock runs ahead for a whole battle.</summary>
+    /// <summary>
+    /// How far commands may run ahead in total. Automatic walkthroughs need that much: there the second player's clock runs ahead for a whole
+    /// battle.
+    /// </summary>
     private static readonly TimeSpan Slack = TimeSpan.FromMinutes(5);
 
-    /// <summary>So the slack comes back.</summary>
-    private const double Haste = 1.1;
+    /// <summary>Above 1, so that used slack recovers.</summary>
+    private const double RecoveryRate = 1.1;
 
     private TimeSpan left = Slack;
     private DateTime last;
@@ -20,7 +23,7 @@ public sealed class OrderTimes
     {
         if (last != default)
         {
-            var rest = left + (now - lastNow) * Haste - (time > last ? time - last : TimeSpan.Zero);
+            var rest = left + (now - lastNow) * RecoveryRate - (time > last ? time - last : TimeSpan.Zero);
             if (rest < TimeSpan.Zero)
                 throw new VokCommonException("端末の時刻が正しくありません。", true);
             left = rest < Slack ? rest : Slack;

@@ -5,25 +5,25 @@ using System.Net.Sockets;
 
 namespace Tovari.Server;
 
-/// <summary>How bad the line is, each way. Shares are in percent.</summary>
+/// <summary>Network faults to simulate, in each direction: loss and duplicates in percent, delay and jitter in milliseconds.</summary>
 public sealed record LineFaults(int Loss = 0, int Delay = 0, int Jitter = 0, int Duplicate = 0)
 {
-    /// <summary>Once a minute the line is dead for so long.</summary>
+    /// <summary>How long the connection is cut once a minute.</summary>
     public TimeSpan Cut { get; init; }
 }
 
-/// <summary>Stands between clients and the doors of a server on this machine, and treats their datagrams as a line does.</summary>
-public sealed class BadLine : IDisposable
+/// <summary>A UDP proxy in front of a local server that loses, delays and repeats datagrams.</summary>
+public sealed class FaultyProxy : IDisposable
 {
     private static readonly TimeSpan Round = TimeSpan.FromMinutes(1);
 
     private readonly LineFaults faults;
     private readonly LineClock clock;
-    private readonly ConcurrentDictionary<(IPAddress Address, int Port), Passage> passages = [];
+    private readonly ConcurrentDictionary<(IPAddress Address, int Port), ProxyPort> ports = [];
     private readonly DateTime start = DateTime.UtcNow;
 
     /// <inheritdoc cref="ServerSockets(GameServer, LineClock, int)"/>
-    public BadLine(LineFaults faults, LineClock clock, int port, int serverPort)
+    public FaultyProxy(LineFaults faults, LineClock clock, int port, int serverPort)
     {
         (this.faults, this.clock) = (faults, clock);
         ServerSockets.OpenAll(port, () =>
@@ -37,24 +37,24 @@ public sealed class BadLine : IDisposable
         }, Dispose);
     }
 
-    /// <summary>Where clients find the server.</summary>
+    /// <summary>The port that clients connect to.</summary>
     public int Port { get; private set; }
 
     public void Dispose()
     {
-        foreach (var passage in passages.Values)
-            passage.Dispose();
-        passages.Clear();
+        foreach (var port in ports.Values)
+            port.Dispose();
+        ports.Clear();
     }
 
     private int Open(IPAddress address, int port, int serverPort)
-        => (passages[(address, serverPort)] = new Passage(this, address, port, serverPort, isDoor: true)).Port;
+        => (ports[(address, serverPort)] = new ProxyPort(this, address, port, serverPort, isListener: true)).Port;
 
-    private bool IsDead => clock.IsCut || faults.Cut > TimeSpan.Zero && (DateTime.UtcNow - start).Ticks % Round.Ticks >= (Round - faults.Cut).Ticks;
+    private bool IsCut => clock.IsCut || faults.Cut > TimeSpan.Zero && (DateTime.UtcNow - start).Ticks % Round.Ticks >= (Round - faults.Cut).Ticks;
 
-    private void Pass(ReadOnlySpan<byte> data, Socket through, IPEndPoint to)
+    private void Forward(ReadOnlySpan<byte> data, Socket through, IPEndPoint to)
     {
-        if (IsDead || Random.Shared.Next(100) < faults.Loss)
+        if (IsCut || Random.Shared.Next(100) < faults.Loss)
             return;
         var datagram = data.ToArray();
         for (var copies = Random.Shared.Next(100) < faults.Duplicate ? 2 : 1; copies > 0; copies--)
@@ -71,27 +71,29 @@ public sealed class BadLine : IDisposable
         }
         catch (Exception error) when (error is SocketException or ObjectDisposedException)
         {
-            // Lost, like others.
+            // The socket is closed: the datagram counts as lost.
         }
     }
 
-    /// <summary>One port of the server as clients see it. Each client has a socket of its own behind it, so that the server can tell them apart.</summary>
-    private sealed class Passage : IDisposable
+    /// <summary>
+    /// Forwards one port of the server. Each client gets a separate socket to the server, which tells clients apart by their addresses.
+    /// </summary>
+    private sealed class ProxyPort : IDisposable
     {
-        private readonly BadLine line;
+        private readonly FaultyProxy proxy;
         private readonly Socket toClients;
         private readonly IPEndPoint server;
-        private readonly bool isDoor;
+        private readonly bool isListener;
         private readonly ConcurrentDictionary<IPEndPoint, Socket> toServer = [];
 
-        public Passage(BadLine line, IPAddress address, int port, int serverPort, bool isDoor)
+        public ProxyPort(FaultyProxy proxy, IPAddress address, int port, int serverPort, bool isListener)
         {
-            (this.line, this.isDoor, server) = (line, isDoor, new IPEndPoint(address, serverPort));
+            (this.proxy, this.isListener, server) = (proxy, isListener, new IPEndPoint(address, serverPort));
             toClients = ReliableUDPClient.CreateUDPSocket(address, port);
             new AsyncObjectListener(toClients, (data, length, from) =>
             {
                 if (data != null)
-                    line.Pass(data.AsSpan(0, length), toServer.GetOrAdd(from!, OpenWayBack), server);
+                    proxy.Forward(data.AsSpan(0, length), toServer.GetOrAdd(from!, OpenSocket), server);
                 return data == null;
             }).TryInitialize();
         }
@@ -105,27 +107,29 @@ public sealed class BadLine : IDisposable
                 socket.Dispose();
         }
 
-        private Socket OpenWayBack(IPEndPoint client)
+        private Socket OpenSocket(IPEndPoint client)
         {
             var socket = ReliableUDPClient.CreateUDPSocket(server.Address, 0);
             new AsyncObjectListener(socket, (data, length, _) =>
             {
                 if (data == null)
                     return true;
-                if (isDoor)
-                    LeadOn(data.AsSpan(0, length));
-                line.Pass(data.AsSpan(0, length), toClients, client);
+                if (isListener)
+                    RedirectReply(data.AsSpan(0, length));
+                proxy.Forward(data.AsSpan(0, length), toClients, client);
                 return false;
             }).TryInitialize();
             return socket;
         }
 
-        /// <summary>A door's reply names the port where the connection goes on. That one lies behind this line, too.</summary>
-        private void LeadOn(Span<byte> reply)
+        /// <summary>
+        /// Replaces the port in a listener's reply, on which the connection continues, so that its datagrams go through the proxy, too.
+        /// </summary>
+        private void RedirectReply(Span<byte> reply)
         {
             if (BinaryPrimitives.ReadUInt16LittleEndian(reply) is not UDPListener.REFUSED and var port)
             {
-                var next = line.passages.GetOrAdd((server.Address, port), key => new Passage(line, key.Address, 0, key.Port, isDoor: false));
+                var next = proxy.ports.GetOrAdd((server.Address, port), key => new ProxyPort(proxy, key.Address, 0, key.Port, isListener: false));
                 BinaryPrimitives.WriteUInt16LittleEndian(reply, (ushort)next.Port);
             }
         }

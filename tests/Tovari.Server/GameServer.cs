@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Server;
 
 /// <summary>
-/// A server for tests and developers. One thread owns all that it knows and does everything in order; connections only hand
-/// it requests. Without a thread of its own it works whenever <see cref="Do"/> is called, for whoever calls.
+/// A server for tests and developers. All its state belongs to one thread, which handles the requests of all connections in order.
+/// Without a thread, the server works on the caller's thread during each call of <see cref="Do"/>.
 /// </summary>
 public sealed class GameServer : IDisposable
 {
@@ -17,18 +17,18 @@ public sealed class GameServer : IDisposable
     private readonly List<(TimeSpan Interval, DateTime Next, Action Action)> timers = [];
     private bool isAtWork;
 
-    /// <param name="folder">Where it remembers; null for a server that forgets.</param>
-    /// <param name="simulatedPlayers">So many others live here, with bases of the stages.</param>
-    /// <param name="later">How far its clock is ahead. It never goes back.</param>
-    /// <param name="clock">Of what; null for the device's.</param>
-    /// <param name="hasThread">Else nobody may ask over a network.</param>
+    /// <param name="folder">The folder for its data; null to keep the data only in memory.</param>
+    /// <param name="simulatedPlayers">The number of players that the server plays itself, each with the base of a stage.</param>
+    /// <param name="later">How far the server's clock is ahead. If players were last online at a later time, the clock starts there.</param>
+    /// <param name="clock">The clock that <paramref name="later"/> is added to; null for the system clock.</param>
+    /// <param name="hasThread">Whether the server has a thread. Clients on a network need one.</param>
     public GameServer(
         string? folder = null, int simulatedPlayers = 0, TimeSpan later = default, TimeService.IClock? clock = null, bool hasThread = true)
     {
         Files = new ServerFiles(folder);
         this.clock = new LaterClock(clock) { Ahead = later };
         Game = new SessionState { Clock = this.clock };
-        Accounts = new AccountBook(Files, Game.Clock);
+        Accounts = new AccountStore(Files, Game.Clock);
         if (hasThread)
         {
             thread = new Thread(Run) { IsBackground = true, Name = "Server" };
@@ -43,7 +43,7 @@ public sealed class GameServer : IDisposable
         Do(() =>
         {
             Accounts.Load();
-            GoOnFrom(Accounts.All.Select(static account => account.LastAccess).DefaultIfEmpty().Max());
+            CatchUpWith(Accounts.All.Select(static account => account.LastAccess).DefaultIfEmpty().Max());
             for (var i = Accounts.All.Count(static account => account.IsSimulated); i < simulatedPlayers; i++)
                 SimulatedPlayers.Add(this, i);
         });
@@ -60,23 +60,22 @@ public sealed class GameServer : IDisposable
         Every(TimeSpan.FromSeconds(3), new RaidBossHelpers(this).Act);
     }
 
-    public AccountBook Accounts { get; }
+    public AccountStore Accounts { get; }
 
-    /// <summary>How long a tournament takes entries, and how long each of its rounds is.</summary>
+    /// <summary>Duration of a tournament's entry period and of each round.</summary>
     public TimeSpan TournamentPeriod { get; init; } = TimeSpan.FromHours(1);
 
     internal ServerFiles Files { get; }
 
-    /// <summary>What model code finds behind its static names while the server works for nobody in particular.</summary>
+    /// <summary>The session that static properties of the model use while the server works for no particular user.</summary>
     internal SessionState Game { get; }
 
-    /// <summary>What went wrong while it answered, for tests.</summary>
+    /// <summary>Errors that the server has caught, for tests and the console.</summary>
     public ConcurrentQueue<Exception> Errors { get; } = [];
 
-    /// <param name="mark">Tells the connection from the user's others.</param>
+    /// <param name="mark">Distinguishes the connection from others of the same user.</param>
     public ClientSession Open(Action<byte[], byte[]> answer, string mark = "") => new(this, answer) { Mark = mark };
 
-    /// <summary>Answers the request once those before it are answered.</summary>
     public void Post(ClientSession session, byte[] request) => Post(() => session.Handle(request));
 
     public void Post(Action action)
@@ -85,7 +84,7 @@ public sealed class GameServer : IDisposable
             work.Add(action);
     }
 
-    /// <summary>Does it between two requests, and waits for it.</summary>
+    /// <summary>Runs the action between two requests and waits for its end.</summary>
     public void Do(Action action)
     {
         if (Thread.CurrentThread == thread || isAtWork)
@@ -115,7 +114,7 @@ public sealed class GameServer : IDisposable
             throw new InvalidOperationException(failure.Message, failure);
     }
 
-    /// <summary>What a service knows of all users. It is read from its file when it is first asked for; <see cref="Save{T}"/> writes it.</summary>
+    /// <summary>Returns the server's data of this type, which is loaded from its file on first use. <see cref="Save{T}"/> saves it.</summary>
     public T State<T>() where T : class, new()
     {
         if (!states.TryGetValue(typeof(T), out var state))
@@ -125,7 +124,7 @@ public sealed class GameServer : IDisposable
 
     public void Save<T>() where T : class, new() => Files.Write("state-" + typeof(T).Name, State<T>());
 
-    /// <summary>Writes down what has changed. To be called before a client hears of it.</summary>
+    /// <summary>Writes all changes to the disk. Must be called before a client receives the answer.</summary>
     internal void Commit()
     {
         try
@@ -134,15 +133,15 @@ public sealed class GameServer : IDisposable
         }
         catch (IOException error)
         {
-            // The changes wait for the next time.
+            // The next call writes these changes, too.
             Note(error);
         }
     }
 
-    /// <summary>Lets so much time pass.</summary>
+    /// <summary>Moves the server's clock forward.</summary>
     public void MoveClock(TimeSpan span) => Do(() => clock.Ahead += span);
 
-    /// <summary>Changes the record of a user who hasn't asked for it himself.</summary>
+    /// <summary>Changes a user's record, with his session as the current one, and saves it.</summary>
     public void Act(Account account, Action<Player> change)
     {
         var before = SessionState.Current;
@@ -158,7 +157,7 @@ public sealed class GameServer : IDisposable
         Accounts.Save(account);
     }
 
-    /// <summary>Runs the action on the server's thread, again and again by its clock.</summary>
+    /// <summary>Runs the action repeatedly on the server's thread, by the server's clock.</summary>
     public void Every(TimeSpan interval, Action action) => Post(() => timers.Add((interval, clock.UtcNow + interval, action)));
 
     public void Note(Exception error)
@@ -178,8 +177,11 @@ public sealed class GameServer : IDisposable
         world.Dispose();
     }
 
-    /// <summary>Whoever has looked at tomorrow goes on there: until then the server would take all that players do for long over.</summary>
-    private void GoOnFrom(DateTime last)
+    /// <summary>
+    /// Moves the clock forward to the last access, in case it was ahead in an earlier run. Otherwise the server would refuse a player's new
+    /// battles as older than his last one.
+    /// </summary>
+    private void CatchUpWith(DateTime last)
     {
         if (last > clock.UtcNow)
             clock.Ahead += last - clock.UtcNow;
@@ -193,7 +195,7 @@ public sealed class GameServer : IDisposable
             Step(TimeSpan.FromMilliseconds(100));
     }
 
-    /// <summary>On the caller's thread, which has a game of its own.</summary>
+    /// <summary>Works on the caller's thread, whose own world and session are restored afterwards.</summary>
     private void Work(Func<bool> goesOn)
     {
         var (caller, game) = (World.HasCurrent ? World.Current : null, SessionState.Current);

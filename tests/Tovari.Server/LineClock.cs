@@ -1,11 +1,11 @@
 namespace Tovari.Server;
 
-/// <summary>The clock for the timers of both ends of a line. It hurries through the times when the line is dead.</summary>
+/// <summary>The clock for the timeouts of both ends of a connection. While the connection is cut, the clock runs faster than real time.</summary>
 public sealed class LineClock
 {
     private static readonly TimeSpan Stride = TimeSpan.FromMilliseconds(100);
 
-    /// <summary>After such a leap both ends call each other. Then the whole silence is that of the cut.</summary>
+    /// <summary>Added to the clock before a cut. It makes both ends send a ping, so that their silence lasts exactly as long as the cut.</summary>
     private static readonly TimeSpan Leap = TimeSpan.FromSeconds(7);
 
     private static readonly TimeSpan TimeToSpeak = TimeSpan.FromSeconds(1);
@@ -22,17 +22,17 @@ public sealed class LineClock
 
     private static DateTime Now => ReliableUDPClient.Time.GetUtcNow().UtcDateTime;
 
-    /// <summary>Soon nothing passes for so long.</summary>
+    /// <summary>Cuts the connection for this time. The cut begins a second later.</summary>
     public void Cut(TimeSpan span) => (this.span, ahead, start) = (span, Leap, Now + TimeToSpeak);
 
-    /// <summary>To be called in each frame: both ends live through the whole cut, but nobody waits for it.</summary>
+    /// <summary>Must be called in each frame. During a cut, moves the clock forward so that the cut soon ends.</summary>
     public void Step()
     {
         if (IsCut)
         {
             ahead += Stride;
             IsCut = UtcNow < end;
-            // At once: a line that is opened now would take what the clock is ahead for a long sleep.
+            // Reset immediately: a connection that is opened now would take the difference for a sleep of the machine.
             if (!IsCut)
                 ahead = default;
         }
@@ -42,16 +42,18 @@ public sealed class LineClock
         }
     }
 
-    /// <summary>Wakes the game's machine after so long. Its connections learn of that by the clock, while the server's have lived on.</summary>
+    /// <summary>
+    /// Simulates that the game's machine wakes up after this time: the clock jumps for the game's connections, but not for the server's.
+    /// </summary>
     public void Wake(TimeSpan slept, Action wake)
     {
         this.slept = slept;
         wake();
-        // A line that is opened now hasn't slept.
+        // New connections must not see the jump.
         this.slept = default;
     }
 
-    /// <summary>The game that was opened last runs its connections by this clock.</summary>
+    /// <summary>Makes the current game use this clock for its connections.</summary>
     public void Share() => GameLogicComponent.ServerLink = new Link(this);
 
     private sealed class Link(LineClock clock) : ServerLink

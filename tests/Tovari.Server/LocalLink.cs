@@ -2,19 +2,22 @@ using System.Collections.Concurrent;
 
 namespace Tovari.Server;
 
-/// <summary>Leads a game to a server in the same process: the bytes are those of the wire, without a line between.</summary>
+/// <summary>Connects a game to a server in the same process. They exchange the same bytes as over a network.</summary>
 public sealed class LocalLink(GameServer server) : ServerLink
 {
     private readonly ConcurrentQueue<Action> held = [];
     private LocalConnection? connection;
 
-    /// <summary>Nothing that the server says arrives but with <see cref="WaitForAnswers"/>, so that it always comes in the same frame.</summary>
+    /// <summary>Whether answers and notifications wait for <see cref="WaitForAnswers"/>, so that each run delivers them in the same frame.</summary>
     public bool HoldsAnswers { get; init; }
 
-    /// <summary>How far the server's clock was moved since the game began. It isn't told so: a game ends when it hears of a jump.</summary>
+    /// <summary>
+    /// How far the server's clock was moved since the game began. Subtracted from the times that the game receives, because a jump would end its
+    /// session.
+    /// </summary>
     public TimeSpan Jump { get; set; }
 
-    /// <summary>Whether there is no connection, or none any more.</summary>
+    /// <summary>Whether the game isn't connected.</summary>
     public bool IsCut => connection is not { IsDisconnection: false };
 
     public override TimeSpan GetAge(long timestamp) => default;
@@ -28,17 +31,17 @@ public sealed class LocalLink(GameServer server) : ServerLink
 
     public override NotificationReceiver Listen(ServerInfo info, UserCertification certification) => new LocalNotices(connection!, this);
 
-    /// <summary>Waits until the server has nothing more to say at this time, and hands over what it said.</summary>
+    /// <summary>Waits until the server has answered all requests, then delivers the answers and notifications.</summary>
     public void WaitForAnswers()
     {
         server.Do(static () => { });
         while (connection is { IsAwaiting: true })
         {
-            // Somebody else judges a battle.
+            // Another thread is checking a battle.
             Thread.Sleep(1);
             server.Do(static () => { });
         }
-        // Its timers come after its answers.
+        // The server runs its timers after the answers, and they may send notifications.
         server.Do(static () => { });
         while (held.TryDequeue(out var arrival))
             arrival();
@@ -52,7 +55,7 @@ public sealed class LocalLink(GameServer server) : ServerLink
             arrival();
     }
 
-    /// <summary>Ends the connection as a lost line would, if there is one.</summary>
+    /// <summary>Ends the connection, if there is one, as a network failure would.</summary>
     public void Cut() => connection?.Close();
 }
 

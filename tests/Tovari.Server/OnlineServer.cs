@@ -1,18 +1,18 @@
 namespace Tovari.Server;
 
-/// <summary>A server that clients of this machine reach over the network, by a line that can be made bad.</summary>
+/// <summary>A server that clients on this machine reach through UDP, with optional network faults.</summary>
 public sealed class OnlineServer : IDisposable
 {
     private readonly ServerSockets sockets;
-    private readonly BadLine line;
+    private readonly FaultyProxy line;
 
-    /// <param name="port">Any free one below 1.</param>
-    /// <param name="clock">That of the lines to a former server in its place; null for one of its own.</param>
+    /// <param name="port">The port for requests; 0 for any free one.</param>
+    /// <param name="clock">The clock of the previous server if this one replaces it; null for a new clock.</param>
     public OnlineServer(GameServer game, int port = 0, LineFaults? faults = null, LineClock? clock = null)
     {
         (Game, Clock) = (game, clock ?? new LineClock());
         sockets = new ServerSockets(game, Clock);
-        line = new BadLine(faults ?? new LineFaults(), Clock, port, sockets.Port);
+        line = new FaultyProxy(faults ?? new LineFaults(), Clock, port, sockets.Port);
     }
 
     public GameServer Game { get; }
@@ -26,7 +26,7 @@ public sealed class OnlineServer : IDisposable
     {
         Clock.Step();
         if (Clock.IsCut)
-            sockets.UpdateLines();
+            sockets.UpdateConnections();
     }
 
     public void Dispose()

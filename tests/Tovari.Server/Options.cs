@@ -2,31 +2,30 @@ using Tovari.Engine;
 
 namespace Tovari.Server;
 
-/// <summary>What the command line asks for.</summary>
 internal sealed class Options
 {
     public const string Help = """
-        A server for tests and developers, for this machine alone. To play on it: TOVARI_SERVER=localhost ./play
-        Another folder in TOVARI_DATA is another player.
+        A server for tests and developers. It accepts connections from this machine only. To play on it: TOVARI_SERVER=localhost ./play
+        To play as another user, set TOVARI_DATA to another folder.
 
-          --port NUMBER        2006, unless told; notices go over the third port after it
-          --data FOLDER        where it remembers its players; artifacts/server, unless told
-          --players NUMBER     others who live here; 10, unless told
-          --later HOURS        how far its clock is ahead; it never goes back
-          --round MINUTES      how long a round of the tournament is; 60, unless told
-          --loss PERCENT       of the datagrams, each way
-          --duplicate PERCENT  of the datagrams come twice
-          --delay MS           on the way
-          --jitter MS          at most, more than that, so that they overtake each other
-          --cut SECONDS        once a minute the line is dead for so long
+          --port NUMBER        port for requests (default: 2006); notifications use the port three above it
+          --data FOLDER        folder for the server's data (default: artifacts/server)
+          --players NUMBER     number of simulated players (default: 10)
+          --later HOURS        how far the server's clock is ahead; a later run can't set it back
+          --round MINUTES      duration of a tournament round (default: 60)
+          --loss PERCENT       share of datagrams that get lost, in each direction
+          --duplicate PERCENT  share of datagrams that arrive twice
+          --delay MS           delay of each datagram
+          --jitter MS          additional random delay, up to this time, which changes the order of datagrams
+          --cut SECONDS        how long the connection is cut once a minute
         """;
 
     private const int MostPlayers = 1000;
 
-    /// <summary>Ten years.</summary>
+    /// <summary>Ten years, in hours.</summary>
     private const int MostHours = 87600;
 
-    /// <summary>A minute.</summary>
+    /// <summary>One minute, in milliseconds.</summary>
     private const int LongestDelay = 60000;
 
     public int Port { get; private set; } = 2006;

@@ -22,7 +22,7 @@ public static class Program
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         Directory.CreateDirectory(options.Data);
-        // Two servers would write over each other's players.
+        // Locks the folder: two servers would overwrite each other's data.
         using var claim = new FileStream(Path.Combine(options.Data, "claim"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         var game = new GameServer(options.Data, options.Players, options.Later) { TournamentPeriod = options.Round };
         game.Every(TimeSpan.FromSeconds(1), () =>

@@ -3,17 +3,17 @@ using System.Reflection;
 
 namespace Tovari.Server;
 
-/// <summary>Finds where two records of one player differ. What travels of them is compared, and nothing else.</summary>
+/// <summary>Finds the first difference between two records of the same player. Compares only serialized data.</summary>
 public static class RecordComparison
 {
     private const int MaxDepth = 12;
 
-    /// <param name="expected">A record as it is saved, like the other.</param>
-    /// <returns>Null when they say the same.</returns>
+    /// <param name="expected">A serialized record, like <paramref name="actual"/>.</param>
+    /// <returns>A description of the difference; null for equal records.</returns>
     public static string? FindDifference(byte[] expected, byte[] actual)
     {
         string? difference = null;
-        // What has grown in a mine counts when somebody looks: here at both for one moment, which is still to come on every clock.
+        // Mines compute their content when it is read. Both records are read at the same time, which is in the future for all clocks.
         var (clock, moment) = (TimeService.Clock, new Moment(TimeService.UtcNow.AddMinutes(1)));
         TimeService.Clock = moment;
         try
@@ -35,21 +35,21 @@ public static class RecordComparison
     }
 
     /// <summary>
-    /// The record as it counts: each side measures the time of play by itself, a server only now and then, and only the quests that ask for
-    /// it bring both together. And only the player's own side has what he has put down and not bought yet.
+    /// Removes differences that are allowed between client and server: each of them measures the play time separately, and only the client has
+    /// buildings that the player has placed but not bought yet.
     /// </summary>
     private static byte[] Settle(Player copy, int playTime)
     {
-        // Each second of play the game looks for what is complete by now.
+        // First count up to the same time in both records, which may complete quests.
         copy.QuestData.UpdateWithCount(QuestConditionType.PlayTime, playTime - GetPlayTime(copy), []);
         copy.QuestData.ResetCount(QuestConditionType.PlayTime, []);
         copy.Field.MapElements.RemoveAll(static element => element.IsInHand());
         foreach (var mine in copy.Field.MapElements.OfType<ResourceProduceBuilding>())
             _ = mine.StoredResource.Amount;
-        // They share what is in the wallet, and which of them has the odd coin depends on the order in which they were finished.
+        // Ignore what each storage holds: it is a share of the player's resources, and rounding depends on the order in which they were finished.
         foreach (var share in copy.Field.MapElements.OfType<ResourceStoreBuilding>().SelectMany(static storage => storage.StoredResources))
             share.Clear();
-        // Whoever looks at stamps first makes the list of them.
+        // Creates the list of stamps, which otherwise happens on first access.
         _ = copy.StampDatabase;
         return SerializeUtils.GetByteArray(copy);
     }
@@ -65,7 +65,7 @@ public static class RecordComparison
             return a.Equals(b) ? null : $"{path}: {Show(a)}, not {Show(b)}";
         if (a is Delegate or Type || !type.IsValueType && !seen.Add(a) || path.Count(static c => c is '.' or '[') > MaxDepth)
             return null;
-        // Where an entry stands in a map tells only what was taken out of it before.
+        // Ignore the order of entries, which depends on earlier removals.
         if (a is IDictionary map)
             return FindInMap(map, (IDictionary)b, path, seen);
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(HashSet<>))
@@ -87,7 +87,7 @@ public static class RecordComparison
         => FindInList(Sort(a.Keys), Sort(b.Keys), path + ".Keys", seen)
             ?? a.Keys.Cast<object>().Select(key => Find(a[key], b[key], $"{path}[{key}]", seen)).FirstOrDefault(static difference => difference != null);
 
-    /// <summary>By their texts: not all have an order of their own.</summary>
+    /// <summary>Sorts by text, because not all types are comparable.</summary>
     private static List<object?> Sort(IEnumerable items) => [.. items.Cast<object?>().OrderBy(static item => item?.ToString(), StringComparer.Ordinal)];
 
     private static string? FindInList(List<object?> a, List<object?> b, string path, HashSet<object> seen)
@@ -95,7 +95,7 @@ public static class RecordComparison
             ? $"{path}: {a.Count} entries, not {b.Count}"
             : Enumerable.Range(0, a.Count).Select(i => Find(a[i], b[i], $"{path}[{i}]", seen)).FirstOrDefault(static difference => difference != null);
 
-    /// <summary>Of times that differ, most do by less than a second.</summary>
+    /// <summary>Shows times with fractions of a second: most differ by less than a second.</summary>
     private static string Show(object? value) => value switch { null => "nothing", DateTime time => time.ToString("O"), _ => value.ToString()! };
 
     private sealed record Moment(DateTime UtcNow) : TimeService.IClock;

@@ -1,16 +1,16 @@
 namespace Tovari.Server;
 
-/// <summary>Fights battles without a screen: reported ones again, and those of simulated players.</summary>
+/// <summary>Simulates battles on the server: repeats reported battles to check them, and fights those of simulated players.</summary>
 internal static class Referee
 {
-    /// <summary>No hand is so fast in three minutes, and each one takes its time here.</summary>
+    /// <summary>More than any player can make in the three minutes of a battle. A limit, because each input costs the server time.</summary>
     public const int MaxInputs = 5000;
 
-    /// <summary>A camp stands once. Each new place costs all ways a new search.</summary>
+    /// <summary>A player places his camp once. Each further placement makes the server search all paths again.</summary>
     private const int MaxCamps = 20;
 
-    /// <param name="treasure">What the stage held.</param>
-    /// <returns>The finished battle. An exception when it doesn't end as the report says.</returns>
+    /// <param name="treasure">The resources that the stage held before the battle.</param>
+    /// <returns>The finished battle. Throws if its result differs from the reported one.</returns>
     public static StageBattle Fight(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
     {
         if (report is not { BattleResult: { } claimed, EventRecorder.FinalGameTime: > 0 and <= BattleStatus.MATCH_DURATION })
@@ -19,10 +19,10 @@ internal static class Referee
         var result = battle.Driver.BattleResult;
         return (result.BattleEndTime, result.CurrentValue, result.CurrentStars) == (claimed.BattleEndTime, claimed.CurrentValue, report.StarNum)
             ? battle
-            : throw new VokServiceException($"The battle ends otherwise: {result.CurrentValue} % at {result.BattleEndTime}, not {claimed.CurrentValue} % at {claimed.BattleEndTime}");
+            : throw new VokServiceException($"The result differs: {result.CurrentValue} % at {result.BattleEndTime}, not {claimed.CurrentValue} % at {claimed.BattleEndTime}");
     }
 
-    /// <summary>Fights a battle that the attacker has left to its end, with what he had done by then.</summary>
+    /// <summary>Simulates a battle that the attacker has left, with his inputs so far, to its end.</summary>
     public static StageBattle FightOn(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
     {
         (report.EventRecorder ?? throw new VokServiceException("Not a battle")).SetFinalGameTime(BattleStatus.MATCH_DURATION);
@@ -60,15 +60,15 @@ internal static class Referee
         return Fight(attacker, AllStoryData.GetStageById(report.StageNum), treasure, report.RngSeed, report.BattleStartTime, (_, _) => report.EventRecorder!);
     }
 
-    /// <summary>Inputs that no game makes may keep a battle busy for minutes.</summary>
+    /// <summary>Refuses inputs that no real client sends, because simulating them may take minutes.</summary>
     private static void Check(EventRecorder inputs)
     {
-        // Each general brings one ability, and his horn calls once.
+        // A team has one general, who can use his ability once per battle.
         if (inputs.ReadSize > MaxInputs || inputs.Events<HQCreationEvent>().Skip(MaxCamps).Any() || inputs.Events<GeneralAbilityEvent>().Skip(1).Any())
             throw new VokServiceException("Too many inputs");
     }
 
-    /// <summary>A battle between users, with what the attacker has done. Any thread can do it.</summary>
+    /// <summary>Simulates a battle between users with the attacker's inputs. Can run on any thread.</summary>
     public static BattlePlayer Fight(Match match, int team, int finalTime) => Fight(match, team, (_, _) =>
     {
         var inputs = new EventRecorder();
@@ -81,7 +81,7 @@ internal static class Referee
     public static BattlePlayer Fight(Match match, int team, Func<Field, Player, EventRecorder> plan)
     {
         var before = SessionState.Current;
-        // All rules see the time at which it began.
+        // During the simulation, the rules use the time at which the battle began.
         SessionState.Use(new SessionState { CommandTime = match.Start, Clock = match.Attacker.Game.Clock });
         try
         {
@@ -106,13 +106,13 @@ internal static class Referee
     {
         while (!battle.BattleStatus.IsBattleOver && !battle.Scheduler.IsOver)
             battle.LogicUpdate();
-        // The attacker's game took each spell out of his stock when he cast it.
+        // Removes the spells from the attacker's stock, as his client did when he cast them.
         foreach (var cast in battle.EventRecorder.Events<SpellEvent>())
             cast.OnRegister(battle.AttackerPlayer, battle.EventRecorder);
     }
 }
 
-/// <summary>A finished battle for a stage, and both sides as they went into it.</summary>
+/// <summary>A finished battle for a stage, with the serialized records of both sides before it.</summary>
 internal sealed record StageBattle(BattlePlayer Driver, byte[] Attacker, byte[] Defender, int Seed, DateTime Start)
 {
     public Replay CreateReplay()

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>A user's record as bytes: whole, with what the wire leaves out.</summary>
+/// <summary>Serializes a user's complete record, including the data that isn't sent to clients.</summary>
 internal static class SavedRecord
 {
     public static byte[] Write(Player player)
@@ -16,7 +16,7 @@ internal static class SavedRecord
         var stream = new MemoryStream(bytes);
         if (!SerializeUtils.DeserializeObject<Player>(stream, out var player) || !SerializeUtils.DeserializeObject<LocalPlayerData>(stream, out var rest))
             throw new InvalidDataException("Not a record of a player");
-        // Its buildings take the rest only when they know where they stand.
+        // Buildings accept the additional data only after the field is initialized.
         player!.Field.InitializeCommonContext(player, false, player.MapElementMasterType);
         rest!.GiveTo(player);
         return player!;

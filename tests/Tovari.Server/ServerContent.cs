@@ -3,20 +3,20 @@ using Tovari.Engine;
 
 namespace Tovari.Server;
 
-/// <summary>The game's own masters and bases, from the packs beside this program.</summary>
+/// <summary>Loads the game's masters and the bases of its stages from the packs beside this program.</summary>
 internal static class ServerContent
 {
     private static readonly Lock loading = new();
     private static readonly ConcurrentDictionary<int, IReadOnlyDictionary<ResourceType, int>> treasures = [];
 
-    /// <returns>The world of this thread. It only holds the packs.</returns>
+    /// <returns>The new world of this thread, which is needed only for access to the packs.</returns>
     public static World Open(bool isAside)
     {
         var world = new World(isAside);
         world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         lock (loading)
         {
-            // A game in the same process may have loaded them: they are the same.
+            // Masters are shared by the whole process, so a game may have loaded them already.
             DLCComponent.LoadMaster();
             if (SinglePlayerData.Instance.CachedStages.Count == 0)
                 AllStoryData.CreateAll();
@@ -24,7 +24,7 @@ internal static class ServerContent
         return world;
     }
 
-    /// <summary>The base of a stage, as somebody's own.</summary>
+    /// <summary>Loads the base of a stage as the base of the given user.</summary>
     public static Player LoadBase(int stageId, long userId, string name)
     {
         var player = LoadBase(stageId);
@@ -32,14 +32,14 @@ internal static class ServerContent
         return player;
     }
 
-    /// <summary>What the untouched base of a stage holds.</summary>
+    /// <summary>Returns the resources in the base of a stage before any attack.</summary>
     public static IReadOnlyDictionary<ResourceType, int> GetTreasure(int stageId) => treasures.GetOrAdd(stageId, static id =>
     {
         var wallet = LoadBase(id).Resources.GetSimpleDictionary();
         return CampaignData.RESOURCE_LIST.ToDictionary(static type => type, type => wallet.GetValueOrDefault(type));
     });
 
-    /// <summary>The defender of a stage.</summary>
+    /// <summary>Loads the defender of a stage with his base.</summary>
     public static Player LoadBase(int stageId)
     {
         if (!FileUtils.LoadTextMasterBytes(AllStoryData.StageIdToFilename(stageId), out var data)

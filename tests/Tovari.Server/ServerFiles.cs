@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Tovari.Server;
 
 /// <summary>
-/// The server's memory: small files. What changes between two calls of <see cref="Commit"/> changes together, so that a kill never
-/// leaves a present in two places, or in none.
+/// Stores the server's data in small files. <see cref="Commit"/> writes all changes as one transaction: a present that moves from one file
+/// to another is neither lost nor doubled if the server is killed.
 /// </summary>
 public sealed class ServerFiles
 {
@@ -12,10 +12,10 @@ public sealed class ServerFiles
 
     private readonly string? folder;
 
-    /// <summary>Without a folder everything stays here. Null for what is deleted.</summary>
+    /// <summary>Changes since the last commit, by file name; null for a deleted file. Without a folder, all data stays here.</summary>
     private readonly Dictionary<string, byte[]?> changes = [];
 
-    /// <param name="folder">Null for a server that forgets all when it ends.</param>
+    /// <param name="folder">Null to keep the data only in memory.</param>
     public ServerFiles(string? folder)
     {
         this.folder = folder;
@@ -49,7 +49,7 @@ public sealed class ServerFiles
         Apply();
     }
 
-    /// <summary>Whoever is killed in the middle of it begins here again.</summary>
+    /// <summary>Writes the changes. If the server is killed meanwhile, its next start repeats this from the journal.</summary>
     private void Apply()
     {
         foreach (var (name, bytes) in changes)

@@ -5,8 +5,8 @@ using System.Net.Sockets;
 namespace Tovari.Server;
 
 /// <summary>
-/// The server's doors on this machine, for both address families: one port for requests, and three further one on which the server
-/// speaks by itself.
+/// Accepts connections on the loopback addresses of IPv4 and IPv6. Clients send requests to <see cref="Port"/> and receive notifications
+/// from the port that lies <see cref="NoticePort"/> above it.
 /// </summary>
 public sealed class ServerSockets : IDisposable
 {
@@ -15,16 +15,16 @@ public sealed class ServerSockets : IDisposable
 
     private static readonly TimeSpan Step = TimeSpan.FromMilliseconds(50);
 
-    /// <summary>Nobody from outside: credentials can be read on the way.</summary>
+    /// <summary>Only loopback addresses, because credentials could be read on a network.</summary>
     public static readonly IPAddress[] Addresses = Socket.OSSupportsIPv6 ? [IPAddress.Loopback, IPAddress.IPv6Loopback] : [IPAddress.Loopback];
 
     private readonly GameServer server;
     private readonly LineClock clock;
-    private readonly List<UDPListener> doors = [];
-    private readonly ConcurrentDictionary<ReliableUDPClient, bool> lines = [];
+    private readonly List<UDPListener> listeners = [];
+    private readonly ConcurrentDictionary<ReliableUDPClient, bool> connections = [];
     private readonly System.Threading.Timer timer;
 
-    /// <param name="port">Any whose third neighbour is free, too, below 1.</param>
+    /// <param name="port">The port for requests; 0 for any free one.</param>
     public ServerSockets(GameServer server, LineClock clock, int port = 0)
     {
         (this.server, this.clock) = (server, clock);
@@ -32,33 +32,36 @@ public sealed class ServerSockets : IDisposable
         {
             foreach (var address in Addresses)
             {
-                // The first one finds the port for all.
-                Open(address, doors.Count == 0 ? port : Port, static userId => userId == -1 ? "" : null, Serve);
-                Open(address, Port + NoticePort, FindCredential, Speak);
+                // If no port is given, the first listener chooses it.
+                Open(address, listeners.Count == 0 ? port : Port, static userId => userId == -1 ? "" : null, Serve);
+                Open(address, Port + NoticePort, FindCredential, ServeNotifications);
             }
-        }, CloseDoors);
+        }, CloseListeners);
         timer = new System.Threading.Timer(_ =>
         {
-            // Then whoever hurries the clock updates them with it.
+            // During a cut, OnlineServer updates the connections each time it moves the clock.
             if (!clock.IsCut)
-                UpdateLines();
+                UpdateConnections();
         }, null, Step, Step);
     }
 
-    public int Port => doors[0].Port;
+    public int Port => listeners[0].Port;
 
-    /// <summary>More are refused: each takes a socket and a megabyte, and whoever asks needn't show who he is.</summary>
-    public int MaxLines { get; init; } = 500;
+    /// <summary>Further connections are refused. Each one needs a socket and a megabyte, and clients can open it without a credential.</summary>
+    public int MaxConnections { get; init; } = 500;
 
     public void Dispose()
     {
         timer.Dispose();
-        CloseDoors();
-        foreach (var line in lines.Keys)
-            line.Leave();
+        CloseListeners();
+        foreach (var connection in connections.Keys)
+            connection.Leave();
     }
 
-    /// <summary>Opens several ports of which the first was chosen freely. The others may be taken: then it tries another first one.</summary>
+    /// <summary>
+    /// Opens several neighbouring ports. If the first one is chosen automatically and another one is taken, tries again with a new first
+    /// port.
+    /// </summary>
     internal static void OpenAll(int port, Action open, Action close)
     {
         for (var tries = port > 0 ? 1 : Tries; ; tries--)
@@ -77,44 +80,44 @@ public sealed class ServerSockets : IDisposable
         }
     }
 
-    private void CloseDoors()
+    private void CloseListeners()
     {
-        doors.ForEach(static door => door.Dispose());
-        doors.Clear();
+        listeners.ForEach(static listener => listener.Dispose());
+        listeners.Clear();
     }
 
     private void Open(IPAddress address, int port, Func<long, string?> findHash, Action<long, ReliableUDPClient> begin)
     {
-        var door = new UDPListener(
+        var listener = new UDPListener(
             (userId, connSeq) =>
             {
-                if (lines.Count >= MaxLines)
+                if (connections.Count >= MaxConnections)
                     return null;
-                var line = new ReliableUDPClient(null, true);
-                line.Initialize(UDPListener.GetFinalPass(findHash(userId)!, connSeq), true, address, 0);
-                lines.TryAdd(line, true);
-                begin(userId, line);
-                return line;
+                var connection = new ReliableUDPClient(null, true);
+                connection.Initialize(UDPListener.GetFinalPass(findHash(userId)!, connSeq), true, address, 0);
+                connections.TryAdd(connection, true);
+                begin(userId, connection);
+                return connection;
             },
             userId => findHash(userId) is { } hash ? UDPListener.GetNewConnectionPass(userId, hash) : []);
-        doors.Add(door);
-        door.Initialize(address, port);
+        listeners.Add(listener);
+        listener.Initialize(address, port);
     }
 
-    private void Serve(long userId, ReliableUDPClient line)
+    private void Serve(long userId, ReliableUDPClient connection)
     {
-        var stream = new ObjectStream(line.GetStream(), false);
+        var stream = new ObjectStream(connection.GetStream(), false);
         var session = server.Open((result, time) =>
         {
             Send(stream, result);
             Send(stream, time);
-        }, line.EncryptionHash);
+        }, connection.EncryptionHash);
         stream.Listen(request => server.Post(session, request), () => server.Post(session.Leave));
     }
 
-    private void Speak(long userId, ReliableUDPClient line)
+    private void ServeNotifications(long userId, ReliableUDPClient connection)
     {
-        var stream = new ObjectStream(line.GetStream(), false);
+        var stream = new ObjectStream(connection.GetStream(), false);
         server.Post(() => FindSession(userId)?.Listen(notice => Send(stream, notice)));
         stream.Listen(static _ => { }, static () => { });
     }
@@ -128,13 +131,13 @@ public sealed class ServerSockets : IDisposable
 
     private ClientSession? FindSession(long userId) => server.Accounts.Find(userId) is { } account ? account.Session ?? account.Waiting : null;
 
-    internal void UpdateLines()
+    internal void UpdateConnections()
     {
-        foreach (var line in lines.Keys)
+        foreach (var connection in connections.Keys)
         {
-            line.Update(clock.UtcNow);
-            if (line.Closed)
-                lines.TryRemove(line, out _);
+            connection.Update(clock.UtcNow);
+            if (connection.Closed)
+                connections.TryRemove(connection, out _);
         }
     }
 
@@ -146,7 +149,7 @@ public sealed class ServerSockets : IDisposable
         }
         catch (EndOfStreamException)
         {
-            // The client has gone.
+            // The client has disconnected.
         }
     }
 }

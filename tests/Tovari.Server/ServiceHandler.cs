@@ -1,7 +1,9 @@
 namespace Tovari.Server;
 
-/// <summary>Where one client's requests to one service are answered. To add a service, derive a class from this and implement its interface.</summary>
-public abstract class Desk
+/// <summary>
+/// Answers one client's requests to one service. To add a service, derive a class from this one and implement the service's interface.
+/// </summary>
+public abstract class ServiceHandler
 {
     public ClientSession Session { get; internal set; } = null!;
 
@@ -15,20 +17,20 @@ public abstract class Desk
     {
     }
 
-    /// <summary>The user leaves. His record is saved afterwards.</summary>
+    /// <summary>Called when the user disconnects, before his record is saved.</summary>
     public virtual void Close()
     {
     }
 
-    /// <summary>Call it after each change of the user's record.</summary>
+    /// <summary>Saves the user's record. Must be called after each change of it.</summary>
     protected void Save() => Server.Accounts.Save(Account);
 }
 
-/// <summary>Finds the desk for a service by its interface.</summary>
-internal static class Desks
+/// <summary>Creates the handler for a service, given the service's interface.</summary>
+internal static class ServiceHandlers
 {
-    private static readonly Dictionary<Type, Type> types = typeof(Desk).Assembly.GetTypes()
-        .Where(static type => type.IsSubclassOf(typeof(Desk)) && !type.IsAbstract)
+    private static readonly Dictionary<Type, Type> types = typeof(ServiceHandler).Assembly.GetTypes()
+        .Where(static type => type.IsSubclassOf(typeof(ServiceHandler)) && !type.IsAbstract)
         .SelectMany(static type => type.GetInterfaces().Select(service => (service, type)))
         .Where(static pair => pair.service != typeof(Service))
         .ToDictionary(static pair => pair.service, static pair => pair.type);
@@ -37,8 +39,8 @@ internal static class Desks
     {
         if (!types.TryGetValue(service, out var type))
             throw new VokServiceException($"The server has no {service.Name}");
-        var desk = (Desk)Activator.CreateInstance(type)!;
-        desk.Session = session;
-        return desk;
+        var handler = (ServiceHandler)Activator.CreateInstance(type)!;
+        handler.Session = session;
+        return handler;
     }
 }

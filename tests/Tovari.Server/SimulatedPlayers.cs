@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>Others to meet, so that one window is enough to play online.</summary>
+/// <summary>Creates players that the server plays itself, so that a single user has friends and opponents.</summary>
 internal static class SimulatedPlayers
 {
     private static readonly string[] Names = ["アオイ", "ハルト", "ユズ", "レン", "サクラ", "ソウタ", "ミオ", "カイ", "ヒナ", "リク"];
@@ -19,7 +19,7 @@ internal static class SimulatedPlayers
             player.InitializeCards(account.Id, [.. Enumerable.Range(index, Leaders.Length).Select(static i => Leaders[i % Leaders.Length])]);
             player.Teams[0].CardList.Clear();
             player.Teams[0].CardList.AddRange(player.Cards.Skip(former));
-            // Friends can send them units.
+            // A castle for reinforcements, so that friends can send units.
             player.Field.CreateMapElement(player.Field.Castle!.MapPosition, MapType.ReinforcementCastle, 0, 0, findEmpty: true, initializeContext: false, nullIfNoSpace: true)
                 ?.InitializeCommonContext();
             if (index % 2 == 1)

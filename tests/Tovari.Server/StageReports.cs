@@ -1,16 +1,16 @@
 namespace Tovari.Server;
 
-/// <summary>What is known of each user's battles for stages.</summary>
+/// <summary>Data on the users' battles for stages.</summary>
 public sealed class StageBattles
 {
-    /// <summary>By user: the last that was heard of a battle which isn't over, as it travels.</summary>
+    /// <summary>The last serialized report of each unfinished battle, by user id.</summary>
     public Dictionary<long, byte[]> Unfinished { get; set; } = [];
 
-    /// <summary>By user: when the last battle that was paid for began.</summary>
+    /// <summary>When the last battle that has been settled began, by user id.</summary>
     public Dictionary<long, DateTime> LastStarts { get; set; } = [];
 }
 
-/// <summary>Gives players what their battles for stages bring.</summary>
+/// <summary>Settles reported battles for stages: their costs, loot and rewards.</summary>
 internal sealed class StageReports(GameServer server)
 {
     private StageLoot Loot => server.State<StageLoot>();
@@ -21,21 +21,24 @@ internal sealed class StageReports(GameServer server)
 
     public static bool IsRaid(ReportCampaignResultCommand.IArguments report) => AllStoryData.GetCategory(report.StageNum) == CampaignData.StageCategory.RaidBossEvent;
 
-    /// <summary>Keeps what is heard of a battle that goes on.</summary>
+    /// <summary>Saves an intermediate report of a battle.</summary>
     public void Remember(Account account, ReportCampaignResultCommand.IArguments report)
     {
         Battles.Unfinished[account.Id] = SerializeUtils.GetByteArray(report);
         server.Save<StageBattles>();
     }
 
-    /// <summary>A lost line can bring a report twice. Nobody fights two battles at once, so an older one can't be true.</summary>
+    /// <summary>
+    /// Returns whether this battle has been settled: after a lost connection, a client may send a report again. Throws for a battle that began
+    /// before the last settled one.
+    /// </summary>
     public bool HasCounted(Account account, ReportCampaignResultCommand.IArguments report)
     {
         var last = Battles.LastStarts.GetValueOrDefault(account.Id);
         return report.BattleStartTime >= last ? report.BattleStartTime == last : throw new VokServiceException("A later battle is over already");
     }
 
-    /// <param name="fight">Gets a copy of the attacker: a battle changes him, and if it is refused, nothing may have happened.</param>
+    /// <param name="fight">Simulates the battle. It changes the attacker, so it receives a copy, which is dropped if the battle is refused.</param>
     public ReportCampaignResult Settle(Account account, ReportCampaignResultCommand.IArguments report, Func<Player, StageBattle> fight)
     {
         var stageId = report.StageNum;
@@ -63,8 +66,8 @@ internal sealed class StageReports(GameServer server)
     }
 
     /// <summary>
-    /// Those who have left in the middle of a battle: what they had done by then is fought to its end. Others wait for it in a raid, and
-    /// nobody loses a battle with his line. Call it before they come back, since their records must be complete when they see them.
+    /// Simulates the rest of each battle whose player has disconnected, with his inputs so far, and settles it. So a lost connection doesn't lose
+    /// the battle, and other members of a raid get its result. Must be called before the player logs in again, because it changes his record.
     /// </summary>
     public void EndLeftBattles()
     {
@@ -83,7 +86,7 @@ internal sealed class StageReports(GameServer server)
         }
         catch (Exception error)
         {
-            // Inputs that no game makes. They mustn't keep him out.
+            // The report was invalid. The player must still be able to log in.
             server.Note(error);
         }
     }
@@ -96,7 +99,7 @@ internal sealed class StageReports(GameServer server)
         try
         {
             Settle(account, report, attacker => Referee.FightOn(attacker, Loot.GetLeft(account.Id, report.StageNum), report));
-            // The game asks for it at the end of each battle.
+            // The client sends this command after each battle.
             new UpdateSingleBattleResultCommand().Execute(account.Player);
         }
         finally

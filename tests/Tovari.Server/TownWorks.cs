@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>Towns in which much is being improved, as those of eager players are.</summary>
+/// <summary>Starts upgrades in a town, so that it looks like that of an active player.</summary>
 public static class TownWorks
 {
     /// <param name="distance">1 for all buildings, 2 for every second one.</param>

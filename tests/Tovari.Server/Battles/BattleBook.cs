@@ -1,27 +1,26 @@
 namespace Tovari.Server;
 
-/// <summary>Battles between users, the oldest first, and who is safe from the next one.</summary>
+/// <summary>Finished battles between users, the oldest first, and the users' shields.</summary>
 public sealed class BattleBook
 {
     public List<PastBattle> Battles { get; set; } = [];
 
-    /// <summary>Until when nobody can attack a user.</summary>
+    /// <summary>Until when a user can't be attacked, by user id.</summary>
     public Dictionary<long, DateTime> Shields { get; set; } = [];
 
     public long NextId => Battles.Count == 0 ? 1 : Battles[^1].Id + 1;
 
-    /// <summary>Each battle of a user has luck of its own, and the same whenever he plays: so it can be tested.</summary>
+    /// <summary>Returns a random seed that differs for each battle of a user, but is the same in each test run.</summary>
     public int GetNextSeed(long attacker) => Battles.Count(battle => battle.Attacker == attacker) + 1;
 
     public DateTime GetShieldEnd(long userId) => Shields.GetValueOrDefault(userId);
 
-    /// <summary>The newest first.</summary>
+    /// <summary>Returns the user's latest battles, the newest first.</summary>
     public IEnumerable<PastBattle> Of(long userId, BattleHistoryType type)
         => Battles.Where(battle => (type == BattleHistoryType.ATTACK ? battle.Attacker : battle.Defender) == userId).Reverse().Take(GetBattleHistoryCommand.SHOW_LIMIT);
 
     public PastBattle? Find(long id) => Battles.Find(battle => battle.Id == id);
 
-    /// <summary>Enters a battle that is over.</summary>
     public PastBattle Add(Match match, BattlePlayer battle)
     {
         var (status, result) = (battle.BattleStatus, battle.BattleResult);
@@ -47,7 +46,7 @@ public sealed class BattleBook
             Wheat = status.GetStolenResourceByType(ResourceType.Wheat).Amount,
             Milk = status.GetStolenResourceByType(ResourceType.Milk).Amount,
             AttackPoint = match.Mode == BattleMode.League ? LeagueRules.GetPoints(result.CurrentStars, result.CurrentValue) : trophies,
-            // Nobody loses what he doesn't have.
+            // Users can't have less than 0 trophies.
             DefendPoint = -Math.Min(trophies, match.Defender.Player.Trophy),
             Replay = SerializeUtils.GetByteArray(replay),
         };
@@ -80,15 +79,15 @@ public sealed class PastBattle
 
     public int Milk { get; set; }
 
-    /// <summary>The change of the attacker's trophies.</summary>
+    /// <summary>Change of the attacker's trophies; in a league, his points.</summary>
     public int AttackPoint { get; set; }
 
     public int DefendPoint { get; set; }
 
-    /// <summary>As it travels.</summary>
+    /// <summary>The serialized <see cref="Tovari.Replay"/>.</summary>
     public byte[] Replay { get; set; } = [];
 
-    public BattleHistorySummary Describe(AccountBook accounts, BattleHistoryType type)
+    public BattleHistorySummary Describe(AccountStore accounts, BattleHistoryType type)
     {
         var other = accounts.Find(type == BattleHistoryType.ATTACK ? Defender : Attacker)!.Player;
         return new BattleHistorySummary

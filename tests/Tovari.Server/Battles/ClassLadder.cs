@@ -1,6 +1,9 @@
 namespace Tovari.Server;
 
-/// <summary>The classes of tournament and league by ratings: each is as wide as the others, and the last one has no end.</summary>
+/// <summary>
+/// Assigns ratings to the classes of tournament or league. All classes cover ranges of the same size, except the highest, which has no upper
+/// limit.
+/// </summary>
 internal static class ClassLadder<T> where T : struct, Enum
 {
     private const int WIDTH = 100;
@@ -17,9 +20,9 @@ internal static class ClassLadder<T> where T : struct, Enum
 
     public static T GetClass(int rate) => Classes[Math.Clamp(rate / WIDTH, 0, Classes.Length - 1)];
 
-    /// <summary>Null at the top.</summary>
+    /// <summary>Returns the class above; null for the highest one.</summary>
     public static T? GetNext(T value) => GetStep(value) + 1 is var next && next < Classes.Length ? Classes[next] : null;
 
-    /// <summary>From 0.</summary>
+    /// <summary>Returns the position of the class, from 0 for the lowest.</summary>
     public static int GetStep(T value) => Array.IndexOf(Classes, value);
 }

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>What the league's groups allow, and what they pay.</summary>
+/// <summary>The league's limits, points and prizes.</summary>
 internal static class LeagueRules
 {
     public const int MAX_ATTACKS = 3;
@@ -11,7 +11,7 @@ internal static class LeagueRules
     private const int GAIN_OF_FIRST = 40;
     private const int LOSS_OF_LAST = 20;
 
-    /// <summary>Bands of places: the last one, and what it wins.</summary>
+    /// <summary>Ranges of ranks, each by its last rank, with their prizes.</summary>
     private static readonly (int High, int Training, int Jade)[] Bands = [(1, 40, 40), (2, 30, 25), (3, 20, 20), (5, 10, 10), (LAST_ORDER, 5, 5)];
 
     public static int GetPoints(int stars, int brokenRate) => stars * STAR_POINTS + brokenRate;
@@ -27,7 +27,7 @@ internal static class LeagueRules
         return prize;
     }
 
-    /// <param name="members">How many the group has: its last one loses, however small it is.</param>
+    /// <param name="members">The group's size. Its last member loses rating in a group of any size.</param>
     public static int GetRateChange(int order, int members) => GAIN_OF_FIRST - (GAIN_OF_FIRST + LOSS_OF_LAST) * (order - 1) / Math.Max(1, members - 1);
 
     public static List<Pair<LeagueDailyPrizeKey, ItemSet>> GetPrizes(LeagueClass value) =>

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>One group after the other, each with all users.</summary>
+/// <summary>The league's groups, of which only the last one is running, and the users' ratings.</summary>
 public sealed class LeagueBook
 {
     public List<Group> Groups { get; set; } = [];
@@ -14,10 +14,10 @@ public sealed class Group
 
     public DateTime End { get; set; }
 
-    /// <summary>The rates are settled.</summary>
+    /// <summary>Whether the group has ended and the ratings have been changed.</summary>
     public bool IsOver { get; set; }
 
-    /// <summary>By their ids.</summary>
+    /// <summary>Members by user id.</summary>
     public Dictionary<long, Member> Members { get; set; } = [];
 }
 
@@ -29,13 +29,13 @@ public sealed class Member
 
     public bool IsPaid { get; set; }
 
-    /// <summary>Battles of the histories: those he began, and those for his town.</summary>
+    /// <summary>Ids of the battles in which the member attacked.</summary>
     public List<long> Attacks { get; set; } = [];
 
     public List<long> Defences { get; set; } = [];
 }
 
-/// <summary>Holds the league. Simulated members attack each other, one after the other.</summary>
+/// <summary>Runs the league: creates its groups, lets simulated members attack and changes the ratings at the end.</summary>
 internal sealed class Leagues(GameServer server)
 {
     private LeagueBook Book => server.State<LeagueBook>();
@@ -44,20 +44,20 @@ internal sealed class Leagues(GameServer server)
 
     public Group Current => Book.Groups[^1];
 
-    /// <summary>As long as a term of the tournament.</summary>
+    /// <summary>Duration of a group, which is that of a term of the tournament.</summary>
     private TimeSpan Length => server.TournamentPeriod * (TournamentRules.ROUNDS + 1);
 
     public int GetRate(long userId) => Book.Rates.GetValueOrDefault(userId, TournamentRules.FIRST_RATE);
 
     public void Save() => server.Save<LeagueBook>();
 
-    /// <summary>Ends a group whose time has come, and begins the next one.</summary>
+    /// <summary>Starts the next group when the current one has ended.</summary>
     public void Update()
     {
         LetOthersAttack();
         var matches = new Matches(server);
         matches.EndOverdue();
-        if (Book.Groups.LastOrDefault() is { } group && (group.End > TimeService.UtcNow || matches.IsFoughtOn(BattleMode.League, group.End)))
+        if (Book.Groups.LastOrDefault() is { } group && (group.End > TimeService.UtcNow || matches.HasUnfinished(BattleMode.League, group.End)))
             return;
         if (Book.Groups.Count > 0)
             Settle(Current);
@@ -67,7 +67,7 @@ internal sealed class Leagues(GameServer server)
         Save();
     }
 
-    /// <summary>Newcomers come into the group of the others.</summary>
+    /// <summary>Returns the user's state in the current group, and adds him to it if necessary.</summary>
     public Member Join(long userId)
     {
         if (!Current.Members.TryGetValue(userId, out var member))
@@ -75,13 +75,13 @@ internal sealed class Leagues(GameServer server)
         return member;
     }
 
-    /// <summary>The best first. Nobody has to beat a simulated one who did as well.</summary>
+    /// <summary>Returns the members in the order of their points. In a tie, real users come before simulated ones.</summary>
     public List<KeyValuePair<long, Member>> Rank(Group group)
         => [.. group.Members.OrderByDescending(entry => GetPoints(entry.Value)).ThenBy(entry => IsSimulated(entry.Key)).ThenBy(static entry => entry.Key)];
 
     public int GetPoints(Member member) => member.Attacks.Sum(id => Battles.Find(id) is { } battle ? LeagueRules.GetPoints(battle.Stars, battle.Percent) : 0);
 
-    /// <summary>Whoever was attacked least, and not by him. Null when nobody is left.</summary>
+    /// <summary>Returns the least attacked member whom the user hasn't attacked yet; null if there is none.</summary>
     public Account? FindOpponent(long userId)
     {
         var own = Join(userId);
@@ -93,7 +93,7 @@ internal sealed class Leagues(GameServer server)
 
     public void Enter(PastBattle battle)
     {
-        // The group that it was for has its places and prizes.
+        // The battle belongs to the previous group, whose result is final.
         if (battle.Date < Current.Start)
             return;
         Join(battle.Attacker).Attacks.Add(battle.Id);
@@ -106,18 +106,18 @@ internal sealed class Leagues(GameServer server)
         var loot = TournamentRules.GetLoot(ClassLadder<LeagueClass>.GetClass(GetRate(attacker.Id)));
         return new Match
         {
-            Attacker = attacker, Defender = defender, Town = Match.Depict(defender.Player, loot), Mode = BattleMode.League, Seed = Battles.GetNextSeed(attacker.Id),
+            Attacker = attacker, Defender = defender, Town = Match.SerializeTown(defender.Player, loot), Mode = BattleMode.League, Seed = Battles.GetNextSeed(attacker.Id),
             Start = date, Searched = date, FixedLoot = loot, AttackerRecord = SavedRecord.Write(attacker.Player),
         };
     }
 
     /// <summary>
-    /// Each simulated member fights one battle, and they share the group's time between them. Where the clock jumps, those that
-    /// were due are fought as of then.
+    /// Fights one battle for each simulated member. They are spread evenly over the group's duration. If the clock has jumped, the missed
+    /// battles follow with their original dates.
     /// </summary>
     public void LetOthersAttack()
     {
-        // Nobody watches an empty arena.
+        // Not needed in a group without real users.
         if (Book.Groups.Count == 0 || Current.Members.Keys.All(IsSimulated))
             return;
         var others = Current.Members.Where(entry => IsSimulated(entry.Key)).ToList();

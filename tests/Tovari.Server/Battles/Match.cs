@@ -1,56 +1,59 @@
 namespace Tovari.Server;
 
-/// <summary>A battle between two users that is being fought.</summary>
+/// <summary>A running battle between two users.</summary>
 public sealed class Match
 {
-    /// <summary>The attacker prepares for two minutes and fights for three. Lines are slow, too.</summary>
-    private static readonly TimeSpan Longest = TimeSpan.FromMinutes(6);
+    /// <summary>Two minutes of preparation, three of battle, and one for slow connections.</summary>
+    private static readonly TimeSpan MaxDuration = TimeSpan.FromMinutes(6);
 
     public required Account Attacker { get; init; }
 
     public required Account Defender { get; init; }
 
-    /// <summary>The defender's record as the attacker sees it, by <see cref="Depict"/>.</summary>
+    /// <summary>The defender's record for the attacker, from <see cref="SerializeTown(Player)"/>.</summary>
     public required byte[] Town { get; init; }
 
-    /// <summary>Only free battles touch the defender himself. Others are for a town as it was.</summary>
+    /// <summary>Only in free battles, <see cref="BattleMode.Multi"/>, does the defender lose anything.</summary>
     public required BattleMode Mode { get; init; }
 
     public required int Seed { get; init; }
 
-    /// <summary>The rules see this time until the end.</summary>
+    /// <summary>The time that the rules use during the whole battle.</summary>
     public required DateTime Start { get; init; }
 
     public DateTime Searched { get; init; }
 
     public BattleMedalReward[] Medals { get; init; } = [];
 
-    /// <summary>Where everybody finds the same.</summary>
+    /// <summary>Loot that doesn't depend on the defender's resources; null in free battles.</summary>
     public Dictionary<ResourceType, int>? FixedLoot { get; init; }
 
-    /// <summary>What the attacker has done so far.</summary>
+    /// <summary>The attacker's inputs so far.</summary>
     public List<ControlEvent> Inputs { get; } = [];
 
-    /// <summary>Until then at most.</summary>
-    public DateTime End => Start + Longest;
+    /// <summary>The latest time at which the battle can end.</summary>
+    public DateTime End => Start + MaxDuration;
 
     public bool HasBegun => Inputs.Exists(static input => input is AssaultEvent);
 
-    /// <summary>The attacker's record for the second fight.</summary>
+    /// <summary>The attacker's serialized record, with which the server simulates the battle.</summary>
     public byte[] AttackerRecord { get; set; } = [];
 
     public Task<BattlePlayer>? SecondFight { get; set; }
 
-    /// <summary>Without what is nobody else's business. And nothing grows in it any more: all who read it find the same loot, whenever they do.</summary>
-    public static byte[] Depict(Player defender)
+    /// <summary>
+    /// Serializes the defender's record without private data. Mines stop producing in it, so that the loot doesn't depend on the time at
+    /// which it is read.
+    /// </summary>
+    public static byte[] SerializeTown(Player defender)
     {
         var copy = Copy(defender);
         copy.OptimizeBattleTarget();
         return SerializeUtils.GetByteArray(copy);
     }
 
-    /// <summary>The same for a class battle. Its defender loses nothing, so that everybody finds this loot, whatever the other owns.</summary>
-    public static byte[] Depict(Player defender, Dictionary<ResourceType, int> loot)
+    /// <summary>Serializes the record for a class battle, in which the loot is fixed and the defender loses nothing.</summary>
+    public static byte[] SerializeTown(Player defender, Dictionary<ResourceType, int> loot)
     {
         var town = Copy(defender);
         foreach (var mine in town.Field.MapElements.OfType<ResourceProduceBuilding>())
@@ -60,13 +63,14 @@ public sealed class Match
             var resource = town.Resources.GetResourceByType(type)!;
             resource.UpdateAmount(Math.Min(loot.GetValueOrDefault(type), resource.MaxAmount), ResourceChangeReason.UNKNOWN, "", "");
         }
-        return Depict(town);
+        return SerializeTown(town);
     }
 
     /// <summary>
-    /// The town for a free battle. Whoever lives there must only lose a part of what he owns, and less to the strong. Simulated players lose nothing.
+    /// Returns a copy of the defender for a free battle. It contains only the part of his resources that can be lost, which is smaller for
+    /// strong attackers. Simulated players keep theirs, because they lose nothing.
     /// </summary>
-    public static Player HideRiches(Account defender, Player attacker)
+    public static Player LimitLoot(Account defender, Player attacker)
     {
         var town = Copy(defender.Player);
         if (defender.IsSimulated)
@@ -76,7 +80,7 @@ public sealed class Match
             building.SetAmountByBuildingType();
             building.SetAmountByCastleLevel(attacker.Field.GetCastleLevel() - town.Field.GetCastleLevel());
         }
-        // It fills the storages again when the battle begins.
+        // When the battle begins, the storages are filled again from these amounts.
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
             town.Resources.GetResourceByType(type)!.UpdateAmount(town.Field.GetResourceStoreAmount(type), ResourceChangeReason.UNKNOWN, "", "");
         return town;
@@ -91,7 +95,7 @@ public sealed class Match
     }
 }
 
-/// <summary>The battles of this moment. A server that is killed forgets them, and nothing has happened.</summary>
+/// <summary>The running battles. Not saved: if the server is killed, they have no effect.</summary>
 public sealed class MatchList
 {
     public List<Match> Running { get; } = [];

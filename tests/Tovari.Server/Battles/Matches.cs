@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari.Server;
 
-/// <summary>Begins battles between users, judges them and settles what they brought.</summary>
+/// <summary>Starts battles between users, checks their reported results and settles them.</summary>
 internal sealed class Matches(GameServer server)
 {
     private static readonly TimeSpan ShieldOfStar = TimeSpan.FromHours(4);
@@ -15,10 +15,12 @@ internal sealed class Matches(GameServer server)
 
     public Match? FindAttackOn(long userId) => Running.Find(match => match.Mode == BattleMode.Multi && match.Defender.Id == userId);
 
-    /// <summary>What ends then must wait: an attack that began in time counts.</summary>
-    public bool IsFoughtOn(BattleMode mode, DateTime end) => Running.Exists(match => match.Mode == mode && match.Start < end);
+    /// <summary>
+    /// Whether a round or group that ends at <paramref name="end"/> must wait, because a battle that began in time is still running.
+    /// </summary>
+    public bool HasUnfinished(BattleMode mode, DateTime end) => Running.Exists(match => match.Mode == mode && match.Start < end);
 
-    /// <summary>Why nobody can attack the user now.</summary>
+    /// <summary>Returns why the user can't be attacked now, or <see cref="SelectBattleTargetErrorType.NONE"/>.</summary>
     public SelectBattleTargetErrorType GetObstacle(Account target)
     {
         if (target.Session != null)
@@ -28,7 +30,7 @@ internal sealed class Matches(GameServer server)
         return Book.GetShieldEnd(target.Id) > TimeService.UtcNow ? SelectBattleTargetErrorType.SHIELDED : SelectBattleTargetErrorType.NONE;
     }
 
-    /// <returns>What the attacker's game needs for it.</returns>
+    /// <returns>The data that the attacker's client needs for the battle.</returns>
     public BattleTargetDetails Begin(Match match)
     {
         if (FindAttackBy(match.Attacker.Id) is { } former)
@@ -42,11 +44,11 @@ internal sealed class Matches(GameServer server)
     {
         Running.Remove(match);
         match.Defender.Waiting?.Tell(new EndLoginWaitNotify());
-        // Units that came meanwhile have waited for this.
+        // The client accepts units that arrived during the battle only now.
         Garrisons.Tell(match.Attacker);
     }
 
-    /// <summary>Fights a reported battle again and pays for it. An exception when it doesn't end so.</summary>
+    /// <summary>Simulates a reported battle again and settles it. Throws if the result differs from the report.</summary>
     public BattleReward Judge(Match match, BattleResultData report, int finalTime)
     {
         var battle = FightAgain(match, report.SelectedTeam, finalTime);
@@ -55,7 +57,7 @@ internal sealed class Matches(GameServer server)
         try
         {
             own.GetStolenProducerDict(battle.Field);
-            // Those that fell can't be found on the battle's field any more.
+            // Producers that were destroyed are missing on the battle's field, so use a new copy of the town.
             var town = SerializeUtils.GetObject<Player>(match.Town)!;
             town.Field.InitializeCommonContext(town, true, town.MapElementMasterType);
             report.GetStolenProducerDict(town.Field);
@@ -66,10 +68,10 @@ internal sealed class Matches(GameServer server)
             if (!isRight)
                 Cancel(match);
         }
-        return isRight ? Settle(match, battle) : throw new VokServiceException("The battle ends otherwise");
+        return isRight ? Settle(match, battle) : throw new VokServiceException("The result differs from the report");
     }
 
-    /// <summary>The attacker has gone. What he had done by then is fought to its end.</summary>
+    /// <summary>Ends a battle that the attacker has left. If the assault has begun, simulates the rest with his inputs so far.</summary>
     public void GiveUp(Match match)
     {
         if (!match.HasBegun)
@@ -84,26 +86,26 @@ internal sealed class Matches(GameServer server)
         }
         catch (Exception error)
         {
-            // Inputs that no game makes. If the battle stayed, neither side could ever enter again.
+            // The inputs were invalid. A remaining battle would lock out both users.
             server.Note(error);
             Cancel(match);
         }
     }
 
-    /// <summary>Nobody waits for an attacker who has left.</summary>
+    /// <summary>Ends battles that have taken too long or whose attacker has disconnected.</summary>
     public void EndOverdue()
     {
         foreach (var match in Running.Where(static match => match.End < TimeService.UtcNow || match.Attacker.Session == null).ToList())
             GiveUp(match);
     }
 
-    /// <summary>The server ends. Attackers are told that their platoons fought on.</summary>
+    /// <summary>Ends all battles when the server shuts down.</summary>
     public void EndAll() => Running.ToList().ForEach(GiveUp);
 
     private BattlePlayer FightAgain(Match match, int team, int finalTime)
     {
         var record = SavedRecord.Write(match.Attacker.Player);
-        // Somebody may have sent him something while it was fought.
+        // The attacker's record may have changed during the simulation, for example by a present.
         if (match.SecondFight == null || !match.AttackerRecord.AsSpan().SequenceEqual(record))
         {
             match.AttackerRecord = record;
@@ -116,7 +118,7 @@ internal sealed class Matches(GameServer server)
         return match.SecondFight.GetAwaiter().GetResult();
     }
 
-    /// <summary>Enters a battle that is over into the histories of both sides.</summary>
+    /// <summary>Adds a finished battle to the histories of both users.</summary>
     public PastBattle Remember(Match match, BattlePlayer battle)
     {
         var past = Book.Add(match, battle);
@@ -155,10 +157,10 @@ internal sealed class Matches(GameServer server)
                 new BattleResultData(battle, attacker), battle.Field.GetCastleLevel(), match.Mode != BattleMode.Multi, match.Mode == BattleMode.Tournament);
             match.Attacker.Player = attacker;
         });
-        // Whoever attacks gives up his own shield. Until the assault he has only looked.
+        // An attacker loses his own shield, but only after the assault has begun.
         if (match.Mode == BattleMode.Multi)
             Book.Shields.Remove(match.Attacker.Id);
-        // Simulated players lose nothing, so that there is always somebody to attack.
+        // Simulated players lose nothing and get no shield, so that they can always be attacked.
         if (match is { Mode: BattleMode.Multi, Defender.IsSimulated: false })
         {
             server.Act(match.Defender, player => Rob(player, battle, past));

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>Whom each user has found at his last search. He can attack nobody else.</summary>
+/// <summary>The opponents that each user's last search has found. He can attack only these.</summary>
 public sealed class OfferBook
 {
     public Dictionary<long, List<Offer>> Offers { get; set; } = [];
@@ -8,7 +8,7 @@ public sealed class OfferBook
 
 public sealed record Offer(long Target, DateTime Date, BattleMedalReward[] Medals);
 
-/// <summary>Finds towns for free battles: those near the user's level, and others than the last time.</summary>
+/// <summary>Finds opponents for free battles. Prefers those that the last search didn't find, then those with a similar castle level.</summary>
 internal sealed class Opponents(GameServer server)
 {
     private const int Count = 6;
@@ -17,7 +17,7 @@ internal sealed class Opponents(GameServer server)
 
     public Offer? FindOffer(long userId, long target) => Offers.GetValueOrDefault(userId)?.Find(offer => offer.Target == target);
 
-    /// <param name="kind">What he wants to win; null for anything.</param>
+    /// <param name="kind">The kind of material that the user wants to win; null for any.</param>
     public List<BattleTargetInfo> Search(Account account, EvolutionMaterialKind? kind)
     {
         var (player, level, matches) = (account.Player, account.Player.Field.GetCastleLevel(), new Matches(server));
@@ -28,7 +28,7 @@ internal sealed class Opponents(GameServer server)
             .OrderBy(static other => other.Player.Field.GetCastleLevel()).ToList();
         var infos = found.ConvertAll(other =>
         {
-            var (town, prizes) = (Match.HideRiches(other, player), new FreeBattleTown(other.Player.Field.GetCastleLevel() + 1, (int)(other.Id % 3) + 1));
+            var (town, prizes) = (Match.LimitLoot(other, player), new FreeBattleTown(other.Player.Field.GetCastleLevel() + 1, (int)(other.Id % 3) + 1));
             town.Field.CalculateLootableResources(false, player);
             return new BattleTargetInfo(
                 town, player, FreeBattleOffer.GetMaterials(prizes, kind ?? EvolutionMaterialKind.Chalice, rate), BattleConfig.Instance.Config.TrophyDownLimitToOneTime);

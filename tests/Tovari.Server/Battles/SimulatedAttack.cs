@@ -1,17 +1,17 @@
 namespace Tovari.Server;
 
-/// <summary>How a simulated player fights: a camp at the middle of an edge, and the team in a row before it.</summary>
+/// <summary>Creates the inputs of a simulated attacker: a camp at the middle of one edge, and the cards in a row in front of it.</summary>
 internal static class SimulatedAttack
 {
     private const int CampDepth = 2;
     private const int CardDepth = 5;
     private const int CardDistance = 4;
 
-    /// <param name="cards">So many of the team come along.</param>
+    /// <param name="cards">Maximum number of cards that take part.</param>
     public static BattlePlayer Fight(Match match, int cards = int.MaxValue)
         => Referee.Fight(match, match.Attacker.Player.SelectedTeamIndex, (field, attacker) => Plan(field, attacker.SelectedTeam.CardList.Take(cards)));
 
-    /// <summary>With the whole team.</summary>
+    /// <summary>Returns the inputs for an attack with the whole team.</summary>
     public static EventRecorder Plan(Field field, Player attacker) => Plan(field, attacker.SelectedTeam.CardList);
 
     private static EventRecorder Plan(Field field, IEnumerable<Card> cards)

@@ -1,30 +1,30 @@
 namespace Tovari.Server;
 
-/// <summary>Terms follow each other: a period for entries, then one for each round.</summary>
+/// <summary>The state of the tournament. Each term consists of one period for entries and one for each round.</summary>
 public sealed class TournamentBook
 {
-    /// <summary>When the first term began; unset before anybody has asked.</summary>
+    /// <summary>Start of the first term; <c>default</c> before the first update.</summary>
     public DateTime Begin { get; set; }
 
-    /// <summary>How many periods have ended since.</summary>
+    /// <summary>Number of periods that have ended since then.</summary>
     public int Periods { get; set; }
 
     public Dictionary<long, Contestant> Contestants { get; set; } = [];
 
-    /// <summary>The rankings of the seasons that are over, the oldest first.</summary>
+    /// <summary>Final rankings of past seasons, the oldest first.</summary>
     public List<List<SeasonPlace>> Seasons { get; set; } = [];
 }
 
 public sealed record SeasonPlace(long UserId, int Rate);
 
-/// <summary>What the tournament knows of one user.</summary>
+/// <summary>A user's state in the tournament.</summary>
 public sealed class Contestant
 {
     public long UserId { get; set; }
 
     public int Rate { get; set; } = TournamentRules.FIRST_RATE;
 
-    /// <summary>In this season.</summary>
+    /// <summary>Highest rating in the current season.</summary>
     public int BestRate { get; set; } = TournamentRules.FIRST_RATE;
 
     public bool IsEntered { get; set; }
@@ -35,10 +35,10 @@ public sealed class Contestant
 
     public bool HasReadScenario { get; set; }
 
-    /// <summary>Not told to the client yet.</summary>
+    /// <summary>Wins that the client doesn't know of yet.</summary>
     public int PendingWins { get; set; }
 
-    /// <summary>The newest last.</summary>
+    /// <summary>The user's terms, the newest last.</summary>
     public List<Entry> Entries { get; set; } = [];
 
     public TournamentResultPopupData? Result { get; set; }
@@ -50,7 +50,7 @@ public sealed class Contestant
     public TournamentClass Class => ClassLadder<TournamentClass>.GetClass(Rate);
 }
 
-/// <summary>One term of a user.</summary>
+/// <summary>A user's participation in one term.</summary>
 public sealed class Entry
 {
     public long Id { get; set; }
@@ -74,7 +74,7 @@ public sealed class Entry
     public TournamentClass Class => ClassLadder<TournamentClass>.GetClass(StartRate);
 }
 
-/// <summary>One round: both attack the town that the other had at its beginning.</summary>
+/// <summary>A user's part in one round. Both opponents attack a copy of the other's town from the start of the round.</summary>
 public sealed class Bout
 {
     public DateTime Start { get; set; }
@@ -85,10 +85,10 @@ public sealed class Bout
 
     public int EnemyRate { get; set; }
 
-    /// <summary>The enemy's record, as it travels.</summary>
+    /// <summary>The enemy's serialized record from the start of the round.</summary>
     public byte[] Town { get; set; } = [];
 
-    /// <summary>Battles in the histories; 0 before the attack.</summary>
+    /// <summary>Id of the user's attack in the battle history; 0 before it.</summary>
     public long OwnBattle { get; set; }
 
     public long EnemyBattle { get; set; }

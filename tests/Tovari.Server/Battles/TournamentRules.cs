@@ -1,29 +1,29 @@
 namespace Tovari.Server;
 
-/// <summary>What a tournament does to its players: what a term is worth, and its prizes.</summary>
+/// <summary>The tournament's changes of ratings, and its prizes.</summary>
 internal static class TournamentRules
 {
     public const int ROUNDS = 3;
     public const int TERMS_OF_SEASON = 4;
 
-    /// <summary>Of a newcomer.</summary>
+    /// <summary>Rating of a new user.</summary>
     public const int FIRST_RATE = 60;
 
     private const int LOOT_OF_CLASS = 400;
 
-    /// <summary>The change of the rate by the rounds won.</summary>
+    /// <summary>Change of the rating after a term, by the number of rounds won.</summary>
     private static readonly int[] RateChanges = [-20, 15, 45, 100];
 
-    /// <summary>By the rounds won, in the lowest classes.</summary>
+    /// <summary>Prizes of the lowest classes, by the number of rounds won.</summary>
     private static readonly (int Jade, int Training, int Gems)[] Prizes = [(10, 5, 0), (25, 10, 0), (50, 20, 3), (100, 40, 10)];
 
-    /// <summary>Of a season: the last place of each band, and what it wins. The game's page about seasons names them.</summary>
+    /// <summary>Prizes of a season: the last rank of each range, and its prize. The client's page about seasons lists the same values.</summary>
     private static readonly (int Last, int Jade, int Gems)[] SeasonPrizes = [(1, 300, 30), (3, 200, 20), (10, 120, 10), (int.MaxValue, 50, 0)];
 
-    /// <summary>Nobody falls below the ladder.</summary>
+    /// <summary>Returns the rating after a term, which is never negative.</summary>
     public static int GetRateAfter(int rate, int winCount) => Math.Max(0, rate + RateChanges[winCount]);
 
-    /// <summary>A season begins nearer to the middle than the last one ended.</summary>
+    /// <summary>Returns the rating at the start of a season: a fifth less than at the end of the last one.</summary>
     public static int GetRateOfNextSeason(int rate) => rate - rate / 5;
 
     public static ItemSet GetPrize(TournamentClass value, int winCount)
@@ -46,7 +46,7 @@ internal static class TournamentRules
         return prize;
     }
 
-    /// <summary>What a battle brings in a class of the tournament or the league, whoever is attacked.</summary>
+    /// <summary>Returns the loot of a battle in this class of the tournament or league. It doesn't depend on the opponent.</summary>
     public static Dictionary<ResourceType, int> GetLoot<T>(T value) where T : struct, Enum => new()
     {
         [ResourceType.Gold] = LOOT_OF_CLASS * (ClassLadder<T>.GetStep(value) + 2),

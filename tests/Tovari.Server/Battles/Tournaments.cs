@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>Holds the tournament: it pairs the users who have entered, lets simulated ones attack, and decides.</summary>
+/// <summary>Runs the tournament: pairs the users who have entered, lets simulated players attack and decides the rounds.</summary>
 internal sealed class Tournaments(GameServer server)
 {
     private const int PeriodsOfTerm = TournamentRules.ROUNDS + 1;
@@ -33,14 +33,14 @@ internal sealed class Tournaments(GameServer server)
         return (GetPeriod(index * Length).Start, GetPeriod((index + 1) * Length).Start);
     }
 
-    /// <summary>The period of entries that is open, or else the next one.</summary>
+    /// <summary>Returns the current entry period, or the next one if none is open.</summary>
     public (DateTime Start, DateTime End) GetEntryPeriod() => GetPeriod(EntryPeriod);
 
-    /// <summary>The round that comes next for the user.</summary>
+    /// <summary>Returns the period of the user's next round.</summary>
     public (DateTime Start, DateTime End) GetNextRound(Contestant contestant)
         => GetPeriod(contestant.Running != null && Book.Periods + 1 < EntryPeriod ? Book.Periods + 1 : EntryPeriod + 1);
 
-    /// <summary>Ends the periods whose time has come.</summary>
+    /// <summary>Ends all periods that are over and starts the following ones.</summary>
     public void Update()
     {
         if (Book.Begin == default)
@@ -54,7 +54,7 @@ internal sealed class Tournaments(GameServer server)
         var matches = new Matches(server);
         matches.EndOverdue();
         var known = Book.Periods;
-        while (GetPeriod(Book.Periods).End is var end && end <= TimeService.UtcNow && !matches.IsFoughtOn(BattleMode.Tournament, end))
+        while (GetPeriod(Book.Periods).End is var end && end <= TimeService.UtcNow && !matches.HasUnfinished(BattleMode.Tournament, end))
         {
             if (!IsEntryTime)
                 DecideRound();
@@ -64,19 +64,19 @@ internal sealed class Tournaments(GameServer server)
             else
                 BeginRound();
         }
-        // Once: a clock that jumps over years ends tens of thousands.
+        // Save only once: after a jump of the clock, the loop may have ended thousands of periods.
         if (Book.Periods != known)
             Save();
     }
 
-    /// <summary>An attack is over that was for the current round.</summary>
+    /// <summary>Adds a finished attack to the attacker's current round.</summary>
     public void Enter(PastBattle battle)
     {
-        // An attack that outlasted its round was for another opponent.
+        // An attack that began before this round was against another opponent.
         if (Get(battle.Attacker).Running?.Bouts[^1] is not { IsFinished: false, OwnBattle: 0 } bout || battle.Date < bout.Start)
             return;
         bout.OwnBattle = battle.Id;
-        // Both look at the same round.
+        // The opponent sees this attack in his own round, too.
         if (Get(bout.Enemy).Running?.Bouts[^1] is { IsFinished: false } other && other.Enemy == battle.Attacker)
             other.EnemyBattle = battle.Id;
         Save();
@@ -114,7 +114,7 @@ internal sealed class Tournaments(GameServer server)
         }
     }
 
-    /// <summary>The later the round, the more the opponent brings along.</summary>
+    /// <summary>Pairs the user with a simulated player, who attacks immediately, with one more card in each round.</summary>
     private void MeetSimulated(Contestant contestant, DateTime start, DateTime end)
     {
         var met = contestant.Running!.Bouts.ConvertAll(static bout => bout.Enemy);
@@ -137,14 +137,14 @@ internal sealed class Tournaments(GameServer server)
         Town = SerializeUtils.GetByteArray(server.Accounts.Find(enemy.UserId)!.Player),
     });
 
-    /// <param name="town">As it was frozen; null for the present one.</param>
-    /// <param name="date">Also one that has passed: the clock may have jumped over a whole round.</param>
+    /// <param name="town">The serialized copy of the defender's town; null for its current state.</param>
+    /// <param name="date">The start of the battle. May be in the past if the clock has jumped over a whole round.</param>
     public Match CreateMatch(Account attacker, Account defender, byte[]? town, DateTime date)
     {
         var (owner, loot) = (town == null ? defender.Player : SerializeUtils.GetObject<Player>(town)!, TournamentRules.GetLoot(Get(attacker.Id).Class));
         return new Match
         {
-            Attacker = attacker, Defender = defender, Town = Match.Depict(owner, loot), Mode = BattleMode.Tournament, Seed = Battles.GetNextSeed(attacker.Id),
+            Attacker = attacker, Defender = defender, Town = Match.SerializeTown(owner, loot), Mode = BattleMode.Tournament, Seed = Battles.GetNextSeed(attacker.Id),
             Start = date, Searched = date, FixedLoot = loot, AttackerRecord = SavedRecord.Write(attacker.Player),
         };
     }
@@ -163,7 +163,10 @@ internal sealed class Tournaments(GameServer server)
             End(contestant, contestant.Running!);
     }
 
-    /// <summary>More stars win, then destruction, then the shorter time. Whoever stays at home loses, unless nobody was there to fight.</summary>
+    /// <summary>
+    /// Returns whether the user has won the round: by stars, then destruction, then time. A user who didn't attack loses, unless he had no
+    /// opponent.
+    /// </summary>
     private bool IsWon(Contestant contestant, Bout bout)
     {
         if (bout.Enemy == 0)

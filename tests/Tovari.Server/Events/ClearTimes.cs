@@ -1,20 +1,20 @@
 namespace Tovari.Server;
 
-/// <summary>Who has won a stage how fast.</summary>
+/// <summary>The users' fastest victories in each stage.</summary>
 public sealed class ClearTimeBook
 {
-    /// <summary>By stage, then by user.</summary>
+    /// <summary>Best times by stage id, then by user id.</summary>
     public Dictionary<int, Dictionary<long, ClearTime>> Stages { get; set; } = [];
 
-    /// <summary>Rankings that were frozen at the end of a period, by its number.</summary>
+    /// <summary>Final times of the prize stage, by the number of the period, then by user id.</summary>
     public Dictionary<int, Dictionary<long, ClearTime>> Frozen { get; set; } = [];
 }
 
 public sealed record ClearTime(int Frames, long ReplayId);
 
 /// <summary>
-/// Ranks the fastest victories. One stage has prizes: a period lasts a week, and its result hangs out for a day before the next
-/// one begins.
+/// Ranks users by their fastest victories. One stage has prizes: a period lasts a week, and its result is displayed for a day before the
+/// next period begins.
 /// </summary>
 internal sealed class ClearTimes(GameServer server)
 {
@@ -46,7 +46,7 @@ internal sealed class ClearTimes(GameServer server)
         return new() { StageId = PrizeStage, SnapshotVersion = number, DisplayStartTimestamp = start, SnapshotTimestamp = start + Week };
     }
 
-    /// <summary>Keeps a victory that is faster than the user's last one.</summary>
+    /// <summary>Stores a victory that is faster than the user's previous ones.</summary>
     public void Enter(Account account, StageBattle battle)
     {
         var (stageId, result) = (battle.Driver.SingleStageId, battle.Driver.BattleResult);
@@ -64,11 +64,11 @@ internal sealed class ClearTimes(GameServer server)
         server.Save<ClearTimeBook>();
     }
 
-    /// <param name="version">0 for today's ranking, else the period at whose end it was frozen.</param>
+    /// <param name="version">The number of a finished period; 0 for the current ranking.</param>
     public StageClearTimeRankingData GetRanking(int stageId, int version, long userId)
     {
         var times = (version == 0 ? Book.Stages.GetValueOrDefault(stageId) : Book.Frozen.GetValueOrDefault(version)) ?? [];
-        // The shortest time is the best.
+        // Negative, because the shortest time is the best.
         var standings = new Standings([.. times.Select(static user => (user.Key, -(long)user.Value.Frames))], StageClearTimeRankingData.RANKING_BORDER);
         var own = standings.FindInTop(userId);
         return new StageClearTimeRankingData(
@@ -83,7 +83,10 @@ internal sealed class ClearTimes(GameServer server)
         }
     }
 
-    /// <summary>Freezes the ranking of the last period that has ended, and pays for it. The server may have been away then.</summary>
+    /// <summary>
+    /// Stores the final ranking of the last finished period and sends its prizes, once. Not only at the end of the period, because the server may
+    /// have been off then.
+    /// </summary>
     public void EndPeriod()
     {
         var version = (int)((TimeService.UtcNow - DateTime.UnixEpoch - Week) / Period);

@@ -1,13 +1,13 @@
 namespace Tovari.Server;
 
-/// <summary>Counts the replays of stages, so that no number comes twice.</summary>
+/// <summary>Provides unique ids for the replays of stages.</summary>
 public sealed class ReplayCounter
 {
-    /// <summary>Battles between users have their own numbers, from 1.</summary>
+    /// <summary>Starts high, because the ids of battles between users count from 1.</summary>
     public long LastId { get; set; } = 1L << 40;
 }
 
-/// <summary>The battles for stages that stand in rankings. Each has a file of its own: there are many, and they are large.</summary>
+/// <summary>Stores the replays of stages in rankings. Each one has a separate file, because they are many and large.</summary>
 internal sealed class Replays(GameServer server)
 {
     public long Add(Replay replay)

@@ -1,13 +1,14 @@
 namespace Tovari.Server;
 
-/// <summary>Who fights for what, or has done so. A server that ends forgets it, and they begin again.</summary>
+/// <summary>The stages and events that each simulated player has started. Not saved, so a restarted server starts them again.</summary>
 public sealed class RivalList
 {
     public HashSet<(long UserId, int Id)> Playing { get; } = [];
 }
 
 /// <summary>
-/// The simulated players compete as everybody does: they fight real battles. Between two of them the server answers others.
+/// Enters simulated players into rankings by fighting real battles for them. Each battle is queued separately, so that the server can answer
+/// requests in between.
 /// </summary>
 internal sealed class Rivals(GameServer server)
 {
@@ -15,7 +16,7 @@ internal sealed class Rivals(GameServer server)
 
     private IEnumerable<Account> Players => server.Accounts.All.Where(static account => account.IsSimulated);
 
-    /// <summary>Each plays one course of the event.</summary>
+    /// <summary>Lets each simulated player play one course of the event.</summary>
     public void InviteToEvent(int eventId)
     {
         foreach (var (index, rival) in Players.Index())
@@ -25,7 +26,7 @@ internal sealed class Rivals(GameServer server)
         }
     }
 
-    /// <summary>Each tries the stage once.</summary>
+    /// <summary>Lets each simulated player try the stage once.</summary>
     public void InviteToStage(int stageId)
     {
         foreach (var rival in Players.Where(rival => Playing.Add((rival.Id, stageId))))
@@ -37,7 +38,7 @@ internal sealed class Rivals(GameServer server)
 
     private void PlayCourse(Account rival, int eventId, ScoreEventCourseRank rank)
     {
-        // No battle counts any more: the run would never come to its end.
+        // After the event, battles no longer count, so the run would never end.
         if (!Master<ScoreEventStoryChapter>.Get(eventId).IsPlayable())
             return;
         server.Act(rival, player =>
@@ -52,7 +53,7 @@ internal sealed class Rivals(GameServer server)
             server.Post(() => PlayCourse(rival, eventId, rank));
     }
 
-    /// <summary>His own record stays as it is: a battle changes its attacker.</summary>
+    /// <summary>Fights with a copy of the player, because a battle changes its attacker.</summary>
     private static StageBattle Fight(Player rival, CampaignData.Stage stage, int seed)
         => Referee.Fight(SavedRecord.Read(SavedRecord.Write(rival)), stage, ServerContent.GetTreasure(stage.id), seed, TimeService.UtcNow, SimulatedAttack.Plan);
 }

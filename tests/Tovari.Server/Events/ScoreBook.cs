@@ -1,14 +1,14 @@
 namespace Tovari.Server;
 
-/// <summary>What users have reached in score events. Their own records don't tell which run was the best one.</summary>
+/// <summary>The users' results in score events, with their best runs, which their own records don't contain.</summary>
 public sealed class ScoreBook
 {
     public long LastRunId { get; set; }
 
-    /// <summary>By event, then by user.</summary>
+    /// <summary>Scores by event id, then by user id.</summary>
     public Dictionary<int, Dictionary<long, Score>> Events { get; set; } = [];
 
-    /// <summary>Events whose rankings have paid.</summary>
+    /// <summary>Ids of events whose ranking prizes have been sent.</summary>
     public HashSet<int> Paid { get; set; } = [];
 
     public IReadOnlyDictionary<long, Score> GetScores(int eventId) => Events.GetValueOrDefault(eventId) ?? [];
@@ -29,7 +29,7 @@ public sealed class Score
 
     public long High { get; set; }
 
-    /// <summary>A battle has begun, and nobody has reported its end yet.</summary>
+    /// <summary>Whether the user is in a battle whose end hasn't been reported yet.</summary>
     public bool IsFighting { get; set; }
 
     public ScoreRun? Current { get; set; }

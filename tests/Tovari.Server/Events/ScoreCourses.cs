@@ -1,13 +1,13 @@
 namespace Tovari.Server;
 
-/// <summary>Keeps the score events: runs go by the rules of the game, and their points lead to prizes and into the rankings.</summary>
+/// <summary>Counts the battles of score events, and sends prizes for points and ranks.</summary>
 internal sealed class ScoreCourses(GameServer server)
 {
     private ScoreBook Book => server.State<ScoreBook>();
 
     private Replays Replays => new(server);
 
-    /// <summary>The user's record. Whoever has left a battle must pay for his run again.</summary>
+    /// <summary>Returns the user's record of the event. If he has left a battle, he must pay to continue his run.</summary>
     public ScoreEventPlayer Enter(Account account, int eventId)
     {
         var (record, score) = (account.Player.GetScoreEvent(eventId), Book.GetScore(eventId, account.Id));
@@ -21,7 +21,7 @@ internal sealed class ScoreCourses(GameServer server)
         return record;
     }
 
-    /// <summary>A battle begins.</summary>
+    /// <summary>Records that a battle has begun, and refuses it if it isn't the next one of the run.</summary>
     public void Begin(Account account, CampaignData.Stage stage)
     {
         if (account.Player.GetScoreEvent(stage.areaId).GetCurrentStory()?.Id != stage.id)
@@ -30,7 +30,7 @@ internal sealed class ScoreCourses(GameServer server)
         server.Save<ScoreBook>();
     }
 
-    /// <summary>Everybody fights a run with the luck that it began with.</summary>
+    /// <summary>Refuses a battle that isn't the next one of the run or doesn't use the run's random seed.</summary>
     public static void Check(Player attacker, CampaignData.Stage stage, int seed)
     {
         if (attacker.GetScoreEvent(stage.areaId) is not { CurrentCourseResult: { IsNeedContinue: false } run } record
@@ -38,7 +38,7 @@ internal sealed class ScoreCourses(GameServer server)
             throw new VokServiceException("Not the next battle of a run");
     }
 
-    /// <summary>Counts a battle. Points that reach a prize send it by letter.</summary>
+    /// <summary>Counts a battle, and sends a letter for each prize that its points have won.</summary>
     public void Count(Account account, CampaignData.Stage stage, StageBattle battle)
     {
         var (player, result) = (account.Player, battle.Driver.BattleResult);
@@ -47,7 +47,7 @@ internal sealed class ScoreCourses(GameServer server)
         score.IsFighting = false;
         if (record.ProcessBattleResult(player, stage.id, result) is not { } counted)
             return;
-        // His program tells him.
+        // Only the client displays these.
         record.NeedPopupPrizes.Clear();
         record.NeedPopupCourseResult.Clear();
         score.Current ??= new ScoreRun { Id = ++Book.LastRunId, Rank = run.Rank };
@@ -96,7 +96,7 @@ internal sealed class ScoreCourses(GameServer server)
                 battle.StageId, battle.Leader, battle.Score, battle.ReplayId, Masters.VERSION, ApplicationUtils.GetBuildNumber(), ApplicationUtils.GetBuildNumber()))])
             : throw new VokCommonException("リプレイはもうありません。");
 
-    /// <summary>Once all points of an event are counted, its rankings pay.</summary>
+    /// <summary>Sends the ranking prizes of events whose points are final.</summary>
     public void PayRankings()
     {
         foreach (var chapter in Master<ScoreEventStoryChapter>.GetList().Where(chapter => chapter.IsEnd() && !chapter.IsAggregating() && !Book.Paid.Contains(chapter.Id)).ToList())

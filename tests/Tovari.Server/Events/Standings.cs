@@ -1,11 +1,11 @@
 namespace Tovari.Server;
 
-/// <summary>A user's place, from 1.</summary>
+/// <summary>A user's rank, counted from 1.</summary>
 internal readonly record struct Place(int Rank, long UserId, long Value);
 
 /// <summary>
-/// Users in the order of what they have reached, the highest first; the older account wins a tie. Nobody is sorted who isn't
-/// shown, so that a ranking of very many answers at once.
+/// A ranking of users, the highest value first. In a tie, the older account comes first. Only the displayed part is sorted, so that large
+/// rankings are fast.
 /// </summary>
 internal sealed class Standings
 {

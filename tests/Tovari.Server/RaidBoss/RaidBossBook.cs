@@ -2,27 +2,27 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari.Server;
 
-/// <summary>All maps that were planned, and each user's state in the raid.</summary>
+/// <summary>All maps of the raid event, and each user's state in it.</summary>
 public sealed class RaidBossBook
 {
     public long LastMapId { get; set; }
 
     public Dictionary<long, RaidedMap> Maps { get; set; } = [];
 
-    /// <summary>By user, as they travel.</summary>
+    /// <summary>Serialized event records, by user id.</summary>
     public Dictionary<long, byte[]> Players { get; set; } = [];
 
-    /// <summary>By event and user, for the ranking.</summary>
+    /// <summary>Points for the ranking, by event id, then by user id.</summary>
     public Dictionary<int, Dictionary<long, long>> Points { get; set; } = [];
 
-    /// <summary>Events whose ranking has paid.</summary>
+    /// <summary>Ids of events whose ranking prizes have been sent.</summary>
     public HashSet<int> Paid { get; set; } = [];
 
-    /// <summary>Users whose level has changed since they last asked.</summary>
+    /// <summary>Ids of users whose level has changed since their last request.</summary>
     public HashSet<long> ChangedLevels { get; set; } = [];
 }
 
-/// <summary>One map, as nobody in particular sees it.</summary>
+/// <summary>The state of one map, independent of any user.</summary>
 public sealed class RaidedMap
 {
     public long Id { get; set; }
@@ -35,17 +35,17 @@ public sealed class RaidedMap
 
     public DateTime Planned { get; set; }
 
-    /// <summary>Null until the planner has called for help. Before that nobody else may come.</summary>
+    /// <summary>When the planner last called for help; null before that. Without a call, no other user can join.</summary>
     public DateTime? Called { get; set; }
 
     public int Damage { get; set; }
 
-    /// <summary>The planner's level has followed.</summary>
+    /// <summary>Whether the planner's level has been adjusted to the result.</summary>
     public bool IsClosed { get; set; }
 
     public Dictionary<long, RaidBossMember> Members { get; set; } = [];
 
-    /// <summary>The latest first.</summary>
+    /// <summary>Battles for this map, the latest first.</summary>
     public List<RaidBossEventStageResult> Battles { get; set; } = [];
 }
 
@@ -59,10 +59,10 @@ public sealed class RaidBossMember
 
     public bool HasSpoils { get; set; }
 
-    /// <summary>The cards that fought, with their limit breaks.</summary>
+    /// <summary>Limit break counts of the cards that have fought, by card type id.</summary>
     public Dictionary<int, int> Cards { get; set; } = [];
 
-    /// <summary>When his last battle began. A lost line can bring its report twice.</summary>
+    /// <summary>Start of the last battle. Identifies a report that the client sends again after a lost connection.</summary>
     public DateTime LastBattle { get; set; }
 
     public byte[]? LastResult { get; set; }

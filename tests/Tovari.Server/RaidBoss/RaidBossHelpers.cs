@@ -2,14 +2,14 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari.Server;
 
-/// <summary>Simulated players in the raid: they keep maps open for others, and come to those who call.</summary>
+/// <summary>Lets simulated players take part in the raid event: they plan maps that users can join, and help users who call.</summary>
 internal sealed class RaidBossHelpers(GameServer server)
 {
     private const int OPEN_MAPS = 2;
 
     private const int FACES = 3;
 
-    /// <summary>So many hits of theirs take a whole map.</summary>
+    /// <summary>Number of their attacks that defeat a map.</summary>
     private const int HITS = 12;
 
     private static readonly Difficulty[] forts = [Difficulty.Easy, Difficulty.Normal, Difficulty.Hard];
@@ -25,12 +25,12 @@ internal sealed class RaidBossHelpers(GameServer server)
         var raids = server.State<RaidBossBook>().Maps.Values.Where(raid => RaidBossMaps.Show(raid, raid.OwnerId).CanJoin()).ToList();
         foreach (var owner in helpers.Take(OPEN_MAPS).Where(owner => !raids.Exists(raid => raid.OwnerId == owner.Id)))
             Open(owner);
-        // Among themselves they wait for somebody to come.
+        // They attack only maps that a real user has joined.
         foreach (var raid in raids.Where(raid => raid.Called != null && raid.Members.Keys.Any(id => server.Accounts.Find(id)?.IsSimulated == false)))
             Help(raid, Choose(raid, helpers));
     }
 
-    /// <summary>A call brings several people, not the same one again and again by chance.</summary>
+    /// <summary>Chooses new members first, so that a call brings several helpers.</summary>
     private static Account Choose(RaidedMap raid, List<Account> helpers)
     {
         var others = helpers.FindAll(helper => !raid.Members.ContainsKey(helper.Id));

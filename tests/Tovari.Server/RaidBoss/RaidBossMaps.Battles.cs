@@ -2,15 +2,15 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari.Server;
 
-/// <summary>Battles for forts, and the assault at the end.</summary>
+/// <summary>Battles for the forts of a map, and the rewards for a defeated map.</summary>
 public sealed partial class RaidBossMaps
 {
     private const int FULL = 100;
 
-    /// <summary>More for whoever has planned the map.</summary>
+    /// <summary>The planner's score, in percent of that of other members.</summary>
     private const int PLANNER_BONUS = 120;
 
-    /// <summary>What is asked of a player before he fights.</summary>
+    /// <summary>Throws if the user can't start a battle.</summary>
     public void CheckStart(Account account, long mapId)
     {
         var map = Show(Find(mapId), account.Id);
@@ -20,7 +20,10 @@ public sealed partial class RaidBossMaps
             throw new VokCommonException("挑戦権が不足しています", true);
     }
 
-    /// <summary>What came of the battle if it was counted before: a lost line can bring its report twice. Refuses one that can't be.</summary>
+    /// <summary>
+    /// Returns the result if this battle has been counted, because clients may send a report again after a lost connection. Throws for an
+    /// invalid report.
+    /// </summary>
     public RaidBossBattleResult? FindResult(Account account, ReportCampaignResultCommand.IArguments report)
     {
         var raid = Find(report.EventMapId);
@@ -31,8 +34,8 @@ public sealed partial class RaidBossMaps
         return member.LastResult is { } result && member.LastBattle == report.BattleStartTime ? SerializeUtils.GetObject<RaidBossBattleResult>(result) : null;
     }
 
-    /// <summary>Takes the battle's points off the map and gives them to the player.</summary>
-    /// <param name="battle">As the server has fought it.</param>
+    /// <summary>Subtracts the battle's points from the map's hit points and adds them to the player's score.</summary>
+    /// <param name="battle">The result of the server's own simulation.</param>
     public RaidBossBattleResult Count(Account account, ReportCampaignResultCommand.IArguments report, BattleResult battle)
     {
         var raid = Find(report.EventMapId);
@@ -58,7 +61,7 @@ public sealed partial class RaidBossMaps
         return result;
     }
 
-    /// <param name="battle">None for those who only act as if they fought.</param>
+    /// <param name="battle">Null for a simulated player, who only pretends to fight.</param>
     public void Hit(RaidedMap raid, Account account, Difficulty fort, int points, BattleResult? battle = null)
     {
         var member = raid.Members[account.Id];
@@ -84,8 +87,8 @@ public sealed partial class RaidBossMaps
         Tell(raid, changedHistory: true);
     }
 
-    /// <summary>Hands out the spoils, once to each member.</summary>
-    public SucceededRaidBossEventMapCommand.Result Storm(Account account, long mapId)
+    /// <summary>Gives a member his rewards for a defeated map, once.</summary>
+    public SucceededRaidBossEventMapCommand.Result ClaimSpoils(Account account, long mapId)
     {
         var raid = Find(mapId);
         var (map, member) = (Show(raid, account.Id), raid.Members.GetValueOrDefault(account.Id));
@@ -122,7 +125,7 @@ public sealed partial class RaidBossMaps
         return new([.. rows]);
     }
 
-    /// <summary>What the points have won comes by letter: no screen pays it.</summary>
+    /// <summary>Adds the points, and sends the prizes that they have won by letter.</summary>
     private void AddPoints(Account account, RaidBossEventPlayer record, long points, IRaidBossResult result)
     {
         record.AddPoints(points, result);
@@ -139,7 +142,7 @@ public sealed partial class RaidBossMaps
             return map.IsEnd() ? SucceededRaidBossEventMapCommand.Reason.ALREADY_FAILED : SucceededRaidBossEventMapCommand.Reason.STILL_ALIVE;
         if (map.GetEventOverStatus())
             return SucceededRaidBossEventMapCommand.Reason.ALREADY_OVER;
-        // The planner could never plan again if others had beaten his map without him.
+        // The planner gets his rewards even without an attack, because he can't plan another map before.
         if (member == null || !member.HasAttacked && !isPlanner)
             return SucceededRaidBossEventMapCommand.Reason.HAVE_NOT_ATTACKED;
         return member.HasSpoils ? SucceededRaidBossEventMapCommand.Reason.ALREADY_SUCCEEDED : null;

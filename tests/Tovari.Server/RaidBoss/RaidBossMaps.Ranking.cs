@@ -2,7 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari.Server;
 
-/// <summary>Who has most points in a raid, and what that wins.</summary>
+/// <summary>Rankings by points, and their prizes.</summary>
 public sealed partial class RaidBossMaps
 {
     public RaidBossEventRankingData RankAll(int eventId, long userId, Predicate<long> isListed)
@@ -15,7 +15,7 @@ public sealed partial class RaidBossMaps
             border is { } rank && standings.GetPlace(rank) is { } next ? CreateRow(next) : null);
     }
 
-    /// <summary>Once all points of a raid are counted, its ranking pays, also those who aren't listed.</summary>
+    /// <summary>Sends the ranking prizes of events whose points are final, also to users below the displayed ranks.</summary>
     public void PayRankings()
     {
         foreach (var raid in Master<RaidBossEventMaster>.GetList().Where(raid => raid.IsEnd() && !raid.IsAggregating() && !Book.Paid.Contains(raid.Id)).ToList())

@@ -2,7 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari.Server;
 
-/// <summary>Leads the raid: it plans maps, lets players in and ends what is over. The rules are the game's own.</summary>
+/// <summary>Manages the maps of the raid event. The rules themselves are in the model.</summary>
 public sealed partial class RaidBossMaps(GameServer server)
 {
     private const int MOST_MAPS = 5;
@@ -34,14 +34,14 @@ public sealed partial class RaidBossMaps(GameServer server)
         Save();
     }
 
-    /// <summary>The map as the user sees it.</summary>
+    /// <summary>Returns the map with the user's own state in it.</summary>
     public RaidBossEventMap Show(RaidedMap raid, long userId)
     {
         var type = Master<RaidBossEventMapType>.Get(raid.TypeId);
         var map = RaidBossEventMap.Plan(raid.Id, type, raid.Level, raid.OwnerId, server.Accounts.Find(raid.OwnerId)?.Player.Name, raid.Planned);
         var member = raid.Members.GetValueOrDefault(userId);
         map.SubtractHp(raid.Damage);
-        // Who only came and did nothing has no share in a beaten map, and needn't keep a place for it.
+        // A member who never attacked gets nothing for a defeated map, so it doesn't count for his limit of maps.
         var isIn = raid.OwnerId == userId || member != null && (member.HasAttacked || map.IsAlive());
         map.SetMembersCount(raid.Members.Count, isIn, member?.HasSpoils == true);
         map.SetFirstTimeAttack(member?.HasAttacked != true);
@@ -117,8 +117,8 @@ public sealed partial class RaidBossMaps(GameServer server)
         return result;
     }
 
-    /// <summary>Lets the planner's level follow his maps whose time has run out.</summary>
-    /// <returns>Whether it has changed since he last asked.</returns>
+    /// <summary>Closes the user's own maps whose time has run out undefeated, which changes his level.</summary>
+    /// <returns>Whether the level has changed since the last call.</returns>
     public bool Validate(Account account)
     {
         foreach (var raid in Book.Maps.Values.Where(raid => raid.OwnerId == account.Id && !raid.IsClosed).ToList())
@@ -154,7 +154,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         foreach (var account in server.Accounts.All.Where(static account => account.Session != null))
         {
             var isIn = raid.OwnerId == account.Id || raid.Members.ContainsKey(account.Id);
-            // Whoever is called may look at it in his list, also when it falls.
+            // After a call for help, every user has the map in his list.
             if (isIn || raid.Called != null)
                 account.Session!.Tell(new RaidBossChangeNotify { MapId = raid.Id, Hp = map.Hp, MembersCount = map.MembersCount, ChangedHistory = isIn && changedHistory });
         }

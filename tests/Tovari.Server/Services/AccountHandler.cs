@@ -2,8 +2,8 @@ using System.Security.Cryptography;
 
 namespace Tovari.Server;
 
-/// <summary>The users' mail addresses and passwords.</summary>
-public class AccountDesk : Desk, AccountService
+/// <summary>Manages the mail addresses and passwords with which users can move their accounts to another device.</summary>
+public class AccountHandler : ServiceHandler, AccountService
 {
     private MailBook Book => Server.State<MailBook>();
 
@@ -57,7 +57,6 @@ public sealed class MailAccount
 
     public byte[] Salt { get; set; } = [];
 
-    /// <summary>Of the password, never the password itself.</summary>
     public byte[] SaltedHash { get; set; } = [];
 
     public bool HasPassword(string password) => CryptographicOperations.FixedTimeEquals(SaltedHash, Hash(password));

@@ -1,7 +1,7 @@
 namespace Tovari.Server;
 
-/// <summary>Battles against other players. Nothing that a client says of one is believed before it was fought here again.</summary>
-public class BattleDesk : Desk, BattleService
+/// <summary>Handles battles against other players. The server simulates each reported battle again to check its result.</summary>
+public class BattleHandler : ServiceHandler, BattleService
 {
     private Matches Matches => new(Server);
 
@@ -13,7 +13,7 @@ public class BattleDesk : Desk, BattleService
         return new ShieldStatus { IsShielded = end > TimeService.UtcNow, ShieldEndDate = end };
     }
 
-    /// <summary>A client at home asks for them again, and lets its player wait, once they no longer hold.</summary>
+    /// <summary>Valid for an hour. After that, the client requests them again, and its player has to wait.</summary>
     public SelectEvolutionMaterialTypes GetEvolutionMaterialTypes()
     {
         var kinds = FreeBattleOffer.GetKinds();
@@ -46,7 +46,7 @@ public class BattleDesk : Desk, BattleService
     public BattleTargetDetails RequestBattleStart(long targetUserId)
         => new Opponents(Server).FindOffer(Account.Id, targetUserId) is { } offer ? Begin(targetUserId, offer.Date, offer.Medals) : new(SelectBattleTargetErrorType.WRONG_TARGET);
 
-    /// <summary>Whoever was attacked finds his attacker without a search. He wins no materials from him.</summary>
+    /// <summary>Starts a battle against a former attacker, without a search. The player wins no materials in it.</summary>
     public BattleTargetDetails RequestRevengeStart(BattleHistorySummary battleHistory)
         => Book.Find(battleHistory.BattleHistoryId) is { Kind: BattleKind.NORMAL } battle && battle.Defender == Account.Id
             ? Begin(battle.Attacker, TimeService.UtcNow, [])
@@ -84,7 +84,7 @@ public class BattleDesk : Desk, BattleService
 
     public byte[] GetReplayArray(long replayId) => SerializeUtils.GetByteArray(GetReplay(replayId, 0).Replay);
 
-    /// <summary>Those since the last call.</summary>
+    /// <summary>Returns the battles since the last call.</summary>
     public BattleHistories OpenBattleHistory(BattleHistoryType historyType, ReadDateType readDateType, List<BattleKind> kinds)
     {
         var dates = Server.State<ReadDates>();
@@ -105,7 +105,7 @@ public class BattleDesk : Desk, BattleService
             return new(obstacle);
         return Matches.Begin(new Match
         {
-            Attacker = Account, Defender = target, Town = Match.Depict(Match.HideRiches(target, Player)), Mode = BattleMode.Multi,
+            Attacker = Account, Defender = target, Town = Match.SerializeTown(Match.LimitLoot(target, Player)), Mode = BattleMode.Multi,
             Seed = Book.GetNextSeed(Account.Id), Start = TimeService.UtcNow, Searched = searched, Medals = medals,
         });
     }

@@ -1,7 +1,7 @@
 namespace Tovari.Server;
 
-/// <summary>The stages of all stories. Their bases stay as the player has left them.</summary>
-public class CampaignDesk : Desk, CampaignService
+/// <summary>Handles the stages of all stories. Loot that a player has taken from a stage is missing in his next battle for it.</summary>
+public class CampaignHandler : ServiceHandler, CampaignService
 {
     private StageLoot Loot => Server.State<StageLoot>();
 
@@ -13,7 +13,7 @@ public class CampaignDesk : Desk, CampaignService
 
     private StageReports StageReports => new(Server);
 
-    /// <summary>Of a stage that isn't among them a client thinks that it never paid.</summary>
+    /// <summary>Must include every stage: the client assumes that a missing one has never paid rewards.</summary>
     public Dictionary<int, CampaignReward> GetAllRemainingResources()
         => new MainStoryData[] { SinglePlayerData.Instance, SideStoryData.Instance, LimitedStoryData.Instance, ScoreEventStoryData.Instance }
             .SelectMany(static story => story.CachedStages.Keys).Distinct().ToDictionary(static id => id, GetReward);
@@ -27,7 +27,7 @@ public class CampaignDesk : Desk, CampaignService
 
     public List<int> GetNotPlayStagesIdCommand() => [];
 
-    /// <summary>What the report says of the battle's end is only believed if the battle ends so here, too.</summary>
+    /// <summary>Settles a battle for a stage if the server's own simulation has the reported result.</summary>
     public ReportCampaignResult ReportResults(ReportCampaignResultCommand.IArguments arguments)
     {
         var (stageId, stage) = (arguments.StageNum, AllStoryData.GetStageById(arguments.StageNum));
@@ -40,7 +40,10 @@ public class CampaignDesk : Desk, CampaignService
         return StageReports.Settle(Account, arguments, attacker => Referee.Fight(attacker, Loot.GetLeft(Account.Id, stageId), arguments));
     }
 
-    /// <summary>The battle's end may never come. Of a score event only that counts: whoever leaves one pays to go on.</summary>
+    /// <summary>
+    /// Saves the report, in case the client never sends the final one. Not in score events: a player who leaves a battle there must pay to
+    /// continue.
+    /// </summary>
     public void MidstreamReportResults(ReportCampaignResultCommand.IArguments? arguments)
     {
         if (arguments != null && AllStoryData.GetCategory(arguments.StageNum) != CampaignData.StageCategory.ScoreEvent)
@@ -70,7 +73,7 @@ public class CampaignDesk : Desk, CampaignService
     }
 }
 
-/// <summary>What each player has carried out of each stage.</summary>
+/// <summary>The resources that each player has taken from each stage.</summary>
 public class StageLoot
 {
     public Dictionary<string, Dictionary<ResourceType, int>> Taken { get; set; } = [];

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-public class DirectMessageDesk : Desk, DirectMessageService
+public class DirectMessageHandler : ServiceHandler, DirectMessageService
 {
     private const int MaxAutoRequests = 3;
 
@@ -18,7 +18,7 @@ public class DirectMessageDesk : Desk, DirectMessageService
 
     public AutoFriendRequestResult AutoFriendRequest()
     {
-        var asked = FriendDesk.Strangers(Server, Account).Take(MaxAutoRequests).ToList();
+        var asked = FriendHandler.Strangers(Server, Account).Take(MaxAutoRequests).ToList();
         asked.ForEach(other => Friendships.Ask(Account, other));
         return new AutoFriendRequestResult { SendCount = asked.Count };
     }

@@ -1,7 +1,7 @@
 namespace Tovari.Server;
 
-/// <summary>Lets every build in.</summary>
-public class DispatchDesk : Desk, DispatchService
+/// <summary>Accepts clients of every version.</summary>
+public class DispatchHandler : ServiceHandler, DispatchService
 {
     public CheckVersionResult CheckVersion(int clientBuildNumber, UserPlatformType platformType, long userId, bool limitedMode)
         => new() { Citizens = true };

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-public class FriendDesk : Desk, FriendService
+public class FriendHandler : ServiceHandler, FriendService
 {
     private const int MaxFound = 20;
 
@@ -19,9 +19,9 @@ public class FriendDesk : Desk, FriendService
         => Server.Accounts.Find(ownerUserId) is { } asking ? Friendships.Accept(asking, Account) : AcceptFriendRequestResult.UnknownFriendRequest;
 
     public RemoveFriendResult RemoveFriend(long targetUserId)
-        => Server.Accounts.Find(targetUserId) is { } friend && Friendships.Part(Account, friend) ? RemoveFriendResult.Success : RemoveFriendResult.IsNotExistFriends;
+        => Server.Accounts.Find(targetUserId) is { } friend && Friendships.Unfriend(Account, friend) ? RemoveFriendResult.Success : RemoveFriendResult.IsNotExistFriends;
 
-    /// <summary>Few play here: those with the nearest level come first.</summary>
+    /// <summary>Returns users with the nearest castle levels, because a test server has too few users with the same level.</summary>
     public List<FriendInfo> SearchSameCastleLevelUsers()
     {
         var level = Player.Field.GetCastleLevel();
@@ -29,7 +29,7 @@ public class FriendDesk : Desk, FriendService
             .Take(MaxFound).Select(other => Friendships.Describe(other, Account.Id))];
     }
 
-    /// <summary>Whom the user doesn't know, hasn't asked and wasn't asked by.</summary>
+    /// <summary>Returns all users who are neither friends of the account nor have a friend request from or to it.</summary>
     internal static IEnumerable<Account> Strangers(GameServer server, Account account)
     {
         var book = server.State<FriendBook>();

@@ -1,7 +1,7 @@
 namespace Tovari.Server;
 
-/// <summary>Draws cards by the rates that it shows.</summary>
-public class GachaDesk : Desk, GachaService
+/// <summary>Draws cards with the rates that the client displays.</summary>
+public class GachaHandler : ServiceHandler, GachaService
 {
     public GachaLineup GetLineup()
     {
@@ -31,7 +31,7 @@ public class GachaDesk : Desk, GachaService
         return result;
     }
 
-    /// <summary>One card type. The rates are whole hundredths of a percent, so that they can be drawn as they are written.</summary>
+    /// <summary>Draws one card type. Rates are multiples of 0.01 %, so integers can represent them exactly.</summary>
     internal static int Draw(List<GachaRateData> rates, Random dice)
     {
         var rest = dice.Next((int)(rates.Sum(static rate => rate.Rate) * GachaOffers.Grain));
@@ -39,7 +39,7 @@ public class GachaDesk : Desk, GachaService
     }
 }
 
-/// <summary>When each user has last drawn in each way, and how often.</summary>
+/// <summary>How often and when each user has last used each price option of a gacha.</summary>
 public class GachaPlays
 {
     public Dictionary<string, DateTime> LastTimes { get; set; } = [];
@@ -62,7 +62,7 @@ public class GachaPlays
 
 internal static class GachaOffers
 {
-    /// <summary>The parts of a percent that rates are made of.</summary>
+    /// <summary>Rates are multiples of 1 / Grain percent.</summary>
     public const int Grain = 100;
 
     private const int MinutesOfDay = 24 * 60;
@@ -110,7 +110,7 @@ internal static class GachaOffers
         };
     }
 
-    /// <summary>The cards of a rarity share alike; what can't be shared goes to the first ones.</summary>
+    /// <summary>Divides a rarity's share evenly among its cards. The first cards get the remainder.</summary>
     private static List<GachaRateData> CreateRates(Dictionary<CardRarity, decimal> shares)
     {
         var rates = new List<GachaRateData>();
@@ -123,6 +123,6 @@ internal static class GachaOffers
         return rates;
     }
 
-    /// <summary>What can't grow is no card for players, except supplies.</summary>
+    /// <summary>Returns whether the card can be drawn. Cards that can't evolve are excluded, except experience cards.</summary>
     private static bool IsDrawn(CardType type) => type.IsReleased && type.IsFirstEvolution() && (!type.IsFinalEvolution() || type.IsExpCard());
 }

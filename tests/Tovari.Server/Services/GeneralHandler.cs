@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-public class GeneralDesk : Desk, GeneralService
+public class GeneralHandler : ServiceHandler, GeneralService
 {
     public void UpgradeGeneral(int generalId)
     {

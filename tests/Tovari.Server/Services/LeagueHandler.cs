@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-public class LeagueDesk : Desk, LeagueService
+public class LeagueHandler : ServiceHandler, LeagueService
 {
     private Leagues Leagues
     {

@@ -1,13 +1,13 @@
 namespace Tovari.Server;
 
-/// <summary>Who has taken the presents of which news.</summary>
+/// <summary>The news whose presents each user has taken, by user id.</summary>
 public sealed class NewsBook
 {
     public Dictionary<long, HashSet<long>> Taken { get; set; } = [];
 }
 
-/// <summary>The same two news for everybody, one with a present.</summary>
-public class NewsDesk : Desk, NewsService
+/// <summary>Shows the same two news to every user. One of them has a present.</summary>
+public class NewsHandler : ServiceHandler, NewsService
 {
     private const long Present = 2;
     private const int Gems = 30;

@@ -1,7 +1,7 @@
 namespace Tovari.Server;
 
-/// <summary>The user's record. Player commands run on it as they ran on the client's copy.</summary>
-public class PlayerDesk : Desk, PlayerService
+/// <summary>Gives access to the user's record and runs the client's player commands on it again.</summary>
+public class PlayerHandler : ServiceHandler, PlayerService
 {
     private static readonly Type[] executors = [.. typeof(ServiceExecutor).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(ServiceExecutor)))];
 
@@ -11,16 +11,16 @@ public class PlayerDesk : Desk, PlayerService
     {
         try
         {
-            // The client's rules ran at that time. One that is far off was not now, whatever the client says.
+            // The command must run with the time that it had on the client, unless that time is too far from the server's.
             if (!TimeService.IsTimeReasonable(playerCommand.CommandTime))
                 throw new VokCommonException("端末の時刻が正しくありません。", true);
-            Account.OrderTimes.Check(playerCommand.CommandTime, TimeService.UtcNow);
+            Account.CommandTimes.Check(playerCommand.CommandTime, TimeService.UtcNow);
             TimeService.CommandTime = playerCommand.CommandTime;
             playerCommand.Execute(Player);
         }
         catch (Exception error)
         {
-            // It went well on the client's copy, which is another one from now on.
+            // The command succeeded on the client, so the two records differ from now on.
             Session.Tell(new DesyncNotify { Details = $"{playerCommand}: {error.Message}" });
             throw;
         }
@@ -30,7 +30,7 @@ public class PlayerDesk : Desk, PlayerService
     public T GetServiceExecutor<T>()
     {
         var service = typeof(T).GetGenericArguments().FirstOrDefault() ?? throw new VokServiceException("Not a service");
-        // A service without a class of its own is answered with the general one.
+        // Services without a special executor use the generic class.
         var type = Array.Find(executors, type => !type.IsAbstract && !type.IsGenericTypeDefinition && type.IsSubclassOf(typeof(T))) ?? typeof(T);
         return (T)(object)Session.Open(service, CreateExecutor(type));
     }
@@ -48,10 +48,10 @@ public class PlayerDesk : Desk, PlayerService
         return true;
     }
 
-    /// <summary>There is none.</summary>
+    /// <summary>This server has no bonus campaigns.</summary>
     public BonusCampaignInfo GetBonusCampaignInfo(BonusCampaignType target) => null!;
 
-    /// <summary>Whoever asks for it can show a bonus: today's comes right after the answer.</summary>
+    /// <summary>Also grants today's bonus right after the answer, because a client that requests the settings is ready to show it.</summary>
     public LoginBonusSetting GetLoginBonusSetting()
     {
         var (account, session) = (Account, Session);
@@ -87,7 +87,7 @@ public class PlayerDesk : Desk, PlayerService
         };
     }
 
-    /// <summary>Only boards can be watched.</summary>
+    /// <summary>Ignores the type, because only message boards can be watched.</summary>
     public void UpdateWatcher(WatcherType type, long targetId) => Session.WatchedBoards.Add(targetId);
 
     public void ReleaseWatcher(WatcherType type, long targetId) => Session.WatchedBoards.Remove(targetId);
@@ -100,7 +100,7 @@ public class PlayerDesk : Desk, PlayerService
             throw new VokServiceException("いまは名前を変更できません。");
         Player.ChangeName(newName);
         Save();
-        // Their lists and boards show him by his name.
+        // Friends' lists and message boards show his name.
         foreach (var friend in new Friendships(Server).Of(Account.Id))
         {
             Server.Accounts.Find(friend)!.Session?.Tell(new NeedRefleshFriendListNotify());
@@ -154,19 +154,19 @@ public class PlayerDesk : Desk, PlayerService
         => (ServiceExecutor)(type.GetConstructor(Type.EmptyTypes) is { } plain ? plain.Invoke(null) : Activator.CreateInstance(type, -1L)!);
 }
 
-/// <summary>By user; only year and month are known.</summary>
+/// <summary>Birth dates by user id. The day is always 1, because users enter only year and month.</summary>
 public class BirthDates
 {
     public Dictionary<long, DateTime> Dates { get; set; } = [];
 }
 
-/// <summary>Those who want no notices.</summary>
+/// <summary>Ids of users who have turned off push notifications.</summary>
 public class SilentUsers
 {
     public HashSet<long> Ids { get; set; } = [];
 }
 
-/// <summary>When each user has last read each of his lists, in ticks.</summary>
+/// <summary>When each user has last read each of his lists, in <see cref="DateTime"/> ticks.</summary>
 public class ReadDates
 {
     public Dictionary<string, long> Ticks { get; set; } = [];

@@ -1,20 +1,20 @@
 namespace Tovari.Server;
 
-public class QuestDesk : Desk, QuestService
+public class QuestHandler : ServiceHandler, QuestService
 {
-    /// <summary>When the play time was counted last.</summary>
+    /// <summary>The play time until this moment has been counted.</summary>
     private DateTime countedUntil = TimeService.UtcNow;
 
     private QuestData Quests => Player.QuestData;
 
     public bool ClaimReward(int questId)
     {
-        // It may have completed this quest since it was counted last. And the reward opens others, for which only what is played from now on counts.
+        // Count the play time first: it may complete this quest, and it must not count for quests that the reward unlocks.
         var before = countedUntil;
         CountPlayTime();
         if (Quests.GetQuest(questId) is not { GotReward: false } quest || !quest.IsCompleted(Quests))
         {
-            // The record will be as it was, so this time is still to be counted.
+            // The exception reverts the record, so this time must be counted again.
             countedUntil = before;
             throw new VokCommonException("報酬を受け取れません。");
         }
@@ -27,7 +27,7 @@ public class QuestDesk : Desk, QuestService
     public QuestConditionData[] GetQuestConditions(QuestConditionType type)
         => [.. Quests.Quests.SelectMany(static quest => quest.Conditions).Where(condition => condition.ConditionType == type).Select(Describe)];
 
-    /// <summary>Everything is counted at once here.</summary>
+    /// <summary>Always empty: this server updates quests immediately.</summary>
     public QuestConditionData[] ApplyQuestUpdateQueue() => [];
 
     public int SyncPlayTime()
@@ -37,7 +37,7 @@ public class QuestDesk : Desk, QuestService
         return Quests.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.PlayTime));
     }
 
-    /// <summary>Whoever plays often, and never for long, has played long, too.</summary>
+    /// <summary>Counts the rest of the play time, so that many short sessions add up.</summary>
     public override void Close() => CountPlayTime();
 
     private void CountPlayTime()

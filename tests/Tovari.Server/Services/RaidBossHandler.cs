@@ -2,7 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari.Server;
 
-public class RaidBossDesk : Desk, IRaidBossEventService
+public class RaidBossHandler : ServiceHandler, IRaidBossEventService
 {
     private RaidBossMaps RaidBossMaps => new(Server);
 
@@ -29,13 +29,13 @@ public class RaidBossDesk : Desk, IRaidBossEventService
 
     public RaidBossEventRankingData GetFriendRankingData(int eventId, RaidBossEventRankingType type)
     {
-        var friends = new FriendDesk { Session = Session }.GetFriends().Select(static friend => friend.UserId).Append(Account.Id).ToHashSet();
+        var friends = new FriendHandler { Session = Session }.GetFriends().Select(static friend => friend.UserId).Append(Account.Id).ToHashSet();
         return RaidBossMaps.RankAll(eventId, Account.Id, friends.Contains);
     }
 
     public bool ValidateCurrentEventMap() => RaidBossMaps.Validate(Account);
 
-    public SucceededRaidBossEventMapCommand.Result OnSucceededEventMap(long eventMapId) => RaidBossMaps.Storm(Account, eventMapId);
+    public SucceededRaidBossEventMapCommand.Result OnSucceededEventMap(long eventMapId) => RaidBossMaps.ClaimSpoils(Account, eventMapId);
 
     public RaidBossRequestResult RequestHelp(long eventMapId) => RaidBossMaps.Call(Account, eventMapId);
 

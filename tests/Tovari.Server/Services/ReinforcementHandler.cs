@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-public class ReinforcementDesk : Desk, ReinforcementService
+public class ReinforcementHandler : ServiceHandler, ReinforcementService
 {
     public GetReinforcementCountResult GetReinforcementCount(long requestId, long targetId)
     {
@@ -33,10 +33,10 @@ public class ReinforcementDesk : Desk, ReinforcementService
         return new SendUnitResult { TotalSentCount = 1, IsReachedSendLimit = true, IsMax = castle.IsFull };
     }
 
-    /// <summary>Units that came during the user's battle wait until its end.</summary>
+    /// <summary>Notifies the client of units that arrived during the user's battle.</summary>
     public void SendEnableReinforcementNotify() => Garrisons.Tell(Account);
 
-    /// <summary>Who reads a stranger's board can help him, too.</summary>
+    /// <summary>Returns the request and its author. They needn't be friends: users can also help strangers whose message boards they read.</summary>
     private (Post Post, Account Owner) Find(long requestId, long targetId)
         => new Boards(Server).Find(requestId) is { Type: TweetType.Reinforcement } post && post.Author == targetId
             ? (post, Server.Accounts.Find(targetId)!)

@@ -1,7 +1,7 @@
 namespace Tovari.Server;
 
-/// <summary>Runs of score events, and who is the best in them.</summary>
-public class ScoreEventDesk : Desk, ScoreEventService
+/// <summary>Handles runs and rankings of score events.</summary>
+public class ScoreEventHandler : ServiceHandler, ScoreEventService
 {
     private ScoreCourses Courses => new(Server);
 
@@ -25,7 +25,7 @@ public class ScoreEventDesk : Desk, ScoreEventService
 
     public ScoreEventRankingData GetRankingData(int eventId, ScoreEventRankingType type) => Courses.GetRanking(eventId, type, Account.Id, null);
 
-    /// <summary>Among them the user himself.</summary>
+    /// <summary>The ranking includes the user himself.</summary>
     public ScoreEventRankingData GetFriendRankingData(int eventId, ScoreEventRankingType type)
         => Courses.GetRanking(eventId, type, Account.Id, new Friendships(Server).Of(Account.Id).Append(Account.Id).ToHashSet());
 
@@ -43,7 +43,7 @@ public class ScoreEventDesk : Desk, ScoreEventService
             throw new VokServiceException("Not enough to pay with");
     }
 
-    /// <summary>The rules themselves refuse what can't be.</summary>
+    /// <summary>Changes the user's record of the event. The rules of the model refuse invalid changes.</summary>
     private bool Change(int eventId, Action<ScoreEventPlayer> change)
     {
         Check(eventId, static chapter => chapter.IsPlayable());

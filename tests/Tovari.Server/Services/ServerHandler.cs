@@ -1,7 +1,7 @@
 namespace Tovari.Server;
 
-/// <summary>Login, new accounts and the time.</summary>
-public class ServerDesk : Desk, ServerService
+/// <summary>Handles logins and new accounts.</summary>
+public class ServerHandler : ServiceHandler, ServerService
 {
     public LoginResult Login(UserCertification userCertification, int masterVersion, string masterCrc, LoginDeviceInfo deviceInfo)
     {
@@ -13,9 +13,9 @@ public class ServerDesk : Desk, ServerService
             return new LoginResult { Error = LoginResult.ErrorType.LoginFailed };
         Session.Credential = userCertification.Hash;
         var matches = new Matches(Server);
-        // Whoever waits for an attack to end asks again in the moment when it must have, and only once.
+        // A client that waits for the end of an attack logs in again exactly at its latest end, and only once.
         matches.EndOverdue();
-        // He has left it. His record must be complete before he sees it.
+        // The user has left his own attack. It must be settled before he receives his record.
         if (matches.FindAttackBy(account.Id) is { } own)
             matches.GiveUp(own);
         new StageReports(Server).EndLeftBattle(account);
@@ -24,7 +24,7 @@ public class ServerDesk : Desk, ServerService
             Session.Wait(account);
             return new LoginResult { Error = LoginResult.ErrorType.Attacked, AttackedEndTime = attack.End };
         }
-        // He hears at home what has happened to his town.
+        // Attacks on the user's town that are due must happen before he sees it.
         new Leagues(Server).LetOthersAttack();
         if (account.Session == null)
             new Raids(Server).Visit(account);
@@ -61,7 +61,7 @@ public class ServerDesk : Desk, ServerService
     {
     }
 
-    /// <summary>Nobody reads statistics here: an empty list of operations and one of no steps keep clients silent.</summary>
+    /// <summary>Returns empty lists, so that clients send no statistics.</summary>
     public MoveSceneKPISetting GetClientKPISetting() => new() { Triggers = [], Operations = [] };
 
     public void RegisterDeviceToken(UserPlatformType platformType, string? deviceToken)
@@ -73,13 +73,15 @@ public class ServerDesk : Desk, ServerService
             ? new() { IsSuccess = true, UserCertification = Server.Accounts.Renew(Server.Accounts.Find(known.UserId)!) }
             : new();
 
-    /// <summary>Nobody reads the letter that follows.</summary>
+    /// <summary>Only returns a code: nobody reads the mail that the user is asked to send.</summary>
     public TryRepaymentCommand.Result TryRepayment(UserCertification userCertification)
         => Server.Accounts.Identify(userCertification) is { } account
             ? new() { IsSuccess = true, Message = "払い戻しの申請を受け付けます。\n続けて、メールを送ってください。", RepaymentCode = $"R{account.Id}" }
             : new() { Message = "アカウントが存在しません。" };
 
-    /// <summary>The record on the wire tells neither which ids were given out nor of spells, so the client begins without them.</summary>
+    /// <summary>
+    /// Resets the data that isn't sent to the client (the last building ids and the spells), so that client and server start with equal records.
+    /// </summary>
     private void BeginAsClient(Account account)
     {
         account.Player.Field.ContinueIds(null);

@@ -2,8 +2,8 @@ using Velmora;
 
 namespace Tovari.Server;
 
-/// <summary>Trades prizes of the class battles.</summary>
-public class PrizeShopDesk : Desk, PrizeShopService
+/// <summary>Exchanges the currency that players win in class battles for prizes.</summary>
+public class PrizeShopHandler : ServiceHandler, PrizeShopService
 {
     public PrizeShop GetPrizeShop(int id) => GetPrizeShopCache().PrizeShops.GetValueOrDefault(id) ?? throw new VokCommonException("交換所がありません。");
 
@@ -35,7 +35,7 @@ public class PrizeShopDesk : Desk, PrizeShopService
     private string KeyOf(int shopId, int menuId) => $"{Account.Id} {shopId} {menuId}";
 }
 
-/// <summary>How often each user has traded each offer.</summary>
+/// <summary>How often each user has taken each offer.</summary>
 public class PrizeTrades
 {
     public Dictionary<string, int> Counts { get; set; } = [];
@@ -56,7 +56,7 @@ internal static class PrizeOffers
             (90, 0, ItemSet.CreateByItemBoxItem(ItemBox.CategoryType.BoostBattleTicket, 83000001, 1)),
             (150, 1, ItemSet.CreateByStoreble(DecorationType.StatueTomrel, 1)), (150, 1, ItemSet.CreateByStoreble(DecorationType.StatueBrasko, 1)),
             (500, 1, ItemSet.CreateByStoreble(DecorationType.StatueTomrelGold, 1))),
-        // The first four stamps belong to every player.
+        // Every player has the first four stamps.
         CreateShop(4, [.. Master<Stamp>.GetList().Skip(4).Select(static stamp => (50, 1, ItemSet.CreateByStamp([stamp.Id])))]),
     }.ToDictionary(static shop => shop.Id);
 
@@ -74,8 +74,8 @@ internal static class PrizeOffers
     };
 }
 
-/// <summary>Shows packs of gems. Nobody can pay for them.</summary>
-public class PaymentDesk : Desk, PaymentService
+/// <summary>Lists packs of gems. They can't be bought on this server.</summary>
+public class PaymentHandler : ServiceHandler, PaymentService
 {
     private static readonly (int Amount, int Price)[] packs = [(60, 120), (330, 610), (700, 1220), (1500, 2440)];
 

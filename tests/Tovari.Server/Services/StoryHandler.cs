@@ -1,7 +1,7 @@
 namespace Tovari.Server;
 
-/// <summary>Which scenes each user has read.</summary>
-public class StoryDesk : Desk, StoryService
+/// <summary>Stores which scenes each user has read.</summary>
+public class StoryHandler : ServiceHandler, StoryService
 {
     public StoryDatabase GetStoryDatabase()
         => Server.State<ReadStories>().Records.GetValueOrDefault(Account.Id) is { } record
@@ -18,7 +18,7 @@ public class StoryDesk : Desk, StoryService
     }
 }
 
-/// <summary>By user, each as a serialized object.</summary>
+/// <summary>Serialized story databases in Base64, by user id.</summary>
 public class ReadStories
 {
     public Dictionary<long, string> Records { get; set; } = [];

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-public class TournamentDesk : Desk, TournamentService
+public class TournamentHandler : ServiceHandler, TournamentService
 {
     private Tournaments Tournaments
     {
@@ -28,7 +28,7 @@ public class TournamentDesk : Desk, TournamentService
             SeasonResultPopupData = own.SeasonResult,
             PendingWinCount = own.PendingWins,
         };
-        // The client counts them for the quests of both sides.
+        // The client counts these wins for its quests when it receives them, so the server does the same now.
         if (own.PendingWins > 0)
         {
             Player.QuestData.UpdateWithCount(QuestConditionType.WinTournamentBattle, own.PendingWins, []);
@@ -61,7 +61,7 @@ public class TournamentDesk : Desk, TournamentService
         };
     }
 
-    /// <summary>The newest first.</summary>
+    /// <summary>Returns the user's terms, the newest first.</summary>
     public List<TournamentTermUser> GetHistories() => [.. Own.Entries.Select(DescribeUser).Reverse()];
 
     public TournamentTerm GetTerm(long termUserId) => Describe(FindEntry(termUserId));
@@ -150,7 +150,7 @@ public class TournamentDesk : Desk, TournamentService
             row % TournamentSeasonRankingPage.COUNT_PER_PAGE ?? -1, season > 0, seasonIndex < 0);
     }
 
-    /// <summary>In no order. Null for a season that wasn't held.</summary>
+    /// <summary>Returns the ratings of all users, unsorted; null for a season that didn't take place.</summary>
     private List<(long UserId, long Rate)>? GetPlaces(int seasonIndex)
     {
         var (season, book) = (Tournaments.Season, Server.State<TournamentBook>());

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-public class TweetDesk : Desk, TweetService
+public class TweetHandler : ServiceHandler, TweetService
 {
     private static readonly TimeSpan ShareSpan = TimeSpan.FromMinutes(ShareReplayTweetMessage.REQUEST_SPAN_MINUTES);
 

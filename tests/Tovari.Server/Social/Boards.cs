@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>All posts, the oldest first.</summary>
+/// <summary>All posts on message boards, the oldest first.</summary>
 public sealed class BoardBook
 {
     public long LastId { get; set; }
@@ -14,7 +14,7 @@ public sealed class Post
 
     public long Author { get; set; }
 
-    /// <summary>−1 for everybody.</summary>
+    /// <summary>The user that the post is for; <see cref="TweetMessage.TARGET_ALL"/> for all.</summary>
     public long Target { get; set; } = TweetMessage.TARGET_ALL;
 
     public TweetType Type { get; set; }
@@ -23,19 +23,19 @@ public sealed class Post
 
     public DateTime Date { get; set; }
 
-    /// <summary>On whose boards it stands.</summary>
+    /// <summary>Ids of the users whose boards show the post.</summary>
     public HashSet<long> Owners { get; set; } = [];
 
     public HashSet<long> Readers { get; set; } = [];
 
-    /// <summary>The one that it shows.</summary>
+    /// <summary>Id of the battle that the post shares; 0 for none.</summary>
     public long Battle { get; set; }
 
-    /// <summary>Who has given how often to this request.</summary>
+    /// <summary>How often each user has sent units for this request, by user id.</summary>
     public Dictionary<long, int> Givers { get; set; } = [];
 }
 
-/// <summary>Puts posts on the boards of those whom they concern, and tells everybody who looks at one of these.</summary>
+/// <summary>Adds posts to the boards of the users concerned, and notifies everybody who has one of these boards open.</summary>
 internal sealed class Boards(GameServer server)
 {
     public const int MaxLength = 140;
@@ -50,7 +50,7 @@ internal sealed class Boards(GameServer server)
     public List<TweetMessage> Of(long userId, long reader)
         => [.. Book.Posts.Where(post => post.Owners.Contains(userId)).TakeLast(GetTimeLineCommand.SHOW_LIMIT).Select(post => Write(post, reader))];
 
-    /// <summary>What is for everybody stands on the boards of the author's friends.</summary>
+    /// <summary>Adds a post. Without a target, it appears on the boards of the author and all his friends.</summary>
     public Post Add(Account author, string text, TweetType type, long target, long battle = 0)
     {
         var post = new Post { Id = ++Book.LastId, Author = author.Id, Target = target, Type = type, Text = text, Date = TimeService.UtcNow, Battle = battle };
@@ -60,13 +60,13 @@ internal sealed class Boards(GameServer server)
         if (Book.Posts.Count > MaxPosts)
             Book.Posts.RemoveAt(0);
         server.Save<BoardBook>();
-        // Plain posts the author's client adds by itself.
+        // The author's client displays his ordinary posts without a notification.
         foreach (var reader in Readers(post).Where(reader => reader != author || type.IsNeedNotifyForMyself()))
             reader.Session!.Tell(new AddTweetNotify { TweetMessage = Write(post, reader.Id) });
         return post;
     }
 
-    /// <summary>What friends have written for everybody stands on the boards of both.</summary>
+    /// <summary>Shows the public posts of two new friends on both boards.</summary>
     public void Share(long a, long b)
     {
         foreach (var post in GetPublicPosts(a, b))
@@ -88,7 +88,7 @@ internal sealed class Boards(GameServer server)
         server.Save<BoardBook>();
     }
 
-    /// <summary>Somebody has given to the request.</summary>
+    /// <summary>Counts units that a user has sent for the request.</summary>
     public void CountGift(Post post, long giver)
     {
         post.Givers[giver] = post.Givers.GetValueOrDefault(giver) + 1;

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>Who is whose friend, and who has asked to become one.</summary>
+/// <summary>All friendships and open friend requests.</summary>
 public sealed class FriendBook
 {
     public List<Friendship> Friendships { get; set; } = [];
@@ -16,7 +16,7 @@ public sealed class Friendship
 
     public DateTime Since { get; set; }
 
-    /// <summary>Units that the first one has sent to the second.</summary>
+    /// <summary>Number of units that the first user has sent to the second.</summary>
     public int GivenByFirst { get; set; }
 
     public int GivenBySecond { get; set; }
@@ -30,7 +30,7 @@ public sealed class Friendship
 
 public sealed record FriendRequest(long Id, long From, long To, DateTime Date);
 
-/// <summary>Makes and ends friendships, for clients and for simulated players. Both sides hear of it.</summary>
+/// <summary>Manages friendships and friend requests of real and simulated users, and notifies both sides.</summary>
 internal sealed class Friendships(GameServer server)
 {
     private FriendBook Book => server.State<FriendBook>();
@@ -72,14 +72,14 @@ internal sealed class Friendships(GameServer server)
         Withdraw(from, to);
         Book.Friendships.Add(new Friendship { First = from.Id, Second = to.Id, Since = TimeService.UtcNow });
         server.Save<FriendBook>();
-        // Clients read their boards anew when they hear of it.
+        // Before the notifications, because clients then reload their boards.
         new Boards(server).Share(from.Id, to.Id);
         Welcome(from, to);
         Welcome(to, from);
         return AcceptFriendRequestResult.Success;
     }
 
-    /// <summary>False when there was no such request.</summary>
+    /// <summary>Removes a friend request. Returns false if there is none.</summary>
     public bool Withdraw(Account from, Account to)
     {
         if (Book.Requests.Find(request => (request.From, request.To) == (from.Id, to.Id)) is not { } request)
@@ -90,7 +90,7 @@ internal sealed class Friendships(GameServer server)
         return true;
     }
 
-    public bool Part(Account a, Account b)
+    public bool Unfriend(Account a, Account b)
     {
         if (Find(a.Id, b.Id) is not { } pair)
             return false;
@@ -102,7 +102,7 @@ internal sealed class Friendships(GameServer server)
         return true;
     }
 
-    /// <summary>Strangers don't count what they give each other.</summary>
+    /// <summary>Counts units that one friend has sent to another. Does nothing for users who aren't friends.</summary>
     public void CountGift(Account from, Account to, int units)
     {
         if (Find(from.Id, to.Id) is not { } pair)
@@ -116,7 +116,7 @@ internal sealed class Friendships(GameServer server)
         to.Session?.Tell(new UpdateFriendReinUnitCountNotify(from.Id, pair.GivenBy(to.Id), pair.GivenBy(from.Id)));
     }
 
-    /// <summary>The other one as the user's lists show him.</summary>
+    /// <summary>Returns the other user's data for the user's friend list.</summary>
     public FriendInfo Describe(Account other, long userId)
     {
         var pair = Find(userId, other.Id);

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>Brings units into the castles for reinforcements.</summary>
+/// <summary>Manages the units in the users' reinforcement castles.</summary>
 internal sealed class Garrisons(GameServer server)
 {
     public static void Tell(Account account)
@@ -9,14 +9,14 @@ internal sealed class Garrisons(GameServer server)
             account.Session?.Tell(new EnableReinforcementStatusNotify(contents, TimeService.UtcNow));
     }
 
-    /// <summary>Null without such a castle.</summary>
+    /// <summary>Returns the units in the player's reinforcement castle; null if he has none.</summary>
     public static List<Pair<Card, int>>? GetUnits(Player player) => player.Field.GetAnyMapElement<ReinforcementCastle>() is { } castle
         ? castle.GetAllContentsCardArray().Zip(castle.UnitCounts, static (card, count) => new Pair<Card, int>(card, count)).ToList()
         : null;
 
     public void Give(Account from, Account to, Card card, int unitCount)
     {
-        // The copy lives on when its owner sells the card.
+        // A copy, because the sender may sell the card.
         var sent = new Card(from.Id, card.Type, card.Exp, card.LimitBreakCount, card.CardAbility.UnlockedCardAbilityIdList, card.Id);
         var notice = new AddReinforcementUnitsNotify { Card = sent, UnitCount = unitCount, Owner = from.Player.Name };
         server.Act(to, player => player.OnAddUnitToReinforcementCastle(sent, unitCount, notice.Time));

@@ -1,9 +1,9 @@
 namespace Tovari.Server;
 
-/// <summary>What the makers have written to each user.</summary>
+/// <summary>The letters that the server has sent to users.</summary>
 public sealed class LetterBook
 {
-    /// <summary>Requests for friendship are letters too, and take their numbers from here.</summary>
+    /// <summary>Also the last id of friend requests, which clients display as letters.</summary>
     public long LastId { get; set; }
 
     public List<Letter> All { get; set; } = [];
@@ -21,11 +21,11 @@ public sealed class Letter
 
     public string Body { get; set; } = "";
 
-    /// <summary>What lies in it and wasn't taken yet, as it travels. Null without anything.</summary>
+    /// <summary>The serialized items that the user hasn't taken yet; null for a letter without items.</summary>
     public byte[]? Items { get; set; }
 }
 
-/// <summary>Writes letters and hands out what lies in them.</summary>
+/// <summary>Sends letters, and gives users the items in them.</summary>
 internal sealed class Letters(GameServer server)
 {
     private LetterBook Book => server.State<LetterBook>();
@@ -53,8 +53,8 @@ internal sealed class Letters(GameServer server)
         to.Session?.Tell(new AddDirectMessageNotify { DirectMessage = Write(letter) });
     }
 
-    /// <summary>Gives the user what he has won or bought. What finds no room follows by letter.</summary>
-    /// <param name="title">What it is for.</param>
+    /// <summary>Gives the user items, and sends those for which he has no space by letter.</summary>
+    /// <param name="title">Title of that letter.</param>
     public void Give(Account account, ItemSet things, ResourceChangeReason reason, string title)
     {
         var rest = things.Clone(true);
@@ -62,15 +62,15 @@ internal sealed class Letters(GameServer server)
         SendRest(account, rest, title);
     }
 
-    /// <summary>The same for what a battle has won.</summary>
-    /// <param name="player">The record that has fought it.</param>
+    /// <summary>Gives the user the rewards of a battle, and sends those for which he has no space by letter.</summary>
+    /// <param name="player">The record that receives the rewards: the copy of the user with which the battle was simulated.</param>
     public void Give(Account account, Player player, IEnumerable<BattleRewardSet> rewards)
     {
         var rest = ItemSet.CreateEmpty();
         foreach (var (reward, _) in rewards)
         {
             var before = GetAmount(player, reward);
-            // As the game does it, so that both records stay the same.
+            // The same method as on the client, so that both records stay equal.
             if (reward.TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, ""))
                 continue;
             if (reward is Card card)
@@ -81,7 +81,7 @@ internal sealed class Letters(GameServer server)
         SendRest(account, rest, "戦いの報酬");
     }
 
-    /// <summary>Gives the user what finds room. The rest stays in the letter.</summary>
+    /// <summary>Gives the user the items of a letter. Those for which he has no space stay in it.</summary>
     public void Receive(Account account, long letterId)
     {
         if (Book.All.Find(letter => letter.Id == letterId && letter.To == account.Id) is not { Items: { } bytes } letter)

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>On how many days each user has come, and when he last did.</summary>
+/// <summary>Number of days with a login bonus and the last such day, by user id.</summary>
 public sealed class LoginDays
 {
     public Dictionary<long, LoginDay> ByUser { get; set; } = [];
@@ -8,7 +8,7 @@ public sealed class LoginDays
 
 public sealed record LoginDay(int Count, DateTime Last);
 
-/// <summary>One campaign of seven days, for ever. The prizes come by letter.</summary>
+/// <summary>Grants login bonuses in an endless campaign of seven days. Prizes are sent by letter.</summary>
 internal sealed class LoginBonuses(GameServer server)
 {
     public static LoginBonusSetting Setting
@@ -25,7 +25,9 @@ internal sealed class LoginBonuses(GameServer server)
         }
     }
 
-    /// <summary>Once a day, from the second one on: a newcomer has enough to look at.</summary>
+    /// <summary>
+    /// Grants today's bonus if the user hasn't received it yet. There is none on the day of his first login, when he has enough to look at.
+    /// </summary>
     public void Grant(Account account)
     {
         var days = server.State<LoginDays>().ByUser;

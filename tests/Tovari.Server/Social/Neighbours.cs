@@ -1,19 +1,19 @@
 namespace Tovari.Server;
 
-/// <summary>Whom the simulated players have noticed already.</summary>
+/// <summary>What simulated players have already reacted to.</summary>
 public sealed class NeighbourBook
 {
-    /// <summary>Users who were welcomed.</summary>
+    /// <summary>Ids of users who have received a welcome letter.</summary>
     public HashSet<long> Welcomed { get; set; } = [];
 
-    /// <summary>Friends whom somebody has asked for units.</summary>
+    /// <summary>Ids of users whom a simulated friend has asked for units.</summary>
     public HashSet<long> Asked { get; set; } = [];
 
-    /// <summary>Posts up to this one were answered.</summary>
+    /// <summary>Id of the last answered post.</summary>
     public long LastPost { get; set; }
 }
 
-/// <summary>What simulated players do with others: they ask, accept, answer and give, each after a few seconds.</summary>
+/// <summary>Lets simulated players send and accept friend requests, answer posts and exchange units, with a delay of a few seconds.</summary>
 internal sealed class Neighbours(GameServer server)
 {
     private static readonly TimeSpan Thought = TimeSpan.FromSeconds(2);
@@ -64,7 +64,10 @@ internal sealed class Neighbours(GameServer server)
         }
     }
 
-    /// <summary>Of several friends the same one answers, whoever of them was quicker to become one.</summary>
+    /// <summary>
+    /// Answers a post. Of several simulated friends, the one with the lowest id answers, so that the result doesn't depend on the order of
+    /// the friendships.
+    /// </summary>
     private void Answer(Post post)
     {
         if (server.Accounts.Find(post.Author) is not { IsSimulated: false } author

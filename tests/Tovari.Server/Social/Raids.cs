@@ -1,11 +1,13 @@
 namespace Tovari.Server;
 
-/// <summary>Once a day a simulated player attacks the town of a user who is away. The battle is fought here, and can be watched.</summary>
+/// <summary>Lets a simulated player attack the town of an offline user once a day. The user can watch the replay.</summary>
 internal sealed class Raids(GameServer server)
 {
     private BattleBook Book => server.State<BattleBook>();
 
-    /// <summary>Call it before the user comes back. Newcomers have their first day in peace.</summary>
+    /// <summary>
+    /// Attacks the user's town if no attack has taken place today. Must be called before he logs in. There is no attack on his first day.
+    /// </summary>
     public void Visit(Account away)
     {
         var last = Book.Battles.FindLast(battle => battle.Defender == away.Id && battle.Kind == BattleKind.NORMAL)?.Date ?? away.InstallTime;
@@ -14,12 +16,12 @@ internal sealed class Raids(GameServer server)
             return;
         var match = new Match
         {
-            Attacker = raider, Defender = away, Town = Match.Depict(away.Player), Mode = BattleMode.Multi, Seed = (int)Book.NextId,
+            Attacker = raider, Defender = away, Town = Match.SerializeTown(away.Player), Mode = BattleMode.Multi, Seed = (int)Book.NextId,
             Start = TimeService.UtcNow, AttackerRecord = SavedRecord.Write(raider.Player),
         };
         var battle = SimulatedAttack.Fight(match);
         var past = Book.Add(match, battle);
-        // Testers have other things to do than to fill their storages again.
+        // Limit the losses, so that testers needn't refill their storages.
         (past.Gold, past.Wheat, past.Milk) = (Limit(past.Gold, ResourceType.Gold), Limit(past.Wheat, ResourceType.Wheat), Limit(past.Milk, ResourceType.Milk));
         server.Save<BattleBook>();
         server.Act(away, player =>
