@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// While one of these is held, the field is hidden and rests. An inverse one takes another's effect back for as long as it
-/// lives. One that is forgotten is released when it is collected.
+/// Hides and pauses the field until disposed. An inverse instance cancels the effect of another one until it is disposed itself. The
+/// finalizer releases instances that weren't disposed.
 /// </summary>
 public sealed class BackgroundMode : IDisposable
 {
@@ -18,10 +18,10 @@ public sealed class BackgroundMode : IDisposable
         Count(!inverse);
     }
 
-    /// <summary>Collected on a thread of its own, but only the world's may show the field.</summary>
+    /// <summary>Posted, because finalizers run on their own thread and only the world's thread may show the field.</summary>
     ~BackgroundMode() => world.Post(Dispose);
 
-    /// <summary>Also while a window is open; the field can be seen then.</summary>
+    /// <summary>Also true while a window is open, although the field is visible then.</summary>
     public static bool IsEnabled => World.Current.State<Counter>().Value > 0 || !GUIStackableView.IsWindowStackEmpty;
 
     public static void IncrementBackgroundCount()

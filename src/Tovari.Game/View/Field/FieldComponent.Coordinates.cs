@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>
-/// From cells to the world and back. A cell measures 2.5 units, x runs to the right and y away from the viewer; fixed-point
-/// positions count cells.
+/// Converts between cells and world positions. A cell measures 2.5 world units. The field's x and y are the world's X and Z, which run to
+/// the upper right and the upper left of the screen. Fixed-point positions are in cells.
 /// </summary>
 public partial class FieldComponent
 {
@@ -16,32 +16,32 @@ public partial class FieldComponent
     private const float INV_TILE_W = 0.4f;
     private const float INV_TILE_H = 0.4f;
 
-    /// <summary>The pictures of elements hang from a point one cell before their middle.</summary>
+    /// <summary>From the origin of an element's view to the centre of the element, in cells.</summary>
     private static readonly VectorFixedPoint2 PictureOffset = VectorFixedPoint2.ONE;
 
     private Vector3 Origin => Transform.Position;
 
-    /// <summary>The middle of the cell.</summary>
+    /// <summary>Returns the centre of the cell.</summary>
     public Vector3 GetWorldPositionFromXY(int x, int y) => FromCells(x + 0.5f, y + 0.5f);
 
-    /// <summary>The corner that the cell shares with its lower neighbours.</summary>
+    /// <summary>Returns the corner of the cell with the lowest coordinates, not its centre.</summary>
     public Vector3 GetWorldCenterPositionFromXY(int x, int y) => FromCells(x, y);
 
     public Vector3 GetTopLeftWorldPositionFromXY(int x, int y) => FromCells(x - 0.5f, y - 0.5f);
 
     public Vector3 GetWorldPositionFromFixedPointPosition(VectorFixedPoint2 p) => FromCells(p.x.ToFloat(), p.y.ToFloat());
 
-    /// <summary>The height, in the middle, is in units of the world already.</summary>
+    /// <param name="p">x and z in cells, y in world units.</param>
     public Vector3 GetWorldPositionFromFixedPointPosition(VectorFixedPoint3 p)
         => FromCells(p.x.ToFloat(), p.z.ToFloat()) with { Y = p.y.ToFloat() };
 
-    /// <summary>Half a cell before the position.</summary>
+    /// <summary>Returns the world position that is half a cell lower in x and y.</summary>
     public Vector3 GetHalfWorldPositionFromFixedPointPosition(VectorFixedPoint2 p) => FromCells(p.x.ToFloat() - 0.5f, p.y.ToFloat() - 0.5f);
 
-    /// <param name="center">The middle of the element.</param>
+    /// <summary>Returns the position for the view of an element with this centre.</summary>
     public Vector3 GetMapElementWorldPosition(VectorFixedPoint2 center) => GetWorldPositionFromFixedPointPosition(center - PictureOffset);
 
-    /// <summary>Keeps the position on the field and tells whether it lay there.</summary>
+    /// <summary>Converts to cells, clamped to the field. Returns whether the position was on the field.</summary>
     public bool GetFixedPointPositionFromWorldPosition(Vector3 world, out VectorFixedPoint2 position)
     {
         var (x, y, isInside) = ToCells(world);
@@ -56,7 +56,7 @@ public partial class FieldComponent
         return isInside;
     }
 
-    /// <summary>Not the way back from <see cref="GetWorldPositionFromXY"/>: it gives the cell one before, as pictures stand.</summary>
+    /// <summary>Not the inverse of <see cref="GetWorldPositionFromXY"/>: returns the cell that is one lower in x and y.</summary>
     public int GetMapPosFromWorldPosition(Vector3 world)
     {
         var x = (int)((world.X - (Origin.X + 1) + CENTER_X) * INV_TILE_W) - 1;

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Which pictures of buildings cover which cells. Cells that one picture covers alone share its list; where pictures overlap,
-/// a cell has a list of its own.
+/// Maps each cell to the building pictures that cover it. The cells that only one picture covers share a list; a cell with several
+/// pictures has its own list.
 /// </summary>
 public partial class FieldComponent
 {
@@ -18,7 +18,7 @@ public partial class FieldComponent
         foreach (var cell in GetCells(spriteComp, basePos))
         {
             ref var list = ref PotentialOverlapMap[cell];
-            // A building that joins late is told twice where it stands.
+            // Buildings that are added after loading are registered twice, by Initialize and by Move.
             if (list != null && list.Contains(spriteComp))
                 continue;
             if (list == null)
@@ -37,7 +37,7 @@ public partial class FieldComponent
             ref var list = ref PotentialOverlapMap[cell];
             if (list == null || !list.Contains(spriteComp))
                 continue;
-            // A shared list stays as it is: its other cells are still to come.
+            // Don't change the list: it can be shared with cells that this loop has yet to check.
             if (list.Count < 2)
             {
                 list = null;
@@ -48,7 +48,7 @@ public partial class FieldComponent
         }
     }
 
-    /// <summary>The nearest free place that doesn't lie wholly behind high buildings; the cell itself when there is none.</summary>
+    /// <summary>Returns the nearest free place that building pictures don't hide completely, or <paramref name="from"/> if there is none.</summary>
     private int FindPlaceInSight(MapElement element, int from)
     {
         var place = Field.FindEmptySpace(element.Width, element.Height, from, (w, h, x, y) => Field.CheckEmptySpace(w, h, x, y) && IsInSight(w, h, x, y));

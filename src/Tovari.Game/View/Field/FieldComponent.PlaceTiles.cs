@@ -4,12 +4,12 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The outline on the ground around everything that keeps buildings off. A tile lies on each corner point with even
-/// coordinates and tells which of the four blocks that meet there are taken.
+/// The outline of the ground on which no building can be placed. Each tile is centred on a point with even coordinates; its picture
+/// depends on which of the four adjacent blocks of 2×2 cells are blocked.
 /// </summary>
 public partial class FieldComponent
 {
-    /// <summary>Cells around a building on which no other may stand.</summary>
+    /// <summary>Free space required around a building, in cells.</summary>
     private const int Margin = 2;
     private const int Step = 2;
     private const int AllBlocked = 15;
@@ -19,7 +19,7 @@ public partial class FieldComponent
     public IEnumerator CreatePlaceTiles(long delayLoadLimit)
     {
         PlaceTiles.Clear();
-        seasons?.Dress(PlaceTiles);
+        seasons?.ApplySeason(PlaceTiles);
         var share = new FrameShare(delayLoadLimit);
         for (var y = 0; y <= Field.Map.Height; y += Step)
         {
@@ -32,14 +32,14 @@ public partial class FieldComponent
         }
     }
 
-    /// <summary>Brings the tiles around the element up to date.</summary>
+    /// <summary>Updates the tiles around the element.</summary>
     public void UpdatePlaceTiles(MapElement elem)
     {
         foreach (var point in GetPlaceTilesPosition(elem, elem.MapPosition))
             InstantiatePlaceTile(point.x, point.y);
     }
 
-    /// <summary>The tiles around an element that stands at that cell.</summary>
+    /// <summary>Returns the positions of the tiles around an element at the given cell.</summary>
     public IEnumerable<VectorInt2> GetPlaceTilesPosition(MapElement elem, int basePos)
     {
         if (!elem.BlocksPlacement() && elem.CanMove())
@@ -87,10 +87,10 @@ public partial class FieldComponent
             PlaceTiles.Enqueue(mask, GetWorldCenterPositionFromXY(x, y), mapPos);
     }
 
-    /// <summary>Whether something keeps buildings off the cell; what the player holds doesn't.</summary>
+    /// <summary>Whether the cell is blocked for buildings. Elements that the player is moving don't block it.</summary>
     public bool IsBlockedIncludingTemporary(int x, int y) => Field.GetPlacementValue(x, y) - GetTemporaryPlacementValue(x, y) > 0;
 
-    /// <summary>How many of the elements that the player holds kept others off the cell.</summary>
+    /// <summary>Returns how many of the elements that the player is moving still block the cell in the model.</summary>
     public int GetTemporaryPlacementValue(int x, int y)
     {
         var count = 0;

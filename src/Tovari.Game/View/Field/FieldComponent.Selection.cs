@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What the player has chosen, and whether it may stand where he holds it.</summary>
+/// <summary>The selected elements, and whether they can be placed where the player holds them.</summary>
 public partial class FieldComponent
 {
     private const float GlideRate = 0.92f;
@@ -13,10 +13,10 @@ public partial class FieldComponent
     private bool isChangedSelectedMapElements;
     private bool? cachedMovementValidity;
 
-    /// <summary>Told once in a frame at most.</summary>
+    /// <summary>Raised at most once per frame.</summary>
     public event Action OnChangedSelectedMapElementsObservers = Nothing;
 
-    /// <summary>In the order of choice; the first one is the main one.</summary>
+    /// <summary>In the order of selection. The first element is the main one, whose buttons are shown.</summary>
     public List<MapElementComponent> SelectedMapElements { get; } = [];
 
     public void AddSelectMapElements(MapElementComponent comp)
@@ -32,10 +32,10 @@ public partial class FieldComponent
         isChangedSelectedMapElements = true;
     }
 
-    /// <summary>Lets go of all that is chosen. A building that isn't paid for yet goes with that.</summary>
+    /// <summary>Clears the selection. This removes a building that hasn't been paid for yet.</summary>
     public void Deselect() => SelectedMapElements.ToList().ForEach(static view => view.EndMovement(isDeselecting: true));
 
-    /// <summary>Chooses a building for the player and brings it to the middle.</summary>
+    /// <summary>Selects the building and moves the camera to it.</summary>
     public bool SelectBuilding(MapElement target, Action? callback)
     {
         if (GetMapElementComponent(target) is not { } view)
@@ -45,17 +45,17 @@ public partial class FieldComponent
         return true;
     }
 
-    /// <summary>The free place for a new building can lie beyond the screen, or so near to its edge that the home screen covers the buttons.</summary>
+    /// <summary>Moves the camera if a new building is off the screen, or so close to its edge that the home screen covers its buttons.</summary>
     private void BringIntoReach(MapElement target)
     {
         if (GameEnvironment.GetMainCamera()?.WorldToViewport(GetWorldPositionFromFixedPointPosition(target.Position)) is not { } place)
             return;
-        // In a 4:3 window the home screen leaves the least room.
+        // Limits for a 4:3 window, in which the home screen leaves the least room.
         var free = Vector3.Clamp(place, new Vector3(0.21f, 0.33f, place.Z), new Vector3(0.79f, 0.7f, place.Z));
         if (free == place)
             return;
         var middle = target.Position;
-        // Whoever buys a row of walls goes on where his hand is. All else comes to where there is room to move it.
+        // Walls are placed in rows, so the camera moves only as far as needed. Other buildings are centred, to leave room for moving them.
         if (target is Wall)
             middle += TouchSystem.GetCurrentCenterPoint() - TouchSystem.ScreenToFixedPoint(new Vector2(free.X * Screen.Width, free.Y * Screen.Height));
         GameEnvironment.GetCameraSwipe()?.SwipeTo(middle, null, GlideRate);
@@ -76,7 +76,7 @@ public partial class FieldComponent
         return isValid;
     }
 
-    /// <summary>The same, found once between two resets: all who end one movement must agree on it.</summary>
+    /// <summary>Returns the result of <see cref="IsMovementValid"/>, cached so that all elements of one movement get the same one.</summary>
     public bool IsCachedMovementValid() => cachedMovementValidity ??= IsMovementValid();
 
     public void ResetCachedMovementValid() => cachedMovementValidity = null;
@@ -94,10 +94,9 @@ public partial class FieldComponent
         }
     }
 
-    /// <summary>Marks somebody who lives in the chosen house, and nobody else.</summary>
+    /// <summary>Highlights the unit if its home is selected, and removes the highlight otherwise.</summary>
     public void AdjustUnitHighlight(Unit unit, Citizen citizen) => unit.SelectEffectObservers.Execute(IsHomeSelected(citizen));
 
-    /// <summary>People are marked while the house is chosen in which they live.</summary>
     private bool IsHomeSelected(Citizen citizen)
         => citizen.Home is { } home
             && SelectedMapElements is [var main, ..] && Citizen.CheckMapElemType(main.MapElement!)

@@ -6,8 +6,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The view of a base: one object for each of its elements, made over several frames and kept up to date by the events of
-/// the field. There is one at a time, and it goes with its object.
+/// The view of a base, with one scene object per element. Created over several frames, then updated by events of the field. Only one
+/// exists at a time.
 /// </summary>
 public partial class FieldComponent : CoStopperMonoBehaviour
 {
@@ -15,7 +15,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
 
     private readonly Dictionary<int, Template?> mapPrefabDictionary = [];
 
-    /// <summary>By the elements themselves: their ids, and their hashes with them, change when they are bought.</summary>
+    /// <summary>Compares references, because an element's id, and with it the hash code, changes when it is bought.</summary>
     private readonly Dictionary<MapElement, SceneObject> mapElementGameObjectDictionary = new(ReferenceEqualityComparer.Instance);
 
     private Template? underConstructionPrefab;
@@ -24,28 +24,28 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     private MultiSpriteContainer? rubbleSpriteContainer;
     private LandSeasons? seasons;
 
-    /// <summary>Told once, when everything on the field has its view.</summary>
+    /// <summary>Raised once, when all elements have their views.</summary>
     public event Action OnLoadedObservers = Nothing;
 
-    /// <summary>Told when a building moved that people may stand behind.</summary>
+    /// <summary>Raised when a building has moved, so that units near it can update its drawing order.</summary>
     public event Action<BaseBuildingSpriteComponent> OnRefreshDepthObservers = static _ => { };
 
-    /// <summary>Told once, when the assault begins.</summary>
+    /// <summary>Handlers that run once, when the assault begins.</summary>
     public ActionWrapper OnStartBattleObservers { get; private set; } = new();
 
-    /// <summary>The model that is shown; it outlives the view.</summary>
+    /// <summary>The model of the base. It still exists after this view was destroyed.</summary>
     public virtual Field Field { get; private set; } = null!;
 
     public IFieldSession GameLogicComponent { get; private set; } = null!;
 
-    /// <summary>Its place is the origin of all positions on the field.</summary>
+    /// <summary>Its position is the origin of the field.</summary>
     public Transform TransCache => Transform;
 
     public Template HpGaugePrefab { get; private set; } = null!;
 
     public bool IsLoadingMapElements { get; private set; }
 
-    /// <summary>The part of the elements that has its view: 1 not before the last step of loading has run.</summary>
+    /// <summary>Share of the elements that have their views, 0 to 1. Stays below 1 until loading has finished.</summary>
     public float Progress
     {
         get
@@ -64,7 +64,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         HpGaugePrefab = Resources2.LoadPrefab(GameEnvironment.HpGaugePrefabPath, allowNull: false)!;
         Field = player.Field;
         seasons = SceneObject.GetComponentInChildren<LandSeasons>();
-        seasons?.Choose(session.StoryStage);
+        seasons?.SelectSeason(session.StoryStage);
         if (!GameLogicComponent.IsBuildMode)
             PreloadHQ();
         Field.InitializedCommonContextObservers += OnMapElementAdded;
@@ -74,10 +74,10 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         Field.ShakeObservers += OnShake;
     }
 
-    /// <summary>For how many milliseconds elements are made in one frame.</summary>
+    /// <summary>Returns the intended length of a frame during loading, in milliseconds.</summary>
     public static long GetCreateObjectsCoroutineTimeLimit() => 33;
 
-    /// <summary>Makes all views. It goes on while the field is hidden, since the session runs it, and ends with the field.</summary>
+    /// <summary>Creates all views. Must run on the session, because a hidden field runs no coroutines. Ends when the field is destroyed.</summary>
     public IEnumerator CreateAllObjectsCoRoutine()
     {
         using var steps = CreateAllObjects();
@@ -90,12 +90,12 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         IsLoadingMapElements = true;
         using var load = Loader.StartLoad(LoadingMode.Normal);
         yield return WaitEndOfFrame.Instance;
-        // The frame that made the field has done enough, and the next one opens the screen for it.
+        // Skip two frames that have enough work already: one has created the field, the next one opens its screen.
         yield return null;
         yield return null;
         var (watch, share) = (Stopwatch.StartNew(), new FrameShare(GetCreateObjectsCoroutineTimeLimit()));
         var sprites = new List<BaseBuildingSpriteComponent>(Field.AliveMapElementCount);
-        // Elements come and go while others wait, so no index holds from frame to frame.
+        // Not by index: elements are added and removed between frames.
         var lastId = int.MinValue;
         while (Field.AliveMapElements.FirstOrDefault(element => element.ObjectId > lastId) is { } next)
         {
@@ -119,18 +119,18 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         else
             GameLogicComponent.DestroyBuildModeUnits();
         IsLoadingMapElements = false;
-        // Buildings that were finished meanwhile say so now, and nothing may cover that.
+        // Ends before the event, whose handlers show the buildings that were finished meanwhile: the loading screen would hide them.
         Loader.EndLoad(load);
         OnLoadedObservers();
     }
 
-    /// <summary>Finds the template of an element's kind and level once; null when there is none.</summary>
+    /// <summary>Returns the template for the element's kind and level, or null if there is none. The result is cached.</summary>
     public Template? RegisterPrefab(MapElement elem)
     {
         if (mapPrefabDictionary.TryGetValue(elem.GetId(), out var known))
             return known;
         Template? found = null;
-        // Higher levels share the template of the last one that has its own.
+        // A level without a template uses the one of the next lower level.
         for (var level = HasModelLevels(elem) ? elem.GetModelLevel() : 1; level >= 1 && found == null; level--)
             found = Resources2.LoadPrefab(string.Format("FieldElements/Prefabs/{0}/{0}_{1:00}", elem.GetPrefabBaseName(), level), allowNull: true);
         if (found == null)
@@ -138,12 +138,12 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         return mapPrefabDictionary[elem.GetId()] = found;
     }
 
-    /// <param name="spriteCompList">Gathers the sprites of many elements, so that they find each other at once at the end.</param>
+    /// <param name="spriteCompList">Collects the pictures while many elements are created, to check their overlaps once at the end.</param>
     public SceneObject? CreateObject(MapElement mapElement, List<BaseBuildingSpriteComponent>? spriteCompList = null)
     {
         if (GetGameObject(mapElement) is { } made)
         {
-            // It came before the others, and knows nothing of them yet.
+            // Created before the other elements, so its overlaps with them have to be checked, too.
             if (made.GetComponent<BaseBuildingSpriteComponent>() is { } first)
                 spriteCompList?.Add(first);
             return made;
@@ -159,7 +159,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         if (it.GetComponent<BaseBuildingSpriteComponent>() is { } sprite)
         {
             sprite.Initialize(view);
-            seasons?.Dress(sprite.BuildingColorComponent.BuildingSprites);
+            seasons?.ApplySeason(sprite.BuildingColorComponent.BuildingSprites);
             if (spriteCompList == null)
                 sprite.Move(PotentialOverlapMap, -1, mapElement.MapPosition);
             view.SpriteComponent = sprite;
@@ -183,7 +183,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         return null;
     }
 
-    /// <summary>Null when the field has no room for it.</summary>
+    /// <summary>Returns null if the field has no room for the element.</summary>
     public SceneObject? CreateMapElement(int mapPos, int masterId, bool selected, bool findEmpty)
     {
         var element = MapElement.InstantiateFromMaster(Field, masterId, mapPos, findEmpty, true, false, true);
@@ -200,7 +200,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         return element == null ? null : CreateMapElement(element, selected);
     }
 
-    /// <summary>For an element that has joined the field, and so has its view already.</summary>
+    /// <summary>Updates the view of an element that was just added to the field, and optionally selects it.</summary>
     public SceneObject? CreateMapElement(MapElement elem, bool selected)
     {
         if (GetMapElementComponent(elem) is not { } view)
@@ -211,13 +211,13 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         return view.SceneObject;
     }
 
-    /// <summary>Puts a building from the shop on the field, near the middle of the screen unless told where.</summary>
+    /// <summary>Places a building from the shop on the field, by default near the centre of the screen.</summary>
     public bool TryBuildMapElement(MapElementMaster elem, VectorFixedPoint2? buildPosition = null)
     {
         if (Field.IsMaxPurchases(elem))
             throw new InvalidOperationException("is max purchases: " + elem);
         var position = Field.Map.GetEvenPosFromFixedPointPosition(buildPosition ?? TouchSystem.GetCurrentCenterPoint());
-        // A row of walls goes on beside the last one, also behind a high building.
+        // A given free position is kept even if a building hides it, because it continues a row of walls.
         if (buildPosition == null || Field.GetMapElement(position) != null)
             position = FindPlaceInSight(MapElement.CreateFromMaster(elem), position);
         if (CreateMapElement(position, elem.Id, true, true) is not { } it)
@@ -228,7 +228,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
 
     public void SetVisible(bool isVisible) => SceneObject.SetActive(isVisible);
 
-    /// <summary>The end of a battle's result: nobody stands on the field any more.</summary>
+    /// <summary>Removes all units and effects after the result of a battle.</summary>
     public void DestroyDynamicContents()
     {
         foreach (var units in Field.Units.Values)
@@ -251,7 +251,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
 
     public void DoRefreshDepth(BaseBuildingSpriteComponent sprite) => OnRefreshDepthObservers(sprite);
 
-    /// <summary>Loads what fallen buildings need, so that the first one doesn't wait for it.</summary>
+    /// <summary>Loads the pictures of destroyed buildings, so that the first destruction causes no delay.</summary>
     public void LoadRubblePrefab()
     {
         rubblePrefab ??= Resources2.LoadPrefab(GameEnvironment.RubblePrefabPath, allowNull: false);
@@ -310,7 +310,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         => !MapElementExtensions.IsTrap(elem) && elem.MapType is not
             (MapType.EvolutionLaboratory or MapType.BuildersHut or MapType.HQ or MapType.Decoration or MapType.Obstacle);
 
-    /// <summary>The player drags his headquarters onto the field in the middle of the preparations.</summary>
+    /// <summary>Loads the templates of the attacker's camp in advance, so that dragging it onto the field causes no delay.</summary>
     private void PreloadHQ()
     {
         foreach (var master in MapElementMasterGetter.GetList(Field.MapElementMasterType))

@@ -2,15 +2,15 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What the views of buildings and people have in common: the element that they show, which knows its view as well.</summary>
+/// <summary>Base class for the views of buildings and units. The element has a reference to its view.</summary>
 public abstract class FieldElementComponent : UpdatableMonoBehaviour, IFieldComponent
 {
-    /// <summary>Null once the view goes.</summary>
+    /// <summary>Null after the view was destroyed.</summary>
     public FieldComponent? FieldComponent { get; set; }
 
     public SkillEffectComponent? SkillEffectComponent { get; set; }
 
-    /// <summary>Kept for the effects that were made for this view.</summary>
+    /// <summary>Event registrations of the view's effects, kept to remove them together.</summary>
     public EffectActionState? effectState { get; set; }
 
     public Transform TransCache => Transform;

@@ -7,11 +7,11 @@ public enum TimeGaugeType
     TIME_AND_GAUGE,
     TIME_ONLY,
 
-    /// <summary>With the picture of what is produced.</summary>
+    /// <summary>Also shows a picture of the product.</summary>
     UNIT_GAUGE,
 }
 
-/// <summary>Counts the time of a building down, floating over it.</summary>
+/// <summary>Shows the remaining time of a building above it.</summary>
 public partial class FieldTimeGaugeUIAction : GUISharedViewAction<FieldTimeGaugeUIView>
 {
     public FieldTimeGaugeUIAction(Transform target, TimeSpan completeTime, TimeGaugeType gaugeType)
@@ -33,7 +33,7 @@ public partial class FieldTimeGaugeUIView : GUIHoverView
 
     public TimeGaugeType GaugeType { get; set; }
 
-    /// <summary>What the whole takes.</summary>
+    /// <summary>The total duration.</summary>
     public TimeSpan CompleteTime { get; private set; }
 
     private string PrefabPath => GaugeType switch
@@ -53,7 +53,7 @@ public partial class FieldTimeGaugeUIView : GUIHoverView
 
     public void UpdateCompleteTime(TimeSpan completeTime) => CompleteTime = completeTime;
 
-    /// <param name="time">What is left.</param>
+    /// <param name="time">The remaining time.</param>
     public void UpdateTime(TimeSpan time) => UpdateProperties(
     [
         Text("Label", UIUtils.RemainingTime(time, TimeLabelStyle.Standard, true, false)),

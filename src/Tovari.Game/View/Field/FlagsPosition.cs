@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Where the two flags of each building stand.</summary>
+/// <summary>The positions of the two flags on each building.</summary>
 [TemplateRecord]
 public sealed class FlagsPosition
 {
@@ -28,7 +28,7 @@ public sealed class FlagPositionInfo
     public Vector3 LocalEulerAngles { get; set; }
 }
 
-/// <summary>The same for pictures of buildings in screens.</summary>
+/// <summary>The positions of the two flags on pictures of buildings in screens.</summary>
 [TemplateRecord]
 public sealed class FlagsImagePosition
 {

@@ -2,7 +2,7 @@ namespace Tovari;
 
 public abstract partial class GUIHoverView
 {
-    /// <summary>Floats over the building, so high that its picture can be seen.</summary>
+    /// <summary>Places the view above the building, high enough not to hide its picture.</summary>
     public void PointAt(MapElementComponent building)
     {
         Target = building.TransCache;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Sends units to the field for as long as a finger stays there.</summary>
+/// <summary>Summons units while a finger stays on the field.</summary>
 public interface ISummoner
 {
     bool IsActive { get; }
@@ -10,10 +10,10 @@ public interface ISummoner
 
 public static partial class GameEnvironment
 {
-    /// <summary>The view of the session's field; null without one.</summary>
+    /// <summary>Returns the view of the current field; null if there is none.</summary>
     public static FieldComponent? GetFieldComponent() => TouchSystem.FieldComponent is { } view && view.Exists() ? view : null;
 
-    /// <summary>Who hears of touches on the field.</summary>
+    /// <summary>Returns the component that forwards touches on the field.</summary>
     public static TouchGameFieldManager? GetTouchGameFieldManager()
     {
         var known = World.Current.State<Known<TouchGameFieldManager>>();
@@ -22,7 +22,7 @@ public static partial class GameEnvironment
         return known.Component;
     }
 
-    /// <summary>Whose base is on the screen.</summary>
+    /// <summary>Returns the owner of the base on the screen.</summary>
     public static Player? GetCurrentFieldOwner() => GetFieldComponent()?.Field.User;
 
     public static CameraSwipe? GetCameraSwipe() => Find<CameraSwipe>("SwipePinch");
@@ -31,10 +31,10 @@ public static partial class GameEnvironment
 
     public static bool IsPinchingOrSwiping() => GetCameraSwipe() is { IsReallySwiping: true } || GetCameraPinch() is { IsPinching: true };
 
-    /// <summary>A finger stays on the field and summons.</summary>
+    /// <summary>Whether a finger on the field is summoning units.</summary>
     public static bool IsSummoning() => GetFieldComponent()?.SceneObject.GetComponents<ISummoner>().Exists(static summoner => summoner.IsActive) == true;
 
-    /// <summary>It stands beside the main camera.</summary>
+    /// <summary>Returns the camera for the ground, which is a sibling of the main camera.</summary>
     public static FloorCameraComponent? GetFloorCameraComponent()
     {
         var known = World.Current.State<Known<FloorCameraComponent>>();

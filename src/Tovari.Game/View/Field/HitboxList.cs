@@ -2,28 +2,28 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The cells that a building's picture covers: its own, and those behind it that it hides.</summary>
+/// <summary>The cells that a building's picture covers: those of the building and those hidden behind it.</summary>
 public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
 {
     private const int FieldWidth = Field.EXPECTED_WIDTH;
 
-    /// <summary>A step of one cell both ways goes up so far on the screen, in units of the world.</summary>
+    /// <summary>Height on the screen of a step of one cell in both x and y, in world units.</summary>
     private const float RowHeight = 2.437f;
 
-    // Entry i counts the steps that go at most i cells to the right.
+    // Entry i is the number of offsets that reach at most i cells to the right.
     private int[] overflowAvoidanceData = [];
 
     private VKBuildingType buildingType;
 
-    /// <summary>The display class of the building that it was loaded for.</summary>
+    /// <summary>Display class of the building for which the list was loaded.</summary>
     private int level;
 
-    /// <summary>Steps from the building's own cell, x + 84 * y, sorted by x and then by y; null for none.</summary>
+    /// <summary>Offsets from the building's own cell, as x + 84 * y, sorted by x, then by y. Null for none.</summary>
     public int[]? Data { get; set; }
 
     private static Dictionary<int, HitboxList> Known => World.Current.State<Cache>();
 
-    /// <summary>The file of the building's type and look, or of the type alone. Without one the list is empty.</summary>
+    /// <summary>Loads the file for the type and display class, or else for the type alone. Returns an empty list if neither exists.</summary>
     public static HitboxList Load(VKBuildingType buildingType, int displayClass)
     {
         var id = (int)buildingType + displayClass;
@@ -34,12 +34,12 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
         return Known[id] = list;
     }
 
-    /// <summary>What a picture of that ground plan hides, by its height. Levels of a building differ in it.</summary>
-    public static HitboxList Cover(int width, int height, Sprite? picture)
+    /// <summary>Calculates the covered cells from the size of the ground and the height of the picture, which differs between levels.</summary>
+    public static HitboxList Calculate(int width, int height, Sprite? picture)
     {
-        // The pivot is the middle of the ground plan; its far corner lies this many rows above.
+        // The pivot is the centre of the ground. The far corner of the ground is (width + height) / 4 rows above it.
         var rows = picture == null ? 0 : Math.Max((int)MathF.Ceiling(picture.Bounds.Max.Y / RowHeight - (width + height) / 4f), 0);
-        // Types have positive numbers.
+        // Negative, because the ids of loaded lists are positive.
         var id = -1 - (width + FieldWidth * (height + FieldWidth * rows));
         if (Known.TryGetValue(id, out var known))
             return known;
@@ -57,7 +57,7 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
         return Known[id] = list;
     }
 
-    /// <summary>How many of the steps stay on the field when the building begins in that column; they come first.</summary>
+    /// <summary>Returns how many offsets, counted from the first one, stay on the field for a building in that column.</summary>
     public int GetLengthAtX(int x)
     {
         var free = FieldWidth - 1 - x;
@@ -86,7 +86,7 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 
-    /// <summary>For tools that may write assets; the game itself can't.</summary>
+    /// <summary>For tools: the game itself can't write assets.</summary>
     public void Save()
     {
         var filename = GetFilename(buildingType, level);

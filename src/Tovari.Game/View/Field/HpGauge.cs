@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The hit points of a building or unit. It shows when they change, then fades and rests.</summary>
+/// <summary>Shows the hit points of a building or unit when they change, then fades out.</summary>
 public class HpGauge : UpdatableMonoBehaviour
 {
     private const float FADEOUT_SPEED = 0.5f;
@@ -26,7 +26,7 @@ public class HpGauge : UpdatableMonoBehaviour
     private bool isAlwaysDisplay;
     private bool initialized;
 
-    /// <summary>Hit points by their most. The bar glides there.</summary>
+    /// <summary>Hit points divided by their maximum. The bar moves to a new value gradually.</summary>
     public float Ratio
     {
         get => ratio;
@@ -42,11 +42,11 @@ public class HpGauge : UpdatableMonoBehaviour
         }
     }
 
-    /// <summary>The clock of the picture runs on then.</summary>
+    /// <summary>Needed because <see cref="Time.Delta"/> isn't 0 during the pause.</summary>
     private static bool IsBattlePaused
         => TouchSystem.FieldComponent?.GameLogicComponent is { IsBattleMode: true } session && session.LogicSpeed == FixedPoint.ZERO;
 
-    /// <summary>Whether it stays when nothing changes.</summary>
+    /// <summary>Whether the gauge stays visible while the hit points don't change.</summary>
     public bool IsAlwaysDisplay
     {
         get => isAlwaysDisplay;
@@ -76,7 +76,7 @@ public class HpGauge : UpdatableMonoBehaviour
         initialized = true;
     }
 
-    /// <param name="initY">The height at which the unit stands.</param>
+    /// <param name="initY">Height of the ground under the unit, in world units.</param>
     public void Initialize(Unit unit, float initY)
     {
         Initialize(false);
@@ -89,7 +89,7 @@ public class HpGauge : UpdatableMonoBehaviour
             IsAlwaysDisplay = true;
     }
 
-    /// <summary>How a bar looks with that much left.</summary>
+    /// <summary>Returns the value for a share of the hit points from 0 to 1.</summary>
     public static T Choose<T>(float ratio, T healthy, T hurt, T dying) => ratio switch
     {
         >= 0.7f => healthy,
@@ -117,7 +117,7 @@ public class HpGauge : UpdatableMonoBehaviour
 
     private void Glide()
     {
-        // A sixtieth of a second leaves 0.76 of the way.
+        // After 1/60 s, 76 % of the distance remains.
         var left = MathF.Pow(0.76f, Time.UnscaledDelta * 60);
         showedRatio = MathF.Abs(showedRatio - ratio) < 0.001f ? ratio : ratio + (showedRatio - ratio) * left;
         var (bar, width) = (hpGaudeSprite.Transform, showedRatio * initScaleX);
@@ -141,7 +141,7 @@ public class HpGauge : UpdatableMonoBehaviour
 
     private void SetColor(Color color) => hpGaudeSprite.Color = background.Color = currentPlaneColor = color;
 
-    /// <summary>Who is hurt more shows before the others.</summary>
+    /// <summary>Draws the gauges with fewer hit points in front of the others.</summary>
     private void Sort()
     {
         var step = (int)((1.001f - ratio) * OrderSteps);

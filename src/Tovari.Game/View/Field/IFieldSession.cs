@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What the view of a field needs of the session that shows it.</summary>
+/// <summary>The part of the session that the view of a field uses.</summary>
 public interface IFieldSession
 {
     bool IsBuildMode { get; }
@@ -25,18 +25,18 @@ public interface IFieldSession
 
     bool CanSelectBuildings { get; }
 
-    /// <summary>The stage of the story that is played here; null elsewhere.</summary>
+    /// <summary>Id of the story stage that is being played; null outside the story.</summary>
     int? StoryStage { get; }
 
-    /// <summary>0 while a battle stands still.</summary>
+    /// <summary>0 while the battle is paused.</summary>
     FixedPoint LogicSpeed { get; }
 
-    /// <summary>Made when it is first asked for.</summary>
+    /// <summary>Created on first access.</summary>
     PlaceTileRenderer PlaceTileRenderer { get; }
 
     FloatingTextLabel FloatingTextLabel { get; }
 
-    /// <summary>Makes no renderer for it: the session may be on its way out.</summary>
+    /// <summary>Removes the tiles without creating a renderer, because the session may be ending.</summary>
     void ClearPlaceTiles();
 
     void ExecutePlayerCommand(PlayerCommand playerCommand, bool localOnly);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Pictures that are chosen by name while the game runs.</summary>
+/// <summary>Pictures that are selected by name at runtime.</summary>
 [TemplateRecord]
 public sealed class MultiSpriteContainer
 {

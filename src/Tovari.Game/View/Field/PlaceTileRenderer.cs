@@ -3,12 +3,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Outlines the ground on which no building can be put. There is at most one tile on a cell.</summary>
+/// <summary>Draws the outline of the ground on which no building can be placed. A cell has at most one tile.</summary>
 public sealed class PlaceTileRenderer : OpenGLRenderer
 {
     private readonly List<Tile> renderQueue = new(512);
 
-    /// <summary>For each cell its tile's place in the queue, from 1.</summary>
+    /// <summary>For each cell, the index of its tile in the queue plus 1; 0 for no tile.</summary>
     private readonly ushort[] idxList = new ushort[Field.FIELD_AREA];
 
     public PlaceTileRenderer(GLRenderManager manager)
@@ -26,7 +26,7 @@ public sealed class PlaceTileRenderer : OpenGLRenderer
 
     public override int GetRenderOrder() => 1;
 
-    /// <param name="val">The picture's place in the container.</param>
+    /// <param name="val">Index of the picture in the container.</param>
     public void Enqueue(int val, Vector3 worldPos, int pos)
     {
         renderQueue.Add(new Tile(val, worldPos, pos));

@@ -3,10 +3,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Keeps an object where the simulation has what it shows: a shell, an area, a rolling trap.</summary>
+/// <summary>Moves an object with its model in the simulation: a shell, an area of effect or a rolling trap.</summary>
 public class PositionComponent : Component
 {
-    /// <summary>The pictures of traps hang from a point before their middle.</summary>
+    /// <summary>From the position of a trap to the origin of its view, in world units.</summary>
     public static readonly Vector3 TrapOffset = new(-2, 0, -2);
 
     private FieldComponent? fieldComponent;
@@ -15,7 +15,7 @@ public class PositionComponent : Component
 
     public bool IsRotateToDirection { get; set; }
 
-    /// <summary>What turns; without it the whole object.</summary>
+    /// <summary>The part that rotates; null for the whole object.</summary>
     public SceneObject? RotateObject { get; set; }
 
     public Vector3 Offset { get; set; }
@@ -26,7 +26,7 @@ public class PositionComponent : Component
 
     public Vector3 TargetPosition => fieldComponent!.GetWorldPositionFromFixedPointPosition(rotatingEffect!.TargetPosition);
 
-    /// <summary>Lets traps that move in a battle follow their model. Everything else on the ground stands.</summary>
+    /// <summary>Binds the views of traps that move in battle to their models. All other elements stay in place.</summary>
     public static void Initialize(FieldComponent fieldComponent, MapElementComponent mapElementComponent)
     {
         var element = mapElementComponent.MapElement!;
@@ -58,7 +58,7 @@ public class PositionComponent : Component
         ((IDestroyable)positioned).DestroyObservers += Delete;
     }
 
-    /// <summary>Lets go, and gives what came from the pool of effects back to it. The end of the target does the same.</summary>
+    /// <summary>Unbinds the object and returns pooled effects to the pool. Also called when the model is destroyed.</summary>
     public void Delete()
     {
         if (!Unbind())
@@ -78,13 +78,13 @@ public class PositionComponent : Component
             return;
         if (!fieldComponent.GameLogicComponent.IsBattleMode || positioned == null)
             return;
-        // After the end a shot would hang in the air, and a wind blow on among men who stand still.
+        // The simulation no longer moves or removes shots and areas of effect after the battle.
         if (positioned is IShell or IAreaOfEffect && fieldComponent.Field.BattlePlayer is { BattleStatus.IsBattleOver: true })
         {
             Delete();
             return;
         }
-        // What flies looks from where it was to where it is.
+        // Objects without a target look from their old position to the new one, so they are rotated before they are moved.
         var place = (rotatingEffect != null ? AreaOfEffectPosition : Position) + Offset;
         if (rotatingEffect != null)
             Transform.Position = place;

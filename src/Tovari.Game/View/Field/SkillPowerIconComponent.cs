@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows over a building how much skill power its fall gives.</summary>
+/// <summary>Shows above a building how much skill power its destruction gives.</summary>
 public class SkillPowerIconComponent : Component
 {
     private const int MaxRate = 999;
 
-    /// <summary>One for each character, the rightmost first.</summary>
+    /// <summary>One renderer per character, from right to left.</summary>
     [TemplateField] private SpriteRenderer[] spriteLabelRendererArray = [];
     [TemplateField] private MultiSpriteContainer multiSpriteContainer;
 
@@ -29,7 +29,7 @@ public class SkillPowerIconComponent : Component
     };
 }
 
-/// <summary>The sounds of the ball of energy that flies from a fallen building to the gauge; its animation calls them.</summary>
+/// <summary>Plays the sounds of the energy ball that flies from a destroyed building to the gauge. Called by the ball's animation.</summary>
 public class SkillPowerBallComponent : Component
 {
     public void PlayEnergyBallAppearSE() => SoundManager.PlayCommonSE(SEClips.EnergyBallAppear);
@@ -37,7 +37,7 @@ public class SkillPowerBallComponent : Component
     public void PlayEnergyBallFlyingSE() => SoundManager.PlayCommonSE(SEClips.EnergyBallFlying);
 }
 
-/// <summary>The same rate as a text over the building, until the assault begins.</summary>
+/// <summary>Shows the skill power as a text above the building until the assault begins.</summary>
 public class SkillPowerIconUIAction : GUISharedViewAction<SkillPowerIconUIView>
 {
     public SkillPowerIconUIAction(MapElementComponent element)

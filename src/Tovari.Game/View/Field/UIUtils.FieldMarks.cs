@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Marks on the field for whoever looks for a fault. They end by themselves; without a field there are none.</summary>
+/// <summary>Draws debug marks on the field, which disappear after their duration. Without a field nothing is drawn.</summary>
 public static partial class UIUtils
 {
     private const float MarkWidth = 0.15f;
@@ -12,11 +12,11 @@ public static partial class UIUtils
     private static readonly FixedPoint SmallTileInset = FixedPoint.CreateFromRaw(32);
     private static readonly FixedPoint TextTileInset = FixedPoint.CreateFromRaw(4);
 
-    /// <summary>The outline of a cell, with lines from its corners to the centre if there is one.</summary>
+    /// <summary>Draws the outline of a cell, and lines from its corners to <paramref name="centre"/> if given.</summary>
     public static void DrawFieldTile(int x, int y, Color color, float duration, VectorFixedPoint2? centre = null)
         => DrawCell(x, y, FixedPoint.ZERO, color, duration, centre);
 
-    /// <summary>A little inside the cell, so that neighbours can be told apart.</summary>
+    /// <summary>Draws the outline a little inside the cell, so that adjacent outlines don't overlap.</summary>
     public static void DrawFieldTileSmall(int x, int y, Color color, float duration, VectorFixedPoint2? centre = null)
         => DrawCell(x, y, SmallTileInset, color, duration, centre);
 
@@ -24,7 +24,7 @@ public static partial class UIUtils
     {
         if (GameEnvironment.GetFieldComponent() is not { } field || GameEnvironment.GetMainCamera() is not { } camera)
             return;
-        // On the screen a cell begins at its lower x and ends at the higher one.
+        // On the screen x runs to the right, so the text starts at the lower x.
         var middle = FixedPoint.Create(y) + FixedPoint.HALF;
         var left = ToWorld(field, new(FixedPoint.Create(x) + TextTileInset, middle));
         var right = ToWorld(field, new(FixedPoint.Create(x + 1) - TextTileInset, middle));
@@ -39,7 +39,7 @@ public static partial class UIUtils
         }
     }
 
-    /// <summary>A slanting rectangle through two opposite corners of the box.</summary>
+    /// <summary>Draws a slanting rectangle through two opposite corners of the box.</summary>
     public static void DrawWorldBoundingBox(Bounds bounds, Color color, float duration)
     {
         var (min, max, middle) = (bounds.Min, bounds.Max, bounds.Center.Y);
@@ -53,15 +53,15 @@ public static partial class UIUtils
             DrawMark(field, color, duration, ToWorld(field, start), ToWorld(field, end));
     }
 
-    /// <summary>Between the middles of two cells.</summary>
+    /// <summary>Draws a line between the centres of two cells.</summary>
     public static void DrawLine(int startIndex, int endIndex, Color color, float duration)
     {
         if (GameEnvironment.GetFieldComponent() is { Field.Map: var map })
             DrawLine(map.GetFixedPointPositionFromMapPosition(startIndex), map.GetFixedPointPositionFromMapPosition(endIndex), color, duration);
     }
 
-    /// <summary>A strip that begins at a point and goes on in a direction, with its middle line.</summary>
-    /// <param name="width">From the middle line to either side.</param>
+    /// <summary>Draws a rectangle from a point in the given direction, and its centre line.</summary>
+    /// <param name="width">Distance from the centre line to either side.</param>
     public static void DrawRectangle(
         VectorFixedPoint2 start, FixedPoint sin, FixedPoint cos, FixedPoint width, FixedPoint length, Color color, float duration)
     {
@@ -73,7 +73,7 @@ public static partial class UIUtils
         DrawLine(start + side + forward, start - side + forward, color, duration);
     }
 
-    /// <summary>All cells in range, also those beyond the field's edge.</summary>
+    /// <summary>Draws all cells in range, including those outside the field.</summary>
     public static void DrawRangeCondition(RangeCondition range, Color color, float duration)
     {
         var centre = range.Position;
@@ -81,7 +81,7 @@ public static partial class UIUtils
             DrawFieldTileSmall(centre.x.ToInt() + offset.x, centre.y.ToInt() + offset.y, color, duration);
     }
 
-    /// <summary>Goes through the cells in range that lie on the session's field.</summary>
+    /// <summary>Calls <paramref name="posFunc"/> for each cell in range that is on the current field.</summary>
     public static void DrawRangeConditionWithCondition(RangeCondition range, Action<int, int> posFunc)
     {
         if (GameEnvironment.GetFieldComponent() is not { Field.Map: var map })
@@ -109,7 +109,7 @@ public static partial class UIUtils
 
     private static Vector3 ToWorld(FieldComponent field, VectorFixedPoint2 place) => field.GetWorldPositionFromFixedPointPosition(place);
 
-    /// <summary>Lines from corner to corner, flat on the ground.</summary>
+    /// <summary>Draws lines from corner to corner, flat on the ground.</summary>
     private static void DrawMark(FieldComponent field, Color color, float duration, params Vector3[] corners)
     {
         var places = new List<Vector3>();

@@ -2,14 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A component that belongs to the view of one element and goes with it.</summary>
+/// <summary>A component that belongs to the view of an element and is destroyed with it.</summary>
 public abstract class UIViewWithMapElementComponent : DepthMapElementComponent
 {
     protected IFieldSession gameLogicComponent = null!;
 
     public MapElementComponent? MapElementComponent { get; private set; }
 
-    /// <summary>Null once the view is gone.</summary>
+    /// <summary>Null after the view was destroyed.</summary>
     public MapElement? MapElement => MapElementComponent?.MapElement;
 
     public virtual void Initialize(MapElementComponent mapElementComponent)
@@ -19,7 +19,9 @@ public abstract class UIViewWithMapElementComponent : DepthMapElementComponent
         mapElementComponent.destroyComponentObservers += OnDestroyView;
     }
 
-    /// <summary>Runs once, whichever of the two goes first. The view can still be asked.</summary>
+    /// <summary>
+    /// Called once, when either the view or this component is destroyed. <see cref="MapElementComponent"/> is still set.
+    /// </summary>
     protected abstract void OnDestroyMapElementComponent();
 
     protected virtual void OnDestroyInternal()

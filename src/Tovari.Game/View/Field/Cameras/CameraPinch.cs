@@ -4,12 +4,11 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Zooms with two fingers: the point between them stays there, and past the limits the view springs back. The session
-/// drives it.
+/// Zooms with two fingers. The point between them stays in place, and a view beyond the limits springs back. Updated by the session.
 /// </summary>
 public class CameraPinch : Component
 {
-    /// <summary>That of the player's own town.</summary>
+    /// <summary><see cref="MaxZoom"/> in the player's own town.</summary>
     public const float UsualMaxZoom = 110;
 
     private const float PinchMovement = 1;
@@ -38,15 +37,15 @@ public class CameraPinch : Component
 
     public bool IsEnabled { get; set; } = true;
 
-    /// <summary>Two fingers have been down since the screen was last free.</summary>
+    /// <summary>Whether two fingers have been down since the last frame without any touch.</summary>
     public bool WasPinching { get => TouchMeaning.IsZooming; set => TouchMeaning.IsZooming = value; }
 
     public bool IsPinching => pinchStatus == PINCH_STATUS.PINCH && reallyPinching;
 
-    /// <summary>The view is on its way to a size.</summary>
+    /// <summary>Whether the view is still changing to the size given to <see cref="ZoomTo"/>.</summary>
     public bool TargetMode { get; private set; }
 
-    /// <summary>The size that a new mode begins with.</summary>
+    /// <summary>The size at the start of each mode.</summary>
     public float DefaultOrthographicSize { get; private set; }
 
     public float OrthographicSize => GameEnvironment.GetMainCamera()!.Size;
@@ -55,28 +54,28 @@ public class CameraPinch : Component
 
     public float SoftMaxZoom { get; set; } = UsualMaxZoom * 0.95f;
 
-    /// <summary>The smallest view that fingers reach; it settles a little above.</summary>
+    /// <summary>The smallest view during a pinch. It then springs back to <see cref="SoftMinZoom"/>.</summary>
     public float MinZoom
     {
         get => minZoom;
         set => (minZoom, SoftMinZoom) = (value, value * 1.05f);
     }
 
-    /// <summary>The largest view that fingers reach; it settles a little below.</summary>
+    /// <summary>The largest view during a pinch. It then springs back to <see cref="SoftMaxZoom"/>.</summary>
     public float MaxZoom
     {
         get => maxZoom;
         set => (maxZoom, SoftMaxZoom) = (value, value * 0.95f);
     }
 
-    /// <param name="rate">What is left of the way after each fiftieth of a second.</param>
+    /// <param name="rate">Share of the distance that remains after each 1/50 s, 0 to 1.</param>
     public void ZoomTo(float level, Action? callback, float rate)
     {
         (TargetMode, targetLevel, targetRate) = (true, level, rate);
         targetCallback += callback;
     }
 
-    /// <summary>Starts from afar and comes near.</summary>
+    /// <summary>Zooms in to the default size from far away.</summary>
     public void SetDefault(Action? callback, float rate)
     {
         if (GameEnvironment.GetFieldCamera() is not { } camera)
@@ -97,12 +96,12 @@ public class CameraPinch : Component
         if (BackgroundMode.IsEnabled || TargetMode || cameraSwipe is { TargetMode: true } || !TouchSystem.SwipeEnabled)
         {
             Release();
-            // Two fingers mean to zoom the view also while it doesn't follow them, and not to choose what lies under them.
-            // A finger on the interface means what is there: the other hand may hold a card.
+            // Two fingers count as a pinch even while the view can't be zoomed, so that they don't select elements on the field.
+            // Fingers on the interface don't count, because the other hand may be holding a card there.
             WasPinching = (WasPinching || count == 2) && !IsAnyOnInterface;
             return;
         }
-        if (count == 2 && pinchStatus == PINCH_STATUS.UP && !IsOnInterface)
+        if (count == 2 && pinchStatus == PINCH_STATUS.UP && !AreBothOnInterface)
         {
             var isLongTap = cameraSwipe is { IsLongTap: true };
             WasPinching |= !isLongTap;
@@ -116,7 +115,7 @@ public class CameraPinch : Component
             Resize(camera);
     }
 
-    /// <summary>Goes on to the size that was asked for, or springs back from past the limits.</summary>
+    /// <summary>Continues to zoom to the target size, or springs back from beyond the limits.</summary>
     public void Glide()
     {
         if (GameEnvironment.GetMainCamera() is not { } camera)
@@ -125,7 +124,7 @@ public class CameraPinch : Component
             Glide(camera);
         else if (pinchStatus == PINCH_STATUS.UP)
         {
-            var left = GetRestOfFrame(0.9f);
+            var left = GetRemainingShare(0.9f);
             if (camera.Size > SoftMaxZoom)
                 camera.Size = SoftMaxZoom + (camera.Size - SoftMaxZoom) * left;
             if (camera.Size < SoftMinZoom)
@@ -134,11 +133,11 @@ public class CameraPinch : Component
     }
 
     /// <summary>
-    /// What is left of a way after this frame. In whole steps of a fiftieth of a second the field would stand still in every sixth frame of a
-    /// usual screen.
+    /// Returns the share of a distance that remains after this frame. Depends on the frame's length, because with fixed steps of 1/50 s the
+    /// field would stand still in every sixth frame at 60 Hz.
     /// </summary>
-    /// <param name="rate">What is left after each fiftieth of a second.</param>
-    internal static float GetRestOfFrame(float rate) => MathF.Pow(MathF.Max(rate, 0), Time.Delta / Time.FixedDelta);
+    /// <param name="rate">Share that remains after each 1/50 s, 0 to 1.</param>
+    internal static float GetRemainingShare(float rate) => MathF.Pow(MathF.Max(rate, 0), Time.Delta / Time.FixedDelta);
 
     protected override void OnStart()
     {
@@ -146,8 +145,7 @@ public class CameraPinch : Component
         DefaultOrthographicSize = OrthographicSize;
     }
 
-    /// <summary>Two fingers on a dialog don't mean the field behind it.</summary>
-    private static bool IsOnInterface => World.Current.Module<InterfaceTouches>() is var touches && touches.IsOnInterface(0) && touches.IsOnInterface(1);
+    private static bool AreBothOnInterface => World.Current.Module<InterfaceTouches>() is var touches && touches.IsOnInterface(0) && touches.IsOnInterface(1);
 
     private static bool IsAnyOnInterface => World.Current.Module<InterfaceTouches>() is var touches && (touches.IsOnInterface(0) || touches.IsOnInterface(1));
 
@@ -162,7 +160,7 @@ public class CameraPinch : Component
     {
         var (a, b) = (TouchSystem.GetSafeTouchFromId(0).position, TouchSystem.GetSafeTouchFromId(1).position);
         starts = (a, b);
-        // Two mouse buttons lie on one spot.
+        // Two mouse buttons have the same position, but the length is used as a divisor.
         pinchLength = MathF.Max(Vector2.Distance(a, b), 0.1f);
         startPosition = GetCenter(camera, a, b);
         diffPosition = Vector3.Zero;
@@ -183,7 +181,7 @@ public class CameraPinch : Component
         var move = startPosition - GetCenter(camera, a.position, b.position);
         diffPosition += move;
         var isFast = move.Length() > PinchSpeed * (cameraSwipe?.RealDeltaTime ?? Time.Delta);
-        // Who zooms slowly changes little in any one frame, and yet comes far.
+        // Detects slow pinches, which change little in each frame.
         var isFar = !TouchMeaning.IsOnePlace(starts.First, a.position) || !TouchMeaning.IsOnePlace(starts.Second, b.position);
         if (ratio is <= PinchScaleLow or >= PinchScaleHigh || isFar || isFast && diffPosition.LengthSquared() > PinchMovement)
         {
@@ -199,7 +197,7 @@ public class CameraPinch : Component
         if (distance < near)
         {
             TargetMode = false;
-            // Emptied first: the callback may zoom on.
+            // Cleared first, because the callback may start another zoom.
             var callback = targetCallback;
             targetCallback = static () => { };
             callback();
@@ -207,6 +205,6 @@ public class CameraPinch : Component
             return;
         }
         var left = 1 - (1 - targetRate) * (1 / MathF.Max(1, distance - near) + 1);
-        camera.Size = targetLevel + (camera.Size - targetLevel) * GetRestOfFrame(left);
+        camera.Size = targetLevel + (camera.Size - targetLevel) * GetRemainingShare(left);
     }
 }

@@ -3,15 +3,15 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The edges of what can be seen, and glides to a point within them.</summary>
+/// <summary>The edges of the visible land, and movements of the camera to a given point.</summary>
 public partial class CameraSwipe
 {
-    // The lower left and the upper right corner of what can be seen: so much land that the field never leaves the largest view, and
-    // that a town at its lower edge still shows above the cards of a battle.
+    // Lower left and upper right corner of the area that the camera can show. The limits keep the field in sight in the largest view, and let
+    // the player see a town at the lower edge above the cards in a battle.
     private static readonly Vector3 TOP_LEFT_FIELD_WORLD_POINT = new(-213.9f, -99.2f, 80.3f);
     private static readonly Vector3 BOTTOM_RIGHT_FIELD_WORLD_POINT = new(222.6f, 112.3f, -71.5f);
 
-    /// <summary>The camera stays on the plane through this point, so that it never wanders off along its view.</summary>
+    /// <summary>A point on the plane in which the camera moves. The plane prevents it from drifting along its viewing direction.</summary>
     private static readonly Vector3 SAMPLE_CAM_VECTOR = new(-280.6f, 256.7f, -281.2f);
 
     private bool targetModeCancelable = true;
@@ -20,11 +20,11 @@ public partial class CameraSwipe
     private float targetRate;
     private Action targetCallback = static () => { };
 
-    /// <summary>The camera is on its way to a point.</summary>
+    /// <summary>Whether the camera is still moving to the position given to <see cref="SwipeTo"/>.</summary>
     public bool TargetMode { get; private set; }
 
-    /// <summary>Glides until the position lies in the middle, or as near to it as the edges allow.</summary>
-    /// <param name="rate">What is left of the way after each fiftieth of a second.</param>
+    /// <summary>Moves the camera until the position is in the centre of the screen, or as close to it as the edges allow.</summary>
+    /// <param name="rate">Share of the distance that remains after each 1/50 s, 0 to 1.</param>
     public void SwipeTo(VectorFixedPoint2 pos, Action? callback, float rate)
     {
         if (GameEnvironment.GetMainCamera() is not { } camera)
@@ -36,19 +36,19 @@ public partial class CameraSwipe
         targetPoint = TouchSystem.FieldComponent.Exists()
             ? TouchSystem.FieldComponent.GetWorldPositionFromFixedPointPosition(pos)
             : Vector3.Zero;
-        PlanWay(camera);
+        UpdateTargetPosition(camera);
     }
 
-    /// <summary>Goes on to where the camera was sent.</summary>
+    /// <summary>Continues the movement started by <see cref="SwipeTo"/>.</summary>
     public void Glide()
     {
         if (!TargetMode || GameEnvironment.GetMainCamera() is not { } camera)
             return;
-        // The smaller the view becomes, the nearer to the edges its middle can lie.
+        // The smaller the view, the closer its centre can be to the edges.
         var isZooming = cameraPinch is { TargetMode: true };
         if (isZooming)
-            PlanWay(camera);
-        var distance = (targetPos - CameraPlace.Position).LengthSquared();
+            UpdateTargetPosition(camera);
+        var distance = (targetPos - CameraTransform.Position).LengthSquared();
         if (distance < 0.15f)
         {
             if (!isZooming)
@@ -58,34 +58,34 @@ public partial class CameraSwipe
         if (distance < 5)
             targetModeCancelable = true;
         var left = 1 - (1 - targetRate) * (1 / MathF.Max(1, distance - 0.15f) + 1);
-        CameraPlace.Position = targetPos + (CameraPlace.Position - targetPos) * CameraPinch.GetRestOfFrame(left);
+        CameraTransform.Position = targetPos + (CameraTransform.Position - targetPos) * CameraPinch.GetRemainingShare(left);
     }
 
-    /// <summary>Shows the middle of the field at once.</summary>
+    /// <summary>Centres the field immediately.</summary>
     public void SetDefaultPosition()
     {
         if (TouchSystem.FieldComponent.Exists() && TouchSystem.FieldComponent.Field is { } field)
             CenterOn(TouchSystem.FieldComponent.GetWorldPositionFromFixedPointPosition(new VectorFixedPoint2(field.Map.Width / 2, field.Map.Height / 2)));
     }
 
-    /// <summary>Shows the point in the middle at once.</summary>
+    /// <summary>Centres the point immediately.</summary>
     public void CenterOn(Vector3 point)
     {
         if (GameEnvironment.GetFieldCamera() is not { } camera)
             return;
         camera.Transform.Position = CenterOn(camera, point);
-        // A glide that a window has held up would lead away again.
+        // Otherwise a movement that was paused by a window would continue and leave the point.
         if (TargetMode)
             EndTargetMode();
     }
 
-    /// <summary>Where the camera must stand for the point to show in the middle.</summary>
+    /// <summary>Returns the camera position at which the point is in the centre of the screen.</summary>
     private static Vector3 CenterOn(Camera camera, Vector3 point) => camera.ScreenToWorld(camera.WorldToScreen(point) with { Z = 0 });
 
-    private void PlanWay(Camera camera)
+    private void UpdateTargetPosition(Camera camera)
     {
         targetPos = CenterOn(camera, targetPoint);
-        var planned = targetPos - CameraPlace.Position;
+        var planned = targetPos - CameraTransform.Position;
         TryAdjustCoordinates(
             TOP_LEFT_FIELD_WORLD_POINT - planned, BOTTOM_RIGHT_FIELD_WORLD_POINT - planned, targetPos, true, out targetPos);
     }
@@ -94,15 +94,15 @@ public partial class CameraSwipe
     {
         TargetMode = false;
         targetModeCancelable = true;
-        // Emptied first: the callback may send the camera on.
+        // Cleared first, because the callback may start another movement.
         var callback = targetCallback;
         targetCallback = static () => { };
         callback();
         Stop();
     }
 
-    /// <summary>Moves a place of the camera so far that neither bound comes into the picture.</summary>
-    /// <param name="isPlan">The place is a plan: neither the gesture nor its speed may change.</param>
+    /// <summary>Adjusts a camera position so that the picture stays between the two bounds. Returns whether it was changed.</summary>
+    /// <param name="isPlan">Whether the position is only a target, so that the current speed must not change.</param>
     private bool TryAdjustCoordinates(Vector3 first, Vector3 second, Vector3 next, bool isPlan, out Vector3 adjusted)
     {
         adjusted = next;
@@ -111,7 +111,7 @@ public partial class CameraSwipe
         var camera = GameEnvironment.GetMainCamera()!;
         var speed = oldTrans;
         var (low, high) = (camera.WorldToScreen(first), camera.WorldToScreen(second));
-        // A very wide window shows more than the land between the edges; then its middle lies in the middle.
+        // A very wide window can show more than the land between the bounds, which is then centred.
         var isTooWide = low.X > 0 && Screen.Width > high.X;
         if (low.Y > 0)
         {
@@ -141,7 +141,7 @@ public partial class CameraSwipe
     private Vector3 Shift(Vector3 bound, Vector3 edge, Vector3 place)
     {
         var wanted = place - (edge - bound);
-        var back = -CameraPlace.Forward;
+        var back = -CameraTransform.Forward;
         var plane = new Plane(back, -Vector3.Dot(back, SAMPLE_CAM_VECTOR));
         return new Ray(wanted, back).TryHit(plane, out var point) ? point : wanted;
     }

@@ -4,12 +4,12 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Moves the camera over the field: the point under the finger stays there, after a flick the camera coasts, and the view
-/// never leaves the field. The session drives it.
+/// Moves the camera over the field. The point under the finger stays under it, a flick lets the camera coast, and the view never leaves
+/// the field. Updated by the session.
 /// </summary>
 public partial class CameraSwipe : Component
 {
-    /// <summary>In seconds. In a battle a finger that stays longer doesn't tap any more.</summary>
+    /// <summary>Longest duration of a tap in a battle, in seconds.</summary>
     public const float LongTapTime = 0.25f;
 
     private const float MinVariation = 0.0001f;
@@ -31,15 +31,15 @@ public partial class CameraSwipe : Component
 
     public bool IsLongTap => touchStatus == TOUCH_STATUS.LONGTAP;
 
-    /// <summary>A finger rests or drags.</summary>
+    /// <summary>Whether a finger is down on the field, moving or not.</summary>
     public bool Swiping => touchStatus != TOUCH_STATUS.UP;
 
     public bool IsReallySwiping => touchStatus == TOUCH_STATUS.MOVE;
 
-    /// <summary>Seconds of this frame for hands: a faster battle doesn't make them quicker.</summary>
+    /// <summary>Length of this frame in real time, independent of the battle's speed, in seconds.</summary>
     public float RealDeltaTime => Time.SeenDelta;
 
-    private Transform CameraPlace => GameEnvironment.GetMainCameraTransform()!;
+    private Transform CameraTransform => GameEnvironment.GetMainCameraTransform()!;
 
     public void OnStartTouch(TouchWrapper touch)
     {
@@ -47,14 +47,14 @@ public partial class CameraSwipe : Component
             StartTap(InterfaceTouch.Of(0));
     }
 
-    /// <summary>Whether a finger that was there and is here now drags.</summary>
+    /// <summary>Whether a movement between the two positions within one frame is a drag.</summary>
     public bool CompareMovement(Vector2 oldPos, Vector2 currentPos) => finger.WouldPull(oldPos, currentPos);
 
-    /// <summary>Moves the field with a finger that came down on something over it.</summary>
+    /// <summary>Moves the field by a number of pixels, for a drag that started on an object in front of it.</summary>
     public void Pull(Vector2 pixels)
     {
         if (TouchSystem.SwipeEnabled && !BackgroundMode.IsEnabled && GameEnvironment.GetMainCamera() is { } camera)
-            CameraPlace.Position += OnCameraPlane(camera, Vector2.Zero) - OnCameraPlane(camera, pixels);
+            CameraTransform.Position += OnCameraPlane(camera, Vector2.Zero) - OnCameraPlane(camera, pixels);
     }
 
     public void VariableUpdate()
@@ -66,46 +66,46 @@ public partial class CameraSwipe : Component
         }
         if (!TouchSystem.SwipeEnabled || cameraPinch is { TargetMode: true })
         {
-            // Who pulls before the view stands still doesn't mean the building on which he lets go.
+            // Detect drags during a zoom, too, so that lifting the finger doesn't select a building.
             if (Swiping && cameraPinch is { TargetMode: true })
-                DiscernTap();
-            // Else the next touch would drag on from where this finger was, and after a flick the field would fly on later.
+                DetectDrag();
+            // Otherwise the next touch would continue this drag, and a flick would take effect later.
             if (!Swiping || !finger.IsDown)
                 Stop();
-            // Who took hold of the field while it still changed its size would see it jump.
+            // Restarts the drag in each frame of the zoom. Otherwise the field would jump after the zoom.
             else if (cameraPinch is { TargetMode: true })
                 StartTap(finger);
             return;
         }
         Coast();
         var count = TouchSystem.TouchCount;
-        // The finger left over from a pinch goes on as a drag.
+        // After a pinch, the remaining finger continues as a drag.
         if (!Swiping && count == 1 && cameraPinch is { WasPinching: true })
         {
             var left = InterfaceTouch.Of(InterfaceTouch.Of(1).IsDown ? 1 : 0);
             left.BeginAnew();
             StartTap(left);
         }
-        // A quick hand lets the mouse go in the frame in which it still moves.
+        // Also without a touch, because the mouse can be moved and released in the same frame.
         if (Swiping && !IsReallySwiping && count <= 1)
-            DiscernTap();
+            DetectDrag();
         if (IsReallySwiping && TargetMode && targetModeCancelable)
             EndTargetMode();
-        // The hand may have come farther since the last frame also where it lifts. On a slow machine that may be all of its way.
+        // Also in the frame in which the finger is lifted: at a low frame rate, most of the movement can be in that frame.
         else if (IsReallySwiping && !TargetMode && !finger.IsGivenUp && count <= 1)
             Drag(camera);
         if (count != 1 || !finger.IsDown)
             touchStatus = TOUCH_STATUS.UP;
     }
 
-    /// <summary>Keeps the view on the field, after everybody had his say.</summary>
+    /// <summary>Keeps the view on the field. Runs after all other camera movements of the frame.</summary>
     public void VariableLateUpdate()
     {
-        // On its way in from afar the view is larger than the field, and would be pushed off the middle.
+        // The zoom at the start of a mode begins with a view larger than the field, which would be moved away from the centre.
         if (GameEnvironment.GetMainCamera() is not { } camera || cameraPinch is { TargetMode: true } && camera.Size > cameraPinch.MaxZoom)
             return;
-        if (TryAdjustCoordinates(TOP_LEFT_FIELD_WORLD_POINT, BOTTOM_RIGHT_FIELD_WORLD_POINT, CameraPlace.Position, false, out var adjusted))
-            CameraPlace.Position = adjusted;
+        if (TryAdjustCoordinates(TOP_LEFT_FIELD_WORLD_POINT, BOTTOM_RIGHT_FIELD_WORLD_POINT, CameraTransform.Position, false, out var adjusted))
+            CameraTransform.Position = adjusted;
     }
 
     protected override void OnStart()
@@ -121,25 +121,25 @@ public partial class CameraSwipe : Component
     private void StartTap(InterfaceTouch with)
     {
         finger = with;
-        TakeHold();
+        SetStartPosition();
         (touchStatus, oldTrans) = (TOUCH_STATUS.TAP, Vector3.Zero);
     }
 
-    private void TakeHold() => startPosition = OnCameraPlane(GameEnvironment.GetMainCamera()!, finger.Position);
+    private void SetStartPosition() => startPosition = OnCameraPlane(GameEnvironment.GetMainCamera()!, finger.Position);
 
-    /// <summary>Lets go without a swing.</summary>
+    /// <summary>Ends the drag without coasting.</summary>
     private void Stop() => (touchStatus, oldTrans) = (TOUCH_STATUS.UP, Vector3.Zero);
 
-    private void DiscernTap()
+    private void DetectDrag()
     {
         var isBattle = TouchSystem.FieldComponent?.GameLogicComponent is { IsBattleMode: true };
-        // Whoever sends units along his way doesn't mean the map.
+        // A finger that summons units along its path doesn't move the map.
         var isSummoning = isBattle && GameEnvironment.IsSummoning();
         if (!isSummoning && (IsLongTap ? finger.IsBeyondTap : finger.IsPull))
         {
-            // The field would jump after a hand that began slowly, which has come far by now.
+            // A slow finger has moved far before it counts as a drag, so the drag starts here. Otherwise the field would jump.
             if (!finger.WasQuick)
-                TakeHold();
+                SetStartPosition();
             touchStatus = TOUCH_STATUS.MOVE;
             TouchSystem.Invalidate(finger.Id);
         }
@@ -150,13 +150,13 @@ public partial class CameraSwipe : Component
     private void Drag(Camera camera)
     {
         var way = startPosition - OnCameraPlane(camera, finger.Position);
-        // An edge may have moved the camera along its view. Nobody sees that, but as speed it would throw the field far off.
-        way -= CameraPlace.Forward * Vector3.Dot(way, CameraPlace.Forward);
-        CameraPlace.Position += way;
+        // The edges can move the camera along its viewing direction. This is invisible, but as speed it would make the field coast far away.
+        way -= CameraTransform.Forward * Vector3.Dot(way, CameraTransform.Forward);
+        CameraTransform.Position += way;
         oldTrans += way * 0.7f;
     }
 
-    /// <summary>The speed halves every <see cref="HalvingTime"/>, whatever the frame rate.</summary>
+    /// <summary>Moves the camera after a flick. The speed halves every <see cref="HalvingTime"/>, at any frame rate.</summary>
     private void Coast()
     {
         var isCoasting = !Swiping && !TargetMode;
@@ -170,15 +170,15 @@ public partial class CameraSwipe : Component
         {
             var whole = (int)halvings;
             if (isCoasting)
-                CameraPlace.Position += oldTrans * ((2 * whole - 1) * 0.7213475f / whole);
+                CameraTransform.Position += oldTrans * ((2 * whole - 1) * 0.7213475f / whole);
             oldTrans *= MathF.Pow(0.5f, whole);
             halvings -= whole;
         }
         if (halvings <= 0.003f)
             return;
-        // Cubics close to (1 − 2^−a) / ln 2 and to 2^−a.
+        // Cubic approximations of (1 − 2^−a) / ln 2 and of 2^−a, where a is the number of halvings.
         if (isCoasting)
-            CameraPlace.Position += oldTrans * (((0.0568f * halvings - 0.3324f) * halvings + 0.9969f) * halvings + 0.0002f);
+            CameraTransform.Position += oldTrans * (((0.0568f * halvings - 0.3324f) * halvings + 0.9969f) * halvings + 0.0002f);
         oldTrans *= ((-0.0394f * halvings + 0.2304f) * halvings - 0.691f) * halvings + 0.9999f;
     }
 }

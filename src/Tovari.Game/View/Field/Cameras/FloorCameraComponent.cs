@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Draws the ground before the main camera draws what stands on it. The session drives it.</summary>
+/// <summary>Draws the ground before the main camera draws the objects on it. Updated by the session.</summary>
 public class FloorCameraComponent : Component
 {
     private Camera? mainCamera;

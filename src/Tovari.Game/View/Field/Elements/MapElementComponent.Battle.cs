@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The element as a target: numbers, its hit points, and marks for what its fall is worth.</summary>
+/// <summary>The element in battle: damage, hit points, and marks for special rewards for its destruction.</summary>
 public partial class MapElementComponent
 {
     private const float GaugeHeight = 10;
@@ -12,7 +12,7 @@ public partial class MapElementComponent
     private bool battleInitialized;
     private SceneObject? scoreEventBonusHoverView;
 
-    /// <summary>The frame of the battle up to which the fall counts more.</summary>
+    /// <summary>The last frame of the battle in which the destruction of the element gives a bonus.</summary>
     private int scoreEventBonusLimitTime;
 
     public HpGauge GetHpGauge()
@@ -27,7 +27,7 @@ public partial class MapElementComponent
 
     public void InitializeBattleContext()
     {
-        // A tower that stands when the battle begins hears of it from the field as well.
+        // Called twice for a tower that exists when the battle begins: by the tower and by the field.
         if (battleInitialized)
             return;
         battleInitialized = true;
@@ -37,7 +37,7 @@ public partial class MapElementComponent
         effectState = EffectCreaterManager.Instance?.BuildingEffectCreater.RegisterBattleEffect(this);
     }
 
-    /// <summary>Marks what gives the attacker more than its loot, before the battle begins.</summary>
+    /// <summary>Before the battle, marks elements that give the attacker more than loot.</summary>
     public void CreateUIAndEffenctsOnStartPreBattle()
     {
         if (!Session.IsPrebattleMode || MapElement is not { } element)

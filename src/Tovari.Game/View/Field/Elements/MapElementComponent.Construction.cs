@@ -2,18 +2,21 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Building, upgrading and cancelling. Each of them ends with another element in the place of this one.</summary>
+/// <summary>Construction, upgrades and their cancellation. Each of them replaces the element with another one.</summary>
 public partial class MapElementComponent
 {
-    /// <summary>Something was bought at home.</summary>
+    /// <summary>Raised when the player has bought an element for his base.</summary>
     internal static event Action? BuildOrdered;
 
     internal static event Action? FirstCastleBegun;
 
-    /// <summary>An element of the player's base is finished, or has its next level.</summary>
+    /// <summary>Raised when the construction or upgrade of an element in the player's base is complete.</summary>
     internal static event Action<MapElement>? Completed;
 
-    /// <summary>Starts the upgrade of several elements, or tells what is missing: the first resource, for all of them.</summary>
+    /// <summary>
+    /// Starts the upgrade of several elements. If resources are missing, starts none and returns the first missing type, with the amount for
+    /// all of them.
+    /// </summary>
     public static (ResourceType Type, int Amount) ConfirmUpgrade(MapElementComponent[] sources)
     {
         var upgradable = Array.FindAll(sources, static view => view.MapElement!.CanUpgrade());
@@ -32,13 +35,13 @@ public partial class MapElementComponent
         upgradable[0].Session.ExecutePlayerCommand(command, false);
         for (var i = 0; i < upgradable.Length; i++)
             upgradable[i].TakeOver(command.OutMapElements[i]);
-        // A new view joins only those beside it, and the others of the row may have come later.
+        // Selects them all again: a new view joins only a selection next to it, and the views between them may have been created later.
         Array.ForEach(upgradable, static view => view.RegisterMapElementComponent(view.FieldComponent!.GetMapElementComponent(view.MapElement!)!, true));
         SoundManager.PlayCommonSE(SEClips.StartBuilding);
         return missing;
     }
 
-    /// <summary>Confirms what was bought; the element has been paid for.</summary>
+    /// <summary>Sends the construction of an element that has just been paid for.</summary>
     public void SendBuildCommand()
     {
         if (MapElement is not { } element)
@@ -63,7 +66,7 @@ public partial class MapElementComponent
             AlertId = LocalNotificationUtilities.TryRegister(element),
         };
         Session.ExecutePlayerCommand(command, false);
-        // It was bought a moment before. For the server the work begins with the command.
+        // The purchase was slightly earlier, but for the server the construction begins at the time of the command.
         element.SetBuildStartTime(command.CommandTime);
         BuildOrdered?.Invoke();
     }
@@ -83,7 +86,7 @@ public partial class MapElementComponent
 
     protected virtual void StartUpgradeAction() => SpriteComponent?.UpdateBuildingStateSprites(BuildingState.Upgrading);
 
-    /// <summary>With his first castle a player is told about side stories.</summary>
+    /// <summary>Called when an upgrade has started. The first upgrade of the castle opens an explanation of side stories.</summary>
     protected virtual void StartedUpgradeAction()
     {
         if (MapElement is Castle { Level: 0 })
@@ -93,7 +96,7 @@ public partial class MapElementComponent
     protected virtual void ShowFinishUpgradeLabel(SceneObject recreatedObj)
         => new CollectResourceLabelUIAction(recreatedObj.Transform, CollectResourceLabelUIAction.MapElementLabelType.BUILD_COMPLETE, "完成").Perform(recreatedObj);
 
-    /// <summary>The time is up: asks for the finished element and shows that.</summary>
+    /// <summary>Completes the construction or upgrade when its time is up, and shows the finished element.</summary>
     protected virtual void FinishUpgradeAction()
     {
         if (MapElement is not { } former || !FieldComponent.Exists())
@@ -142,7 +145,7 @@ public partial class MapElementComponent
             RefreshGroupButtons();
     }
 
-    /// <summary>The gauge of a construction, or the buttons of a building that is being placed.</summary>
+    /// <summary>Shows the gauge of a construction, or the buttons of a building that is being placed.</summary>
     protected virtual void UpdateBuildingUI()
     {
         switch (buildingState)
@@ -161,7 +164,7 @@ public partial class MapElementComponent
         }
     }
 
-    /// <summary>The upgraded element has a view of its own from now on.</summary>
+    /// <summary>Replaces the element with the upgraded one, for which it creates a new view.</summary>
     private void TakeOver(MapElement upgraded)
     {
         var (field, wasSelected) = (FieldComponent!, IsSelected());
@@ -176,7 +179,7 @@ public partial class MapElementComponent
         StartedUpgradeAction();
     }
 
-    /// <summary>The player stopped the construction, or asked for the next one from elsewhere.</summary>
+    /// <summary>Replaces the element after its construction was cancelled.</summary>
     private void RecreateMapElementComponent()
     {
         var (field, session, former) = (FieldComponent!, Session, MapElement!);

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>With them the player buys what he is placing, or gives it up.</summary>
+/// <summary>The buttons for buying or cancelling an element that is being placed.</summary>
 public interface IPurchaseButtons
 {
     void Perform(SceneObject? sender = null);
@@ -13,14 +13,14 @@ public interface IPurchaseButtons
     void Close();
 }
 
-/// <summary>What shows around an element that is chosen: arrows, the ground under it, and a short swelling.</summary>
+/// <summary>The marks of a selected element: arrows, the ground under it, and a short animation of its size.</summary>
 public partial class MapElementComponent
 {
     private const float SELECTED_ANIM_BLINK_START = 0.05f;
     private const float SELECTED_ANIM_DURATION = 0.18f;
     private const float SELECTED_ANIM_MAX_SIZE = 1.23f;
 
-    /// <summary>The part of the animation in which the element grows.</summary>
+    /// <summary>Share of the animation in which the element grows.</summary>
     private const float GrowingPart = 0.625f;
 
     private SceneObject? arrowsDisplay;
@@ -36,7 +36,7 @@ public partial class MapElementComponent
 
     internal static Func<MapElementComponent, IPurchaseButtons> MakePurchaseButtons { get; set; } = null!;
 
-    /// <summary>Brings everything around the element in line with the selection. It runs every frame, and mostly finds nothing to do.</summary>
+    /// <summary>Updates all marks and buttons to match the selection. Called in every frame; usually nothing has changed.</summary>
     public void ToggleMovementArrowsVisible(bool isSelected, VectorFixedPoint2? outOfBoundsPos = null)
     {
         if (MapElement is not { } element)
@@ -58,7 +58,7 @@ public partial class MapElementComponent
         if (isSelected && boxDisplay == null)
         {
             GenerateBoxes(outOfBoundsPos);
-            // What can't be moved has no arrows to show that it is chosen.
+            // Elements that can't be moved have no arrows, so the ground shows that they are selected.
             boxDisplay!.SetActive(!element.CanMove());
             CheckAndUpdateMoveDisplays();
         }
@@ -70,7 +70,7 @@ public partial class MapElementComponent
 
     public void ShowAllDisplayBoxes() => FieldComponent!.SelectedMapElements.ForEach(static view => view.boxDisplay?.SetActive(true));
 
-    /// <summary>Colours the ground by whether the selection may stand there.</summary>
+    /// <summary>Colours the ground by whether the selection can be placed there.</summary>
     public void RefreshBoxes()
     {
         if (boxDisplay != null)
@@ -95,7 +95,7 @@ public partial class MapElementComponent
         (selectedAnimActive, selectedAnimTime, previousAnimTimeEstimate, selectedAnimWaitFrames) = (true, 0, 0, 1);
     }
 
-    /// <summary>The buttons to buy or give up what is being placed, or the row of buttons of what stands.</summary>
+    /// <summary>Opens the buttons for buying or cancelling a new element, or the row of buttons of an existing one.</summary>
     protected virtual void CreateHoverButton()
     {
         if (MapElement!.RequiresPurchase())
@@ -113,7 +113,7 @@ public partial class MapElementComponent
         purchaseBuildingHoverButton = null;
     }
 
-    /// <summary>The size at a part of the animation's time, from 0 to 1.</summary>
+    /// <summary>Returns the scale of the element at a point of the animation from 0 to 1.</summary>
     internal static float GetSelectedSize(float time)
     {
         var growth = time / GrowingPart * 0.5f + 0.5f;
@@ -137,7 +137,7 @@ public partial class MapElementComponent
             selectedAnimActive = false;
             return;
         }
-        // The mean over the frame, because the whole swelling lasts only a few of them.
+        // The average over the frame, because the whole animation lasts only a few frames.
         var (start, end) = (from / SELECTED_ANIM_DURATION, previousAnimTimeEstimate / SELECTED_ANIM_DURATION);
         Transform.LocalScale = new Vector3(end - start < 0.001f
             ? GetSelectedSize(end)
@@ -156,7 +156,7 @@ public partial class MapElementComponent
             return;
         arrowsDisplay ??= Resources2.LoadAndInstantiatePrefab(GameEnvironment.ArrowsPath, Transform);
         var middle = selected.Aggregate(Vector3.Zero, static (sum, view) => sum + view.Transform.Position) / selected.Count;
-        // Not by its place in the world: the element may be swelling, and the arrows would shift as it shrinks back.
+        // Not the world position: the element may be growing or shrinking, which would move the arrows.
         arrowsDisplay.Transform.LocalPosition = middle - Transform.Position + new Vector3(0, 3.5f, 0);
         arrowsDisplay.Transform.LocalScale = new Vector3(2.5f);
         arrowsDisplay.GetComponent<ArrowsSpriteComponent>()!.Surround(
@@ -195,7 +195,7 @@ public partial class MapElementComponent
             FieldComponent.SelectedMapElements.ForEach(view => view.UpdateMoveDisplaysInner(isValid));
     }
 
-    /// <summary>The buy button can only be pressed where the building may stand.</summary>
+    /// <summary>Enables the buy button only where the building can be placed.</summary>
     private void TryUpdatePurchaseBuildingHoverButtonState()
     {
         if (buildingState == BuildingState.NotYetPurchased)

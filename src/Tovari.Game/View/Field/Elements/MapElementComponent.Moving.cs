@@ -3,14 +3,14 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Dragging what is chosen. Everything moves together, in steps of two cells and within the map, and one command tells the
-/// model when it is put down where it may stand.
+/// Dragging of the selected elements. They move together in steps of two cells, within the map. If they are dropped where they can be placed,
+/// one command moves them in the model.
 /// </summary>
 public partial class MapElementComponent
 {
     private const float LeastStep = 0.001f;
 
-    /// <summary>Makes what is held go to the place nearest to the hand, and not to the one before it.</summary>
+    /// <summary>Added to positions before they are rounded down, so that a dragged element snaps to the nearest step.</summary>
     private static readonly VectorFixedPoint2 HalfStep = new(1, 1);
 
     private int temporaryPos = -1;
@@ -18,14 +18,14 @@ public partial class MapElementComponent
     private VectorFixedPoint2 dragInitialDiff;
     private bool touchedOutside = true;
 
-    /// <summary>A tap would take the choice back, but this touch is none, or the second click of two.</summary>
-    private bool staysChosen;
+    /// <summary>Whether the element stays selected after the touch, because this isn't a tap or is the second click of a double click.</summary>
+    private bool keepsSelection;
     private int multiMinX;
     private int multiMinY;
     private int multiMaxX;
     private int multiMaxY;
 
-    /// <summary>Where the player holds the element; −1 where it stands.</summary>
+    /// <summary>The cell where the player holds the element; −1 while he isn't moving it.</summary>
     public int TemporaryPos
     {
         get => temporaryPos;
@@ -42,22 +42,22 @@ public partial class MapElementComponent
 
     private Map Map => FieldComponent!.Field.Map;
 
-    /// <summary>Moves on with the finger; without one the movement ends.</summary>
-    /// <param name="manual">Another element of the selection has noticed the end and passes it on.</param>
-    /// <param name="valid">Whether all may stand where they are now.</param>
+    /// <summary>Follows the finger, or ends the movement if the finger was lifted.</summary>
+    /// <param name="manual">Whether another selected element has detected the end of the movement.</param>
+    /// <param name="valid">Whether all selected elements can be placed where they are now.</param>
     public void UpdateForMove(bool manual, bool valid)
     {
-        // Two fingers zoom the field, though the first may have come down on what is chosen.
+        // Two fingers zoom the field, even if the first one was put down on a selected element.
         if (!TouchMeaning.IsZooming && TouchSystem.FieldTouchPos != new VectorFixedPoint2(-1, -1))
         {
             FollowFinger();
             return;
         }
-        staysChosen |= TouchMeaning.IsZooming;
+        keepsSelection |= TouchMeaning.IsZooming;
         var field = FieldComponent!;
         if (!manual)
         {
-            // A quick hand lets go in the frame in which it still moves.
+            // The finger may have moved in the same frame in which it was lifted.
             field.SelectedMapElements.ForEach(static view => view.FollowFinger());
             field.ResetCachedMovementValid();
             valid = field.IsCachedMovementValid();
@@ -72,13 +72,13 @@ public partial class MapElementComponent
         }
         if (valid)
         {
-            // What isn't bought yet stays in the hand, with its own buttons.
+            // An element that isn't bought yet stays selected, with its own buttons.
             if (MapElement!.IsNotPurchased())
             {
                 field.UpdatePlaceTiles(MapElement);
                 return;
             }
-            EndMovement(isDeselecting: !touchedOutside && !staysChosen);
+            EndMovement(isDeselecting: !touchedOutside && !keepsSelection);
             if (!touchedOutside)
                 return;
         }
@@ -93,7 +93,7 @@ public partial class MapElementComponent
             SafeUIUtils.SafeShow(GetCurrentGroupButtonView());
     }
 
-    /// <summary>Puts the element down, or back when it can't stay.</summary>
+    /// <summary>Places the element, or returns it to its old position if it can't be placed.</summary>
     public void EndMovement(bool isDeselecting)
     {
         if (!this.Exists() || !FieldComponent.Exists() || MapElement is not { } element)
@@ -145,7 +145,7 @@ public partial class MapElementComponent
         return command;
     }
 
-    /// <summary>Only at home. What isn't bought yet is moved without a word to the server, who learns of it with the purchase.</summary>
+    /// <summary>Moves the elements in the model, only at home. The server isn't notified of elements that aren't bought yet.</summary>
     public void TryToSendMoveCommand(MoveCommand command)
     {
         if (!Session.IsBuildMode)
@@ -159,7 +159,7 @@ public partial class MapElementComponent
         }
         if (!NeedMoveCommand())
             return;
-        // People find their way around the new places at once.
+        // Units walk around the new positions immediately.
         FieldComponent.Field.ReachableMap.UpdateMoveForBuildMode([.. selected.Select(static view => view.MapElement!)], command.OldPosition, command.NewPosition);
         if (IsSelectionPurchased())
             Session.ExecutePlayerCommand(command, false);
@@ -171,7 +171,7 @@ public partial class MapElementComponent
 
     public bool IsSelectionPurchased() => FieldComponent!.SelectedMapElements.TrueForAll(static view => !view.MapElement!.IsNotPurchased());
 
-    /// <summary>The element stands where it is shown.</summary>
+    /// <summary>Whether the element is shown at its position in the model.</summary>
     public bool ValidPlacement() => TemporaryOrRealPos == MapElement!.MapPosition;
 
     public bool IsTemporaryPositionValid() => FieldComponent.Exists() && IsPositionAvailable(TemporaryOrRealPos);
@@ -202,7 +202,7 @@ public partial class MapElementComponent
 
     public void TemporaryMove(VectorFixedPoint2 pos) => TemporaryMove(Map.GetEvenPosFromFixedPointPosition(pos));
 
-    /// <summary>Holds the element over another cell; −1 gives it back to its own.</summary>
+    /// <summary>Shows the element at another cell; −1 returns it to its own.</summary>
     public void TemporaryMove(int pos)
     {
         if (pos == TemporaryOrRealPos)
@@ -220,7 +220,7 @@ public partial class MapElementComponent
             SpriteComponent.Move(FieldComponent.PotentialOverlapMap, from, TemporaryOrRealPos);
     }
 
-    /// <summary>Brings the picture to the element.</summary>
+    /// <summary>Moves the view to the position of the element.</summary>
     public void UpdatePosition(bool playSE)
     {
         if (!FieldComponent.Exists())
@@ -234,14 +234,14 @@ public partial class MapElementComponent
         TryUpdatePurchaseBuildingHoverButtonState();
     }
 
-    /// <summary>Shows the element at a corner that may lie outside the map.</summary>
+    /// <summary>Shows the element at a position that may be outside the map.</summary>
     public void SetOutOfBoundsPosition(VectorFixedPoint2 pos, bool playSE)
     {
         if (FieldComponent.Exists() && Show(MapElement!.GetCenterPosition(pos), playSE))
             FieldComponent.UpdatePlaceTiles(MapElement);
     }
 
-    /// <summary>Finds how far the selection reaches beyond each of its elements.</summary>
+    /// <summary>Updates how far the selection extends beyond each of its elements.</summary>
     public void UpdateMultiSelectionDifferences()
     {
         var selected = FieldComponent!.SelectedMapElements;
@@ -274,7 +274,7 @@ public partial class MapElementComponent
         if (!GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !IsSelected() || !IsUnderTouch())
             return;
         beforeMovingPos = temporaryPos;
-        staysChosen = IsJustChosen;
+        keepsSelection = WasJustSelected;
         TouchSystem.FieldMode = TouchSystem.TFieldMode.MOVE;
         foreach (var view in FieldComponent!.SelectedMapElements)
         {
@@ -300,12 +300,12 @@ public partial class MapElementComponent
         ShowAllDisplayBoxes();
     }
 
-    /// <summary>So that nothing of the selection leaves the map.</summary>
+    /// <summary>Limits a position so that the whole selection stays on the map.</summary>
     private VectorFixedPoint2 ForceWithinMap(VectorFixedPoint2 pos) => new(
         pos.x.Clamp(FixedPoint.Create(-multiMinX), FixedPoint.Create(Map.Width - multiMaxX)),
         pos.y.Clamp(FixedPoint.Create(-multiMinY), FixedPoint.Create(Map.Height - multiMaxY)));
 
-    /// <summary>False when the picture is there already.</summary>
+    /// <summary>Returns false if the view is already at that position.</summary>
     private bool Show(VectorFixedPoint2 center, bool playSE)
     {
         var place = FieldComponent!.GetMapElementWorldPosition(center);

@@ -2,16 +2,16 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Choosing elements by touch, walls also several at a time, and the row of buttons for the one that is chosen.</summary>
+/// <summary>Selection of elements by touch, of walls also several at a time, and the row of buttons for the main selected one.</summary>
 public partial class MapElementComponent
 {
     private bool isSelectionInitialized;
     protected bool disableTouchFlag;
-    private double chosenAt = double.NegativeInfinity;
+    private double selectedAt = double.NegativeInfinity;
 
     public SelectedElementState selectedState { get; private set; }
 
-    /// <summary>How far a touch has come with the element.</summary>
+    /// <summary>The progress of a touch on the element.</summary>
     public enum SelectedElementState
     {
         None,
@@ -22,29 +22,29 @@ public partial class MapElementComponent
 
     internal static Action<MapElementComponent> OpenVisitorButtons { get; set; } = null!;
 
-    /// <summary>What the player does now may be the second click of two, which takes nothing back.</summary>
-    private bool IsJustChosen => TouchMeaning.IsSecondClick(chosenAt);
+    /// <summary>Whether a click now may be the second one of a double click, which must not end the selection.</summary>
+    private bool WasJustSelected => TouchMeaning.IsSecondClick(selectedAt);
 
     public bool IsSelected() => FieldComponent.Exists() && FieldComponent.SelectedMapElements.Contains(this);
 
     public bool IsSelected(MapElement target) => FieldComponent.Exists() && FieldComponent.SelectedMapElements.Exists(view => view.MapElement == target);
 
-    /// <summary>Chosen first, and so the one whose buttons are shown.</summary>
+    /// <summary>Whether the element was selected first, so that its buttons are shown.</summary>
     public bool IsMainSelected() => FieldComponent.Exists() && FieldComponent.SelectedMapElements is [var first, ..] && first == this;
 
-    /// <summary>Walls can be chosen together.</summary>
+    /// <summary>Whether the element can be selected together with others. Only walls can.</summary>
     public bool IsMultiSelectable() => MapElement is { MapType: MapType.Wall } wall && !wall.IsNotPurchased();
 
     public void BuildModeSelect() => BuildModeSelectInternal(true);
 
     public void BuildModeSelectInternal(bool playSound)
     {
-        // A view that gave way to the next level lasts until the end of the frame, and a tap may end in that.
+        // After an upgrade, the replaced view still exists until the end of the frame, in which a tap may end.
         if (!this.Exists() || MapElement is not { } element || !FieldComponent.Exists() || disableTouchFlag || Session.IsDetailsOnly && element.MapType != MapType.HQ)
             return;
-        // The same touch must neither choose nor drag anything else.
+        // The same touch must not select or drag anything else.
         TouchSystem.TouchAvailable = false;
-        chosenAt = Time.SeenNow;
+        selectedAt = Time.SeenNow;
         RegisterMapElementComponent(this, false);
         CreateHoverButton();
         TouchSystem.FieldMode = TouchSystem.TFieldMode.SELECTION;
@@ -56,7 +56,7 @@ public partial class MapElementComponent
             SoundManager.PlayBuildingSE(element, BuildingSEType.Touch);
     }
 
-    /// <param name="multiSelectable">Adds it to the others wherever it stands.</param>
+    /// <param name="multiSelectable">Whether to add the element to the selection even if it isn't next to it.</param>
     public void RegisterMapElementComponent(MapElementComponent mapElementComponent, bool multiSelectable)
     {
         var selected = FieldComponent!.SelectedMapElements;
@@ -82,7 +82,7 @@ public partial class MapElementComponent
         TouchSystem.FieldMode = TouchSystem.TFieldMode.SELECTION;
     }
 
-    /// <summary>Whether the touch lies on the element, where the player holds it.</summary>
+    /// <summary>Whether the touch is on the ground of the element, at the position where it is shown.</summary>
     public bool IsCoordWithinBase()
     {
         if (!TouchSystem.IsFieldTouchInside(0))
@@ -96,20 +96,20 @@ public partial class MapElementComponent
         return touch.x >= from.x && touch.y >= from.y && touch.x <= from.x + element.Width && touch.y <= from.y + element.Height;
     }
 
-    /// <summary>Whether the touch lies on the element or its picture, whatever else may stand before it.</summary>
+    /// <summary>Whether the touch is on the ground or the picture of the element, even if another element is in front of it.</summary>
     internal bool IsUnderTouch() => IsCoordWithinBase()
-        || SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.VisiblePicture is { } picture && picture.ShowsAt(TouchSystem.MeantPixel);
+        || SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.VisiblePicture is { } picture && picture.ShowsAt(TouchSystem.TargetPixel);
 
-    /// <summary>Whether the touch means this element. Players tap what they see, and high buildings hide the ground of others.</summary>
+    /// <summary>Whether the element is the frontmost one under the touch, because the pictures of high buildings hide the ground of others.</summary>
     protected bool IsTouched() => IsUnderTouch()
         && FieldComponent!.Field.MapElements.TrueForAll(other => other.Component is not MapElementComponent view || !view.IsBefore(this) || !view.IsUnderTouch());
 
-    /// <summary>The row of buttons that is open for the selection, whoever opened it.</summary>
+    /// <summary>Returns the open row of buttons of the selection, even if another selected element has opened it.</summary>
     public GUIGroupButtonView? GetCurrentGroupButtonView()
         => GroupButtonView ?? (FieldComponent!.SelectedMapElements is { Count: > 1 } all
             ? all.Find(static view => view.GroupButtonView != null)?.GroupButtonView : null);
 
-    /// <summary>Whether to show the buttons of the element. If not, those that are open are closed.</summary>
+    /// <summary>Returns whether to show the buttons of the element. If not, open ones are closed.</summary>
     public bool ClearAndCheckIfSelectedForGroupButton()
     {
         if (ShouldDisplayGroupButton())
@@ -118,7 +118,10 @@ public partial class MapElementComponent
         return false;
     }
 
-    /// <summary>On the field of another player all elements have the same buttons. True when this is such a field.</summary>
+    /// <summary>
+    /// Where access is limited, as on the field of another player, opens the buttons that all elements share there. Returns whether access is
+    /// limited.
+    /// </summary>
     public bool NormalizeVisitorGroupButtons()
     {
         if (!Session.IsAccessLimited)
@@ -133,7 +136,7 @@ public partial class MapElementComponent
     {
     }
 
-    /// <summary>Chooses the element when the touch lies on it.</summary>
+    /// <summary>Selects the element if it is touched.</summary>
     protected virtual void ConfirmSelect()
     {
         if (!TouchSystem.IsSelectionOrMoveAvailable() || !IsTouched())
@@ -150,7 +153,10 @@ public partial class MapElementComponent
 
     protected virtual bool IsGroupButtonUpToDate() => true;
 
-    /// <summary>For elements that always have the same kind of row: it is there exactly while the element is chosen, unless it must be made anew.</summary>
+    /// <summary>
+    /// Whether the open buttons match the selection, for elements that always have the same type of row. Returns false once if
+    /// <see cref="forceUpdateGroupButton"/> is set.
+    /// </summary>
     protected bool IsGroupButtonUpToDate<T>() where T : GUIGroupButtonView
     {
         if (!IsMainSelected())
@@ -188,7 +194,7 @@ public partial class MapElementComponent
 
     private void OnEndTouch(TouchWrapper touch)
     {
-        // A pull is one also where the view didn't follow it, as somebody spoke or the game waited for an answer.
+        // A drag selects nothing, even if the view didn't follow it because of a conversation or because the game waited for an answer.
         if (InterfaceTouch.Of(touch.fingerId) is { IsPull: true } or { WasBeyondTap: true } || TouchMeaning.IsZooming)
             return;
         if (!GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !FieldComponent.Exists() || !Session.CanSelectBuildings
@@ -201,7 +207,7 @@ public partial class MapElementComponent
         }
         if (Session.IsAccessLimited)
         {
-            if (IsJustChosen && IsUnderTouch())
+            if (WasJustSelected && IsUnderTouch())
                 return;
         }
         else
@@ -211,7 +217,7 @@ public partial class MapElementComponent
                 return;
             if (IsMultiSelectable() && IsTouchOnWall())
             {
-                // That wall decides whether it joins.
+                // The touched wall handles this touch and may join the selection.
                 touchedOutside = true;
                 return;
             }
@@ -219,7 +225,7 @@ public partial class MapElementComponent
         EndMovement(true);
     }
 
-    /// <summary>Asks the views: where a wall was that the player holds, there is none to touch.</summary>
+    /// <summary>Whether a wall is touched. Uses the positions of the views, because the player may be moving some walls.</summary>
     private bool IsTouchOnWall()
         => FieldComponent!.Field.MapElements.Any(static element => element is Wall { Component: MapElementComponent view } && view.IsCoordWithinBase());
 
@@ -235,7 +241,7 @@ public partial class MapElementComponent
         return FieldComponent!.SelectedMapElements.Exists(view => own.JudgeAdjoining(EditableMapElementRect.Of(view.MapElement!)));
     }
 
-    /// <summary>A ground plan in steps of two cells.</summary>
+    /// <summary>The ground of an element in steps of two cells.</summary>
     private readonly record struct EditableMapElementRect(int startX, int startY, int endX, int endY)
     {
         public static EditableMapElementRect Of(MapElement element)
@@ -244,7 +250,7 @@ public partial class MapElementComponent
             return new(x / 2, y / 2, (x + element.Width) / 2, (y + element.Height) / 2);
         }
 
-        /// <summary>Whether they share a side; corners don't count.</summary>
+        /// <summary>Whether both share a side. A common corner isn't enough.</summary>
         public bool JudgeAdjoining(EditableMapElementRect target)
             => (startX == target.endX || endX == target.startX) && startY < target.endY && endY > target.startY
                 || (startY == target.endY || endY == target.startY) && startX < target.endX && endX > target.startX;

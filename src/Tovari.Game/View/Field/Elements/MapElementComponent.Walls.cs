@@ -2,13 +2,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Walls stand in long rows: a whole row can be chosen at once, and a selection turned by a quarter.</summary>
+/// <summary>Selection of a whole row of walls, and rotation of the selection by 90°.</summary>
 public partial class MapElementComponent
 {
-    /// <summary>Walls stand on even cells.</summary>
+    /// <summary>Walls are placed only on cells with even coordinates.</summary>
     private const int WallStep = 2;
 
-    /// <summary>Chooses the straight row to which this wall belongs, up to where others branch off.</summary>
+    /// <summary>Selects the straight row that contains this wall, up to the next branch.</summary>
     public void ExtendSelection()
     {
         DebugLog.Log("Extending selection...");
@@ -31,7 +31,7 @@ public partial class MapElementComponent
         }
     }
 
-    /// <summary>Turns the selection by a quarter around its middle. Where it can't stand it stays in the player's hand.</summary>
+    /// <summary>Rotates the selection by 90° around its centre. If it can't be placed there, the player can move it on.</summary>
     public void RotateSelection()
     {
         DebugLog.Log("Rotating...");
@@ -63,7 +63,7 @@ public partial class MapElementComponent
         ShowAllDisplayBoxes();
     }
 
-    /// <summary>Turns cells around the middle of them all, keeps them on even ones, and shifts what would leave the map.</summary>
+    /// <summary>Rotates cells by 90° around their common centre. Keeps the coordinates even and the cells on the map.</summary>
     internal static List<(int X, int Y)> Turn(List<(int X, int Y)> cells, int mapWidth, int mapHeight)
     {
         var (minX, maxX) = (cells.Min(static c => c.X), cells.Max(static c => c.X));
@@ -72,7 +72,7 @@ public partial class MapElementComponent
         var half = width - height + 1 >> 1;
         var shiftX = Math.Max(0, -(minX + half)) - Math.Max(0, maxX - half + 1 - mapWidth);
         var shiftY = Math.Max(0, -(minY - half)) - Math.Max(0, maxY + half + 1 - mapHeight);
-        // Without this a middle between two cells would wander with every turn.
+        // Corrects the rounding. Otherwise a centre between two cells would move with every rotation.
         var odd = -(width ^ height) & 3;
         var (oddX, oddY) = width < height ? (0, -((width ^ height) & 3)) : (odd, 0);
         return cells.ConvertAll(c => (
@@ -82,7 +82,7 @@ public partial class MapElementComponent
 
     private static (int X, int Y) ToTuple(Pair<int, int> pair) => (pair.t1, pair.t2);
 
-    /// <summary>How far a row goes on in one direction, in cells.</summary>
+    /// <summary>Returns how far the row continues in one direction, in cells.</summary>
     private int Walk(Field field, int x, int y, int stepX, int stepY)
     {
         var way = 0;

@@ -3,32 +3,32 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The view of one element of a base: it follows the element's construction, opens the row of buttons for the one that is
-/// chosen, lets the player move it, and shows what happens to it in battle. Kinds that differ have classes below this one.
+/// The view of one element of a base. Shows its construction and what happens to it in battle, opens its buttons when it is selected, and lets
+/// the player move it. Some kinds of elements have subclasses.
 /// </summary>
 public partial class MapElementComponent : FieldElementComponent
 {
     private bool initialized;
     private BuildingState buildingState;
 
-    /// <summary>The element is shown or marked anew while this is set.</summary>
+    /// <summary>Whether the row of buttons must be created again.</summary>
     protected bool forceUpdateGroupButton;
 
     protected FieldTimeGaugeUIAction? buildTimeGaugeUIAction;
 
-    /// <summary>Set when the element is chosen before all others, and when that ends.</summary>
+    /// <summary>Raised when the element becomes the main selected one (true), and when it no longer is (false).</summary>
     public event Action<bool> SelectedObserver = static _ => { };
 
-    /// <summary>Asks the pictures to blink.</summary>
+    /// <summary>Raised to start or stop the blinking of the pictures.</summary>
     public event Action<bool> BlinkObserver = static _ => { };
 
-    /// <summary>The view goes, and all that belongs to it.</summary>
+    /// <summary>Raised when the view is destroyed.</summary>
     public event Action destroyComponentObservers = static () => { };
 
-    /// <summary>Whether the element may stand where the player holds it.</summary>
+    /// <summary>Raised with whether the element can be placed where the player holds it.</summary>
     public event Action<bool> PuttableObserver = static _ => { };
 
-    /// <summary>An upgrade puts a new element in its place.</summary>
+    /// <summary>The element of this view. Replaced by an upgrade.</summary>
     public MapElement? MapElement { get; set; }
 
     public override FieldElement? FieldElement
@@ -39,7 +39,7 @@ public partial class MapElementComponent : FieldElementComponent
 
     public BaseBuildingSpriteComponent? SpriteComponent { get; set; }
 
-    /// <summary>The row of buttons that is open for it.</summary>
+    /// <summary>The open row of buttons of the element; null for none.</summary>
     public GUIGroupButtonView? GroupButtonView { get; set; }
 
     public bool IsInitialized => initialized;
@@ -68,7 +68,7 @@ public partial class MapElementComponent : FieldElementComponent
             tower.OnInitializedBattleContext.Add(InitializeBattleContext);
     }
 
-    /// <summary>The model has destroyed the element. In battle its rubble stays.</summary>
+    /// <summary>Called when the element is destroyed in the model. In battle its rubble stays.</summary>
     public virtual void Destroy()
     {
         if (MapElement is not { } element || FieldComponent is not { } field)
@@ -85,7 +85,7 @@ public partial class MapElementComponent : FieldElementComponent
                 field.UpdatePlaceTiles(element);
             else if (isBattle)
             {
-                // The ground under it was never laid.
+                // There are no tiles under a standing building.
                 field.UpdatePlaceTiles(element);
                 SpriteComponent?.SetRubbleSprite();
                 SpriteComponent?.Sink();
@@ -105,7 +105,7 @@ public partial class MapElementComponent : FieldElementComponent
 
     public sealed override void FastUpdate()
     {
-        // A view that gave way to the next level lasts until the end of the frame.
+        // After an upgrade, the replaced view still exists until the end of the frame.
         if (MapElement == null || !initialized || !this.Exists() || !FieldComponent.Exists() || FieldComponent.IsLoadingMapElements || BackgroundMode.IsEnabled)
             return;
         FieldComponent.ResetCachedMovementValid();
@@ -117,19 +117,19 @@ public partial class MapElementComponent : FieldElementComponent
 
     public void ForceUpgradeGroupButton() => forceUpdateGroupButton = true;
 
-    /// <summary>The middle of the element where the player holds it.</summary>
+    /// <summary>Returns the centre of the element, at the position where it is shown.</summary>
     public VectorFixedPoint2 GetCenterPositionTemporaryOrReal()
     {
         var element = MapElement!;
         return temporaryPos < 0 ? element.GetCenterPosition() : element.GetCenterPosition(temporaryPos);
     }
 
-    /// <summary>Sets up what the kind of building shows at home.</summary>
+    /// <summary>Adds what this kind of building shows at home.</summary>
     protected virtual void InitializeBuildMode()
     {
     }
 
-    /// <summary>Runs in every frame at home while nothing is built here.</summary>
+    /// <summary>Called in every frame at home, except during construction and upgrades.</summary>
     protected virtual void UpdateComponent()
     {
     }
@@ -145,11 +145,11 @@ public partial class MapElementComponent : FieldElementComponent
             RecreateMapElementComponent();
             return;
         }
-        // What the player waits for, the server has done by now: it changes the record before the end of any work does.
-        // What the player drags is finished when he has put it down, and not torn from his hand.
+        // Not while waiting for an answer: the server handles the request before it completes any construction, and so must the client.
+        // Not during a drag either, because completion replaces the view.
         if (!Session.IsVisitorMode && !Loader.IsAwaitingAnswer && !IsHeld)
             CheckBuildingCompletion();
-        // The finished building has a view of its own.
+        // The completion may have replaced this view.
         if (!this.Exists())
             return;
         if (Session.IsBuildMode)
@@ -170,7 +170,7 @@ public partial class MapElementComponent : FieldElementComponent
         }
         var element = MapElement!;
         EffectCreaterManager.Instance?.BuildingEffectCreater.CreateBuildingEffect(this);
-        // Also in battles, where a copy that never changes would take a fallen building for one that wasn't bought.
+        // Also in battles, where it isn't updated: the default value would make Destroy treat the building as not yet purchased.
         buildingState = element.GetBuildingState();
         if (Session.IsPeacefulMode)
         {

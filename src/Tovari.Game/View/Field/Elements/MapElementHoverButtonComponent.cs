@@ -3,14 +3,14 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A building with something floating over it, such as a button to collect its stock. That hides while the player chooses or
-/// carries things.
+/// A building with a floating view above it, such as a button to collect its stock. The view is hidden while the building is selected or any
+/// element is being moved or placed.
 /// </summary>
 public abstract class MapElementHoverButtonComponent : MapElementComponent
 {
     protected GUIHoverView? hoverView;
 
-    /// <summary>Hidden for the moment only.</summary>
+    /// <summary>Whether the floating view is hidden only temporarily.</summary>
     private bool backgroundMode;
 
     public bool isHidden => hoverView is { Visible: false };
@@ -33,7 +33,7 @@ public abstract class MapElementHoverButtonComponent : MapElementComponent
             return;
         if (BackgroundMode.IsEnabled)
             backgroundMode = true;
-        // What gives way to the player's choice comes back with the end of that.
+        // UpdateComponent shows a temporarily hidden view again when the selection ends.
         else if (!backgroundMode)
             hoverView.Show();
     }
@@ -47,7 +47,7 @@ public abstract class MapElementHoverButtonComponent : MapElementComponent
         backgroundMode = true;
     }
 
-    /// <summary>Until the kind of building shows it again.</summary>
+    /// <summary>Hides the floating view until <see cref="ShowHoverView"/> is called.</summary>
     public void HideHoverView()
     {
         EnsureHoverView();
@@ -56,7 +56,7 @@ public abstract class MapElementHoverButtonComponent : MapElementComponent
         backgroundMode = false;
     }
 
-    /// <summary>Makes the floating view and keeps it as <see cref="hoverView"/>.</summary>
+    /// <summary>Creates the floating view and stores it in <see cref="hoverView"/>.</summary>
     protected abstract void SetHoverView();
 
     protected override void UpdateComponent()
@@ -73,14 +73,14 @@ public abstract class MapElementHoverButtonComponent : MapElementComponent
         }
     }
 
-    /// <summary>A finished element has a view of its own by now, which sees to its bubble itself.</summary>
+    /// <summary>Does nothing if the completed element has a new view, which updates its button itself.</summary>
     protected override void OnCompletedBuildOrUpgrade()
     {
         if (SceneObject.Exists())
             UpdateHoverButton();
     }
 
-    /// <summary>The floating view went with the building when that was switched off.</summary>
+    /// <summary>Shows the floating view again, because it was hidden when the building was disabled.</summary>
     protected override void OnEnable()
     {
         base.OnEnable();

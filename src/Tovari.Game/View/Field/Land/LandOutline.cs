@@ -4,12 +4,12 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A smooth line through points, written as "x,y x,y …": the rim of an area or the course of a road. A point that is written
-/// twice is a corner.
+/// A smooth curve through points, written as "x,y x,y …": the outline of an area or the course of a road. A point that is written twice
+/// is a sharp corner.
 /// </summary>
 public sealed class LandOutline
 {
-    /// <summary>Pieces between two points.</summary>
+    /// <summary>Number of straight segments between two points.</summary>
     private const int Steps = 4;
 
     private readonly Vector2[] knots;
@@ -32,7 +32,7 @@ public sealed class LandOutline
             var (before, from, to, after) = (Knot(i - 1, isClosed), Knot(i, isClosed), Knot(i + 1, isClosed), Knot(i + 2, isClosed));
             if (from == to)
                 continue;
-            // Half the usual pull keeps long pieces from swinging out beside short ones.
+            // A factor below the usual 0.5 reduces the overshoot where a long segment meets a short one.
             var (start, end) = (before == from ? default : (to - before) * 0.4f, after == to ? default : (after - from) * 0.4f);
             for (var step = 0; step < Steps; step++)
                 points.Add(Between(from, to, start, end, (float)step / Steps));

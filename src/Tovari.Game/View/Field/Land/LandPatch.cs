@@ -4,20 +4,20 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// An area of one colour in the land around the field, or a band along a line. It needs no picture and stays sharp however near
-/// the camera comes.
+/// An area of one colour in the land around the field, or a band along a line. Drawn without a picture, so that it stays sharp when the
+/// camera is close.
 /// </summary>
 public sealed class LandPatch : Renderer
 {
     public LandOutline? Outline { get; set; }
 
-    /// <summary>Of a band, which fades at both ends; 0 fills the outline.</summary>
+    /// <summary>Width of the band, which fades out at both ends; 0 fills the outline instead.</summary>
     public float Width { get; set; }
 
-    /// <summary>How far the edge lies outside the outline, so that shores and banks can share one.</summary>
+    /// <summary>Distance of the edge outside the outline, so that patches such as water and its shore can share an outline.</summary>
     public float Grow { get; set; }
 
-    /// <summary>The way on which the colour fades outside the edge.</summary>
+    /// <summary>Width of the border outside the edge in which the colour fades out.</summary>
     public float Soft { get; set; } = 0.3f;
 
     protected override void Fill(Quads to)
@@ -43,7 +43,7 @@ public sealed class LandPatch : Renderer
     private static Vector2[] Shift(Vector2[] line, Vector2[] normals, float distance)
         => [.. line.Select((point, i) => point + normals[i] * distance)];
 
-    /// <summary>To the outside of an area, whichever way round it was written.</summary>
+    /// <summary>Returns the normals. For an area they point outwards, whatever the order of its points.</summary>
     private static Vector2[] GetNormals(Vector2[] line, bool isClosed)
     {
         var last = line.Length - 1;
@@ -57,7 +57,7 @@ public sealed class LandPatch : Renderer
         })];
     }
 
-    /// <summary>Positive when the points go round against the clock.</summary>
+    /// <summary>Returns the signed area, which is positive for counterclockwise points.</summary>
     private static float GetArea(Vector2[] rim)
     {
         var sum = 0f;
@@ -71,7 +71,7 @@ public sealed class LandPatch : Renderer
     private static bool IsInside(Vector2 p, Vector2 a, Vector2 b, Vector2 c)
         => Cross(b - a, p - a) >= 0 && Cross(c - b, p - b) >= 0 && Cross(a - c, p - c) >= 0;
 
-    /// <summary>Cuts off one corner after the other that has nothing else in it.</summary>
+    /// <summary>Triangulates the area by ear clipping.</summary>
     private void AddArea(Quads to, Vector2[] rim)
     {
         var left = rim.ToList();
@@ -91,7 +91,7 @@ public sealed class LandPatch : Renderer
         }
     }
 
-    /// <summary>Between two lines, in full colour along the first.</summary>
+    /// <summary>Fills the space between two lines, with full opacity along the first one.</summary>
     private void AddStrip(Quads to, Vector2[] first, Vector2[] second, float secondAlpha, bool isClosed)
     {
         for (var i = isClosed ? 0 : 1; i < first.Length; i++)

@@ -4,31 +4,31 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Pictures strewn over an area: a wood, flowers, reeds. They lie at the same places every time, and those farther down stand
-/// in front. All pictures come from one page of an atlas.
+/// Pictures scattered over an area, such as trees, flowers or reeds. Their positions depend only on <see cref="Seed"/>. Lower pictures are
+/// drawn in front. All pictures must be on one page of an atlas.
 /// </summary>
 public sealed class LandPlants : Renderer
 {
     public LandOutline? Outline { get; set; }
 
-    /// <summary>An area over this one, under which nobody would see them.</summary>
+    /// <summary>An area in front of this one. No plants are created behind it.</summary>
     [TemplateField]
     public LandPatch? Cover { get; set; }
 
-    /// <summary>One that is named twice comes twice as often.</summary>
+    /// <summary>A picture that is listed twice appears twice as often.</summary>
     [TemplateField]
     public Sprite[] Pictures { get; set; } = [];
 
-    /// <summary>Between two of them.</summary>
+    /// <summary>Distance between two plants of a row.</summary>
     public float Spacing { get; set; } = 5;
 
-    /// <summary>How far they stray from their rows, 0 to 1.</summary>
+    /// <summary>Random offset of the plants from a regular grid, 0 to 1.</summary>
     public float Straying { get; set; } = 1;
 
-    /// <summary>The share of places that stay empty.</summary>
+    /// <summary>Share of the grid positions that stay empty, 0 to 1.</summary>
     public float Gaps { get; set; }
 
-    /// <summary>The smallest and the largest.</summary>
+    /// <summary>The smallest and the largest scale.</summary>
     public Vector2 Sizes { get; set; } = new(0.85f, 1.15f);
 
     public int Seed { get; set; }
@@ -42,7 +42,7 @@ public sealed class LandPlants : Renderer
         var covered = Cover?.Outline?.GetPoints(true) ?? [];
         var (min, max) = (rim.Aggregate(Vector2.Min), rim.Aggregate(Vector2.Max));
         var random = new Random(Seed);
-        // Rows lie nearer to each other than columns, as the ground is seen at a slant.
+        // Rows are closer together than columns, because the camera looks at the ground at an angle.
         var row = 0;
         for (var y = max.Y; y > min.Y; y -= Spacing * 0.7f, row++)
         {

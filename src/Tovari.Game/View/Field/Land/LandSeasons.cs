@@ -2,21 +2,23 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Makes the land that of the chapter of the main story which is played: its season, and what lies around the field.</summary>
+/// <summary>Adapts the land around the field to the current chapter of the main story: its season, and the objects around the field.</summary>
 public sealed class LandSeasons : Component
 {
     [TemplateField] private LandSeason[] seasons = [];
 
-    /// <summary>What pictures of the field are drawn with, and what takes its place under snow.</summary>
+    /// <summary>The usual material for pictures of the field, and its replacement in a snowy season.</summary>
     [TemplateField] private Material? plain, snow;
 
-    /// <summary>Null outside the main story, where it is always summer.</summary>
-    private LandSeason? now;
+    /// <summary>The season of the current chapter. Null outside the main story, where it is always summer.</summary>
+    private LandSeason? current;
 
-    /// <summary>Lets snow lie on roofs and gardens. What has no picture for it is white where it was green.</summary>
-    public void Dress(IEnumerable<SpriteRenderer> pictures)
+    /// <summary>
+    /// In a snowy season, replaces pictures with their winter versions. The material for snow turns green areas white in pictures without one.
+    /// </summary>
+    public void ApplySeason(IEnumerable<SpriteRenderer> pictures)
     {
-        if (now is not { IsSnowy: true })
+        if (current is not { IsSnowy: true })
             return;
         foreach (var picture in pictures)
         {
@@ -27,55 +29,55 @@ public sealed class LandSeasons : Component
         }
     }
 
-    /// <summary>The session draws the town's ground, and outlives the land: each land tells it anew.</summary>
-    public void Dress(PlaceTileRenderer ground)
+    /// <summary>Sets the material of the ground tiles. Needed for each new land, because the session reuses their renderer.</summary>
+    public void ApplySeason(PlaceTileRenderer ground)
     {
-        if ((now is { IsSnowy: true } ? snow : plain) is { } material)
+        if ((current is { IsSnowy: true } ? snow : plain) is { } material)
             ground.Material = material;
     }
 
-    /// <summary>Each chapter of the story has its own; all other fields lie in the usual one.</summary>
-    public void Choose(int? stage)
+    /// <summary>Selects the season for the chapter of the story stage. Other fields keep the default.</summary>
+    public void SelectSeason(int? stage)
     {
         if (stage is { } id && SinglePlayerData.GetCampaignByStageId(id)?.ChapterId is { } chapter)
-            now = Array.Find(seasons, season => season.Chapter == chapter);
+            current = Array.Find(seasons, season => season.Chapter == chapter);
     }
 
     protected override void OnStart()
     {
-        if (now == null)
+        if (current == null)
             return;
-        Array.ForEach(now.Hides, static it => it.SetActive(false));
-        Array.ForEach(now.Shows, static it => it.SetActive(true));
+        Array.ForEach(current.Hides, static it => it.SetActive(false));
+        Array.ForEach(current.Shows, static it => it.SetActive(true));
         foreach (var patch in SceneObject.GetComponentsInChildren<LandPatch>())
-            patch.Color = GetPaint(now, patch.Color);
+            patch.Color = GetPaint(current, patch.Color);
         foreach (var plants in SceneObject.GetComponentsInChildren<LandPlants>())
         {
-            plants.Pictures = [.. plants.Pictures.Select(picture => GetPicture(now, picture)).OfType<Sprite>()];
-            plants.Color = now.Leaves;
-            if (now.IsSnowy)
+            plants.Pictures = [.. plants.Pictures.Select(picture => GetPicture(current, picture)).OfType<Sprite>()];
+            plants.Color = current.Leaves;
+            if (current.IsSnowy)
                 plants.Material = snow;
         }
         var things = SceneObject.GetComponentsInChildren<SpriteRenderer>();
         foreach (var thing in things)
-            thing.Sprite = GetPicture(now, thing.Sprite);
-        Dress(things);
+            thing.Sprite = GetPicture(current, thing.Sprite);
+        ApplySeason(things);
     }
 
-    /// <summary>Pieces of a wall lie together, and find each other there when a neighbour falls.</summary>
+    /// <summary>All pieces of a wall share an atlas, in which a wall finds its new picture when an adjacent one is destroyed.</summary>
     private static Sprite? FindWinter(string name)
         => Resources2.Load<Sprite>($"FieldElements/Winter/{(name.StartsWith("Wall_", StringComparison.Ordinal) ? "Wall" : name)}:{name}", allowNull: true);
 
-    private static Color GetPaint(LandSeason now, Color color)
+    private static Color GetPaint(LandSeason current, Color color)
     {
-        if (Array.Find(now.Paints, paint => paint.From == color) is { } other)
+        if (Array.Find(current.Paints, paint => paint.From == color) is { } other)
             return other.To;
-        // Grass, but neither water nor earth nor snow.
-        return color.G > color.R && color.R > color.B + 0.1f ? Color.Lerp(color, now.Grass, now.Change).WithAlpha(color.A) : color;
+        // True for grass, but not for water, earth or snow.
+        return color.G > color.R && color.R > color.B + 0.1f ? Color.Lerp(color, current.Grass, current.Change).WithAlpha(color.A) : color;
     }
 
-    private static Sprite? GetPicture(LandSeason now, Sprite? picture)
-        => Array.Find(now.Plants, plant => plant.From == picture) is { } other ? other.To : picture;
+    private static Sprite? GetPicture(LandSeason current, Sprite? picture)
+        => Array.Find(current.Plants, plant => plant.From == picture) is { } other ? other.To : picture;
 }
 
 [TemplateRecord]
@@ -85,21 +87,21 @@ public sealed class LandSeason
 
     public Color Grass { get; set; }
 
-    /// <summary>How much of the grass has that colour, 0 to 1.</summary>
+    /// <summary>How much the original colour changes to <see cref="Grass"/>, 0 to 1.</summary>
     public float Change { get; set; }
 
-    /// <summary>Tints all that grows; "808080" leaves it as it is.</summary>
+    /// <summary>Tint of all plants; "808080" has no effect.</summary>
     public Color Leaves { get; set; } = Color.Neutral;
 
-    /// <summary>Whether snow lies on all that is green, in the town as well.</summary>
+    /// <summary>Whether snow covers all green areas, including those in the town.</summary>
     public bool IsSnowy { get; set; }
 
-    /// <summary>Areas that change their colour in another way than grass.</summary>
+    /// <summary>Replacements for colours that don't change like grass.</summary>
     public LandPaint[] Paints { get; set; } = [];
 
     public LandPlant[] Plants { get; set; } = [];
 
-    /// <summary>What only this chapter's land has.</summary>
+    /// <summary>Objects that are visible only in this chapter.</summary>
     public SceneObject[] Shows { get; set; } = [];
 
     public SceneObject[] Hides { get; set; } = [];
@@ -113,7 +115,7 @@ public sealed class LandPaint
     public Color To { get; set; }
 }
 
-/// <summary>A picture that grows in another's place, or nothing.</summary>
+/// <summary>Replaces the picture of a plant, or removes it if <see cref="To"/> is null.</summary>
 [TemplateRecord]
 public sealed class LandPlant
 {

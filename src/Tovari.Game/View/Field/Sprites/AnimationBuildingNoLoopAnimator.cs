@@ -7,14 +7,14 @@ public class AnimationBuildingNoLoopAnimator(AnimationBuildingData buildingAnima
 {
     private float timer;
 
-    /// <summary>Set it to begin in the middle.</summary>
+    /// <summary>Index of the current frame. Can be set to start in the middle.</summary>
     public int CurrentIndex { get; set; }
 
     public int ActionTimeMs => buildingAnimation.ActionTimeMs;
 
     public bool IsNotEndAnimation() => CurrentIndex < buildingAnimation.Sequence.Count;
 
-    /// <summary>Moves on by this frame's time.</summary>
+    /// <summary>Advances the animation by the length of this frame and returns its pictures.</summary>
     public Sprite?[] GetSprites()
     {
         var frames = buildingAnimation.Sequence;
@@ -31,7 +31,7 @@ public class AnimationBuildingNoLoopAnimator(AnimationBuildingData buildingAnima
 
     public Sprite? GetSprite() => GetSprites()[0];
 
-    /// <summary>The first frame; the time stands still.</summary>
+    /// <summary>Returns the first frame without advancing the animation.</summary>
     public Sprite?[] GetFirstSprites() => buildingAnimation.Sequence[0].Parts;
 
     public void Reset() => (timer, CurrentIndex) = (0, 0);

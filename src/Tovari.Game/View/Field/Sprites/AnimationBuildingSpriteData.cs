@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The frames in an atlas, named "name_direction_frame" with two digits for the direction. A frame that wasn't drawn shows
-/// the first one.
+/// An animation with frames from an atlas, named "name_direction_frame" with two digits for the direction. A missing frame is replaced by the
+/// first one.
 /// </summary>
 [TemplateRecord]
 public sealed class AnimationBuildingSpriteData
@@ -17,7 +17,7 @@ public sealed class AnimationBuildingSpriteData
 
     public int Directions { get; set; } = 1;
 
-    /// <summary>The milliseconds of each frame.</summary>
+    /// <summary>Duration of each frame, in milliseconds.</summary>
     public List<int> Times { get; set; } = [];
 
     public int ActionTimeMs { get; set; }

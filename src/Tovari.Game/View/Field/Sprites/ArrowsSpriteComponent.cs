@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The four arrows around it.</summary>
+/// <summary>The four arrows around the selected elements.</summary>
 public class ArrowsSpriteComponent : PlacementSpriteComponent
 {
     [TemplateField] private List<SpriteRenderer> upArrows = [];
@@ -13,10 +13,10 @@ public class ArrowsSpriteComponent : PlacementSpriteComponent
     [TemplateField] private Sprite upArrowRedSprite;
     [TemplateField] private Sprite downArrowRedSprite;
 
-    /// <summary>Cells between the building and the middle of an arrow.</summary>
+    /// <summary>Distance between the building and the centre of an arrow, in cells.</summary>
     [TemplateField] private float margin = 1.6f;
 
-    /// <summary>Puts the arrows outside of what is chosen, at a scale at which a cell measures 1.</summary>
+    /// <summary>Places the arrows around a selection of the given size. The scale must be such that a cell measures 1.</summary>
     /// <param name="width">In cells, along x.</param>
     /// <param name="height">In cells, along the field's y.</param>
     public void Surround(int width, int height)

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The marks on the ground. Their templates show a reach of two cells at scale 1.</summary>
+/// <summary>Shows the range of a building on the ground. At scale 1 the templates show a range of two cells.</summary>
 public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
 {
     private const float ArmyBuildingScale = 12;
@@ -24,7 +24,7 @@ public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
         float? scale = element switch
         {
             Railgun => 1,
-            // It tells of the tower that will rise.
+            // The range of the tower into which the trap turns.
             TeslaTrap => info.maxAttackRange * 0.5f,
             DefenceBuilding defence => defence.MaxRange * 0.5f,
             ArmyBuilding => ArmyBuildingScale,

@@ -3,15 +3,15 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Two shots make one animation.</summary>
+/// <summary>A ballista, whose animation contains two shots.</summary>
 public class BallistaSpriteComponent : ShootingSpriteComponent
 {
     private const string FirePath = "Effects/Building/Ballista_Fire_a/Ballista_Fire_a.prefab";
 
-    /// <summary>From the middle of the bow to the tip of its bolt, in units of the world.</summary>
+    /// <summary>From the centre of the bow to the tip of the bolt, in world units.</summary>
     private const float BoltLength = 3.7f;
 
-    /// <summary>Above the tower's platform.</summary>
+    /// <summary>Height of the bolt above the tower's platform, in world units.</summary>
     private const float BoltHeight = 1.75f;
 
     private Ballista ballista = null!;
@@ -46,7 +46,7 @@ public class BallistaSpriteComponent : ShootingSpriteComponent
             fireFx!.Transform.Position = GetMuzzle(index);
     }
 
-    /// <summary>Its bolts burn while they wait; the ones that fly have a fire of their own.</summary>
+    /// <summary>Shows fire on the loaded bolts in fire mode. Bolts in flight have their own effect.</summary>
     private void FixState()
     {
         var burns = ballista.Mode == BallistaMode.Fire && ballista.IsCompleted() && barrelSpriteAnimation?.IsNotEndAnimation() != true;

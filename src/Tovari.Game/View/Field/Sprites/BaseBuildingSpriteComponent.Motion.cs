@@ -3,20 +3,20 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Blows shake a building, and at last it gives way.</summary>
+/// <summary>Animates hits on the building and its collapse.</summary>
 public partial class BaseBuildingSpriteComponent
 {
     private const float JoltSeconds = 0.08f;
 
-    /// <summary>In units of the picture.</summary>
+    /// <summary>In local units of the picture.</summary>
     private const float JoltWidth = 0.4f;
 
     private const float SinkSeconds = 0.4f;
 
-    /// <summary>The fall that decides a battle takes its time.</summary>
+    /// <summary>Longer than for other buildings, because the castle's destruction decides the battle.</summary>
     private const float CastleSinkSeconds = 0.9f;
 
-    /// <summary>It trembles before it goes down.</summary>
+    /// <summary>Share of the time in which the building only shakes, before it sinks.</summary>
     private const float TremblingShare = 0.35f;
 
     private const float Trembling = 60;
@@ -25,7 +25,7 @@ public partial class BaseBuildingSpriteComponent
 
     public void Jolt()
     {
-        // What moves the whole building is the parent of its pictures; the view's own place belongs to others.
+        // Moves the parent of the pictures, because other code sets the position of the view itself.
         if (isJolting || buildingSpriteRenderer?.Transform.Parent is not { } pictures || pictures == Transform || pictures == DepthTransform)
             return;
         isJolting = true;
@@ -38,7 +38,7 @@ public partial class BaseBuildingSpriteComponent
         });
     }
 
-    /// <summary>The picture trembles and sinks over the rubble, which lies there already. A building site had none.</summary>
+    /// <summary>Shakes and sinks the picture in front of the rubble, which is already visible. Does nothing for construction sites.</summary>
     public void Sink()
     {
         if (underConstructionSprite != null || buildingSpriteRenderer is not { Sprite: not null } picture)

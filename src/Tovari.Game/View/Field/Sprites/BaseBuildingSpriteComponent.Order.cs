@@ -3,9 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Where the building is drawn. One with nothing in its way behind it is drawn early, one with nothing in its way before it
-/// late, each time together with all others of its texture. Only who has something on both sides is sorted by distance,
-/// among the people.
+/// The drawing order of the building. Buildings that overlap nothing behind them are drawn first, and those that overlap nothing in front of
+/// them last, in both cases grouped by texture. Only buildings with overlaps on both sides are sorted by distance, together with the units.
 /// </summary>
 public partial class BaseBuildingSpriteComponent
 {
@@ -17,32 +16,32 @@ public partial class BaseBuildingSpriteComponent
     private bool forceFront;
     protected bool forceFloor;
 
-    /// <summary>Whether something is in the way on one side.</summary>
+    /// <summary>Whether the building overlaps other pictures on one side.</summary>
     private enum GroupStanding : byte
     {
-        /// <summary>Nothing.</summary>
+        /// <summary>No overlaps.</summary>
         EDGE,
 
-        /// <summary>Only pictures of the same texture, and none of them is blocked.</summary>
+        /// <summary>Overlaps only buildings of the same texture that aren't <see cref="NOT_EDGE"/> themselves.</summary>
         MAYBE_EDGE,
         NOT_EDGE,
     }
 
-    /// <summary>The side behind the building is its bottom side, since that is drawn beneath it.</summary>
+    /// <summary>The bottom side is the one behind the building, because pictures there are drawn beneath it.</summary>
     private enum Side
     {
         Bottom,
         Top,
     }
 
-    /// <summary>The cells that the picture covers; without them it is in nobody's way.</summary>
+    /// <summary>The cells that the picture covers; null for a building that overlaps nothing.</summary>
     public HitboxList? HitboxData { get; protected set; }
 
     private static Queues Work => World.Current.State<Queues>();
 
     public static void PrepareUnitQueue() => Work.Units.Clear();
 
-    /// <param name="diff">1 for a unit that came, −1 for one that left.</param>
+    /// <param name="diff">1 for a unit that was added, −1 for one that was removed.</param>
     public static void DoBottomProcessing(int diff) => CountUnits(Side.Bottom, diff);
 
     public static void DoTopProcessing(int diff) => CountUnits(Side.Top, diff);
@@ -51,7 +50,7 @@ public partial class BaseBuildingSpriteComponent
 
     public void TryEnqueueForTop() => Enqueue(Work.Units, this);
 
-    /// <summary>Holds the building above everything while the player carries it.</summary>
+    /// <summary>Draws the building above everything else while the player moves it.</summary>
     public void ForceFront(bool on)
     {
         if (forceFront == on)
@@ -60,7 +59,7 @@ public partial class BaseBuildingSpriteComponent
         UpdateDepth();
     }
 
-    /// <param name="prevPos">−1 for a building that is new on the field.</param>
+    /// <param name="prevPos">−1 for a new building.</param>
     public void Move(List<BaseBuildingSpriteComponent>?[] overlapData, int prevPos, int newPos)
     {
         if (prevPos == newPos)
@@ -82,8 +81,8 @@ public partial class BaseBuildingSpriteComponent
         UpdateDepth();
     }
 
-    /// <summary>Finds the buildings behind and before this one.</summary>
-    /// <param name="forcePos">The building's cell; −1 takes that of the model.</param>
+    /// <summary>Finds the buildings that overlap this one, behind it and in front of it.</summary>
+    /// <param name="forcePos">The building's cell; −1 for the one in the model.</param>
     public void CheckOverlappingBuildings(List<BaseBuildingSpriteComponent>?[] overlapData, int forcePos)
     {
         if (HitboxData is not { Data: { } steps } hitbox || MapElementComponent is not { MapElement: { } element } view)
@@ -119,7 +118,7 @@ public partial class BaseBuildingSpriteComponent
         found.Clear();
     }
 
-    /// <summary>Tells the buildings of the same texture beyond this one that something is in the way.</summary>
+    /// <summary>If one side is <see cref="GroupStanding.NOT_EDGE"/>, sets the same for connected buildings of the same texture.</summary>
     public void FloodGroupStanding(bool update)
     {
         Flood(this, Side.Bottom, update);
@@ -155,7 +154,7 @@ public partial class BaseBuildingSpriteComponent
 
     private static short ToOrder(int hash) => (short)(hash | hash >> 16);
 
-    /// <summary>A sum of both coordinates: greater ones lie farther away.</summary>
+    /// <summary>Returns the sum of both coordinates, which increases with the distance from the camera.</summary>
     private static int GetDistance(MapElementComponent view)
     {
         var center = view.GetCenterPositionTemporaryOrReal();
@@ -176,7 +175,7 @@ public partial class BaseBuildingSpriteComponent
             var building = queue[i];
             var data = building.On(side);
             data.NearbyUnitCount += diff;
-            // Only the first one that comes and the last one that leaves make a difference.
+            // Only the first unit that is added and the last one that is removed make a difference.
             if (data.NearbyUnitCount is not (0 or 1) || !building.Update(side))
                 continue;
             building.UpdateDepth();
@@ -197,7 +196,7 @@ public partial class BaseBuildingSpriteComponent
         queue.Add(start);
         for (var i = 0; i < queue.Count; i++)
         {
-            foreach (var next in queue[i].Beyond(side).Overlaps)
+            foreach (var next in queue[i].Opposite(side).Overlaps)
             {
                 if (next.On(side).Standing != GroupStanding.MAYBE_EDGE)
                     continue;
@@ -219,7 +218,7 @@ public partial class BaseBuildingSpriteComponent
         queue.Add(start);
         for (var i = 0; i < queue.Count; i++)
         {
-            foreach (var next in queue[i].Beyond(side).Overlaps)
+            foreach (var next in queue[i].Opposite(side).Overlaps)
             {
                 if (next.On(side).Standing != GroupStanding.NOT_EDGE || !next.Update(side))
                     continue;
@@ -232,7 +231,7 @@ public partial class BaseBuildingSpriteComponent
 
     private OverlapSideData On(Side side) => side == Side.Bottom ? bottomData : topData;
 
-    private OverlapSideData Beyond(Side side) => side == Side.Bottom ? topData : bottomData;
+    private OverlapSideData Opposite(Side side) => side == Side.Bottom ? topData : bottomData;
 
     private void OnMapElementKilled()
     {
@@ -240,7 +239,7 @@ public partial class BaseBuildingSpriteComponent
             RemoveOverlapData(element.MapPosition);
     }
 
-    /// <summary>Finds anew how a side stands, and tells whether that changed.</summary>
+    /// <summary>Updates the standing of one side. Returns whether it has changed.</summary>
     private bool Update(Side side)
     {
         var data = On(side);
@@ -331,7 +330,7 @@ public partial class BaseBuildingSpriteComponent
 
         public GroupStanding Standing { get; set; }
 
-        /// <summary>People whose pictures touch this one.</summary>
+        /// <summary>Number of units whose pictures overlap the building's picture.</summary>
         public int NearbyUnitCount { get; set; }
 
         public bool IsBlocked => Standing == GroupStanding.NOT_EDGE || NearbyUnitCount > 0;
@@ -343,7 +342,7 @@ public partial class BaseBuildingSpriteComponent
         }
     }
 
-    /// <summary>Work lists of the two floods, which can run inside each other.</summary>
+    /// <summary>Reused work lists. Two are needed because <see cref="Buildings"/> is used while <see cref="Units"/> is processed.</summary>
     private class Queues
     {
         public List<BaseBuildingSpriteComponent> Buildings { get; } = [];

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What animators tell a building of their states.</summary>
+/// <summary>Receives the state changes of a building's animator.</summary>
 public interface IBuildingEventHandler
 {
     void OnStateEnter();
@@ -13,8 +13,8 @@ public interface IBuildingEventHandler
 }
 
 /// <summary>
-/// The pictures of a building: how it looks now, and where it is drawn among the others. Each kind of building that moves or
-/// fills up has a class of its own below this one.
+/// The pictures of a building, and their drawing order among the other buildings. Buildings that have moving parts or show their stock
+/// have subclasses.
 /// </summary>
 public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent, IBuildingEventHandler
 {
@@ -35,13 +35,13 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
 
     public SpriteRenderer? BuildingSpriteRenderer => buildingSpriteRenderer;
 
-    /// <summary>The building, or the site of a new one. Null for what hides and for what has fallen.</summary>
+    /// <summary>The picture of the building or of its construction site. Null for hidden and destroyed buildings.</summary>
     public SpriteRenderer? VisiblePicture
         => (underConstructionSprite?.FenceSpriteRenderer ?? buildingSpriteRenderer) is { IsRunning: true } picture ? picture : null;
 
     public BuildingColorComponent BuildingColorComponent { get; private set; } = null!;
 
-    /// <summary>The parts of the picture, as they were at the beginning.</summary>
+    /// <summary>The objects that make up the picture, without those that were added later.</summary>
     public SceneObject[] depthChildren { get; set; } = [];
 
     protected bool IsPeaceful => gameLogicComponent.IsPeacefulMode;
@@ -55,9 +55,9 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         InitializeMaterials(element);
         InitializeMapElementConstants();
         HitboxData = HitboxList.Load(element.BuildingType, element.GetDisplayClass());
-        // Only pictures that hide more or less than their height tells have a file.
+        // Most buildings have no file, because the size of the picture is enough to calculate the cells.
         if (HitboxData.Data == null)
-            HitboxData = HitboxList.Cover(element.Width, element.Height, buildingSpriteRenderer?.Sprite);
+            HitboxData = HitboxList.Calculate(element.Width, element.Height, buildingSpriteRenderer?.Sprite);
         if (animator != null)
         {
             animator.Rebind();
@@ -68,14 +68,14 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         mapElementComponent.FieldComponent!.RegisterHitboxes(this, element.MapPosition);
     }
 
-    /// <summary>What only the home base and those of friends show.</summary>
+    /// <summary>Adds what is shown only in the home base and in those of friends.</summary>
     public virtual void InitializeBuildMode()
     {
     }
 
     public void CalculateDepth() => UpdateMapElementPosition(MapElement!);
 
-    /// <summary>Shows scaffolding while the element is built, and what an upgrade adds.</summary>
+    /// <summary>Shows scaffolding during construction, and additional parts during an upgrade.</summary>
     public void UpdateBuildingStateSprites(BuildingState state)
     {
         if (MapElement is not { } element || element.MapType is MapType.Wall or MapType.HQ || element.IsDecorative)
@@ -110,7 +110,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         UpdateDepth();
     }
 
-    /// <summary>All that is left of a building that fell in battle.</summary>
+    /// <summary>Replaces the pictures of a building that was destroyed in battle with rubble.</summary>
     public virtual void SetRubbleSprite()
     {
         foreach (var child in depthChildren)
@@ -171,7 +171,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         UpdateInternal();
     }
 
-    /// <summary>0 below half, 1 from half on, 2 when the building is full of what it holds.</summary>
+    /// <summary>Returns how full the building's store is: 0 below half, 1 from half on, 2 if full.</summary>
     protected int GetResourceLevel()
     {
         var resource = (MapElement as ResourceBuilding)?.StoredResources.FirstOrDefault();
@@ -197,7 +197,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
 
     protected virtual void InitializeMapElementConstants()
     {
-        // Whoever lies last in the template carries the picture. A camp has effects behind it already.
+        // The last child in the template contains the picture. Effects may already have been added after it, as for camps.
         depthObject ??= Transform.Children.LastOrDefault(static child => child.SceneObject.Layer != VKLayers.FX_LAYER)?.SceneObject;
         InitializeMapElementConstant(MapElement!);
     }
@@ -206,7 +206,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
     {
     }
 
-    /// <summary>Names what can't be seen while the building is upgraded: in battle all of a trap.</summary>
+    /// <summary>Adds the pictures to hide during an upgrade. In battle these are all pictures of a trap.</summary>
     protected virtual void SetHideSpritesDuringUpgrade(HashSet<SpriteRenderer> hidden)
     {
         if (!IsPeaceful && MapElementExtensions.IsTrap(MapElement!))
@@ -226,16 +226,16 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         view.BlinkObserver -= OnSelected;
         element.FadeOutObservers -= PlayAnimationFadeOut;
         element.DestroyObservers -= OnMapElementKilled;
-        // The view hears of the element's end first, and so this would never be told of it.
+        // OnMapElementKilled isn't called any more: the view handles the element's destruction first, which leads to this method.
         RemoveOverlapData(view.TemporaryOrRealPos);
     }
 
-    /// <summary>"Rubble_02" lies where a building of 4 cells stood.</summary>
+    /// <summary>Returns the name of the rubble, such as "Rubble_02" for a building of 4×4 cells.</summary>
     private static string GetRubbleName(MapElement element) => $"Rubble_{element.Height / 2:00}";
 
     /// <summary>
-    /// Pictures are named kind_01, kind_02 and so on; a level without one keeps that of the level before. Most higher levels are
-    /// read only where they stand.
+    /// Shows the picture for the building's level. Pictures are named kind_01, kind_02 and so on; a level without a picture uses the one of the
+    /// level below. Most pictures of higher levels are loaded only when needed.
     /// </summary>
     private void ShowModelLevel(MapElement mapElement)
     {
@@ -265,7 +265,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
     private void Rest()
     {
         animCount = 0;
-        // What glowed until it was cleared away has yet to fade.
+        // Keeps the animator running for a fade-out that is still to come.
         if (animator != null)
             animator.Enabled = animator.GetBool(ANIMATOR_FADEOUT);
     }

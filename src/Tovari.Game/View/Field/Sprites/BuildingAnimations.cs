@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The frames of something that moves on a building, in play order, each with a picture for every direction.</summary>
+/// <summary>The frames of a moving part of a building, each with a picture for every direction.</summary>
 public class AnimationBuildingData
 {
     private readonly List<Frame> sequence = [];
@@ -11,7 +11,7 @@ public class AnimationBuildingData
 
     public int TotalTimeMs { get; private set; }
 
-    /// <summary>When the shot leaves the barrel, from the beginning.</summary>
+    /// <summary>Time of the shot in the animation.</summary>
     public int ActionTimeMs { get; private set; }
 
     public void Add(int timeMs, Sprite?[] parts)
@@ -27,14 +27,13 @@ public class AnimationBuildingData
     public Sprite?[] GetPartsByTimeMs(int timeMs)
         => sequence is [var only] ? only.Parts : sequence[FrameTimes.Find(sequence, static frame => frame.TimeMs, timeMs, TotalTimeMs)].Parts;
 
-    /// <param name="Parts">One picture a direction.</param>
+    /// <param name="Parts">One picture per direction.</param>
     public readonly record struct Frame(int TimeMs, Sprite?[] Parts);
 }
 
-/// <summary>Finds the frame that shows at a time.</summary>
 internal static class FrameTimes
 {
-    /// <summary>Times wrap around; one on the edge between two frames belongs to the earlier one.</summary>
+    /// <summary>Returns the index of the frame at a time. Times wrap around; the time between two frames belongs to the earlier one.</summary>
     public static int Find<T>(IReadOnlyList<T> frames, Func<T, int> getTime, int timeMs, int totalMs)
     {
         var rest = timeMs % totalMs;
@@ -48,12 +47,12 @@ internal static class FrameTimes
     }
 }
 
-/// <summary>Plays an animation over and over.</summary>
+/// <summary>Plays an animation in a loop.</summary>
 public class AnimationBuildingLoopAnimator(AnimationBuildingData buildingAnimation)
 {
     private int timer;
 
-    /// <summary>Moves on by this frame's time.</summary>
+    /// <summary>Advances the animation by the length of this frame and returns its pictures.</summary>
     public Sprite?[] GetSprites()
     {
         if (buildingAnimation.Sequence.Count > 1)
@@ -61,7 +60,7 @@ public class AnimationBuildingLoopAnimator(AnimationBuildingData buildingAnimati
         return buildingAnimation.GetPartsByTimeMs(timer);
     }
 
-    /// <summary>A frame by its number; the time stands still.</summary>
+    /// <summary>Returns a frame by its number, without advancing the animation.</summary>
     public Sprite?[] GetRawSprites(int num) => buildingAnimation.Sequence[num].Parts;
 
     public Sprite? GetRawSprites(int num, int index) => GetRawSprites(num)[index];

@@ -2,17 +2,17 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Tints all pictures of a building at once while an animator changes its colour. At rest it is switched off.</summary>
+/// <summary>Tints all pictures of a building while an animator changes its colour. Disabled the rest of the time.</summary>
 public class BuildingColorComponent : UpdatableMonoBehaviour
 {
     private SpriteRenderer[] buildingSprites = [];
 
-    /// <summary>Clips write it.</summary>
+    /// <summary>Set by animation clips.</summary>
     public Color BuildingColor { get; set; } = Color.Neutral;
 
     public IReadOnlyList<SpriteRenderer> BuildingSprites => buildingSprites;
 
-    /// <param name="buildingSpriteRenderer">One of the pictures; the others lie beside it.</param>
+    /// <param name="buildingSpriteRenderer">One of the pictures. The others are found through its parent.</param>
     public void Initialize(SpriteRenderer? buildingSpriteRenderer)
     {
         if (buildingSprites.Length == 0 && buildingSpriteRenderer?.Transform.Parent is { } parent)
@@ -49,7 +49,7 @@ public class BuildingColorComponent : UpdatableMonoBehaviour
     }
 }
 
-/// <summary>Stands in the states of a building's animator that change its colour.</summary>
+/// <summary>Belongs to the animator states that change a building's colour.</summary>
 public class BuildingColorStateMachine : StateBehaviour
 {
     public override void OnStateEnter(Animator animator, AnimatorState state) => animator.Send<IBuildingEventHandler>(static it => it.OnStateEnter());
@@ -57,7 +57,7 @@ public class BuildingColorStateMachine : StateBehaviour
     public override void OnStateExit(Animator animator, AnimatorState state) => animator.Send<IBuildingEventHandler>(static it => it.OnStateExit());
 }
 
-/// <summary>Stands in the state at whose end the building is gone.</summary>
+/// <summary>Belongs to the animator state at whose end the building has disappeared.</summary>
 public class BuildingFadeoutStateMachine : StateBehaviour
 {
     public override void OnStateEnter(Animator animator, AnimatorState state) => animator.Send<IBuildingEventHandler>(static it => it.OnStateEnter());

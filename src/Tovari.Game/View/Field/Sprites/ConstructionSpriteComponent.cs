@@ -3,11 +3,11 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What stands over a building while it is worked on. Its pictures go with the ground plan.</summary>
+/// <summary>Base class for the pictures shown during construction and upgrades. They depend on the size of the building's ground.</summary>
 public abstract class ConstructionSpriteComponent : DepthMapElementComponent
 {
-    /// <summary>Before the pictures of the building, which share their order with these.</summary>
-    private const float Nearer = -0.2f;
+    /// <summary>Places these pictures in front of the building's, which have the same sorting order.</summary>
+    private const float DepthOffset = -0.2f;
 
     protected override bool useFastUpdate => false;
 
@@ -17,11 +17,11 @@ public abstract class ConstructionSpriteComponent : DepthMapElementComponent
     {
     }
 
-    /// <summary>Traps don't betray themselves in battle.</summary>
+    /// <summary>Whether the pictures must not be shown, because they would reveal a trap in battle.</summary>
     protected static bool IsHidden(MapElement element)
         => MapElementExtensions.IsTrap(element) && TouchSystem.FieldComponent?.GameLogicComponent is not { IsPeacefulMode: true };
 
-    /// <summary>Sites are drawn for 2, 4, 6, 8 and 10 cells. A barrack stands in the middle of its drill ground.</summary>
+    /// <summary>There are pictures for 2, 4, 6, 8 and 10 cells. Barracks use the one for 4, because they cover only part of their ground.</summary>
     protected static Sprite? LoadSite(string kind, MapElement element)
     {
         var name = $"Site_{(element.BuildingType == VKBuildingType.Barrack ? 2 : element.Width / 2):00}_{kind}";
@@ -34,8 +34,8 @@ public abstract class ConstructionSpriteComponent : DepthMapElementComponent
     {
         depthObject ??= Transform.Children is [var first, ..] ? first.SceneObject : null;
         InitializeMapElementConstant(element);
-        // The lift is there for the order alone: the pictures stay on the ground, as those of buildings do.
+        // The lift is only for the drawing order, so it is compensated here to keep the pictures on the ground.
         foreach (var picture in DepthTransform.Children)
-            picture.LocalPosition = new Vector3(0, GetWayToMiddle(element), Nearer);
+            picture.LocalPosition = new Vector3(0, GetOffsetToCenter(element), DepthOffset);
     }
 }

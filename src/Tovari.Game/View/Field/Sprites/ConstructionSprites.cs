@@ -21,13 +21,13 @@ public class UnderConstructionSpriteComponent : ConstructionSpriteComponent
         if (IsHidden(mapElement))
             return;
         fenceSpriteRenderer.Sprite = LoadSite("New", mapElement);
-        // Traps lie in the open, without a yard.
+        // Traps have no yard.
         if (!MapElementExtensions.IsTrap(mapElement))
             floorSpriteRenderer.Sprite = Load($"Textures/Stocks:Yard_{mapElement.Width:00}");
     }
 }
 
-/// <summary>What an upgrade adds to a building that stands.</summary>
+/// <summary>The parts that are added to the picture of a building during an upgrade.</summary>
 public class UpgradeSpriteComponent : ConstructionSpriteComponent
 {
     [TemplateField] private SpriteRenderer spriteRenderer;

@@ -3,14 +3,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A statue, by whom it shows and of what it is made.</summary>
+/// <summary>A statue, whose picture depends on the person and the material.</summary>
 public class DecorationSpriteComponent : BaseBuildingSpriteComponent
 {
     private const string ContainerPath = "FieldElements/Textures/Decoration/Statue.asset";
 
     public override void Initialize(MapElementComponent mapElementComponent)
     {
-        // Before the rest, which looks at the picture for what it hides.
+        // Before base.Initialize, which uses the picture to calculate the covered cells.
         buildingSpriteRenderer!.Sprite = GetSprite(((Decoration)mapElementComponent.MapElement!).DecorationType);
         base.Initialize(mapElementComponent);
     }
@@ -20,37 +20,37 @@ public class DecorationSpriteComponent : BaseBuildingSpriteComponent
         : throw new InvalidOperationException("Undefined DecorationType at DecorationSpriteComponent: " + type);
 }
 
-/// <summary>A tree or stone. It lies among the rubble until something comes near.</summary>
+/// <summary>A tree or stone. Drawn in the layer of the rubble until another picture overlaps it.</summary>
 public class ObstacleSpriteComponent : BaseBuildingSpriteComponent
 {
     private const float SwayDegrees = 0.9f;
 
-    /// <summary>Pictures of each kind, among which the place chooses.</summary>
-    private const uint Looks = 3;
+    /// <summary>The obstacle's position determines which of them is used.</summary>
+    private const uint PicturesPerKind = 3;
 
     public override void Initialize(MapElementComponent mapElementComponent)
     {
         var (pictures, obstacle) = (mapElementComponent.FieldComponent!.GetRubbleSpriteContainer(), (Obstacle)mapElementComponent.MapElement!);
-        // Before the rest, which looks at the picture for what it hides.
+        // Before base.Initialize, which uses the picture to calculate the covered cells.
         buildingSpriteRenderer!.Sprite = pictures.GetSprite(GetPictureName(obstacle));
         base.Initialize(mapElementComponent);
-        // One template serves all of them, and the high trees take more ground than the others.
-        buildingSpriteRenderer.Transform.Parent!.LocalPosition = Vector3.UnitY * GetWayToMiddle(obstacle);
+        // Set here, not in the template, because all obstacles share it and some have a larger ground.
+        buildingSpriteRenderer.Transform.Parent!.LocalPosition = Vector3.UnitY * GetOffsetToCenter(obstacle);
         buildingSpriteRenderer.Material = pictures.MaskMaterial;
         buildingSpriteRenderer.SortingLayer = VKSortingLayers.RUBBLE;
     }
 
-    /// <summary>The first of a kind has no number of its own; the next ones end in _2 and _3.</summary>
+    /// <summary>Returns the name of the picture. The first one of a kind has no suffix, the others end in _2 and _3.</summary>
     internal static string GetPictureName(Obstacle obstacle)
     {
-        // Not the dice that the gems under it are drawn with: looks would give them away.
-        var look = ((uint)obstacle.MapPosition * 0x9E3779B1 >> 16) % Looks;
+        // Not the random number that determines the gems under the obstacle, because the picture would reveal them.
+        var look = ((uint)obstacle.MapPosition * 0x9E3779B1 >> 16) % PicturesPerKind;
         return $"Obstacle_{(int)obstacle.ObstacleType:00}{(look == 0 ? "" : $"_{look + 1}")}";
     }
 
     protected override void UpdateInternal()
     {
-        // Each tree has its own moment, or the whole wood would nod.
+        // The position is added so that the trees don't all sway in the same rhythm.
         if (MapElement is Obstacle { ObstacleType: ObstacleType.MediumTree2 } tree)
             buildingSpriteRenderer!.Transform.LocalEulerAngles = new Vector3(0, 0, SwayDegrees * MathF.Sin(Time.Now + tree.MapPosition));
     }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Water that runs; it splashes only in times of peace.</summary>
+/// <summary>A fountain with running water. The splash is shown only outside battles.</summary>
 public class FountainSpriteComponent : AttackRangeSpriteComponent
 {
     [TemplateField] private SpriteRenderer waterSpriteRenderer;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Turns red while the player holds a building where it can't stand.</summary>
+/// <summary>A picture that turns red while the player holds a building where it can't be placed.</summary>
 public abstract class PlacementSpriteComponent : Component
 {
     protected MapElementComponent? comp;
@@ -23,7 +23,7 @@ public abstract class PlacementSpriteComponent : Component
     protected abstract void SetSprite(bool canPuttable);
 }
 
-/// <summary>The ground under a building that is chosen, cell by cell.</summary>
+/// <summary>One tile of the ground shown under a selected building.</summary>
 public class GridPlaneSpriteComponent : PlacementSpriteComponent
 {
     [TemplateField] private SpriteRenderer grid;
@@ -33,7 +33,7 @@ public class GridPlaneSpriteComponent : PlacementSpriteComponent
     protected override void OnCreate()
     {
         base.OnCreate();
-        // Only whoever looks for a place must see it through the picture.
+        // Elements that can't be moved don't need the ground in front of their picture.
         if (comp?.MapElement?.CanMove() == false)
             grid.SortingLayer = VKSortingLayers.FLOOR;
     }

@@ -2,15 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The view of an element that watches its stock for others.</summary>
+/// <summary>The view of an element that observes its stock and notifies another object of changes.</summary>
 public interface IStockView
 {
     void SetValueChangeAction(Action<BaseResource> action);
 }
 
 /// <summary>
-/// A building that shows how full it is. The pictures of its stock are named "Stock_01_Gold" below half, 02 from half on, and 03 when it
-/// is full.
+/// A building that shows how full it is. The pictures of its stock are named "Stock_01_Gold" below half, 02 from half on, and 03 if full.
 /// </summary>
 public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
 {
@@ -18,7 +17,7 @@ public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
     [TemplateField] private SpriteAtlas atlas;
     [TemplateField] private string stock = "";
 
-    /// <summary>Tells from afar that the building is full.</summary>
+    /// <summary>Marks a full building, visible from a distance.</summary>
     [TemplateField] private ParticleEmitter? glitter;
 
     private int resourceLevel = -1;
@@ -26,7 +25,7 @@ public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
     protected override void InitializeMaterials(MapElement mapElement)
     {
         base.InitializeMaterials(mapElement);
-        // At home a producer's view watches the stock anyway, and hands on what it sees.
+        // At home, the view of a producer observes the stock anyway and forwards the changes.
         if (IsPeaceful && MapElementComponent is IStockView view)
             view.SetValueChangeAction(OnResourceChanged);
         else

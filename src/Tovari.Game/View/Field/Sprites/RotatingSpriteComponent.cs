@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A weapon that turns: with its aim in battle, and now and then at home, mostly towards the castle.</summary>
+/// <summary>A rotating weapon. In battle it points in the direction of its aim. At home it turns now and then, mostly away from the castle.</summary>
 public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
 {
     protected const int Directions = 16;
@@ -14,7 +14,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
 
     protected RotatingDefenceBuilding? defenceBuilding;
 
-    /// <summary>The direction that is drawn.</summary>
+    /// <summary>Number of the direction that is drawn.</summary>
     protected int rotateNum;
 
     protected Sprite?[] FirstFrame => animationBarrelSpriteData.Animation.Sequence[0].Parts;
@@ -25,7 +25,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
         _ => Directions - 1,
     };
 
-    /// <summary>Draws the barrels for a direction.</summary>
+    /// <summary>Shows the barrels in a direction.</summary>
     protected abstract void SetBarrelSprite(int index);
 
     protected virtual bool CanRotation() => MapElement is Cannon { } cannon && cannon.IsCompleted();
@@ -61,7 +61,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
     protected override void SetBuildingSortingDepth(int layerId, short order)
     {
         base.SetBuildingSortingDepth(layerId, order);
-        // Barrels reach over what stands before their tower.
+        // Barrels on a tower extend over the objects in front of it.
         var isOnTower = MapElement != null && BuildingData.Of(MapElement).HasBarrelOnTop;
         foreach (var barrel in barrelSpriteRenderer)
         {
@@ -91,8 +91,9 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
         SetBarrelSprite(rotateNum);
     }
 
-    /// <summary>Mostly the shorter way round, back to where nothing is away.</summary>
-    /// <param name="directions">In how many the weapon can look.</param>
+    /// <summary>Returns a random step of 1 or −1, mostly the one that brings <paramref name="away"/> closer to 0.</summary>
+    /// <param name="away">Number of directions from the one that points away from the castle to the current one.</param>
+    /// <param name="directions">Number of directions that the weapon has.</param>
     internal static int ChooseStep(int away, int directions, float chance) => away == 0
         ? chance >= 0.5f ? 1 : -1
         : chance >= 0.2f == ((away & directions / 2) == 0) ? -1 : 1;

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Three spears in a row, aimed by hand in one of 8 directions. They are drawn back slowly and wait so for the shot. Other
-/// weapons of fixed aim, which don't shoot spears, show their first frame.
+/// Shoots three spears in one of 8 directions, which the player sets. The spears are drawn back slowly and held until the shot. Other
+/// weapons with a fixed direction use this class, too, and only show their first frame.
 /// </summary>
 public class SpearLauncherSpriteComponent : ShootingSpriteComponent
 {

@@ -3,10 +3,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A tower with one or more archers or barrels, which shoot in turn. They look in 8 directions.</summary>
+/// <summary>A tower with one or more archers or barrels, which shoot in turn and are drawn in 8 directions.</summary>
 public class TovariCannonSpriteComponent : RotatingSpriteComponent
 {
-    /// <summary>What they do while there is nobody to shoot at.</summary>
+    /// <summary>The animation while there is no target.</summary>
     [TemplateField] private AnimationBuildingSpriteData? animationBarrelSpriteDataForBuildMode;
 
     private AnimationBuildingLoopAnimator? waitBarrelSpriteAnimation;
@@ -16,10 +16,10 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
     private int currentBarrel;
     private int nextBarrel;
 
-    /// <summary>Where the next shot comes from.</summary>
+    /// <summary>Position of the barrel that fires the next shot.</summary>
     public Vector3 CurrentBarrelPositon => barrelSpriteRenderer[currentBarrel].Transform.Position;
 
-    /// <summary>The same; the shot after it comes from the next barrel.</summary>
+    /// <summary>Returns <see cref="CurrentBarrelPositon"/> and continues with the next barrel.</summary>
     public Vector3 CalculateCurrentBarrelPosition()
     {
         var place = CurrentBarrelPositon;
@@ -72,7 +72,7 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
             cannon.StartMotionObservers -= StartAnimation;
     }
 
-    /// <summary>The model begins a motion; the picture fires when its shot leaves.</summary>
+    /// <summary>Starts the animation so late that the barrel fires when the model creates the shot.</summary>
     private void StartAnimation()
     {
         var barrel = barrels[nextBarrel];

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A great mortar. It aims wherever it stands, and starts anew with each target.</summary>
+/// <summary>A large mortar. Its animation starts again with each target.</summary>
 public class TovariMortarSpriteComponent : ShootingSpriteComponent
 {
     private TovariMortar mortar = null!;

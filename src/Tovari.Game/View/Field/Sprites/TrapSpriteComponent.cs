@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A trap. In battle nobody sees it before it is touched.</summary>
+/// <summary>A trap. In battle it is invisible until a unit touches it.</summary>
 public class TrapSpriteComponent : AttackRangeSpriteComponent
 {
     protected Trap trap = null!;
@@ -51,16 +51,16 @@ public class TrapSpriteComponent : AttackRangeSpriteComponent
             SoundManager.PlayBuildingSE(trap, BuildingSEType.Attack);
     }
 
-    /// <summary>For the animation of the trap to call.</summary>
+    /// <summary>Called by the animation of the trap.</summary>
     public void OnImpact() => SoundManager.PlayBuildingSE(trap, BuildingSEType.Impact);
 
     private void OnTrapDestroyed() => Scene.Destroy(SceneObject);
 }
 
-/// <summary>Lies flat: once armed it is in nobody's way.</summary>
+/// <summary>A flat trap. In battle it is drawn on the ground and overlaps nothing.</summary>
 public class TovariTrapSpringSpriteComponent : TrapSpriteComponent
 {
-    /// <summary>Closed, and open.</summary>
+    /// <summary>Two frames: closed and open.</summary>
     [TemplateField] private AnimationBuildingSpriteData buildingSprite;
 
     public override void Initialize(MapElementComponent mapElementComponent)
@@ -75,7 +75,7 @@ public class TovariTrapSpringSpriteComponent : TrapSpriteComponent
     }
 }
 
-/// <summary>A ball that rolls over the field, past and behind buildings.</summary>
+/// <summary>A ball that rolls over the field, in front of buildings and behind them.</summary>
 public class TovariTrapBallSpriteComponent : TrapSpriteComponent
 {
     [TemplateField] private AnimationBuildingSpriteData trapSprite;

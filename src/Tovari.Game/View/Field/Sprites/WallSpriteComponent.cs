@@ -3,14 +3,14 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A piece of wall. Its picture reaches over to the pieces behind it: "name_0" stands alone, 1 joins the next one in y, 2 the
-/// next one in x, 3 both.
+/// A piece of wall. Its picture includes the connections to the pieces behind it: "name_0" has none, 1 is connected to the next piece in y,
+/// 2 to the next one in x, 3 to both.
 /// </summary>
 public class WallSpriteComponent : BaseBuildingSpriteComponent
 {
     private const int Size = 2;
 
-    /// <summary>The earth that a wall is set in.</summary>
+    /// <summary>The earth around the base of the wall.</summary>
     [TemplateField] private Sprite? floorSprite;
 
     private int prevPos = -1;
@@ -64,7 +64,7 @@ public class WallSpriteComponent : BaseBuildingSpriteComponent
     private static (int X, int Y)? GetCell(WallSpriteComponent wall)
         => wall.MapElementComponent is { MapElement: not null } view ? ToCell(view.TemporaryOrRealPos) : null;
 
-    /// <summary>Redraws the walls that may have reached to that cell.</summary>
+    /// <summary>Updates the pictures of walls that may be connected to that cell.</summary>
     private static void FixAroundPosition(int pos)
     {
         var (x, y) = ToCell(pos);
@@ -75,7 +75,7 @@ public class WallSpriteComponent : BaseBuildingSpriteComponent
         }
     }
 
-    /// <summary>Asks the other views, since the player may be holding some of them.</summary>
+    /// <summary>Returns the number of the picture. Uses the positions of the views, because the player may be moving some walls.</summary>
     private int GetNeighbourDirection()
     {
         var joints = 0;

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Finds out whether a finger lies on what a picture shows, and not on the clear area around it.</summary>
+/// <summary>Checks whether a touch is on the visible part of a picture, not on its transparent border.</summary>
 internal static class PictureTouch
 {
     public static bool ShowsAt(this SpriteRenderer renderer, Vector2 screen)
@@ -15,7 +15,7 @@ internal static class PictureTouch
         if (x < 0 || y < 0 || x >= picture.Width || y >= picture.Height)
             return false;
         var row = picture.Y + picture.Height - 1 - y;
-        // Shadows and glows are clearer.
+        // Shadows and glows are too transparent to count as solid.
         return picture.Texture.IsSolidAt(picture.X + x, row);
 
         Vector2 ToScreen(Vector3 place)

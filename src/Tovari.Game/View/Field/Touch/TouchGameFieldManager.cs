@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Passes the touches of all fingers on the field to those who send units and spells there.</summary>
+/// <summary>Forwards touches on the field to the handlers that summon units and cast spells.</summary>
 public class TouchGameFieldManager : UniqueMonoBehaviour
 {
     private static readonly Action<TouchWrapper> Nothing = static _ => { };
@@ -12,7 +12,7 @@ public class TouchGameFieldManager : UniqueMonoBehaviour
 
     [TemplateField] private FieldComponent fieldComponent;
 
-    /// <summary>Off, nobody behind this manager is told of a touch.</summary>
+    /// <summary>Whether touches are forwarded.</summary>
     public bool CanTouch { get; set; } = true;
 
     public Field Field => fieldComponent.Field;

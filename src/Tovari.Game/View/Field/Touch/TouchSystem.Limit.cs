@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>The tutorial confines taps to a rectangle around what it points at.</summary>
+/// <summary>Restricts taps to a rectangle. The tutorial uses this for the object that it points at.</summary>
 public sealed partial class TouchSystem
 {
-    /// <summary>A touch within the limit ends it.</summary>
+    /// <summary>Whether a touch inside the rectangle removes the limit.</summary>
     public static bool DisableTouchLimit { get => Own.DisableTouchLimit; set => Own.DisableTouchLimit = value; }
 
-    /// <summary>Does nothing while there is a limit already.</summary>
-    /// <param name="pos">In the world.</param>
+    /// <summary>Restricts taps to a rectangle around a position. Does nothing if there is a limit already.</summary>
+    /// <param name="pos">Centre of the rectangle, in the world.</param>
     /// <param name="initialExtent">Half the width and height in pixels.</param>
     public static void LimitTouchTo(Vector3 pos, bool enableSwipe, Vector3 initialExtent, Action? onDone)
     {
@@ -21,7 +21,7 @@ public sealed partial class TouchSystem
             Lock(own);
     }
 
-    /// <summary>Both in pixels.</summary>
+    /// <summary>Moves the rectangle. Both parameters are in pixels.</summary>
     public static void UpdateLimitTouch(Vector3 pos, Vector3 extent)
     {
         if (Own.Limit is { } limit)

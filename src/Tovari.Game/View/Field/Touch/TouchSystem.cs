@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Who is told first of a touch.</summary>
+/// <summary>The order in which observers are notified of a touch.</summary>
 public enum TouchPriority
 {
     Highest,
@@ -13,8 +13,8 @@ public enum TouchPriority
     Lowest,
 }
 
-/// <summary>A touch as observers get it.</summary>
-/// <param name="fingerId">0 to 6; without fingers the number of the mouse button.</param>
+/// <summary>A touch as it is passed to observers.</summary>
+/// <param name="fingerId">Number of the finger, 0 to 6, or of the mouse button if there are no fingers.</param>
 /// <param name="position">Pixels from the bottom left of the screen.</param>
 public readonly record struct TouchWrapper(int fingerId, Vector2 position, TouchPhase phase)
 {
@@ -22,8 +22,8 @@ public readonly record struct TouchWrapper(int fingerId, Vector2 position, Touch
 }
 
 /// <summary>
-/// Follows every finger over the floor of the field and tells observers of its begin and end, the most urgent ones first.
-/// Who claims a touch with <see cref="Invalidate"/> ends the round for all after him. The session drives it.
+/// Tracks all touches on the field and notifies observers of their begin and end, in order of priority. An observer can claim a touch
+/// with <see cref="Invalidate"/>, so that later observers aren't notified. Updated by the session.
 /// </summary>
 public sealed partial class TouchSystem
 {
@@ -43,7 +43,7 @@ public sealed partial class TouchSystem
     private VectorFixedPoint2 lastTouchPos = Nowhere;
     private bool isFieldTouchInside;
     private Vector3 startPoint;
-    private Vector2 meantPixel;
+    private Vector2 targetPixel;
     private bool invalidated;
     private bool invalidatedCurrentPhase;
     private bool firstTouchStarted;
@@ -51,39 +51,39 @@ public sealed partial class TouchSystem
 
     private TouchSystem(int touchId) => this.touchId = touchId;
 
-    /// <summary>What a drag on the field does.</summary>
+    /// <summary>The effect of a drag on the field.</summary>
     public enum TFieldMode
     {
         SELECTION,
         MOVE,
     }
 
-    /// <summary>False from the choice of a building until no finger is down: one touch chooses one thing.</summary>
+    /// <summary>Whether a touch can select something. False after a selection until all fingers are lifted: one touch selects one thing.</summary>
     public static bool TouchAvailable { get => Own.TouchAvailable; set => Own.TouchAvailable = value; }
 
-    /// <summary>The field whose floor is touched.</summary>
+    /// <summary>The field on which touches are located.</summary>
     public static FieldComponent? FieldComponent { get => Own.FieldComponent; set => Own.FieldComponent = value; }
 
     public static TFieldMode FieldMode { get => Own.FieldMode; set => Own.FieldMode = value; }
 
-    /// <summary>Fingers or mouse buttons that are down in this frame.</summary>
+    /// <summary>Number of fingers or mouse buttons that are down in this frame.</summary>
     public static int TouchCount => Own.TouchCount;
 
-    /// <summary>Whether the camera may be moved and zoomed: nobody has locked the field, and touches aren't paused.</summary>
+    /// <summary>Whether the camera can be moved and zoomed: the field isn't locked, and touches aren't paused.</summary>
     public static bool SwipeEnabled => Own is { Locks.Count: 0, IsPaused: false };
 
     public static VectorFixedPoint2 FieldTouchPos => GetFieldTouchPos(0);
 
     public static VectorFixedPoint2 TouchPos => GetTouchPos(0);
 
-    /// <summary>The same, also after the touch has ended.</summary>
+    /// <summary>Like <see cref="TouchPos"/>, but kept after the touch has ended.</summary>
     public static VectorFixedPoint2 LastTouchPos => Own.Instances[0].lastTouchPos;
 
     /// <summary>
-    /// The pixel that the first touch means. As long as it may be a tap, that is where the things now show on which the finger came
-    /// down: the view may have moved under it.
+    /// The pixel to which the first touch refers. While it can still be a tap, this is the current position of the point on which the finger was
+    /// put down, because the view may have moved.
     /// </summary>
-    public static Vector2 MeantPixel => Own.Instances[0].meantPixel;
+    public static Vector2 TargetPixel => Own.Instances[0].targetPixel;
 
     private static State Own => World.Current.State<State>();
 
@@ -110,10 +110,10 @@ public sealed partial class TouchSystem
         }
     }
 
-    /// <summary>Where the touch is in cells, kept on the field; (−1, −1) when it is nowhere.</summary>
+    /// <summary>Returns the position of the touch in cells, clamped to the field; (−1, −1) without a touch.</summary>
     public static VectorFixedPoint2 GetFieldTouchPos(int touchId) => Own.Instances[touchId].fieldTouchPos;
 
-    /// <summary>The same without being kept on the field.</summary>
+    /// <summary>Returns the position of the touch in cells, which may be outside the field; (−1, −1) without a touch.</summary>
     public static VectorFixedPoint2 GetTouchPos(int touchId) => Own.Instances[touchId].touchPos;
 
     public static bool IsFieldTouchInside(int touchId) => Own.Instances[touchId].isFieldTouchInside;
@@ -121,26 +121,26 @@ public sealed partial class TouchSystem
     public static bool IsTouchOutsideLimit(int touchId) => Own.Instances[touchId].isTouchOutsideLimit;
 
     /// <summary>
-    /// Whether the touch still lasts. Who holds something with it isn't told of its end while touches are paused, the game waits
-    /// or a window is open.
+    /// Whether the touch continues. Check this while the player is holding something: observers aren't notified of the end while touches are
+    /// paused, the game waits or a window is open.
     /// </summary>
     public static bool IsDown(int touchId) => Own.Instances[touchId].firstTouchStarted;
 
     /// <summary>
-    /// Whether no touch lasts from the frame before: what begins now begins anew. On a slow machine the next touch comes before any frame
-    /// has counted none.
+    /// Whether no touch continues from the previous frame. Don't check <see cref="TouchCount"/> for this: at a low frame rate it may never be
+    /// 0 between two touches.
     /// </summary>
     public static bool IsFree => !Array.Exists(Own.Instances, static touch => touch.firstTouchStarted);
 
-    /// <summary>Claims the touch until it is over: nobody after the caller hears of it, not of its end either.</summary>
+    /// <summary>Claims the touch until it ends: observers after the caller aren't notified of it any more, not even of its end.</summary>
     public static void Invalidate(int touchId) => Own.Instances[touchId].invalidated = true;
 
-    /// <summary>Claims this begin or end alone.</summary>
+    /// <summary>Claims only the current begin or end of the touch.</summary>
     public static void InvalidateCurrentPhase(int touchId) => Own.Instances[touchId].invalidatedCurrentPhase = true;
 
     public static bool IsSelectionOrMoveAvailable() => TouchAvailable;
 
-    /// <summary>The touch as it is; one that was claimed reads as cancelled until it ends.</summary>
+    /// <summary>Returns the touch. A claimed touch has the phase Canceled until it ends.</summary>
     public static TouchWrapper GetSafeTouchFromId(int id)
     {
         var touch = GetRawTouch(id);
@@ -149,15 +149,15 @@ public sealed partial class TouchSystem
 
     public static void PauseTouchSystem(bool isPaused) => Own.IsPaused = isPaused;
 
-    /// <summary>Keeps the camera where it is until this owner unlocks the field, whoever else does so meanwhile.</summary>
+    /// <summary>Prevents camera movements until the same owner calls <see cref="Unlock"/>. Several owners can have locks at the same time.</summary>
     public static void Lock(object owner) => Own.Locks.Add(owner);
 
     public static void Unlock(object owner) => Own.Locks.Remove(owner);
 
-    /// <summary>For a session that ends, whoever may still have a lock.</summary>
+    /// <summary>Removes the locks of all owners, at the end of a session.</summary>
     public static void UnlockAll() => Own.Locks.Clear();
 
-    /// <summary>The point of the floor that shows at that pixel, in cells and kept on the field.</summary>
+    /// <summary>Returns the point of the ground at that pixel, in cells, clamped to the field.</summary>
     public static VectorFixedPoint2 ScreenToFixedPoint(Vector2 screenPos)
     {
         if (GameEnvironment.GetMainCamera() is not { } camera)
@@ -170,7 +170,7 @@ public sealed partial class TouchSystem
 
     public static VectorFixedPoint2 GetCurrentCenterPoint() => ScreenToFixedPoint(new Vector2(Screen.Width, Screen.Height) * 0.5f);
 
-    /// <summary>Reads where the touches are.</summary>
+    /// <summary>Updates the positions of the touches.</summary>
     public static void VariableUpdate()
     {
         var own = Own;
@@ -183,7 +183,7 @@ public sealed partial class TouchSystem
         }
         if (GameEnvironment.GetMainCamera() is not { } camera || BackgroundMode.IsEnabled)
         {
-            // What begins or ends on a window isn't meant for the field, which may be back by the time the finger lifts.
+            // A touch that begins or ends on a window must not reach the field, which may be visible again when the finger is lifted.
             foreach (var touch in own.Instances)
                 touch.invalidated = true;
             return;
@@ -194,7 +194,7 @@ public sealed partial class TouchSystem
             touch.Locate(camera, own.FieldComponent);
     }
 
-    /// <summary>Tells the observers of what began and ended in this frame.</summary>
+    /// <summary>Notifies the observers of touches that began or ended in this frame.</summary>
     public static void VariableLateUpdate()
     {
         var own = Own;
@@ -202,7 +202,7 @@ public sealed partial class TouchSystem
             touch.Dispatch(own);
     }
 
-    /// <summary>The finger of that id, else that of the wheel, else the mouse button.</summary>
+    /// <summary>Returns the finger with that id, else the simulated finger of the mouse wheel, else the mouse button.</summary>
     private static TouchWrapper GetRawTouch(int id)
     {
         var touch = IsFromWheel(id) ? Input.MousePinch[id] : Input.GetTouch(id);
@@ -229,7 +229,7 @@ public sealed partial class TouchSystem
 
     private static bool IsValid(TouchPriority priority) => (int)priority is >= MAX_PRIORITY and <= MIN_PRIORITY;
 
-    /// <summary>Whether the interface takes a touch there.</summary>
+    /// <summary>Whether a touch at that pixel belongs to the interface.</summary>
     private static bool IsOnInterface(Vector2 pixel)
         => Loader.IsFullScreen || World.Current.Module<InterfaceTouches>().Find(pixel) != null;
 
@@ -244,21 +244,21 @@ public sealed partial class TouchSystem
             return;
         if (touch.phase == TouchPhase.Began)
         {
-            // The wheel's fingers zoom and touch nothing.
+            // The simulated fingers of the mouse wheel only zoom.
             invalidated |= IsFromWheel(touchId) || IsOnInterface(touch.position);
-            // A message may have switched off what took the press in this very frame.
+            // The touched interface object may already be hidden, for example by a message in this frame.
             invalidated |= World.Current.Module<InterfaceTouches>().IsOnInterface(touchId);
             startPoint = camera.ScreenToWorld(new Vector3(touch.position, 0));
         }
         var (finger, start) = (InterfaceTouch.Of(touchId), camera.WorldToScreen(startPoint));
-        meantPixel = finger.MayBeTap ? new Vector2(start.X, start.Y) : touch.position;
-        // What has come up under the finger meanwhile takes the tap, though it gets no click of it.
+        targetPixel = finger.MayBeTap ? new Vector2(start.X, start.Y) : touch.position;
+        // An interface object that appeared under the finger blocks the tap, although it gets no click itself.
         invalidated |= touch.phase == TouchPhase.Ended && finger.MayBeTap && IsOnInterface(finger.Start);
         if (!field.Exists())
             return;
-        if (IsWaiting || !camera.ScreenRay(meantPixel).TryHit(Floor, out var point))
+        if (IsWaiting || !camera.ScreenRay(targetPixel).TryHit(Floor, out var point))
         {
-            Forget();
+            ClearPosition();
             return;
         }
         isFieldTouchInside = field.GetFixedPointPositionFromWorldPosition(point, out fieldTouchPos);
@@ -274,9 +274,9 @@ public sealed partial class TouchSystem
         {
             firstTouchStarted = true;
             isTouchOutsideLimit = own.Limit is { } limit && !limit.Contains(touch.position);
-            // What the player clicks on twice may have gone with the first click. The second one chooses nothing, but can still pull the field.
+            // The target of a double click may have disappeared after the first click. The second click selects nothing, but can start a drag.
             var isSecondClick = VKUIElementComponentNGUI.IsSecondClick(touch.position);
-            Tell(beginTouchLists, own, isSecondClick ? TouchPriority.SwipeSystem : TouchPriority.Highest);
+            Notify(beginTouchLists, own, isSecondClick ? TouchPriority.SwipeSystem : TouchPriority.Highest);
             invalidated |= isSecondClick;
         }
         else if (touch.phase == TouchPhase.Ended && firstTouchStarted)
@@ -284,22 +284,22 @@ public sealed partial class TouchSystem
             firstTouchStarted = false;
             if (own.Limit is { } limit)
             {
-                // The claim and the place are reset in the next frame.
+                // The next frame resets the claim and the position.
                 if (!limit.Contains(touch.position) || IsClaimed || touchId != 0)
                     return;
                 if (own.DisableTouchLimit)
                     EndLimitTouch();
             }
-            Tell(endTouchLists, own, TouchPriority.Highest);
+            Notify(endTouchLists, own, TouchPriority.Highest);
         }
         invalidatedCurrentPhase = false;
         if (touch.phase != TouchPhase.Ended && own.TouchCount != 0)
             return;
-        Forget();
+        ClearPosition();
         invalidated = false;
     }
 
-    private void Tell(Dictionary<int, ClearableList<Action<TouchWrapper>>> lists, State own, TouchPriority first)
+    private void Notify(Dictionary<int, ClearableList<Action<TouchWrapper>>> lists, State own, TouchPriority first)
     {
         if (IsWaiting || own.IsPaused)
             return;
@@ -307,13 +307,13 @@ public sealed partial class TouchSystem
         {
             if (!lists.TryGetValue(priority, out var list))
                 continue;
-            // Read live: who joins behind the present one is told as well.
+            // Not a copy: handlers added during the loop are called, too.
             for (var i = 0; i < list.size && !IsClaimed; i++)
                 Guard.Run(GetSafeTouchFromId(touchId), list[i]);
         }
     }
 
-    private void Forget() => (fieldTouchPos, touchPos, isFieldTouchInside) = (Nowhere, Nowhere, false);
+    private void ClearPosition() => (fieldTouchPos, touchPos, isFieldTouchInside) = (Nowhere, Nowhere, false);
 
     private class State
     {

@@ -38,7 +38,7 @@ public class ForecastUnitAssaltComponent : Component
         (this.fieldComp, this.cardType, prevAlpha) = (fieldComp, cardType, -1);
     }
 
-    /// <param name="alpha">The strength of the line.</param>
+    /// <param name="alpha">Opacity of the line, 0 to 1.</param>
     public void Refresh(VectorFixedPoint2 fixedPos, VectorFixedPoint2 targetPos, float alpha)
     {
         EnsureInitialized();

@@ -31,14 +31,14 @@ public class GeneralTextureDataSet(GeneralType type)
         => dataMap.TryGetValue(textureType, out var known) ? known : dataMap[textureType] = new GeneralTextureData(textureType, type);
 }
 
-/// <summary>Keeps the pictures of generals that many screens show.</summary>
+/// <summary>Caches the pictures of generals.</summary>
 public class GeneralTextureManager
 {
     private readonly Dictionary<int, GeneralTextureDataSet> generalTextureDataSets = [];
 
     public static GeneralTextureManager Instance => World.Current.State<GeneralTextureManager>();
 
-    /// <summary>A set of its own, which the caller destroys.</summary>
+    /// <summary>Returns a new set, which the caller must destroy.</summary>
     public GeneralTextureDataSet GetTextureDataSet(GeneralType type) => new(type);
 
     public GeneralTextureDataSet GetTextureDataSetCache(GeneralType type)

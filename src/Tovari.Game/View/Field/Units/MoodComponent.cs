@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Gives the person in the picture above it another face, such as "glad". It holds only what differs, so it must be as large
-/// as that picture. Who has no such face keeps his own.
+/// Shows another facial expression, such as "glad", over the picture in the parent object. The overlay contains only the differences and
+/// must be as large as that picture. A person without such an overlay stays unchanged.
 /// </summary>
 public class MoodComponent : Component
 {
@@ -13,13 +13,13 @@ public class MoodComponent : Component
     private TextureWidget? face;
     private TextureWidget? picture;
 
-    /// <param name="person">The picture's path without its ending.</param>
+    /// <param name="person">Path of the person's picture without extension.</param>
     public static void ShowAll(TextureWidget picture, string person)
         => picture.SceneObject.GetComponentsInChildren<MoodComponent>(includeInactive: true).ForEach(mood => mood.Show(picture, person));
 
     protected override void OnUpdate()
     {
-        // It fades with the picture by itself.
+        // Child objects inherit the opacity of the picture.
         if (face.Exists() && picture.Exists())
             face.Color = picture.Color.WithAlpha(1);
     }

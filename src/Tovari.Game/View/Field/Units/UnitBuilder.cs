@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Gives every unit its view. Before the assault the player's units are placeholders; what he places after it goes into the
-/// battle's log, and the simulation makes the units.
+/// Creates the views of all units. Before the assault, the player places placeholders. Later placements are added to the replay of the
+/// battle, from which the simulation creates the units.
 /// </summary>
 public partial class UnitBuilder : Component
 {
@@ -25,11 +25,11 @@ public partial class UnitBuilder : Component
         fieldComponent.Field.PutUnitObservers += OnPutUnit;
     }
 
-    /// <summary>Makes a view that the next unit won't wait for.</summary>
+    /// <summary>Creates a view in advance, so that the next unit causes no delay.</summary>
     public void PreLoadUnitObject() => preLoadUnitComponents.Enqueue(CreateView(false));
 
-    /// <param name="forceDummy">A placeholder also after the assault has begun.</param>
-    /// <param name="parentDummy">Whom the new ones follow.</param>
+    /// <param name="forceDummy">Whether to create placeholders even after the assault has begun.</param>
+    /// <param name="parentDummy">The placeholder that the new ones follow; null for none.</param>
     public void CreateNewUnitEvent(Card card, VectorFixedPoint2 fixedPos, VectorFixedPoint2 targetPos, bool forceDummy, DummyUnit? parentDummy)
     {
         var session = fieldComponent.GameLogicComponent;
@@ -59,15 +59,15 @@ public partial class UnitBuilder : Component
         }
     }
 
-    /// <summary>Has the simulation put the units where the placeholder stands.</summary>
+    /// <summary>Lets the simulation create the units at the position of the placeholder.</summary>
     public void CreateRealUnits(DummyUnit dummyUnit, VectorFixedPoint2 targetPos, bool isAfterAssault)
     {
         var frame = fieldComponent.Field.Scheduler!.GameTime - (isAfterAssault ? 0 : 1);
         fieldComponent.GameLogicComponent.SendAddReplayStep(new SummonEvent(dummyUnit.Card.Id, dummyUnit.Position, targetPos, true, frame));
     }
 
-    /// <summary>Sends somebody on a stroll through the base.</summary>
-    /// <param name="isHome">He lives where he comes from; else he was only visiting.</param>
+    /// <summary>Creates a unit that walks around in the base.</summary>
+    /// <param name="isHome">Whether the unit lives in <paramref name="summonedFrom"/>; otherwise it was only visiting.</param>
     public void CreateBuildModeUnit(VectorFixedPoint2 fixedPos, Card card, MapElement? summonedFrom, bool isHome)
     {
         var field = fieldComponent.Field;

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Which picture the unit shows, how high it jumps, and which buildings stand before and behind it.</summary>
+/// <summary>The pictures of a unit, the height of its jumps, and its drawing order relative to buildings.</summary>
 public partial class UnitComponent
 {
     private UnitSprites? unitSprites;
@@ -11,7 +11,7 @@ public partial class UnitComponent
     private bool useAttackAnimation;
     private float totalTime;
 
-    /// <summary>Who looks nowhere in particular goes on looking where he did.</summary>
+    /// <summary>The last direction of the unit, kept while it has none.</summary>
     private int oldDir = 4;
 
     private Transform? arrowEffect;
@@ -35,7 +35,7 @@ public partial class UnitComponent
         Sheets.Clear();
     }
 
-    /// <summary>An effect that points where the unit goes.</summary>
+    /// <summary>Sets an effect that points in the direction of the unit.</summary>
     public void SetArrowEffect(Transform trans)
     {
         arrowEffect = trans;
@@ -63,9 +63,9 @@ public partial class UnitComponent
         Show(GetPicture(UnitSprites.AnimationType.Walk, (int)(totalTime * 1000)));
     }
 
-    /// <summary>Above the ground, in units of the world. Long jumps are made of several hops.</summary>
-    /// <param name="hops">The distance, in jumps of one wall.</param>
-    /// <param name="part">0 at the start, 1 at the end.</param>
+    /// <summary>Returns the height above the ground during a jump, in world units. Long jumps consist of several hops.</summary>
+    /// <param name="hops">Length of the jump; 1 is the width of a wall.</param>
+    /// <param name="part">Progress of the jump, 0 to 1.</param>
     internal static float GetJumpHeight(float hops, float part, bool isAtHome)
     {
         var height = isAtHome ? 2f : 8f;
@@ -76,7 +76,7 @@ public partial class UnitComponent
         var rise = (0.5f - MathF.Abs(0.5f - (at - MathF.Floor(at)))) * 2;
         if (at < 0.5f)
         {
-            // He crouches before he leaps.
+            // The unit crouches before it jumps.
             return rise < 0.1f
                 ? rise * 20 * -0.15f
                 : height * ((2 * InterpolateUtils.SmoothStepBase((rise - 0.1f) * 0.5555555f + 0.5f) - 1) * 1.1f - 0.1f);
@@ -120,13 +120,13 @@ public partial class UnitComponent
         shadow.LocalScale = new Vector3((float)info.shadowScale);
     }
 
-    /// <summary>The animation goes as fast as the unit strikes, and its blow comes with the next hit.</summary>
+    /// <summary>Shows the attack animation at the speed of the unit's attacks, with the blow at the time of the next hit.</summary>
     private void ShowAttack()
     {
         var stretch = unit!.AbilityWait / (float)card!.Type.AbilityWait;
         var wait = unit.AbilityWait * Time.FixedDelta;
         var late = unit.AbilityProgress * Time.FixedDelta - (wait - stretch * unitSprites!.AttackTime * 0.001f);
-        // Before his first blow there is none to come back from.
+        // Before the first attack there is no earlier animation to finish.
         var isFirst = unit.AbilityProgress > unit.Time;
         totalTime = late >= 0 ? late : isFirst ? 0 : MathF.Max(wait + late, 0);
         if (GetPicture(UnitSprites.AnimationType.Attack, (int)(totalTime / stretch * 1000)) is { } picture)
@@ -156,7 +156,7 @@ public partial class UnitComponent
         if (unitSprites == null || !FieldComponent.Exists())
             return;
         UpdateEffectRotation(arrowEffect);
-        // The cell that was counted, whatever the model says: what is counted once must be taken back once.
+        // Uses lastCell, not prevPos, because the unit must be removed from the cell to which it was added.
         if (newPos >= 0)
             Count(newPos, 1);
         if (lastCell >= 0)
@@ -164,7 +164,7 @@ public partial class UnitComponent
         lastCell = newPos;
     }
 
-    /// <summary>Tells the buildings whose pictures touch this one's at that cell.</summary>
+    /// <summary>Changes the unit count of all buildings whose pictures overlap the unit's picture at that cell.</summary>
     private void Count(int cell, int diff)
     {
         var (map, mask) = (FieldComponent!.PotentialOverlapMap, unitSprites!.OverlapMask);
@@ -186,7 +186,7 @@ public partial class UnitComponent
         }
     }
 
-    /// <summary>A building came to this place: it learns that the unit stands there.</summary>
+    /// <summary>Adds the unit to the count of a building that was moved and now overlaps it.</summary>
     private void RefreshDepth(BaseBuildingSpriteComponent comp)
     {
         if (unitSprites == null || lastCell < 0 || comp.HitboxData is not { Data: { } steps } hitbox || comp.MapElementComponent is not { } view)

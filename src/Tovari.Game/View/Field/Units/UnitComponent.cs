@@ -4,27 +4,26 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The view of a unit, or of the placeholder that stands for one before the assault; the unit that takes the placeholder's
-/// place takes over its view.
+/// The view of a unit, or of its placeholder before the assault. The unit later takes over the view of its placeholder.
 /// </summary>
 public partial class UnitComponent : FieldElementComponent
 {
     private static readonly Color COLOR_DEFAULT = Color.Neutral;
     private static readonly Color COLOR_NOT_PLACEABLE = new(1, 0.5f, 0.5f);
 
-    /// <summary>A blow pushes its victim aside for a moment.</summary>
+    /// <summary>Time for which a unit that was hit is shown displaced.</summary>
     private const float JOLT_SECONDS = 0.08f;
     private static readonly Vector3 JOLT = new(0.3f, 0, -0.3f);
 
     [TemplateField] private SceneObject? depthObject;
     [TemplateField] private SceneObject shadowObject;
 
-    /// <summary>In battle the ground under a unit tells the player's own from the others.</summary>
+    /// <summary>Markers on the ground that distinguish the player's own units from others in battle.</summary>
     [TemplateField] private Sprite? friendRing;
     [TemplateField] private Sprite? foeRing;
     [TemplateField] private SpriteRenderer spriteRenderer;
 
-    /// <summary>They always show the same as the first one.</summary>
+    /// <summary>Always show the same picture as <see cref="spriteRenderer"/>.</summary>
     [TemplateField] private List<SpriteRenderer> dummySpriteRenderers = [];
     [TemplateField] private Animator? animator;
     [TemplateField] private HpGauge? hpGauge;
@@ -42,7 +41,7 @@ public partial class UnitComponent : FieldElementComponent
     private float floatAltitude;
     private IFieldSession gameLogicComponent = null!;
 
-    /// <summary>A heal shows: whether it came from a skill, and how strongly.</summary>
+    /// <summary>Raised when a heal is shown, with whether a skill caused it, and the strength of the effect.</summary>
     public event Action<bool, float>? HealedObservers;
 
     public event Action<bool>? SelectedObservers;
@@ -57,7 +56,7 @@ public partial class UnitComponent : FieldElementComponent
 
     public HpGauge? HpGauge => hpGauge;
 
-    /// <summary>Of those that fly, in the world.</summary>
+    /// <summary>Height of a flying unit in the world.</summary>
     public float Height { get; private set; }
 
     public bool IsJumping => unit is { JumpStartTime: not -1 };
@@ -101,7 +100,7 @@ public partial class UnitComponent : FieldElementComponent
         SetSortingDepth(VKSortingLayers.FLIGHT_UNIT);
     }
 
-    /// <summary>Whether this placeholder stands for the unit.</summary>
+    /// <summary>Whether this view shows the placeholder of the unit.</summary>
     public bool IsMyDummy(Unit unit) => dummyUnit != null && dummyUnit.Card.Id == unit.Card.Id && dummyUnit.Position == unit.Position;
 
     public Vector3 GetUnitPosition()
@@ -109,7 +108,7 @@ public partial class UnitComponent : FieldElementComponent
 
     public int GetUnitDirection() => unit?.GetDirection() ?? dummyUnit!.GetDirection();
 
-    /// <summary>Those that fly are above all others.</summary>
+    /// <summary>Sets the sorting layer. Flying units are drawn above all others.</summary>
     public void SetSortingDepth(int defaultLayerId)
     {
         var isFlying = card!.Type.IsFlyable;
@@ -121,7 +120,7 @@ public partial class UnitComponent : FieldElementComponent
 
     public override void FastUpdate()
     {
-        // Nobody moves while the battle stands still, but what the player holds does.
+        // In a paused battle units stand still, but the player can move placeholders.
         if (!FieldComponent.Exists() || unitSprites == null || unit != null && gameLogicComponent.LogicSpeed == FixedPoint.ZERO)
             return;
         UpdateTexture();
@@ -293,7 +292,7 @@ public partial class UnitComponent : FieldElementComponent
 
     private void OnBlow() => isBlowing = true;
 
-    /// <summary>Blown away, up and out of the picture.</summary>
+    /// <summary>Moves a blown-away unit upwards until it is out of the picture.</summary>
     private void FlyOff()
     {
         blowingFrames++;
@@ -307,7 +306,7 @@ public partial class UnitComponent : FieldElementComponent
 
     private void OnPlayShellLaunchSE() => SoundManager.PlayShellLaunch(unit!);
 
-    /// <summary>The other side puts the unit on the field anew, with a new view.</summary>
+    /// <summary>Destroys this view: the unit is placed again on the other side and gets a new one.</summary>
     private void OnChangeBattleSide()
     {
         OnMove(lastCell, -1);

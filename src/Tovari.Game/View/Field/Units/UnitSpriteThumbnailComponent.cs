@@ -13,7 +13,7 @@ public class UnitSpriteThumbnailComponent : Component
     private float totalTime;
     private (Vector3 Position, Vector3 Scale)? start;
 
-    /// <summary>0 looks to the upper left, and so on to the right; 6 down to the left.</summary>
+    /// <summary>Direction in which the unit looks, clockwise in steps of 45°: 0 is the upper left, 6 the lower left.</summary>
     public int Direction { get; set; } = 6;
 
     public CardType? CardType { get; private set; }
@@ -21,7 +21,7 @@ public class UnitSpriteThumbnailComponent : Component
     public void StartAnimation(CardType cardType)
         => StartAnimation(cardType, cardType.HasAttackAnimation ? UnitSprites.AnimationType.Attack : UnitSprites.AnimationType.Walk, 0);
 
-    /// <param name="offset">Seconds that it is ahead: units of a crowd don't keep step.</param>
+    /// <param name="offset">Start time in the animation, in seconds, so that the units of a group don't walk in step.</param>
     public void StartAnimation(CardType cardType, UnitSprites.AnimationType type, float offset)
     {
         SetEmpty();
@@ -47,7 +47,7 @@ public class UnitSpriteThumbnailComponent : Component
         unitSprites = null;
     }
 
-    /// <summary>Of all its pictures, so that the unit stands where the screen wants it.</summary>
+    /// <summary>Returns the average centre of the pictures, used to centre the unit.</summary>
     private static Vector3 GetMiddle(SpriteAnimation animation)
     {
         var sum = Vector3.Zero;
@@ -69,7 +69,7 @@ public class UnitSpriteThumbnailComponent : Component
         spriteRenderer.Sprite = spritesAnimation.GetSprite((int)(totalTime * 1000));
     }
 
-    /// <summary>A page that fades in takes the unit with it.</summary>
+    /// <summary>Applies the opacity of the surrounding page, so that the unit fades in with it.</summary>
     protected override void OnLateUpdate()
         => spriteRenderer.Color = spriteRenderer.Color with { A = SceneObject.GetComponentInParent<Area>()?.FinalAlpha ?? 1 };
 

@@ -5,14 +5,14 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The moving pictures of a card's units: a sheet that all cards of one branch, faction and rarity share, and what the branch
-/// says about its timing. content/FieldElements/README.md tells how they are drawn and named.
+/// The animations of a card's units. All cards of one branch, faction and rarity share the pictures, and all cards of a branch the timing.
+/// content/FieldElements/README.md describes how the pictures are drawn and named.
 /// </summary>
 public sealed class UnitSprites
 {
     private const int directionCount = 8;
 
-    /// <summary>Stands in for sheets that weren't drawn.</summary>
+    /// <summary>Used instead of missing pictures.</summary>
     private const string SamplePath = "UI/Textures/BranchImages/Fighter/FighterV_01";
 
     private readonly CardType cardType;
@@ -22,7 +22,7 @@ public sealed class UnitSprites
     private readonly SpriteAnimation? requestSpriteAnimation;
     private SpriteAtlas? atlas;
 
-    /// <summary>All directions.</summary>
+    /// <summary>Loads all directions.</summary>
     public UnitSprites(CardType cardType, bool addAttackAnimation)
     {
         this.cardType = cardType;
@@ -32,7 +32,7 @@ public sealed class UnitSprites
             attackDirections = GetDirections(AnimationType.Attack, -1);
     }
 
-    /// <summary>One animation in one direction, for screens.</summary>
+    /// <summary>Loads one animation in one direction, for screens.</summary>
     public UnitSprites(CardType cardType, int requestDirection, AnimationType requestAnimation)
     {
         this.cardType = cardType;
@@ -46,17 +46,17 @@ public sealed class UnitSprites
         Attack,
     }
 
-    /// <summary>Another picture stands in for one that wasn't drawn.</summary>
+    /// <summary>Whether any picture is missing.</summary>
     public bool IsLoadFailed { get; private set; }
 
     public AnimationInfo walkParam { get; private set; } = new();
 
     public AnimationInfo attackParam { get; private set; } = new();
 
-    /// <summary>When a hit lands, in milliseconds from the beginning of the animation.</summary>
+    /// <summary>Time of the hit in the attack animation, in milliseconds.</summary>
     public int AttackTime => attackParam.attackTime;
 
-    /// <summary>Steps to the cells that the pictures cover, counted as those of the field; sorted by column.</summary>
+    /// <summary>Offsets from the unit's cell to the cells that its pictures cover, as differences between map positions, sorted by column.</summary>
     public int[] OverlapMask => sheet.Overlaps.Mask;
 
     /// <summary>The box around all pictures of the sheet.</summary>
@@ -64,10 +64,10 @@ public sealed class UnitSprites
 
     private static Dictionary<string, OverlapData> Known => World.Current.State<OverlapMasks>();
 
-    /// <summary>The first step that stays on the field for a unit in that column.</summary>
+    /// <summary>Index in <see cref="OverlapMask"/> of the first offset that stays on the field for a unit in that column.</summary>
     public int GetStartAtX(int x) => sheet.Overlaps.GetStart(x);
 
-    /// <summary>The first step after them that doesn't.</summary>
+    /// <summary>Index after the last offset that stays on the field for a unit in that column.</summary>
     public int GetLengthAtX(int x) => sheet.Overlaps.GetEnd(x);
 
     public SpriteAnimation? GetSpriteAnimation(int direction, AnimationType type) => type switch
@@ -84,7 +84,7 @@ public sealed class UnitSprites
         _ => throw new ArgumentException("不明なアニメーションタイプ... " + type),
     };
 
-    /// <summary>The number in the names of a card's pictures: its evolution, or what the card's own table gives for it.</summary>
+    /// <summary>Returns the number in the names of the card's pictures: its evolution, or the number given by the card's own table.</summary>
     public static int UnitSpritesPath(CardType cardType, bool isGeneration)
     {
         var evolution = cardType.EvolutionLevel();
@@ -106,7 +106,7 @@ public sealed class UnitSprites
         renderer.Values = sheet.Mask;
     }
 
-    /// <summary>Gives the sheet back.</summary>
+    /// <summary>Releases the pictures.</summary>
     public void Destroy()
     {
         if (atlas != null)
@@ -118,7 +118,7 @@ public sealed class UnitSprites
     {
         var path = UIUtils.ToBrachSpritesBasePath(cardType);
         atlas = LoadOrSample<SpriteAtlas>(path, UIUtils.ASSET_SUFFIX_BRANCH_SPRITES);
-        // Pictures and their mask belong together.
+        // The mask must match the pictures, so both are replaced together.
         if (IsLoadFailed)
             path = SamplePath;
         var mask = new MaterialValues();
@@ -132,7 +132,7 @@ public sealed class UnitSprites
     {
         if (Resources2.Load<T>(path + suffix, allowNull: true) is { } found)
             return found;
-        Remark(path + suffix + " のロードに失敗したためサンプル画像をロード");
+        LogMissing(path + suffix + " のロードに失敗したためサンプル画像をロード");
         return Resources2.Load<T>(SamplePath + suffix, allowNull: false)!;
     }
 
@@ -149,7 +149,7 @@ public sealed class UnitSprites
         return found;
     }
 
-    /// <summary>A frame that wasn't drawn for a direction shows that of the direction before.</summary>
+    /// <summary>Returns a frame. If it is missing for a direction, the frame of the previous direction is used.</summary>
     private Sprite? FindFrame(AnimationType type, int direction, int number)
     {
         var name = sheet.Path[(sheet.Path.LastIndexOf('/') + 1)..];
@@ -157,14 +157,14 @@ public sealed class UnitSprites
         if (sprite == null)
         {
             var path = sheet.Path + UIUtils.ASSET_SUFFIX_BRANCH_SPRITES;
-            Remark($": スプライトの読み込みに失敗しています ... type:{type}, dir:{direction}, number:{number}, SpritesAsset:{path}");
+            LogMissing($": スプライトの読み込みに失敗しています ... type:{type}, dir:{direction}, number:{number}, SpritesAsset:{path}");
         }
         return sprite;
     }
 
     private AnimationInfo LoadInfo(AnimationType type)
     {
-        // Beside the sheet, also when that belongs to another branch.
+        // In the folder of the pictures, even if these belong to another branch.
         var path = $"{sheet.Path[..(sheet.Path.LastIndexOf('/') + 1)]}{type}Animation.txt";
         var info = AnimationInfo.Read(Resources2.Load<TextAsset>(path, allowNull: false)!.Text);
         if (info.unitThumbnailScale <= 0)
@@ -176,13 +176,13 @@ public sealed class UnitSprites
         return info;
     }
 
-    private void Remark(string what)
+    private void LogMissing(string what)
     {
         IsLoadFailed = true;
         DebugLog.LogWarning($"[id:{cardType.Id}, name:{cardType.Name}] {what}");
     }
 
-    /// <summary>What a branch says about one of its animations. The names are those of its file.</summary>
+    /// <summary>The settings of one animation of a branch. The names are those in its file.</summary>
     public sealed class AnimationInfo
     {
         public static AnimationInfo Read(string text) => JsonConvert.DeserializeObject<AnimationInfo>(text)!;
@@ -203,15 +203,15 @@ public sealed class UnitSprites
         public List<AnimationFrameInfo> sequence { get; set; } = [];
     }
 
-    /// <param name="number">In the names of the pictures.</param>
-    /// <param name="time">Milliseconds.</param>
+    /// <param name="number">Number in the names of the pictures.</param>
+    /// <param name="time">Duration in milliseconds.</param>
     public readonly record struct AnimationFrameInfo(int number, int time);
 
     private sealed record Sheet(MaterialValues Mask, OverlapData Overlaps, string Path);
 
     private class OverlapMasks : Dictionary<string, OverlapData>;
 
-    /// <summary>The cells around a unit that its pictures reach over.</summary>
+    /// <summary>The cells around a unit that its pictures cover.</summary>
     internal sealed class OverlapData
     {
         private const float CellsPerUnit = 0.4f;
@@ -258,7 +258,7 @@ public sealed class UnitSprites
     }
 }
 
-/// <summary>Which of its pictures a card shows at each evolution.</summary>
+/// <summary>The number of the picture that a card shows at each evolution.</summary>
 [TemplateRecord]
 public sealed class UnitGenerations
 {
@@ -272,7 +272,7 @@ public sealed class SpriteAnimation(params (int TimeMs, Sprite? Sprite)[] sequen
 
     public int AnimationDuration { get; } = sequence.Sum(static frame => frame.TimeMs);
 
-    /// <summary>Without any time there is no frame to show.</summary>
+    /// <summary>Whether the duration is 0, so that there is no frame to show.</summary>
     public bool IsInvalid => AnimationDuration < 1;
 
     public Sprite? GetRawSprite(int num) => sequence[num].Sprite;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The large picture of a card. Its owner destroys it.</summary>
+/// <summary>The large picture of a card. The owner must destroy it.</summary>
 public sealed class UnitTextureData : ITextureData
 {
     private const string ShaderName = "Sprites/SeparateAlpha Mip Bias Color";

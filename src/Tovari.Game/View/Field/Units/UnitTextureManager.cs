@@ -2,14 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shares the pictures that a battle needs again and again.</summary>
+/// <summary>Caches the large pictures of cards.</summary>
 public sealed class UnitTextureManager
 {
     private readonly Dictionary<int, UnitTextureData> unitTextureDatas = [];
 
     public static UnitTextureManager Instance => World.Current.State<UnitTextureManager>();
 
-    /// <summary>A new one for the caller alone.</summary>
+    /// <summary>Returns a new instance, which the caller must destroy.</summary>
     public UnitTextureData GetUnitTextureData(CardType cardType) => new(cardType);
 
     public UnitTextureData GetUnitTextureDataCache(CardType cardType)
