@@ -3,7 +3,9 @@ using Tovari.Engine;
 
 namespace Tovari.Bench;
 
-/// <summary>300 animators that move a place, a size, a colour and a turn each, beside hand-written code that does the same.</summary>
+/// <summary>
+/// Measures 300 animators, each of which changes position, scale, colour and rotation. Compared with hand-written code that does the same.
+/// </summary>
 public sealed class AnimatorBench : IBench
 {
     private const int Count = 300;

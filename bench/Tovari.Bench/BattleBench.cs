@@ -3,8 +3,8 @@ using Tovari.Battles;
 namespace Tovari.Bench;
 
 /// <summary>
-/// A battle of full length at its heaviest: 102 units that can't die against a high castle and all its buildings. Its peer is the same
-/// battle as it is played, in which they fall.
+/// Measures a battle of full length with the highest load: 102 units that can't die against a high castle with all its buildings.
+/// Compared with the same battle in which units can die.
 /// </summary>
 public class BattleBench : IBench
 {

@@ -3,8 +3,8 @@ using Tovari.Battles;
 namespace Tovari.Bench;
 
 /// <summary>
-/// What a frame of a battle costs on the game's side: 102 units that can't die against a high castle with all its buildings, at
-/// each speed that a replay offers, from the first frame. Its peer is the same battle without anything to be seen.
+/// Measures the frames of a visible battle at each speed of a replay: 102 units that can't die against a high castle with all its
+/// buildings. Compared with the same battle without a view.
 /// </summary>
 public sealed class BattleViewBench : IBench
 {

@@ -3,13 +3,12 @@ using Tovari.Engine;
 
 namespace Tovari.Bench;
 
-/// <summary>What a box of 300 cards costs: its first opening, later ones, a turn of the page, and a pull at the list.</summary>
+/// <summary>Measures a card box with 300 cards: its first opening, later ones, turning a page, and scrolling.</summary>
 public sealed class CardBoxBench : IBench
 {
     private const int Cards = 300;
     private static readonly int Rounds = Program.IsBrief ? 1 : 20;
 
-    /// <summary>Of a frame at 60 a second.</summary>
     private const float FrameSeconds = 1 / 60f;
 
     public void Run(TextWriter output)
@@ -69,7 +68,7 @@ public sealed class CardBoxBench : IBench
         return worst;
     }
 
-    /// <summary>From the action until all squares of the page are filled.</summary>
+    /// <summary>Measures the time from the action until all cells of the page are filled.</summary>
     private static Cost Measure(GameSession game, Action action)
     {
         var start = CpuClock.Milliseconds;

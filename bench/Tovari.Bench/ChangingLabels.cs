@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari.Bench;
 
-/// <summary>200 labels that all change in one frame, beside the same strings given to the drawing library directly.</summary>
+/// <summary>Measures 200 labels that all change in one frame. Compared with passing the same strings to the drawing library.</summary>
 public sealed class ChangingLabels : IBench
 {
     private const int Count = 200;
@@ -63,7 +63,7 @@ public sealed class ChangingLabels : IBench
             canvas.DrawText(texts[i], i % 4 * 320, i / 4 * 14, SKTextAlign.Left, font, paint);
     }
 
-    /// <summary>The file in which the engine finds its letters, so that both draw the same ones.</summary>
+    /// <summary>Returns the font file that the engine uses as well, so that both draw the same characters.</summary>
     private static string FontFile()
         => Directory.EnumerateFiles("/usr/share/fonts", "NotoSansCJK-Regular.ttc", SearchOption.AllDirectories).First();
 }

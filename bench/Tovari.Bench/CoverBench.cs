@@ -5,8 +5,8 @@ using Tovari.Engine;
 namespace Tovari.Bench;
 
 /// <summary>
-/// How the game stutters on the way into a battle for a high castle and home again: the longest frames under the loading cover, and their
-/// peers after it has gone, when the player sees each of them.
+/// Measures the longest frames on the way into a battle against a high castle and back home. Compares those hidden by the loading screen
+/// with those after it, which the player sees.
 /// </summary>
 public sealed class CoverBench : IBench
 {
@@ -23,7 +23,7 @@ public sealed class CoverBench : IBench
         }
         using var game = new GameSession();
         using var window = new GameWindow(game.World, "Covers");
-        // Else the first way would also send the town's pictures to the device, which a player has long seen.
+        // Otherwise the first measurement would include uploading the town's textures, which has long been done in a real game.
         for (var i = 0; i < SEEN_FRAMES; i++)
             window.Step(FRAME);
         var replay = BattleRecording.Create(Options.Read(["--base", "full"])).ToReplay();

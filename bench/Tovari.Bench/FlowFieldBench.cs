@@ -2,7 +2,10 @@ using System.Diagnostics;
 
 namespace Tovari.Bench;
 
-/// <summary>A full flow field on a base of 60 buildings and walls, beside a plain search with the run-time library's queue.</summary>
+/// <summary>
+/// Measures the calculation of a full flow field on a base of 60 buildings and walls. Compared with a simple search that uses the priority
+/// queue of .NET.
+/// </summary>
 public class FlowFieldBench : IBench
 {
     private const int SIZE = 84;
@@ -37,7 +40,7 @@ public class FlowFieldBench : IBench
         MeasureSteps(finder, output);
     }
 
-    /// <summary>Blocks of 6 × 6 cells with a ring of floor, and lines of walls between them.</summary>
+    /// <summary>Creates blocks of 6 × 6 cells whose outermost cells are walkable, and lines of walls between them.</summary>
     private void BuildBase()
     {
         var random = new Random(84);
@@ -61,7 +64,7 @@ public class FlowFieldBench : IBench
     private void CalculateFully(GridPathFinder finder)
     {
         finder.DoFullRecalc(map, finder.Goals, map.GetData());
-        // Only who reads all costs has them reckoned.
+        // The costs are only calculated when this property is read.
         _ = finder.CostMap;
     }
 

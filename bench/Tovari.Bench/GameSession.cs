@@ -2,10 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari.Bench;
 
-/// <summary>The whole game without a window, on a new player's record.</summary>
+/// <summary>The whole game without a window, with the record of a new player.</summary>
 public sealed class GameSession : IDisposable
 {
-    /// <summary>Away from the player's own base. A process keeps the folder that it began with, so all its sessions share one.</summary>
+    /// <summary>
+    /// A temporary folder, to protect the player's own files. All sessions of a process share it, because it can't change after the start.
+    /// </summary>
     private static readonly DirectoryInfo Folder = Directory.CreateTempSubdirectory("tovari-bench");
 
     static GameSession()
@@ -48,7 +50,7 @@ public sealed class GameSession : IDisposable
         while (!isReady())
         {
             World.Step(0.05f);
-            // Files are read beside the frames.
+            // Files are read on background threads.
             Thread.Sleep(1);
         }
     }

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari.Bench;
 
-/// <summary>What a frame of a large home base costs: 300 elements, first alone and then with 60 people in it.</summary>
+/// <summary>Measures the frames of a large home base with 300 elements, first without people and then with 60.</summary>
 public sealed class HomeBaseBench : IBench
 {
     private const int Elements = 300;
@@ -37,7 +37,7 @@ public sealed class HomeBaseBench : IBench
         Measure(world, output, $"with {people.Count} people");
     }
 
-    /// <summary>Where he is shown: a base whose views sleep would cost nothing.</summary>
+    /// <summary>Returns the position of the unit's view. If the views weren't updated, the measurement would be worthless.</summary>
     private static Vector3 GetPlace(Unit unit) => ((UnitComponent)unit.Component!).Transform.Position;
 
     private static void Measure(World world, TextWriter output, string what)

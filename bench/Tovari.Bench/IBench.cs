@@ -1,6 +1,6 @@
 namespace Tovari.Bench;
 
-/// <summary>One measurement. It prints its own figure and that of a peer taken in the same run.</summary>
+/// <summary>A benchmark. It prints its own result and one for comparison from the same run.</summary>
 public interface IBench
 {
     void Run(TextWriter output);

@@ -1,21 +1,21 @@
 namespace Tovari.Bench;
 
 /// <summary>
-/// What a list of 1,000 rows costs a frame at worst, beside one of ten: when it opens, while it flies from end to end within five
-/// seconds, and when something new comes.
+/// Measures the longest frame of a list with 1,000 rows while it opens, while it scrolls from end to end within five seconds, and when a
+/// row is added. Compared with a list of ten rows.
 /// </summary>
 public sealed class LongListBench : IBench
 {
     private const int Opening = 30;
 
-    // The first one is measured apart from the others.
+    // The result of the first round is printed separately.
     private static readonly int Rounds = Program.IsBrief ? 2 : 5;
     private static readonly int Flight = Program.IsBrief ? 30 : 300;
 
     public void Run(TextWriter output)
     {
         using var game = new GameSession();
-        // What the home screen does after a while isn't the list's.
+        // Excludes what the home screen does in its first seconds.
         game.Step(5);
         foreach (var rows in (int[])[10, 1000])
         {

@@ -4,7 +4,7 @@ using Newtonsoft.Json;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Loads a master file of 5,000 cards, checks and all, beside the same cards as JSON. Either way every name is read once.
+/// Measures loading a master file with 5,000 cards, including all checks. Compared with the same cards as JSON. Both read every name once.
 /// </summary>
 public sealed class MasterFileBench : IBench
 {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Bench;
 
-/// <summary>Mixing 32 sources beside the time that their sound lasts: the share of one core that sound takes.</summary>
+/// <summary>Measures mixing 32 sources, as a share of one processor core.</summary>
 public class MixerBench : IBench
 {
     public void Run(TextWriter output)

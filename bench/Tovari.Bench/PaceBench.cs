@@ -5,8 +5,8 @@ using static SDL.SDL3;
 namespace Tovari.Bench;
 
 /// <summary>
-/// What an open game takes of the machine's processors while nobody plays. A town that is seen is the peer of one that is hidden; an
-/// empty window shows what the waiting between two frames costs by itself.
+/// Measures the processor load of a game in which nobody plays. Compares a visible town with a hidden one, and with an empty window, which
+/// shows the cost of waiting between two frames.
 /// </summary>
 public sealed unsafe class PaceBench : IBench
 {
@@ -32,7 +32,7 @@ public sealed unsafe class PaceBench : IBench
 
     private static void Watch(string what, GameWindow window, TextWriter output)
     {
-        // The first frames load and compile.
+        // The first frames load files and compile code.
         for (var i = 0; i < 30; i++)
             window.Step();
         var (frames, start, began) = (0, CpuClock.ProcessMilliseconds, Stopwatch.GetTimestamp());

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Bench;
 
 /// <summary>
-/// 30 burning emitters of 40 particles each among 300 idle ones, beside the same number of sprites that are objects of
-/// the world and are moved and coloured by hand.
+/// Measures 30 active emitters with 40 particles each among 300 idle ones. Compared with the same number of sprites that are separate
+/// objects and are moved and coloured by hand-written code.
 /// </summary>
 public sealed class ParticleBench : IBench
 {

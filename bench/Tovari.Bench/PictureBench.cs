@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Bench;
 
 /// <summary>
-/// What a picture costs all of the machine's processors where no graphics card helps: of a newcomer's town, and of a battle for a high
-/// castle. Its peers are the same pictures without the light on the ground, without the land, and under snow.
+/// Measures the processor time for a frame if there is no graphics card: of a new player's town, and of a battle against a high castle.
+/// Compared with the same frames without the light on the ground, without the land, and with snow.
 /// </summary>
 public sealed class PictureBench : IBench
 {
@@ -62,7 +62,7 @@ public sealed class PictureBench : IBench
 
     private static double Measure(GameWindow window)
     {
-        // What was drawn before is still on its way.
+        // Waits for earlier frames that may still be in progress.
         window.Step(0);
         window.Step(0);
         var start = CpuClock.ProcessMilliseconds;

@@ -3,7 +3,8 @@ using System.Reflection;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Runs the benchmarks whose names hold one of the given words, or all of them. With --brief each runs only long enough to show that it can.
+/// Runs the benchmarks whose names contain one of the given words, or all of them. With --brief, each runs only long enough to show that
+/// it works.
 /// </summary>
 public static class Program
 {

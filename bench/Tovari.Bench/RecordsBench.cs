@@ -3,7 +3,7 @@ using Newtonsoft.Json;
 
 namespace Tovari.Bench;
 
-/// <summary>A player with 300 cards and 400 map elements, as a record and as JSON of the same objects.</summary>
+/// <summary>Measures writing and reading a player with 300 cards and 400 map elements as a record. Compared with JSON.</summary>
 public sealed class RecordsBench : IBench
 {
     private readonly Owner owner = new()
@@ -21,7 +21,6 @@ public sealed class RecordsBench : IBench
         Compare(output, "read player ", () => Read(record), () => JsonConvert.DeserializeObject<Owner>(json));
     }
 
-    // The run-time compiler takes its time; a short warm-up would measure its first, slow code.
     private static void Compare(TextWriter output, string what, Func<object?> record, Func<object?> json)
     {
         var ours = Stopwatches.BestMilliseconds(() => record());

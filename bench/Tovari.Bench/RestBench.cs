@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari.Bench;
 
-/// <summary>What a frame of a scene costs in which 5,000 objects stand still, a tenth of them with an update.</summary>
+/// <summary>Measures the frames of a scene with 5,000 objects that don't move, a tenth of which have an update method.</summary>
 public sealed class RestBench : IBench
 {
     private const int Count = 5_000;
@@ -12,7 +12,7 @@ public sealed class RestBench : IBench
     public void Run(TextWriter output)
     {
         using var world = new World();
-        // The whole frame, drawing into the window included, where there is one.
+        // If there is a display, the measurement includes drawing into a window.
         using var window = Environment.GetEnvironmentVariable("DISPLAY") == null ? null : new GameWindow(world, "Rest", 320, 180);
         new SceneObject("Camera").AddComponent<Camera>().Size = 90;
         var texture = new Texture("Square", 4, 4);

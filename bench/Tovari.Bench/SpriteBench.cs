@@ -7,10 +7,10 @@ using Transform = Tovari.Engine.Transform;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Ten thousand sprites of mixed size and tint: ours as objects of a world, the peer's as textured draw calls of the
-/// library, both from the same numbers. The time ends where all corners lie ready for the graphics card. "With the
-/// driver" adds upload and drawing; where the card is emulated that is mostly the emulation's own work on the
-/// triangles, the same for both. The sprites are smaller than a pixel, so that none is filled.
+/// Measures ten thousand sprites of different size and tint, as objects of a world. Compared with textured draw calls of a library for the
+/// same sprites. The measurement ends when all vertices are ready for the graphics card. "With the driver" adds uploading and drawing
+/// them; on an emulated graphics card most of this is the emulation's own work, which is the same for both. The sprites are smaller than a
+/// pixel, so that no pixels are drawn.
 /// </summary>
 public sealed unsafe class SpriteBench : IBench
 {
@@ -59,7 +59,7 @@ public sealed unsafe class SpriteBench : IBench
         var oursWhole = Stopwatches.BestMilliseconds(() => world.Step());
         world.Module<Drawing>().Device = new NullDevice(320, 180);
         var ours = Stopwatches.BestMilliseconds(() => world.Step());
-        // Scattered over the world, as they would be in a game.
+        // Sprites from all over the world, as in a real game.
         var some = sprites.Where((_, i) => i % (Count / 500) == 7).ToArray();
         var oneMoves = Stopwatches.BestMilliseconds(() => Move(sprites.AsSpan(0, 1), world));
         var someMove = Stopwatches.BestMilliseconds(() => Move(some, world));
@@ -76,7 +76,7 @@ public sealed unsafe class SpriteBench : IBench
             => output.WriteLine($"{name}: ours {our:0.000} ms, library {library:0.000} ms, 1/{library / our:0.0}");
     }
 
-    /// <summary>Each at its own speed, nearer or away, so that the order of drawing changes as well.</summary>
+    /// <summary>Moves the sprites at different speeds towards the camera or away from it, so that the drawing order changes as well.</summary>
     private static void Move(Span<Transform> sprites, World world)
     {
         for (var i = 0; i < sprites.Length; i++)

@@ -3,18 +3,21 @@ using System.Runtime;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Times an action by its best round, in processor time of its thread. The run-time compiler improves code that runs often, in its own time, so the
-/// rounds go on until it has compiled nothing more for a while, and none has been clearly better.
+/// Measures the processor time of the fastest round of an action. .NET optimizes code that runs often in the background, so the rounds
+/// continue until it has compiled nothing for a while and no round has been clearly faster.
 /// </summary>
 public static class Stopwatches
 {
-    /// <summary>Milliseconds of processor time: on a busy machine the compiler waits for its turn as long as this thread does.</summary>
+    /// <summary>
+    /// Time without a change after which the measurement ends, in milliseconds of processor time: on a busy machine the compiler has to wait
+    /// as well.
+    /// </summary>
     private static readonly double Patience = Program.IsBrief ? 1 : 500;
 
-    /// <summary>Long rounds would end before the compiler had its turn on a busy machine.</summary>
+    /// <summary>Without a minimum, the measurement of a slow action could end before the compiler has optimized it.</summary>
     private static readonly int LeastRounds = Program.IsBrief ? 1 : 20;
 
-    /// <param name="before">Runs ahead of each round and isn't timed.</param>
+    /// <param name="before">Called before each round and not measured.</param>
     public static double BestMilliseconds(Action action, Action? before = null)
     {
         var best = double.MaxValue;

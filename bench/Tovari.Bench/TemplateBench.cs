@@ -3,7 +3,9 @@ using Tovari.Engine;
 
 namespace Tovari.Bench;
 
-/// <summary>Makes a window of 200 objects from its template, beside the same window built by code and read anew each time.</summary>
+/// <summary>
+/// Measures creating a window of 200 objects from its template. Compared with creating it in code, and with parsing the template each time.
+/// </summary>
 public sealed class TemplateBench : IBench
 {
     private const int Rows = 66;

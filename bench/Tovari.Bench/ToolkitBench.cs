@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Bench;
 
 /// <summary>
-/// A screen of 1,000 widgets of which 200 labels change in every frame, beside the same screen whose every widget is
-/// built anew each time, and beside the same screen at rest.
+/// Measures a screen with 1,000 widgets, of which 200 labels change in every frame. Compared with the same screen if every widget is
+/// rebuilt each time, and if nothing changes.
 /// </summary>
 public sealed class ToolkitBench : IBench
 {
@@ -23,7 +23,7 @@ public sealed class ToolkitBench : IBench
     {
         using var world = new World();
         var panel = Build();
-        // Past the first changes, letters and buffers are there.
+        // The best round isn't one of the first, which also create the glyphs and buffers.
         var changing = Stopwatches.BestMilliseconds(() => Change(world));
         var resting = Stopwatches.BestMilliseconds(() => world.Step());
         var start = GC.GetAllocatedBytesForCurrentThread();
@@ -71,7 +71,7 @@ public sealed class ToolkitBench : IBench
         world.Step();
     }
 
-    /// <summary>A panel that moves moves all its widgets.</summary>
+    /// <summary>Moves the panel, which makes all its widgets rebuild.</summary>
     private void BuildAnew(World world, Panel panel)
     {
         panel.Transform.LocalPosition = new Vector3(frame % 2, 0, 0);

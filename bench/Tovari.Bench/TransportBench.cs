@@ -6,8 +6,8 @@ using LiteNetLib;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Messages from one end to the other within this machine: as they are, which loses some, by a well-known reliable library, and by the
-/// game's own transport.
+/// Measures the transfer of messages within this machine: by plain UDP, which loses some of them, by a well-known reliable library, and by
+/// the game's own transport.
 /// </summary>
 public sealed class TransportBench : IBench
 {
@@ -45,13 +45,13 @@ public sealed class TransportBench : IBench
         return new Result(received / seconds / 1e6, 1 - received / (double)TOTAL, allocated * (double)ReliableUDPClient.DATA_MTU / TOTAL);
     }
 
-    /// <summary>Until all is there, or nothing more comes.</summary>
+    /// <summary>Sends messages and waits until all of them have arrived or no more arrive.</summary>
     private static long Pass(Line line, byte[] message, int total)
     {
         var before = line.Received;
         for (var sent = 0; sent < total; sent += message.Length)
         {
-            // As packed data do, no two of them look alike.
+            // Random, because real messages are compressed and therefore never alike.
             Random.Shared.NextBytes(message);
             line.Send(message);
         }
@@ -71,7 +71,7 @@ public sealed class TransportBench : IBench
 
         public long LastReceived => Volatile.Read(ref lastReceived);
 
-        /// <summary>Waits while the line is full.</summary>
+        /// <summary>Waits while the send queue is full.</summary>
         public abstract void Send(byte[] message);
 
         public abstract void Dispose();
@@ -144,7 +144,7 @@ public sealed class TransportBench : IBench
             to.Stop();
         }
 
-        /// <summary>As fast as it goes: without a frame to wait for.</summary>
+        /// <summary>Opens one end, which handles received messages immediately instead of once per frame.</summary>
         private static NetManager Open(EventBasedNetListener listener)
         {
             var manager = new NetManager(listener) { UnsyncedEvents = true, AutoRecycle = true, UpdateTime = 1, MtuOverride = ReliableUDPClient.MTU };
@@ -177,7 +177,7 @@ public sealed class TransportBench : IBench
                 Thread.Yield();
         }
 
-        /// <summary>The middle one of many.</summary>
+        /// <summary>Returns the median time between a message and its answer.</summary>
         public TimeSpan MeasureAnswer()
         {
             var message = new byte[200];
@@ -185,7 +185,7 @@ public sealed class TransportBench : IBench
             var times = new TimeSpan[1001];
             for (var i = 0; i < times.Length; i++)
             {
-                // The same again would pass for a late copy and be waited for.
+                // The transport would take an identical message for a late copy and delay it.
                 Random.Shared.NextBytes(message);
                 var start = Stopwatch.GetTimestamp();
                 Send(message);

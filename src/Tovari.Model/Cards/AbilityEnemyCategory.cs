@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Whom a bonus counts against.</summary>
+/// <summary>The kind of target that a bonus applies to.</summary>
 public enum AbilityEnemyCategory : byte
 {
     None,

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The order of the branches, wherever cards stand in a row.</summary>
+/// <summary>The order in which cards are sorted by branch.</summary>
 public static class BranchOrder
 {
     private static readonly CardBranch[] branches =
@@ -12,7 +12,7 @@ public static class BranchOrder
 
     private static readonly CardInfluence[] influences = [CardInfluence.Vessa, CardInfluence.Meridorn, CardInfluence.Calvane, CardInfluence.Quorr];
 
-    /// <summary>The order in which reinforcements march in.</summary>
+    /// <summary>Compares cards by the order in which reinforcements enter the battle.</summary>
     public static int SortForSummonUnitsSkill(Card a, Card b) => GetSummonOrder(a).CompareTo(GetSummonOrder(b));
 
     public static int GetPlace(CardBranch branch) => IndexOf(branches, branch);
@@ -20,6 +20,6 @@ public static class BranchOrder
     private static (int Branch, int Influence, int Rarity) GetSummonOrder(Card card) =>
         (GetPlace(card.Type.Branch), IndexOf(influences, card.Type.Influence), (int)card.Type.Rarity);
 
-    /// <summary>What isn't in the order comes last.</summary>
+    /// <summary>Returns the highest number for a value that isn't in the list, so that it is sorted last.</summary>
     private static int IndexOf<T>(T[] order, T value) => Array.IndexOf(order, value) is >= 0 and var index ? index : int.MaxValue;
 }

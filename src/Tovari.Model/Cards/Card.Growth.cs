@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Whether a card can evolve, and if not, what it lacks first.</summary>
+/// <summary>Whether a card can evolve; if not, the first obstacle that was found.</summary>
 public enum CanEvolveType : byte
 {
     Ok,
@@ -15,23 +15,23 @@ public enum CanEvolveType : byte
     LimitBreakingCountNotCompleted,
 }
 
-/// <summary>How a card gets better: experience, limit breaks and evolution.</summary>
+/// <summary>Experience, limit breaks and evolution of a card.</summary>
 public partial class Card
 {
     public const int MAX_COUNT_OF_LIMIT_BREAK = 4;
     public const int EXTENSION_LV_BY_LIMIT_BREAK = 5;
 
-    // How much more experience a card gives to one that is like it.
+    // Factors for the experience that a card yields when it is used up for a similar one.
     private const int SAME_SYMBOL_EXP_RATIO = 10;
     private const int SAME_CHARA_EXP_RATIO = 3;
     private const int SAME_BRANCH_EXP_RATIO = 2;
 
-    // By level, from the first one on.
+    // Experience at which each level begins. Index 0 is level 1.
     private int[]? needExpList;
 
     public event Action? EvolveObservers;
 
-    /// <summary>Since the first level. The level follows from it.</summary>
+    /// <summary>Total experience, from which the level is calculated.</summary>
     public int Exp { get; private set; }
 
     public int Level => CalculateLevel(Exp);
@@ -44,7 +44,7 @@ public partial class Card
 
     public bool IsMaxLimitBreak => LimitBreakCount >= MAX_COUNT_OF_LIMIT_BREAK;
 
-    /// <summary>There are cards that can't break limits at all.</summary>
+    /// <summary>Whether the card supports limit breaks at all.</summary>
     public bool IsEnableLimitBreak => GetLimitBreakMaterialCount() > 0;
 
     public bool IsFinalEvolution => Type.IsFinalEvolution();
@@ -59,40 +59,40 @@ public partial class Card
 
     public int CalculateLevel(int exp)
     {
-        // Where the first levels cost nothing, a new card still begins with the first one.
+        // A new card has level 1 even if the next levels need no experience.
         if (exp == 0)
             return 1;
         var index = Array.BinarySearch(GetNeedExpList(), exp);
         return index >= 0 ? index + 1 : ~index;
     }
 
-    /// <summary>The experience from which on a card has the level, which is kept within the card's limits.</summary>
+    /// <summary>Returns the experience at which a level begins. The level is clamped to the card's range.</summary>
     public int GetNeedExpByLevel(int level) => GetNeedExpList()[Math.Clamp(level, 1, CurrentMaxLevel) - 1];
 
     public int[] GetNeedExpList() => needExpList ??= CreateNeedExpList();
 
-    /// <summary>The level after some more experience.</summary>
+    /// <summary>Returns the level that the card would have with additional experience.</summary>
     public int GetNextLevel(int addExp) => CalculateLevel(Exp + addExp);
 
     public int GetNextLevelExp() => GetNextLevelExp(Level);
 
     public int GetNextLevelExp(int level) => GetNeedExpByLevel(level + 1);
 
-    /// <summary>How far the card is in its level, from 0 to 1. No number at the highest level.</summary>
+    /// <summary>Returns the progress within the current level, from 0 to 1; NaN at the highest level.</summary>
     public float GetExpRate()
     {
         var start = GetNeedExpByLevel(Level);
         return (float)(Exp - start) / (GetNextLevelExp() - start);
     }
 
-    /// <summary>Stops at the beginning of the highest level.</summary>
+    /// <summary>Adds experience, at most up to the beginning of the highest level.</summary>
     public void AddExp(int addExp, ResourceChangeReason reason, string comm) =>
         Exp = (int)Math.Min((long)Exp + addExp, GetNeedExpByLevel(CurrentMaxLevel));
 
-    /// <summary>Heeds no limit.</summary>
+    /// <summary>Sets the experience without limiting it to the highest level.</summary>
     public void SetExpForce(int exp) => Exp = exp;
 
-    /// <summary>How many cards of its kind one limit break uses up.</summary>
+    /// <summary>Returns how many cards with the same symbol one limit break uses up.</summary>
     public int GetLimitBreakMaterialCount() => Type.LimitBreakMaterialCount;
 
     public bool IsLimitBreakMaterial(Card material) => material.Type.Symbol == Type.Symbol;
@@ -108,7 +108,7 @@ public partial class Card
         return refusal == null;
     }
 
-    /// <summary>Uses up no materials: that is the caller's.</summary>
+    /// <summary>Raises the maximum level. The caller removes the materials.</summary>
     public void ExecuteLimitBreak()
     {
         if (IsMaxLimitBreak)
@@ -152,11 +152,14 @@ public partial class Card
         return HasEvolutionResource(owner) ? CanEvolveType.Ok : CanEvolveType.ResourcesTooLow;
     }
 
-    /// <summary>A card that only lacks what can be gathered may be looked at.</summary>
+    /// <summary>Returns whether the card can be selected for evolution. Materials and resources may still be missing.</summary>
     public bool CanSelectEvolution(Player owner) =>
         CheckSelectEvolution(owner) is CanEvolveType.Ok or CanEvolveType.MaterialsMissing or CanEvolveType.ResourcesTooLow;
 
-    /// <summary>Becomes the next stage at its first level. What was gathered beyond the old stage's levels carries over.</summary>
+    /// <summary>
+    /// Turns the card into its next evolution stage, at level 1. Experience beyond the old stage's regular maximum level, the one without
+    /// limit breaks, carries over.
+    /// </summary>
     public void Evolve()
     {
         var surplus = GetEvolutionSurplus();
@@ -169,7 +172,7 @@ public partial class Card
         EvolveObservers?.Invoke();
     }
 
-    /// <summary>The card that <see cref="Evolve"/> would make of this one.</summary>
+    /// <summary>Returns a copy of the card as it would be after <see cref="Evolve"/>.</summary>
     public Card SimulateEvolution()
     {
         var card = new Card(-1, GetNextStage(), 0, LimitBreakCount, cardAbility.UnlockedCardAbilityIdList, -1);
@@ -178,7 +181,7 @@ public partial class Card
         return card;
     }
 
-    /// <summary>What the other card gains by using this one up.</summary>
+    /// <summary>Returns the experience that <paramref name="baseCard"/> gains when this card is used up for it.</summary>
     public int GetCombinationExp(Card baseCard)
     {
         var ratio = Type.Symbol == baseCard.Type.Symbol ? SAME_SYMBOL_EXP_RATIO
@@ -201,7 +204,7 @@ public partial class Card
         var list = new int[CurrentMaxLevel];
         for (var level = 1; level < list.Length; level++)
         {
-            // With 8 fraction bits: coefficient × (level + correction)².
+            // coefficient × (level + correction)², where both constants are fixed-point numbers with 8 fraction bits.
             var x = 256 * level + Type.LevelCorrectionValue + 1 >> 1;
             var square = x * x + 256 >> 9;
             list[level] = list[level - 1] + (square * (Type.ExpCoefficient + 8 >> 4) + 256 >> 9);

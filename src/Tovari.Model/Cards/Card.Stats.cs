@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What a card's units are worth at its level. With a player, the bonuses of his team's general count too.</summary>
+/// <summary>The values of a card's units at its level. Methods that take a player include the bonuses of his generals.</summary>
 public partial class Card
 {
     private const int FULL_PERCENTAGE = 1 << 10;
@@ -11,20 +11,20 @@ public partial class Card
     private LevelProportionalValue? cachedSubAbilityValue;
     private LevelProportionalValue? cachedStrength;
 
-    /// <summary>In 1/1024.</summary>
+    /// <summary>Factor for the values of the units, in 1/1024.</summary>
     private int parameterPercentage = FULL_PERCENTAGE;
 
-    /// <summary>The card's part of the player's rating.</summary>
+    /// <summary>The combat rating that players see.</summary>
     public int Strength => (cachedStrength ??= Type.Strength()).GetValue(Level);
 
     public int FinalMaxStrength => Type.FinalCardType().Strength().GetMaxValue();
 
     public int SubAbilityValue => CalcSubAbilityValue((cachedSubAbilityValue ??= Type.SubAbilityValue()).GetValue(Level));
 
-    /// <summary>Of the last stage before its limit breaks.</summary>
+    /// <summary>The value at the regular maximum level (without limit breaks) of the last evolution stage.</summary>
     public int FinalMaxSubAbilityValue => CalculateAbility(Type.FinalCardType().MaxSubAbility, CardAbilityLogicType.UnitSubAbilityUp);
 
-    /// <summary>The units storm ahead when the assault begins.</summary>
+    /// <summary>Whether the units charge straight ahead when the assault begins.</summary>
     public bool IsAssault =>
         Type.Role != CardRole.Healer && Type.Branch is not (CardBranch.Archer or CardBranch.ArcheryCavalry or CardBranch.Catapult);
 
@@ -58,18 +58,18 @@ public partial class Card
     public int Velocity(Player? player, Team? team) =>
         ApplyGeneral(player, team, GeneralAbilityLogicType.UnitMoveSpeedUp, CalculateAbility(Type.Velocity, CardAbilityLogicType.UnitMoveSpeedUp));
 
-    /// <summary>The mana that a deployment takes.</summary>
+    /// <summary>Returns the mana cost of deploying the card.</summary>
     public int Size(Player? player, Team? team) => ApplyGeneral(player, team, GeneralAbilityLogicType.UnitCostDown, Type.InitialMana);
 
-    /// <summary>The mana for one unit, rounded down.</summary>
+    /// <summary>Returns the mana cost of a single unit, rounded down.</summary>
     public int UnitSize(Player? player, Team? team) => Size(player, team) / Type.UnitTotalCount;
 
     public int GetSkillLevel() => CalculateAbility(Level, CardAbilityLogicType.UnitSkillLevelUp);
 
-    /// <summary>Makes the units stronger or weaker as a whole. It isn't part of the card's record.</summary>
+    /// <summary>Scales hit points and ability values of the units. The percentage isn't serialized.</summary>
     public void SetParameterPercentage(int percentage) => parameterPercentage = (percentage * FULL_PERCENTAGE + 50) / 100;
 
-    /// <summary>How many units the reinforcements can take of the card.</summary>
+    /// <summary>Returns how many of the card's units fit into the remaining reinforcement capacity.</summary>
     public int CalcReinforcementUnitCount(int remainingCost) =>
         Type.GetUnitCost() is not 0 and var cost ? Math.Clamp(remainingCost / cost, 0, Type.UnitTotalCount) : 0;
 

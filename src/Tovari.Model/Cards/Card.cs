@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// An owned card. Two objects are the same card when owner and id are equal; as the key of a dictionary each object counts
-/// for itself.
+/// A card that a player owns. <see cref="Equals(Card)"/> compares owner and id, but <see cref="object.GetHashCode"/> isn't overridden:
+/// as keys of a dictionary, two objects for the same card are different.
 /// </summary>
 public partial class Card
     : ICardBoxElement, IBattleElement, IEquatable<Card>, IBattleRewardElement, ISkillLogicOwner, IFlatSerializable<CardData>, IBaseFlatSerializable
@@ -15,7 +15,7 @@ public partial class Card
     {
     }
 
-    /// <param name="cardAbilityParamaterTypeIdList">The abilities that are unlocked; null for none.</param>
+    /// <param name="cardAbilityParamaterTypeIdList">Ids of the unlocked abilities; null for none.</param>
     public Card(long ownerId, CardType cardType, int exp, int limitBreakCount, List<int>? cardAbilityParamaterTypeIdList, long id)
     {
         (OwnerId, Id, Exp, LimitBreakCount) = (ownerId, id, exp, Math.Clamp(limitBreakCount, 0, MAX_COUNT_OF_LIMIT_BREAK));
@@ -23,7 +23,7 @@ public partial class Card
         cardAbility = new CardAbility(cardType, cardAbilityParamaterTypeIdList);
     }
 
-    /// <summary>The player who has it; −1 for a card that is only tried out.</summary>
+    /// <summary>Id of the player who owns the card; −1 for a temporary card, such as a preview.</summary>
     public long OwnerId { get; private set; }
 
     /// <summary>Unique among its owner's cards.</summary>
@@ -31,7 +31,7 @@ public partial class Card
 
     public long GlobalId => Id + (OwnerId << 32);
 
-    /// <summary>Its owner doesn't want it to be used up or sold.</summary>
+    /// <summary>Whether the owner has protected the card from being used up or sold.</summary>
     public bool IsLock { get; private set; }
 
     public CardType Type => cardType ??= Master<CardType>.Get(cardTypeId);
@@ -46,7 +46,7 @@ public partial class Card
 
     public int Number => 1;
 
-    /// <summary>The beginning of the level, which is kept within the card's limits.</summary>
+    /// <summary>Creates a card at the beginning of a level. The level is clamped to the card's range.</summary>
     public static Card CreateByLevelAndCardAbility(
         long ownerId, long id, CardType cardType, int level, int limitBreakCount, List<int>? cardAbilityParamaterTypeIdList)
     {
@@ -62,7 +62,7 @@ public partial class Card
 
     public static int SortByStrengthDesc(Card a, Card b) => b.Strength.CompareTo(a.Strength);
 
-    /// <summary>For looks only: it doesn't disturb the random numbers of a battle.</summary>
+    /// <summary>Returns a random element for visual effects. Doesn't use the random numbers of the battle.</summary>
     public static CardElement GetRandomElement() => (CardElement)RandomUtils.RangeNonSync((int)CardElement.Fire, (int)CardElement.Holy + 1);
 
     public long GetLongHash() => Id | OwnerId << 32;
@@ -72,14 +72,14 @@ public partial class Card
     /// <summary>The copy shares the unlocked abilities.</summary>
     public Card Clone() => (Card)MemberwiseClone();
 
-    /// <summary>The same card if it had learned exactly these, to compare.</summary>
+    /// <summary>Returns the card as it would be with exactly these abilities, for comparisons.</summary>
     public Card WithAbilities(List<int> cardAbilityParamaterTypeIdList) => new(OwnerId, Type, Exp, LimitBreakCount, cardAbilityParamaterTypeIdList, Id);
 
     public void ForceSetId(long newId) => Id = newId;
 
     public void ChangeLock() => IsLock = !IsLock;
 
-    /// <summary>Changes what the card is worth, not what it looks like.</summary>
+    /// <summary>Overwrites the saved values. <see cref="Type"/> doesn't change until the card is deserialized again.</summary>
     public void Overwrite(int typeId, int exp, int limitBreakCount) =>
         (cardTypeId, Exp, LimitBreakCount) = (typeId, exp, Math.Clamp(limitBreakCount, 0, MAX_COUNT_OF_LIMIT_BREAK));
 
@@ -87,15 +87,15 @@ public partial class Card
 
     public bool IsJoinTeam(Player player) => GetTeam(player) != null;
 
-    /// <summary>The card is at work: in a team, in a building, or evolving.</summary>
+    /// <summary>Returns whether the card is in use: in a team, in a building, or evolving.</summary>
     public bool IsAssigning(Player owner) => IsJoinTeam(owner) || owner.Field.IsCardDeployed(this) || owner.Field.IsCardEvolving(this);
 
     public bool IsCanNotConsumption(Player owner) => IsLock || IsAssigning(owner);
 
-    /// <summary>The unit belongs to this card.</summary>
+    /// <summary>Returns whether the unit belongs to this card.</summary>
     public bool IsTargetOwn(Unit t) => t.IsOwner(this);
 
-    /// <summary>False when the card box is full. The player has seen the card all the same.</summary>
+    /// <summary>Returns false if the card box is full. Even then the card type is recorded as one that the player has received.</summary>
     public bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm)
     {
         if (player.CanAddCard(1))

@@ -7,13 +7,13 @@ public enum CardAbilityUnlockStatus : byte
     OK,
     Unlocked,
     MaterialsMissing,
-    /// <summary>Not an ability of this card, or not yet one.</summary>
+    /// <summary>The card has no such ability, or the ability isn't released yet.</summary>
     DontHasAbility,
     /// <summary>An earlier sheet has to be completed first.</summary>
     DontOpened,
 }
 
-/// <summary>The abilities that are unlocked on one card. They are bought with materials, sheet after sheet.</summary>
+/// <summary>The unlocked abilities of a card. Players unlock them with materials, one sheet after the other.</summary>
 public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializable
 {
     private readonly Dictionary<int, CardAbilityParamater> cardAbilities = [];
@@ -30,7 +30,7 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
     /// <summary>Ids of <see cref="CardAbilityParamaterType"/>, in the order in which they were unlocked.</summary>
     public List<int> UnlockedCardAbilityIdList { get; private set; }
 
-    /// <summary>From 1: the first sheet with something left to unlock; the last one when all is unlocked.</summary>
+    /// <summary>The first sheet that still has locked abilities, or the last sheet if all are unlocked. Counted from 1.</summary>
     public int CurrentSheet => UnlockedCardAbilityIdList.Count == AllRows.Count()
         ? Math.Max(1, SheetCount)
         : GetOwnerCardAbilityParamaterTypeList().Where(row => !IsUnlockedCardAbility(row.Id))
@@ -38,7 +38,7 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
 
     public int SheetCount => AllRows.Select(static row => row.SheetNum).DefaultIfEmpty().Max();
 
-    /// <summary>Books were spent on the card, and go with it.</summary>
+    /// <summary>Whether any ability is unlocked. The materials spent on it are lost when the card is used up.</summary>
     public bool HasUnlocked => UnlockedCardAbilityIdList.Count > 0;
 
     public bool IsAvailable => GetOwnerCardAbilityParamaterTypeList().Count > 0;
@@ -46,13 +46,13 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
     private IEnumerable<CardAbilityParamaterType> AllRows =>
         int.TryParse(ownerCardType.Symbol, out var symbol) ? SymbolRows.Current.BySymbol[symbol] : [];
 
-    /// <summary>What the card can deal damage at in percent, where it isn't 100.</summary>
+    /// <summary>Returns the card's damage to each kind of target in percent. Targets with 100 % are left out.</summary>
     public static Dictionary<AbilityEnemyCategory, float> GetSpecialAttackRate(Card ownerCard)
     {
         var rates = new Dictionary<AbilityEnemyCategory, float>();
         if (ownerCard.Type.Branch == CardBranch.Ram)
             rates[AbilityEnemyCategory.Wall] = Unit.RAM_ATTACK_WALL_DAMAGE_RATIO.ToInt() * 100;
-        // Who lies in wait for soldiers doesn't know his way about storehouses.
+        // Bandits that prefer units as targets have no bonus against resource buildings.
         if (ownerCard.Type is { Branch: CardBranch.Bandit, Favorite: not CardFavorite.OtherSideUnit })
             rates[AbilityEnemyCategory.ResourceBuilding] = Unit.COMMON_TREASURE_DAMAGE_RATIO.ToInt() * 100;
         foreach (var category in Enum.GetValues<AbilityEnemyCategory>())
@@ -63,7 +63,7 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
         return rates;
     }
 
-    /// <summary>Those that are released.</summary>
+    /// <summary>Returns the released abilities of the card, whether unlocked or not.</summary>
     public List<CardAbilityParamaterType> GetOwnerCardAbilityParamaterTypeList()
     {
         var now = TimeService.GetCurrentServerTime();
@@ -88,7 +88,7 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
         return hasMaterials ? CardAbilityUnlockStatus.OK : CardAbilityUnlockStatus.MaterialsMissing;
     }
 
-    /// <summary>Pays for the ability and unlocks it. The caller has checked that both can be done.</summary>
+    /// <summary>Pays for the ability and unlocks it, without checking whether that is possible.</summary>
     public void UnlockCardAbility(Player player, int id)
     {
         var row = Master<CardAbilityParamaterType>.Get(id);
@@ -109,14 +109,14 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
         return status;
     }
 
-    /// <summary>The value with the card's bonus for it.</summary>
+    /// <summary>Returns the value with the card's bonus applied.</summary>
     public int Calculate(int val, CardAbilityLogicType logicType, AbilityEnemyCategory enemyCategory) =>
         cardAbilities.TryGetValue(GetCardAbilityParamaterKey(logicType, enemyCategory), out var bonus) ? bonus.Calculate(val) : val;
 
     public int GetParameterValue(CardAbilityLogicType logicType, AbilityEnemyCategory enemyCategory) =>
         cardAbilities.GetValueOrDefault(GetCardAbilityParamaterKey(logicType, enemyCategory))?.Value ?? 0;
 
-    /// <summary>A copy of the bonus; of 0 when the card has none.</summary>
+    /// <summary>Returns a copy of the card's bonus, or a bonus of 0 if there is none.</summary>
     public CardAbilityParamater GetCardAbilityParamaters(CardAbilityLogicType logicType, AbilityEnemyCategory enemyCategory) =>
         CardAbilityParamater.Create(logicType, enemyCategory, GetParameterValue(logicType, enemyCategory));
 
@@ -154,7 +154,7 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
             cardAbilities[GetCardAbilityParamaterKey(row.LogicType, row.EnemyCategory)].Add(bonus, false);
     }
 
-    /// <summary>The rows of each card symbol, as long as the masters are the same.</summary>
+    /// <summary>Caches the abilities by card symbol until the masters are loaded again.</summary>
     private class SymbolRows(List<CardAbilityParamaterType> rows)
     {
         private static SymbolRows current = new([]);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>All bonuses of one kind that a card has unlocked, in one.</summary>
+/// <summary>The combined bonus of all abilities of one kind that a card has unlocked.</summary>
 public abstract class CardAbilityParamater(int value, AbilityEnemyCategory enemyCategory, CardAbilityLogicType logicType)
 {
     public AbilityEnemyCategory EnemyCategory { get; } = enemyCategory;
@@ -18,21 +18,21 @@ public abstract class CardAbilityParamater(int value, AbilityEnemyCategory enemy
         _ => throw new ArgumentException("動作未定義の将兵アビリティ:" + logicType),
     };
 
-    /// <summary>Takes another bonus in: the sum of both, or the greater one.</summary>
+    /// <summary>Combines the bonus with another one: adds both or, if <paramref name="overwrite"/> is set, keeps the greater one.</summary>
     public void Add(CardAbilityParamater paramaters, bool overwrite) =>
         Value = Math.Max(0, overwrite ? Math.Max(Value, paramaters.Value) : Value + paramaters.Value);
 
     public abstract int Calculate(int source);
 }
 
-/// <summary>Raises by a percentage and rounds up.</summary>
+/// <summary>Raises a value by a percentage and rounds up.</summary>
 public class CardRatioUpParameters(int value, AbilityEnemyCategory enemyCategory, CardAbilityLogicType logicType)
     : CardAbilityParamater(value, enemyCategory, logicType)
 {
     public override int Calculate(int source) => (source * (Value + 100) + 99) / 100;
 }
 
-/// <summary>Adds an amount.</summary>
+/// <summary>Adds an amount to a value.</summary>
 public class CardUpParameters(int value, AbilityEnemyCategory enemyCategory, CardAbilityLogicType logicType)
     : CardAbilityParamater(value, enemyCategory, logicType)
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What a card ability raises.</summary>
+/// <summary>The value that a card ability raises.</summary>
 public enum CardAbilityLogicType : byte
 {
     UnitAbilityUp,
@@ -11,13 +11,13 @@ public enum CardAbilityLogicType : byte
     UnitWeakDamageUp,
 }
 
-/// <summary>One row of the sheets on which a card's abilities are unlocked.</summary>
+/// <summary>An ability that players can unlock for a card. The abilities of a card are arranged on sheets.</summary>
 [WireType]
 public class CardAbilityParamaterType
 {
     public int Id { get; set; }
 
-    /// <summary>From 1.</summary>
+    /// <summary>The sheet that shows the ability, from 1.</summary>
     public int SheetNum { get; set; }
 
     public string Name { get; set; } = "";
@@ -28,10 +28,10 @@ public class CardAbilityParamaterType
 
     public int Value { get; set; }
 
-    /// <summary>The symbol of the cards that have the row.</summary>
+    /// <summary>Symbol of the cards that have the ability.</summary>
     public int CardSymbolId { get; set; }
 
-    /// <summary>How many of which card ability material are needed.</summary>
+    /// <summary>Number of materials that unlocking costs, by id of the material.</summary>
     public Dictionary<int, int> UnlockMaterials { get; set; } = [];
 
     public DateTime ReleaseDateTime { get; set; }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Reads the troops that the texts of masters name.</summary>
+/// <summary>Converts between branches and their Japanese names in the master files.</summary>
 public static class CardBranchExtension
 {
     private const string ALL = "全て";
@@ -22,10 +22,10 @@ public static class CardBranchExtension
         ["重装騎兵"] = CardBranch.HeavyCavalry,
     };
 
-    /// <summary>Null for a branch without a name.</summary>
+    /// <summary>Returns null for a branch without a name.</summary>
     public static string? GetName(CardBranch branch) => branches.FirstOrDefault(entry => entry.Value == branch).Key;
 
-    /// <summary>False for an unknown name, which then stands for soldiers.</summary>
+    /// <summary>Returns false for an unknown name; the branch is then Soldier.</summary>
     public static bool CreateFrom(string? name, out CardBranch branch)
     {
         if (branches.TryGetValue(name ?? "", out branch))
@@ -34,7 +34,7 @@ public static class CardBranchExtension
         return false;
     }
 
-    /// <summary>Reads names between commas, without blanks. For all troops there is no array.</summary>
+    /// <summary>Parses names separated by commas, without spaces. The array is null for the name that stands for all branches.</summary>
     public static bool CreateArrayFrom(string list, out CardBranch[]? branches)
     {
         branches = null;
@@ -52,7 +52,7 @@ public static class CardBranchExtension
 
 public static class CardInfluenceExtension
 {
-    /// <summary>False for an unknown name, which then stands for Calvane.</summary>
+    /// <summary>Returns false for an unknown name; the influence is then Calvane.</summary>
     public static bool CreateFrom(string? name, out CardInfluence influence)
     {
         CardInfluence? found = name switch

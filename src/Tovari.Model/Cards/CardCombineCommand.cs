@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Feeds cards to another one, which gains experience by them.</summary>
+/// <summary>Uses up cards to give another card experience.</summary>
 [WireType]
 public class CardCombineCommand : PlayerCommand
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The player has seen these new cards.</summary>
+/// <summary>Removes the "new" mark from cards that the player has seen.</summary>
 [WireType]
 public class LookCardCommand : PlayerCommand
 {
@@ -31,11 +31,11 @@ public class ChangeCardLockCommand : PlayerCommand
 
     public void Execute(Player player) => CardOf(player, TargetLockCardId).ChangeLock();
 
-    /// <summary>Here −1 names no card either.</summary>
+    /// <summary>Returns the player's card. Throws if there is none, also for the id −1, which other commands accept as "no card".</summary>
     internal static Card CardOf(Player player, long id) => CommandUtils.GetCard(player, id) ?? throw new VokCommonException("キャラが存在しません。");
 }
 
-/// <summary>Teaches a card one of its abilities, for books.</summary>
+/// <summary>Unlocks an ability of a card in exchange for materials.</summary>
 [WireType]
 public class UnlockCardAbilityCommand : PlayerCommand
 {
@@ -47,7 +47,7 @@ public class UnlockCardAbilityCommand : PlayerCommand
 
     public bool IsModifiedPlayer => true;
 
-    /// <summary>What can't be unlocked changes nothing: the caller looks at the card afterwards.</summary>
+    /// <summary>Only logs a warning if the ability can't be unlocked. The caller has to check the card afterwards.</summary>
     public void Execute(Player player)
     {
         var status = ChangeCardLockCommand.CardOf(player, BaseCardId).CardAbility.TryAndUnlockCardAbility(player, CardAbilityParamaterTypeId);
@@ -56,7 +56,7 @@ public class UnlockCardAbilityCommand : PlayerCommand
     }
 }
 
-/// <summary>Takes a card from the player, for trying things out.</summary>
+/// <summary>Removes a card from the player, for testing.</summary>
 [WireType]
 public class TestDeleteCardCommand : PlayerCommand
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Raises a card's highest level by using up others of its kind.</summary>
+/// <summary>Raises a card's maximum level by using up cards with the same symbol.</summary>
 [WireType]
 public class CardLimitBreakCommand : PlayerCommand
 {

@@ -1,12 +1,12 @@
 namespace Tovari;
 
 /// <summary>
-/// What follows from a card's master record alone. The stages of one line have ids in a row; the last two digits count them
+/// Values that depend only on a card's master record. The evolution stages of a card have consecutive ids, whose last two digits count
 /// from 01.
 /// </summary>
 public static partial class CardTypeExtension
 {
-    /// <summary>Units that a card summons have a card type of their own, by this much above the card's.</summary>
+    /// <summary>Units that a card summons in battle have their own card type, whose id is higher by this number.</summary>
     public const int SUMMON_ID_MOD = 9900000;
 
     public const int MAX_LIMIT_BREAK_MATERIAL_COUNT = 10;
@@ -15,7 +15,7 @@ public static partial class CardTypeExtension
     private const int STAGES = 100;
     private const int LARGEST_RANGE = 31;
 
-    /// <summary>The supply troops, which exist to be used up.</summary>
+    /// <summary>Name of the supply troops: cards that only serve to give other cards experience.</summary>
     private const string EXP_CARD_NAME = "補給部隊";
 
     public static int EvolutionLevel(this CardType type) => type.Id % STAGES;
@@ -39,7 +39,7 @@ public static partial class CardTypeExtension
         return type;
     }
 
-    /// <summary>All stages of the line.</summary>
+    /// <summary>Returns all evolution stages of the card, starting with the first.</summary>
     public static List<CardType> Evolutions(this CardType type)
     {
         var stages = new List<CardType>();
@@ -50,10 +50,10 @@ public static partial class CardTypeExtension
 
     public static CardType GetByEvolutionLevel(this CardType type, int level) => Master<CardType>.Get(type.FirstCardTypeId() + level - 1);
 
-    /// <summary>How many of each the next stage needs.</summary>
+    /// <summary>Returns how many of each material the next evolution needs.</summary>
     public static Dictionary<EvolutionMaterialType, int> GetEvolutionMaterialTypes(this CardType type) => CountMaterials<EvolutionMaterialType>(type);
 
-    /// <summary>The same ids read as cards.</summary>
+    /// <summary>Like <see cref="GetEvolutionMaterialTypes"/>, but reads the same ids as ids of cards.</summary>
     public static Dictionary<CardType, int> GetEvolutionMaterialCardTypes(this CardType type) => CountMaterials<CardType>(type);
 
     public static Pair<ResourceType, int> GetEvolutionResource(this CardType type) => new(ResourceType.Milk, type.EvolutionMilkValue);
@@ -70,12 +70,12 @@ public static partial class CardTypeExtension
     public static LevelProportionalValue SubAbilityValue(this CardType type) =>
         CreateCurve(type, type.InitialSubAbility, type.MaxSubAbility, type.GetExtendedMaxSubAbilityArrayBytes());
 
-    /// <summary>The range from which units of the card attack, in cells.</summary>
+    /// <summary>Returns the attack range of the card's units, in cells.</summary>
     public static int ActualMaxRange(this CardType type) => Math.Min(type.MaxRange != 0 ? type.MaxRange : type.TargetRange - 1, LARGEST_RANGE);
 
     public static CardElement GetPathFinderCardElement(this CardType type) => type.Role == CardRole.ElementChanger ? type.Element : CardElement.None;
 
-    /// <summary>The mana for one unit, rounded up.</summary>
+    /// <summary>Returns the mana cost of a single unit, rounded up.</summary>
     public static int GetUnitCost(this CardType type) => (type.InitialMana + type.UnitTotalCount - 1) / type.UnitTotalCount;
 
     public static int GetMaxReinforcementUnitCount(this CardType type) => type.UnitTotalCount;
@@ -84,13 +84,13 @@ public static partial class CardTypeExtension
 
     public static bool IsBuffTarget(this CardType type) => RoleData.Get(type.Role).IsBuffTarget;
 
-    /// <summary>Further units come out of its units.</summary>
+    /// <summary>Returns whether the card's units create further units.</summary>
     public static bool HasChildren(this CardType type) => type.Role is CardRole.Necromancer or CardRole.Parasite;
 
     public static bool IsTargetable(this CardType type, bool isTargetFlying) =>
         (type.Target & (isTargetFlying ? CardTarget.Air : CardTarget.Surface)) != 0;
 
-    /// <summary>Everything on wheels or hooves fears fire.</summary>
+    /// <summary>Returns whether the card's units are weak to a kind of damage. Rams, catapults and mounted troops are weak to fire.</summary>
     public static bool CheckWeakType(this CardType type, WeakType? weak) =>
         weak == WeakType.Fire && type.Branch is CardBranch.Ram or CardBranch.Cavalry or CardBranch.ArcheryCavalry or CardBranch.Catapult
             or CardBranch.WarElephant or CardBranch.HeavyCavalry;
@@ -99,7 +99,7 @@ public static partial class CardTypeExtension
 
     public static SkillType? SkillType(this CardType type) => Master<SkillType>.GetOrDefault(type.SkillId);
 
-    /// <summary>Stars as the picture font draws them.</summary>
+    /// <summary>Returns the rarity as stars, for which the picture font uses the letter s.</summary>
     public static string RarityStar(this CardType type) => new('s', (int)type.Rarity + 1);
 
     public static string RarityLabelName(this CardType type) => $"s{(int)type.Rarity + 1}";
@@ -127,12 +127,11 @@ public static partial class CardTypeExtension
 
     public static bool HasSubAbilityValueDescription(this CardType type) => !string.IsNullOrEmpty(type.SubAbilityValueDescription);
 
-    /// <summary>In seconds.</summary>
     public static string AbilityWaitToSecond(this CardType type) => (type.AbilityWait * 0.02f).ToString();
 
     public static bool IsExpCard(this CardType type) => type.NameShort == EXP_CARD_NAME;
 
-    /// <summary>Key of the tables of effects.</summary>
+    /// <summary>Combines branch and rarity into one id.</summary>
     public static int BranchAndRarityId(this CardType type) => CreateBranchAndRarityId(type.Branch, type.Rarity);
 
     public static int CreateBranchAndRarityId(CardBranch branch, CardRarity rarity) => (int)branch * 100 + (int)rarity;

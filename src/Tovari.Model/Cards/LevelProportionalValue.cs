@@ -1,6 +1,9 @@
 namespace Tovari;
 
-/// <summary>A value that grows with a card's level: quickly at first up to the base maximum level, then evenly in each extension.</summary>
+/// <summary>
+/// A value that grows with a card's level: fast at first and ever slower up to the regular maximum level, then linearly within each limit
+/// break.
+/// </summary>
 public readonly record struct LevelProportionalValue(
     int MaxLevel, int InitValue, int MaxValue, int LevelPerExtension, int[] ExtensionMaxValues)
 {
@@ -12,7 +15,7 @@ public readonly record struct LevelProportionalValue(
             return GetExtendedValue(level);
         if (MaxLevel == 1)
             return InitValue;
-        // The upper half of a smooth step, with 8 fraction bits.
+        // The upper half of the smoothstep curve (3x² − 2x³), in fixed-point numbers with 8 fraction bits.
         var x = 128 + ((level - 1) << 8) / (2 * MaxLevel - 2);
         var growth = 2 * (x * x * (768 - 2 * x) >> 16) - 256;
         return growth * (MaxValue - InitValue) + (InitValue << 8) + 128 >> 8;

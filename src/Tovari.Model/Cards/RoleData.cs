@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What the role of a card says about its units, whatever else they do.</summary>
+/// <summary>Properties of units that depend only on the role of their card.</summary>
 public class RoleData(bool canDealDamage, bool needGrid, bool isBuffTarget)
 {
     private static readonly RoleData none = new(false, false, false);
@@ -28,10 +28,10 @@ public class RoleData(bool canDealDamage, bool needGrid, bool isBuffTarget)
 
     public bool CanDealDamage => canDealDamage;
 
-    /// <summary>Its units on the ground find their targets through the field's shared path finders.</summary>
+    /// <summary>Whether ground units with this role find their targets through the field's shared path finders.</summary>
     public bool NeedGrid => needGrid;
 
-    /// <summary>Others can strengthen it.</summary>
+    /// <summary>Whether other units can strengthen units with this role.</summary>
     public bool IsBuffTarget => isBuffTarget;
 
     public static RoleData Get(CardRole role) => roles.GetValueOrDefault(role, none);

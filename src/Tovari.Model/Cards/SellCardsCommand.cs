@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Gives cards away for wine.</summary>
+/// <summary>Sells cards for wine, which is called Milk in the code.</summary>
 [WireType]
 public class SellCardsCommand : PlayerCommand
 {

@@ -13,7 +13,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
     {
     }
 
-    /// <summary>With the abilities that all of the type have.</summary>
+    /// <summary>Creates a general with the initial abilities of his type.</summary>
     public General(int typeId, int level)
     {
         (TypeId, Level) = (typeId, level);
@@ -31,7 +31,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
 
     public bool IsMaxLevel => Level >= Type.MaxLevel;
 
-    /// <summary>The branches that gain something under the general.</summary>
+    /// <summary>The branches that have a bonus under the general.</summary>
     public HashSet<CardBranch> EnablePassiveBranches =>
         [.. passiveParamaters.Keys.Select(static key => key.Branch).Where(static branch => branch != CardBranch.None)];
 
@@ -51,14 +51,14 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
 
     public void Overwrite(int level) => Level = level;
 
-    /// <summary>The hit points that the general gives his headquarters.</summary>
+    /// <summary>Returns the hit points of the general's camp.</summary>
     public int MaxHp(Player player) => MaxHp(player, Level);
 
-    /// <summary>On another level, with what he knows today.</summary>
+    /// <summary>Returns the hit points that the camp would have at another level of the general, with his current abilities.</summary>
     public int MaxHp(Player player, int level) =>
         player.GetGeneralPassiveParamaters(this, GeneralAbilityLogicType.HqHpUp, CardBranch.None).Calculate(Type.GetMaxHp(level));
 
-    /// <summary>The general's own bonus; of 0 when there is none.</summary>
+    /// <summary>Returns the general's own bonus, or a bonus of 0 if there is none.</summary>
     public GeneralPassiveParamaters GetPassiveParamaters(GeneralAbilityLogicType logicType, CardBranch branch, AbilityEnemyCategory enemyCategory) =>
         passiveParamaters.GetValueOrDefault(new(logicType, branch, enemyCategory))
         ?? GeneralPassiveParamaters.Create(logicType, branch, enemyCategory, 0);
@@ -74,7 +74,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
         return general;
     }
 
-    /// <summary>Abilities that the masters lack by now are forgotten, and so are slots without a learned ability.</summary>
+    /// <summary>Skips abilities that the masters no longer contain, and slots whose ability isn't unlocked.</summary>
     public void Deserialize(GeneralData data)
     {
         (TypeId, Level) = (data.TypeId, data.Level);
@@ -95,7 +95,10 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 
-    /// <summary>Of what always counts the greater bonus is taken; what is in a slot comes on top.</summary>
+    /// <summary>
+    /// Recalculates the bonuses. Of all abilities with <see cref="GeneralAbilityTiming.SET_TEAM"/> only the greatest bonus of each kind counts.
+    /// The bonuses of equipped abilities are added to it.
+    /// </summary>
     private void RefreshCache()
     {
         passiveParamaters = [];
@@ -106,40 +109,40 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
             type.AddBonuses(passiveParamaters, false);
     }
 
-    // What the general has learned, and what he takes into battle.
+    // Abilities that the general has unlocked, and those that he has equipped for battle.
 
     public const int MAX_ABILITY_SLOT_COUNT = 1;
 
-    /// <summary>Always holds the call for reinforcements.</summary>
+    /// <summary>The slot that always holds the call for reinforcements.</summary>
     public const int FIXED_ABILITY_SLOT_INDEX = 0;
 
-    /// <summary>Empties a slot.</summary>
+    /// <summary>Passed to <see cref="EquipAbility"/> instead of an ability's id to empty the slot.</summary>
     public const int ABILITY_SLOT_EMPTY_ID = -1;
 
-    /// <summary>The slot of an ability that is in none.</summary>
+    /// <summary>The slot of an ability that isn't equipped.</summary>
     public const int ABILITY_UNEQUIP_SLOT_INDEX = -1;
 
-    /// <summary>By the id of their type. Of each line there is only the latest.</summary>
+    /// <summary>The unlocked abilities by id of their type. An upgrade replaces the ability before it.</summary>
     public Dictionary<int, GeneralAbility> UnlockedAbilities { get; } = [];
 
     public Dictionary<int, int> EquipmentAbilityIds { get; } = [];
 
-    /// <summary>What the ability screen shows: the learned ones, and those with which a line can begin.</summary>
+    /// <summary>The abilities on the ability screen: all unlocked ones, and the unlockable ones that aren't upgrades.</summary>
     public List<GeneralAbilityType> VisibleAbilityTypes => [.. Master<GeneralAbilityType>.GetList()
         .Where(type => IsUnlockedAbility(type.Id) || !type.HasParent && IsUnlockableAbility(type)).OrderBy(static type => type.SortOrder)];
 
-    /// <summary>By slot; null for an empty one.</summary>
+    /// <summary>The equipped abilities by slot; null for an empty slot.</summary>
     public Dictionary<int, GeneralAbility?> EquipmentAbilities => Enumerable.Range(0, MAX_ABILITY_SLOT_COUNT)
         .ToDictionary(static slot => slot, slot => HasEquipmentAbility(slot) ? GetEquipmentAbility(slot) : null);
 
     public bool IsUnlockedAbility(int abilityId) => UnlockedAbilities.ContainsKey(abilityId);
 
-    /// <summary>The ability is the next of its line for this general, whatever his level.</summary>
+    /// <summary>Returns whether the general can unlock the ability next, regardless of his level.</summary>
     public bool IsUnlockableAbility(GeneralAbilityType abilityType) => abilityType.UnlockableGeneralTypeId == TypeId
         && !IsUnlockedAbility(abilityType.Id) && !IsUnlockedChildrenAbility(abilityType.Id)
         && (!abilityType.HasParent || IsUnlockedAbility(abilityType.ParentId));
 
-    /// <summary>A later ability of the line was learned.</summary>
+    /// <summary>Returns whether an upgrade of the ability is unlocked.</summary>
     public bool IsUnlockedChildrenAbility(int abilityId)
     {
         for (var type = Master<GeneralAbilityType>.Get(abilityId); type.HasChild; type = type.ChildType)
@@ -153,7 +156,9 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
     public bool CanUnlockAbility(int abilityId) =>
         Master<GeneralAbilityType>.Get(abilityId) is var type && Level >= type.UnlockGeneralLevel && IsUnlockableAbility(type);
 
-    /// <summary>Learns an ability for its price. It takes the place of the one before it, and reloads as long as that one did.</summary>
+    /// <summary>
+    /// Unlocks an ability and pays for it. An upgrade replaces the ability before it, also in its slot, and takes over its remaining reload time.
+    /// </summary>
     public void UnlockAbility(int abilityId, Player player)
     {
         if (!CanUnlockAbility(abilityId))
@@ -209,7 +214,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
         RefreshCache();
     }
 
-    /// <summary>A line whose first abilities are free is learned up to the last of them.</summary>
+    /// <summary>Unlocks all initial abilities. One of them can be an upgrade of another, so the search is repeated after each.</summary>
     private void CheckInitialAbilities()
     {
         while (Master<GeneralAbilityType>.GetList().Find(

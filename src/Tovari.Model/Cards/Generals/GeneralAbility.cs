@@ -1,37 +1,37 @@
 namespace Tovari;
 
-/// <summary>An ability that one general has learned. After a battle in which it was used it has to reload.</summary>
+/// <summary>An ability that a general has unlocked. After a battle in which it was used it has to reload.</summary>
 public class GeneralAbility : IFlatSerializable<GeneralAbilityData>, IBaseFlatSerializable
 {
     public GeneralAbility()
     {
     }
 
-    /// <summary>Ready at once.</summary>
+    /// <summary>Creates an ability that is ready for use.</summary>
     public GeneralAbility(int typeId) => (TypeId, ReloadedTime) = (typeId, TimeService.CommandTime);
 
     public event Action<GeneralAbility>? OnUsed;
 
     public int TypeId { get; private set; }
 
-    /// <summary>From when on it can be used.</summary>
+    /// <summary>Time from which the ability can be used again.</summary>
     public DateTime ReloadedTime { get; set; }
 
     public GeneralAbilityType Type => Master<GeneralAbilityType>.Get(TypeId);
 
     public bool IsReloaded(DateTime t) => ReloadedTime <= t;
 
-    /// <summary>From 0, just used, to 1.</summary>
+    /// <summary>Returns the reload progress, from 0 (just used) to 1 (ready).</summary>
     public float GetChargeRatio(DateTime t) =>
         IsReloaded(t) ? 1 : Math.Clamp((float)(1 - (ReloadedTime - t).TotalSeconds / Type.ReloadSeconds), 0, 1);
 
-    /// <summary>It reloads from the end of the battle on.</summary>
+    /// <summary>Starts the reload time, which counts from the end of the battle.</summary>
     public void SetUsed(DateTime battleEndTime) => ReloadedTime = battleEndTime.AddSeconds(Type.ReloadSeconds);
 
     /// <inheritdoc cref="Player.ForgetFuture"/>
     public void ForgetFuture(DateTime now) => ReloadedTime = TimeService.Min(ReloadedTime, now.AddSeconds(Type.ReloadSeconds));
 
-    /// <summary>Ends the waiting for the general resource.</summary>
+    /// <summary>Makes the ability ready immediately. The price in the general resource depends on the remaining time.</summary>
     public void Reload(Player player)
     {
         var now = TimeService.CommandTime;

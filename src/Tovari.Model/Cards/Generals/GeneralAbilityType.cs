@@ -4,7 +4,7 @@ namespace Tovari;
 
 public enum GeneralAbilityUsage : byte
 {
-    /// <summary>Fired in battle.</summary>
+    /// <summary>Triggered by the player in battle.</summary>
     Active,
     /// <summary>A bonus.</summary>
     Passive,
@@ -12,18 +12,18 @@ public enum GeneralAbilityUsage : byte
     Reinforce,
 }
 
-/// <summary>When a bonus counts.</summary>
+/// <summary>When a bonus applies.</summary>
 public enum GeneralAbilityTiming : byte
 {
     /// <summary>For teams that the general leads.</summary>
     SET_TEAM = 1,
-    /// <summary>As soon as the general is unlocked.</summary>
+    /// <summary>For all teams, as soon as the general is unlocked.</summary>
     ALWAYS = 2,
-    /// <summary>While the ability is in a slot.</summary>
+    /// <summary>While the ability is equipped.</summary>
     EQUIPMENT = 3,
 }
 
-/// <summary>What an ability does: it calls a skill, or raises a value.</summary>
+/// <summary>The effect of an ability: it triggers a skill or changes a value.</summary>
 public enum GeneralAbilityLogicType : byte
 {
     CallCardSkill,
@@ -42,10 +42,10 @@ public enum GeneralAbilityLogicType : byte
     SkillPowerEffectUp,
 }
 
-/// <summary>What an ability needs to know, by its logic.</summary>
+/// <summary>Marks the classes that hold the parameters of an ability.</summary>
 public interface GeneralAbilityParamaters;
 
-/// <summary>An ability that a general can learn. An upgrade is the child of the ability whose place it takes.</summary>
+/// <summary>An ability that a general can unlock. An upgrade is the child of the ability that it replaces.</summary>
 [WireType]
 public class GeneralAbilityType
 {
@@ -61,7 +61,7 @@ public class GeneralAbilityType
 
     public int UnlockCost { get; set; }
 
-    /// <summary>0 or less for none, as is the child's.</summary>
+    /// <summary>0 or less for none; the same applies to <see cref="ChildId"/>.</summary>
     public int ParentId { get; set; }
 
     public int ChildId { get; set; }
@@ -86,7 +86,7 @@ public class GeneralAbilityType
 
     public bool IsShowTeamEdit { get; set; }
 
-    /// <summary>Every general of the type has it from the beginning.</summary>
+    /// <summary>Whether every general of the type has the ability from the beginning.</summary>
     public bool IsInitialAbility => UnlockGeneralLevel == 1 && UnlockCost == 0;
 
     public bool HasParent => ParentId > 0;
@@ -99,7 +99,7 @@ public class GeneralAbilityType
 
     public GeneralType UnlockableGeneralType => Master<GeneralType>.Get(UnlockableGeneralTypeId);
 
-    /// <summary>1 for the first ability of a line.</summary>
+    /// <summary>Number of the upgrade; 1 for an ability that isn't an upgrade.</summary>
     public int Level => HasParent ? ParentType.Level + 1 : 1;
 
     public bool UsableInLeague => Usage != GeneralAbilityUsage.Reinforce || LogicType != GeneralAbilityLogicType.CallCardSkill;
@@ -108,8 +108,8 @@ public class GeneralAbilityType
 
     public bool GetIsReleased(DateTime serverTime) => ReleaseDateTime <= serverTime;
 
-    /// <summary>Adds the ability's bonuses to those of their kind.</summary>
-    /// <param name="overwrite">The greater one counts, not the sum.</param>
+    /// <summary>Combines the ability's bonuses with those of the same kind in <paramref name="bonuses"/>.</summary>
+    /// <param name="overwrite">Whether to keep the greater bonus instead of adding both.</param>
     public void AddBonuses(Dictionary<GeneralPassiveParamatersKey, GeneralPassiveParamaters> bonuses, bool overwrite)
     {
         if (Paramaters is MultipleGeneralPassiveParamaters multiple)
@@ -130,7 +130,7 @@ public class GeneralAbilityType
         $"GeneralAbilityType[{Id}:{Name},GeneralId:{UnlockableGeneralTypeId},UnlockLevel:{UnlockGeneralLevel}]";
 }
 
-/// <summary>An ability that calls a skill.</summary>
+/// <summary>Parameters of an ability that triggers a skill.</summary>
 [WireType]
 public class GeneralCallSkillParamaters(int id, int level) : GeneralAbilityParamaters
 {
@@ -138,17 +138,17 @@ public class GeneralCallSkillParamaters(int id, int level) : GeneralAbilityParam
 
     public int Level { get; set; } = level;
 
-    /// <summary>What the last call in the present battle started.</summary>
+    /// <summary>The skill that was triggered last in the current battle; null after the battle.</summary>
     [field: JsonIgnore]
     public SkillLogic? SkillLogic { get; private set; }
 
     public SkillType GetSkillType() => Master<SkillType>.Get(Id);
 
-    /// <summary>Fires the skill in the general's name.</summary>
+    /// <summary>Triggers the skill with the general as its owner.</summary>
     public void Execute(BattlePlayer battlePlayer)
     {
         var type = GetSkillType();
-        // These parameters are shared: a battle on another thread may set its own skill before this one is fired.
+        // A local variable, because these parameters are shared: a battle on another thread may replace the property before Execute is called.
         var logic = SkillType.CreateSkillLogic(GetSkillLogicOwner(battlePlayer.AttackerPlayer, type), type, null, battlePlayer);
         SkillLogic = logic;
         battlePlayer.BattleStatus.BattleEndObservers += _ => SkillLogic = null;

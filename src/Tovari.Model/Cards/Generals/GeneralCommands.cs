@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What players do with their generals.</summary>
+/// <summary>Base class of the commands for generals.</summary>
 [WireType]
 public abstract class GeneralCommand : PlayerCommand
 {
@@ -43,7 +43,7 @@ public class EquipGeneralAbilityCommand : GeneralCommand
     protected override void ExecuteInternal(Player player) => player.GetGeneral(generalId, false).EquipAbility(abilityId, slot);
 }
 
-/// <summary>Ends the waiting for an ability.</summary>
+/// <summary>Makes an ability ready immediately, for a price.</summary>
 [WireType]
 public class ReloadGeneralAbilityCommand : GeneralCommand
 {

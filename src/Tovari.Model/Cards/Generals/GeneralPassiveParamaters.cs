@@ -1,14 +1,14 @@
 namespace Tovari;
 
-/// <summary>Bonuses are added up by what they raise, whose it is and against whom.</summary>
+/// <summary>Identifies a kind of bonus. Bonuses with the same key are combined.</summary>
 public readonly record struct GeneralPassiveParamatersKey(GeneralAbilityLogicType LogicType, CardBranch Branch, AbilityEnemyCategory EnemyCategory);
 
-/// <summary>One bonus. Bonuses of the same kind are added into one before they are applied.</summary>
+/// <summary>A bonus. Bonuses of the same kind are combined into one before they are applied.</summary>
 [WireType]
 public abstract class GeneralPassiveParamaters(CardBranch branch, AbilityEnemyCategory enemyCategory, GeneralAbilityLogicType logicType)
     : GeneralAbilityParamaters
 {
-    /// <summary>Whose bonus it is; None for one that isn't about units.</summary>
+    /// <summary>The branch whose units have the bonus; None for a bonus that doesn't concern units.</summary>
     public CardBranch Branch { get; set; } = branch;
 
     public AbilityEnemyCategory EnemyCategory { get; set; } = enemyCategory;
@@ -35,7 +35,7 @@ public abstract class GeneralPassiveParamaters(CardBranch branch, AbilityEnemyCa
         _ => throw new ArgumentException("動作未定義の部隊長特性:" + logicType),
     };
 
-    /// <summary>The single bonuses of an ability; none of one that calls a skill.</summary>
+    /// <summary>Returns the individual bonuses of an ability; none for an ability that triggers a skill.</summary>
     public static IEnumerable<GeneralPassiveParamaters> Unfold(GeneralAbilityParamaters? paramaters) => paramaters switch
     {
         GeneralPassiveParamaters bonus => [bonus],
@@ -45,13 +45,13 @@ public abstract class GeneralPassiveParamaters(CardBranch branch, AbilityEnemyCa
         _ => [],
     };
 
-    /// <summary>Takes another bonus in: the sum of both, or the greater one.</summary>
+    /// <summary>Combines the bonus with another one: adds both or, if <paramref name="overwrite"/> is set, keeps the greater one.</summary>
     public abstract void Add(GeneralPassiveParamaters paramaters, bool overwrite);
 
     public abstract int Calculate(int source);
 }
 
-/// <summary>Raises by a percentage.</summary>
+/// <summary>Raises a value by a percentage.</summary>
 public class GeneralRatioUpParamaters : GeneralPassiveParamaters
 {
     public GeneralRatioUpParamaters(int value, CardBranch branch, AbilityEnemyCategory enemyCategory, GeneralAbilityLogicType logicType)
@@ -63,7 +63,7 @@ public class GeneralRatioUpParamaters : GeneralPassiveParamaters
     public override int Calculate(int source) => source * (Value + 100) / 100;
 }
 
-/// <summary>Lowers by a percentage.</summary>
+/// <summary>Lowers a value by a percentage.</summary>
 public class GeneralRatioDownParamaters : GeneralPassiveParamaters
 {
     public GeneralRatioDownParamaters(int value, CardBranch branch, AbilityEnemyCategory enemyCategory, GeneralAbilityLogicType logicType)
@@ -75,7 +75,7 @@ public class GeneralRatioDownParamaters : GeneralPassiveParamaters
     public override int Calculate(int source) => (100 - Value) * source / 100;
 }
 
-/// <summary>Adds an amount, which may begin below 0.</summary>
+/// <summary>Adds an amount, which may be negative.</summary>
 public class GeneralLinearUpParamaters : GeneralPassiveParamaters
 {
     public GeneralLinearUpParamaters(int value, CardBranch branch, AbilityEnemyCategory enemyCategory, GeneralAbilityLogicType logicType)
@@ -87,7 +87,7 @@ public class GeneralLinearUpParamaters : GeneralPassiveParamaters
     public override int Calculate(int source) => source + Value;
 }
 
-/// <summary>Adds an amount.</summary>
+/// <summary>Adds an amount, which is never negative.</summary>
 public class GeneralUpParameters : GeneralPassiveParamaters
 {
     public GeneralUpParameters(int value, CardBranch branch, AbilityEnemyCategory enemyCategory, GeneralAbilityLogicType logicType)

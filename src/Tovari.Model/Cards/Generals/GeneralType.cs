@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A commander whom players can unlock.</summary>
+/// <summary>Master record of a general that players can unlock.</summary>
 [WireType]
 public class GeneralType
 {
@@ -22,21 +22,21 @@ public class GeneralType
 
     public int MaxLevel { get; set; }
 
-    /// <summary>Cost of the step from level 1 to 2.</summary>
+    /// <summary>Cost of the upgrade from level 1 to 2.</summary>
     public int LevelUpCostSeed { get; set; }
 
-    /// <summary>Percent by which each next step costs more.</summary>
+    /// <summary>Percentage by which each further upgrade is more expensive than the one before.</summary>
     public int LevelUpCostCoefficient { get; set; }
 
-    /// <summary>Hit points of the headquarters at level 1.</summary>
+    /// <summary>Hit points of the camp at level 1.</summary>
     public int HpSeed { get; set; }
 
-    /// <summary>Hit points for each level above 1.</summary>
+    /// <summary>Additional hit points of the camp for each level above 1.</summary>
     public int HpCoefficient { get; set; }
 
     public HqAbilityType? HqAbilityType { get; set; }
 
-    /// <summary>Whether the lists offer the general.</summary>
+    /// <summary>Whether players can unlock the general.</summary>
     public bool IsObtainable { get; set; }
 
     public GeneralParamaterInfo? ParamaterInfo { get; set; }
@@ -45,7 +45,7 @@ public class GeneralType
 
     public int GetMaxHp(int level) => HpSeed + (level - 1) * HpCoefficient;
 
-    /// <summary>The cost of the step from the level to the next.</summary>
+    /// <summary>Returns the cost of the upgrade from this level to the next.</summary>
     public int GetLevelUpCost(int level) => MathUtils.PowPercentage(100 + LevelUpCostCoefficient, level - 1, LevelUpCostSeed);
 
     public bool GetIsReleased() => GetIsReleased(TimeService.GetCurrentServerTime());
@@ -53,7 +53,7 @@ public class GeneralType
     public bool GetIsReleased(DateTime serverTime) => ReleaseDateTime <= serverTime;
 }
 
-/// <summary>A value that the dialogs of generals show.</summary>
+/// <summary>A value that the UI shows for a general or an ability.</summary>
 [WireType]
 public class GeneralParamaterInfo
 {

@@ -2,7 +2,7 @@ using Tovari;
 
 namespace Velmora;
 
-/// <summary>Makes battles yield more for a time.</summary>
+/// <summary>Increases the experience or the materials that battles yield, for a limited time.</summary>
 public class BoostBattleTicket(int typeId, int number) : Item<BoostBattleTicketType>(typeId, number)
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.BoostBattleTicket;
@@ -21,7 +21,9 @@ public class BoostBattleTicket(int typeId, int number) : Item<BoostBattleTicketT
 
     public static bool IsCanBuyAny() => Master<BoostBattleTicketType>.GetList().Exists(static type => type.Price > 0 && IsReleasedType(type));
 
-    /// <summary>The ticket to offer: one that the player holds, else one that he can buy. Null when there is no such ticket at all.</summary>
+    /// <summary>
+    /// Returns the ticket to offer: one that the player owns or, if he has none, one that he can buy. Null if no ticket of this type exists.
+    /// </summary>
     public static BoostBattleTicket? GetByBoostType(ItemBox itemBox, BoostBattleType boostType) =>
         Master<BoostBattleTicketType>.GetList().Where(type => type.BoostType == boostType)
             .Select(type => (BoostBattleTicket)itemBox.SafeGetItem(ItemBox.CategoryType.BoostBattleTicket, type.Id))

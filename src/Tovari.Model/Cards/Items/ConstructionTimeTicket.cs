@@ -2,7 +2,7 @@ using Tovari;
 
 namespace Velmora;
 
-/// <summary>Takes one hour off a construction.</summary>
+/// <summary>Shortens a construction by one hour.</summary>
 public class ConstructionTimeTicket(int typeId, int number) : Item<ConstructionTimeTicketType>(typeId, number)
 {
     public const int SHORTCUT_SECONDS = 3600;

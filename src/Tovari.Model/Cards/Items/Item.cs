@@ -2,7 +2,7 @@ using Tovari;
 
 namespace Velmora;
 
-/// <summary>A stack of one item. Its kind is a class, and what it is exactly a record of that kind's masters.</summary>
+/// <summary>A stack of identical items. Each kind of item has its own subclass and its own master table.</summary>
 public abstract class Item(int typeId, int number) : IBattleRewardElement, ICardBoxElement, IFlatSerializable<ItemData>, IBaseFlatSerializable
 {
     public abstract ItemBox.CategoryType CategoryType { get; }
@@ -11,13 +11,12 @@ public abstract class Item(int typeId, int number) : IBattleRewardElement, ICard
 
     public int Number { get; private set; } = number;
 
-    /// <summary>What a stack can hold.</summary>
     public int MaxNumber => int.MaxValue;
 
     /// <summary>In gems; 0 or less for an item that isn't sold.</summary>
     public virtual int Price => 0;
 
-    /// <summary>The item can be bought and used by now.</summary>
+    /// <summary>Whether the item is released, so that it can be bought and used.</summary>
     public virtual bool IsReleased => true;
 
     public abstract string ItemName { get; }
@@ -36,7 +35,7 @@ public abstract class Item(int typeId, int number) : IBattleRewardElement, ICard
 
     public bool IsMax => Number >= MaxNumber;
 
-    /// <summary>Makes the item of the record's kind. Its master isn't asked for, so that a record stays readable without it.</summary>
+    /// <summary>Creates the item from saved data. Doesn't look up its master record, so the data can be read even if that is missing.</summary>
     public static Item CreateFromData(ItemData data) => data.SpecializationType switch
     {
         ItemDataSpec.EvolutionMaterialData when data.GetSpecialization(new EvolutionMaterialData()) is { } item
@@ -60,7 +59,7 @@ public abstract class Item(int typeId, int number) : IBattleRewardElement, ICard
         _ => throw new InvalidDataException("Unknown ItemDataSpec : " + data.SpecializationType),
     };
 
-    /// <summary>Returns what didn't fit.</summary>
+    /// <summary>Returns how many items didn't fit.</summary>
     public int Add(int num)
     {
         if (num < 1)
@@ -74,7 +73,7 @@ public abstract class Item(int typeId, int number) : IBattleRewardElement, ICard
 
     public bool CanSubtruct(int num) => Number >= num;
 
-    /// <summary>Returns what is left.</summary>
+    /// <summary>Returns how many items are left.</summary>
     public int Subtruct(int num)
     {
         if (num < 1)
@@ -84,13 +83,13 @@ public abstract class Item(int typeId, int number) : IBattleRewardElement, ICard
         return Number -= num;
     }
 
-    /// <summary>False when not all of it fitted.</summary>
+    /// <summary>Returns false if some of the items didn't fit.</summary>
     public virtual bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm) =>
         player.ItemBox.AddItem(this, reason, comm, -1) == 0;
 
     public Offset<ItemData> Serialize(FlatBufferBuilder fbb, bool finalize)
     {
-        // The kinds of records follow the categories, after one for none.
+        // The values of ItemDataSpec are in the same order as the categories, but begin with one for "none".
         var item = ItemData.CreateItemData(fbb, (ItemDataSpec)(CategoryType + 1), SerializeSpecialization(fbb));
         if (finalize)
             ItemData.FinishItemDataBuffer(fbb, item);
@@ -124,12 +123,12 @@ public abstract class Item<T>(int typeId, int number) : Item(typeId, number) whe
     public override string TexturePath => Type.GetTexturePath();
 }
 
-/// <summary>Cards need them for their next stage.</summary>
+/// <summary>A material that cards need to evolve.</summary>
 public class EvolutionMaterial(int typeId, int number) : Item<EvolutionMaterialType>(typeId, number)
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.EvolutionMaterial;
 
-    /// <summary>Given for a limited time.</summary>
+    /// <summary>Whether the material is only available for a limited time.</summary>
     public bool IsLimitedMaterial => Type.MaterialKind == EvolutionMaterialKind.Special;
 
     protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>
@@ -144,7 +143,7 @@ public class LimitBreakingMaterial(int typeId, int number) : Item<LimitBreakingM
         LimitBreakingMaterialData.CreateLimitBreakingMaterialData(fbb, Number, TypeId).Value;
 }
 
-/// <summary>The abilities of cards are unlocked with them.</summary>
+/// <summary>A material that unlocks abilities of cards.</summary>
 public class CardAbilityMaterial(int typeId, int number) : Item<CardAbilityMaterialType>(typeId, number)
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.CardAbilityMaterial;
@@ -153,7 +152,7 @@ public class CardAbilityMaterial(int typeId, int number) : Item<CardAbilityMater
         CardAbilityMaterialData.CreateCardAbilityMaterialData(fbb, Number, TypeId).Value;
 }
 
-/// <summary>Opens a scene of an event's story.</summary>
+/// <summary>Unlocks a scene of an event's story.</summary>
 public class ActivateStoryMaterial(int typeId, int number) : Item<ActivateStoryMaterialType>(typeId, number)
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.ActivateStoryMaterial;
@@ -162,7 +161,7 @@ public class ActivateStoryMaterial(int typeId, int number) : Item<ActivateStoryM
         ActivateStoryMaterialData.CreateActivateStoryMaterialData(fbb, Number, TypeId).Value;
 }
 
-/// <summary>Something to collect during an event. Quests count what is gained.</summary>
+/// <summary>An item to collect during an event. Quests count how many the player receives.</summary>
 public class EventItem(int typeId, int number) : Item<EventItemType>(typeId, number)
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.EventItem;
@@ -177,7 +176,7 @@ public class EventItem(int typeId, int number) : Item<EventItemType>(typeId, num
     protected override int SerializeSpecialization(FlatBufferBuilder fbb) => EventItemData.CreateEventItemData(fbb, Number, TypeId).Value;
 }
 
-/// <summary>A plan for a map of a raid boss event.</summary>
+/// <summary>A plan with which players create a map of a raid boss event.</summary>
 public class StrategyPlanningItem(int typeId, int number) : Item<StrategyPlanningItemType>(typeId, number)
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.StrategyPlanningItem;

@@ -2,14 +2,14 @@ using Tovari;
 
 namespace Velmora;
 
-/// <summary>All items of a player by category and master. A stack that was used up stays, with 0 items.</summary>
+/// <summary>All items of a player by category and master id. Stacks that were used up remain, with 0 items.</summary>
 public class ItemBox : IFlatSerializable<ItemBoxData>, IBaseFlatSerializable
 {
     private readonly Dictionary<CategoryType, Dictionary<int, Item>> itemDic = [];
 
     public ItemBox() => AddMissingCategories();
 
-    /// <summary>Kinds of item. Stamps have a store of their own, so their category stays empty.</summary>
+    /// <summary>Kinds of items. The stamp category stays empty, because <see cref="StampDatabase"/> holds the stamps.</summary>
     public enum CategoryType : byte
     {
         EvolutionMaterial,
@@ -59,7 +59,7 @@ public class ItemBox : IFlatSerializable<ItemBoxData>, IBaseFlatSerializable
         _ => throw new ArgumentException("Unexpected CategoryType :" + type),
     };
 
-    /// <summary>Adds as many as the given stack holds, and returns what didn't fit.</summary>
+    /// <summary>Adds as many items as the given stack holds, and returns how many didn't fit.</summary>
     public int AddItem(Item item, ResourceChangeReason reason, string comm, long presentId) =>
         AddItem(item.CategoryType, item.TypeId, item.Number, reason, comm, presentId);
 
@@ -71,7 +71,7 @@ public class ItemBox : IFlatSerializable<ItemBoxData>, IBaseFlatSerializable
         return overflow;
     }
 
-    /// <summary>Takes out as many as the given stack holds, and returns what is left.</summary>
+    /// <summary>Removes as many items as the given stack holds, and returns how many are left.</summary>
     public int SubtructItem(Item item, ResourceChangeReason reason, string comm, long presentId) =>
         SubtructItem(item.CategoryType, item.TypeId, item.Number, reason, comm, presentId);
 
@@ -82,7 +82,7 @@ public class ItemBox : IFlatSerializable<ItemBoxData>, IBaseFlatSerializable
 
     public int GetItemCount(CategoryType type, int typeId) => itemDic[type].GetValueOrDefault(typeId)?.Number ?? 0;
 
-    /// <summary>The player's stack, or an empty one that isn't his.</summary>
+    /// <summary>Returns the player's stack, or a new empty one that isn't added to the box.</summary>
     public Item SafeGetItem(CategoryType type, int typeId) => itemDic[type].GetValueOrDefault(typeId) ?? CreateNewItem(type, typeId);
 
     public List<Item> GetItemList(CategoryType type) => [.. itemDic[type].Values];

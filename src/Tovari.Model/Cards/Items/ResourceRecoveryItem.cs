@@ -3,12 +3,12 @@ using Velmora.RaidBossEvent;
 
 namespace Velmora;
 
-/// <summary>Restores what the battles of an event cost.</summary>
+/// <summary>Restores the resource that event battles cost.</summary>
 public class ResourceRecoveryItem(int typeId, int number) : Item<ResourceRecoveryItemType>(typeId, number)
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.ResourceRecoveryItem;
 
-    /// <summary>Items of an event show while that can be played.</summary>
+    /// <summary>Whether the UI lists the item. Items for an event are only listed while the event can be played.</summary>
     public bool IsVisible => Type.ResourceType switch
     {
         ResourceType.ScoreEventResource => ScoreEventStoryData.GetPlayableChapter(null, Type.IntParam1) != null,
@@ -17,7 +17,7 @@ public class ResourceRecoveryItem(int typeId, int number) : Item<ResourceRecover
         _ => true,
     };
 
-    /// <param name="message">Why not.</param>
+    /// <param name="message">Why the item can't be used; otherwise empty.</param>
     public bool CanUse(out string message)
     {
         var isOver = Type.ResourceType == ResourceType.ScoreEventResource && ScoreEventStoryData.GetPlayableChapter(null, Type.IntParam1) == null;

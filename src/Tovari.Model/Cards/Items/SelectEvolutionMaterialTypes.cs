@@ -1,13 +1,13 @@
 namespace Tovari;
 
-/// <summary>Asks which materials free battles offer now.</summary>
+/// <summary>Queries which materials players can currently win in free battles.</summary>
 [WireType]
 public class GetEvolutionMaterialTypesCommand : ServiceFunctionCommand<SelectEvolutionMaterialTypes, BattleService>
 {
     public override SelectEvolutionMaterialTypes Execute(BattleService service) => service.GetEvolutionMaterialTypes();
 }
 
-/// <summary>Asks whether the player may fight for a kind of material now.</summary>
+/// <summary>Queries whether the player may currently fight for a kind of material.</summary>
 [WireType]
 public class GetEvolutionMaterialStatusCommand(EvolutionMaterialKind evolutionMaterialKind)
     : ServiceFunctionCommand<SelectEvolutionMaterialStatus, BattleService>
@@ -33,10 +33,10 @@ public class SelectEvolutionMaterialStatus
 [WireType]
 public class SelectEvolutionMaterialTypes
 {
-    /// <summary>In the order in which they are shown.</summary>
+    /// <summary>In display order.</summary>
     public List<SelectEvolutionMaterialTypeStatus> Results { get; set; } = [];
 
-    /// <summary>The answer holds until then.</summary>
+    /// <summary>Time until which the answer is valid.</summary>
     public DateTime UpdateTime { get; set; }
 
     public ErrorType Error { get; set; }
@@ -54,10 +54,10 @@ public class SelectEvolutionMaterialTypeStatus
 {
     public EvolutionMaterialKind Kind { get; set; }
 
-    /// <summary>Above 1 there is more of it than usual.</summary>
+    /// <summary>Factor for the amount of material in a battle; above 1 during a bonus.</summary>
     public float Rate { get; set; }
 
-    /// <summary>Counted from 0.</summary>
+    /// <summary>Castle level that unlocks the material, counted from 0.</summary>
     public int ReleaseCastleLevel { get; set; }
 
     public string BonusSpriteName { get; set; } = "";

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The player's stamps for the timeline. Four of them belong to everybody.</summary>
+/// <summary>The stamps that a player can post on timelines. Four of them belong to every player.</summary>
 public class StampDatabase : IFlatSerializable<StampDatabaseData>, IBaseFlatSerializable
 {
     private const int MAX_HISTORY = 12;
@@ -18,15 +18,15 @@ public class StampDatabase : IFlatSerializable<StampDatabaseData>, IBaseFlatSeri
             Deserialize(data);
     }
 
-    /// <summary>The used ones, the latest first.</summary>
+    /// <summary>Ids of the used stamps, the latest first.</summary>
     public List<int> History { get; } = [];
 
-    /// <summary>How many have come since the player last looked.</summary>
+    /// <summary>Number of stamps that were added since the player last looked at them.</summary>
     public int NewCount { get; private set; }
 
     public bool IsEmpty => ownedData.Count == 0;
 
-    /// <summary>In the order of display, sets together.</summary>
+    /// <summary>The player's stamps in display order, grouped by set.</summary>
     public List<Stamp> SortedArray
     {
         get
@@ -42,10 +42,10 @@ public class StampDatabase : IFlatSerializable<StampDatabaseData>, IBaseFlatSeri
 
     public int FirstSetId => SortedArray.Count > 0 ? SortedArray[0].ParentId : -1;
 
-    /// <summary>Where the set begins in <see cref="SortedArray"/>; behind its end when the player has none of it.</summary>
+    /// <summary>Returns where the set begins in <see cref="SortedArray"/>, or the number of stamps if the player has none of the set.</summary>
     public int GetStartIdx(int setId) => SortedArray.FindIndex(stamp => stamp.ParentId == setId) is >= 0 and var index ? index : SortedArray.Count;
 
-    /// <summary>The last one of the set, or −1.</summary>
+    /// <summary>Returns the position of the last stamp of the set, or −1.</summary>
     public int GetEndIdx(int setId) => SortedArray.FindLastIndex(stamp => stamp.ParentId == setId);
 
     public void Add(int stampId, bool isNew)
@@ -69,7 +69,7 @@ public class StampDatabase : IFlatSerializable<StampDatabaseData>, IBaseFlatSeri
 
     public void ClearNew() => NewCount = 0;
 
-    /// <summary>False for a stamp that the player doesn't have.</summary>
+    /// <summary>Adds a stamp to the history. Returns false if the player doesn't own it.</summary>
     public bool TryUse(int stampId)
     {
         if (!IsAvailable(stampId))

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Uses one item.</summary>
+/// <summary>Uses a <see cref="BoostBattleTicket"/>. Throws for all other items.</summary>
 [WireType]
 public class UseItemCommand(ItemBox.CategoryType type, int typeId) : PlayerCommand
 {
@@ -21,7 +21,7 @@ public class UseItemCommand(ItemBox.CategoryType type, int typeId) : PlayerComma
             throw new VokCommonException("未リリースのアイテムです。");
         if (!item.Any)
             throw new VokCommonException(item.CategoryName + "が足りません。");
-        // Events take these themselves.
+        // Recovery items are used by the commands of their events.
         if (item is ResourceRecoveryItem { Type.ResourceType: var resource })
             throw new InvalidOperationException(resource == ResourceType.ScoreEventResource ? "このCommandで処理できない資源回復アイテムです" : "使用方法が未定義の資源回復アイテムです。");
         if (item is not BoostBattleTicket ticket)

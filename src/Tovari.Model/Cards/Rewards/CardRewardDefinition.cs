@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One card, drawn by weight.</summary>
+/// <summary>One card, drawn at random by weight.</summary>
 public class CardRewardDefinition : RewardDefinition
 {
     private readonly List<(CardType Type, int Ratio)> cards = [];
@@ -21,7 +21,7 @@ public class CardRewardDefinition : RewardDefinition
 
     public override RewardType RewardType => RewardType.CARD;
 
-    /// <summary>Without any card to draw the set is empty.</summary>
+    /// <summary>Returns an empty set if there is no card to draw.</summary>
     public override ItemSet CreateItemSet(StandaloneRandom random)
     {
         var drawn = random.Range(0, cards.Sum(static card => card.Ratio));

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>An amount that grows with the player's castle, whose level is set before the reward is made.</summary>
+/// <summary>A resource reward that depends on the castle level. The caller sets <see cref="CurrentCastleLevel"/> first.</summary>
 public class DailyQuestResourceRewardDefinition(DailyQuestRewardDefinitionData data) : RewardDefinition
 {
     private const int ROUNDING = 50;
@@ -11,7 +11,7 @@ public class DailyQuestResourceRewardDefinition(DailyQuestRewardDefinitionData d
     private static readonly int[] milkRewards =
         [15, 15, 15, 15, 20, 20, 20, 20, 20, 20, 55, 55, 60, 65, 65, 70, 75, 75, 80, 85, 80, 85, 90, 95, 100, 105, 110, 115, 120, 125];
 
-    /// <summary>A factor for gold; for the others the place in the table where the first castle level begins.</summary>
+    /// <summary>A factor for gold; for other resources the index in the table for castle level 1.</summary>
     private readonly int multiplier = data.Multiplier;
 
     public ResourceType ResourceType { get; } = data.ResourceType;
@@ -34,7 +34,7 @@ public class DailyQuestResourceRewardDefinition(DailyQuestRewardDefinitionData d
 
     private int CalculateGold()
     {
-        // With 8 fraction bits.
+        // Fixed-point numbers with 8 fraction bits.
         var level = CurrentCastleLevel;
         var gold = (13430 * level * level + 20858 * level + 133940) * multiplier / 3;
         return ((gold + 128 >> 8) + ROUNDING / 2) / ROUNDING * ROUNDING;

@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>What the card box can list: cards, items, resources and rewards.</summary>
+/// <summary>Marks everything that the card box can list: cards, items, resources and rewards.</summary>
 public interface ICardBoxElement;
 
-/// <summary>A statue among other rewards. The player puts it up from his storage.</summary>
+/// <summary>A statue in a list of rewards. The player receives it in his storage and places it from there.</summary>
 public record StatueElement(DecorationType Type) : ICardBoxElement;
 
-/// <summary>Something that a battle can pay.</summary>
+/// <summary>A reward that a battle can yield.</summary>
 public interface IBattleRewardElement : ICardBoxElement
 {
     string DisplayName { get; }
@@ -15,7 +15,7 @@ public interface IBattleRewardElement : ICardBoxElement
 
     int Number { get; }
 
-    /// <summary>False when the player has no room for all of it.</summary>
+    /// <summary>Returns false if the player has no room for all of it.</summary>
     bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm);
 }
 

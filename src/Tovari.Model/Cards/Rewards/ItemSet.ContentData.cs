@@ -4,24 +4,24 @@ namespace Tovari;
 
 public partial class ItemSet
 {
-    /// <summary>What an entry gives.</summary>
+    /// <summary>The object that an entry of the set gives, without its amount.</summary>
     public interface ContentData
     {
         string ProductName { get; }
 
         int ProductId { get; }
 
-        /// <summary>False for what only a newer version of the game has.</summary>
+        /// <summary>False for content that only a newer version of the game knows.</summary>
         bool IsKnown => true;
 
         bool CanAddAll(Player player, int totalAmount);
 
-        /// <summary>Returns how many found room.</summary>
+        /// <summary>Gives the player as many as he has room for, and returns their number.</summary>
         int Give(Player player, int amount, ResourceChangeReason reason, string comment, long presentId);
 
         bool EqualsData(ContentData contentData);
 
-        /// <summary>Both need the same room.</summary>
+        /// <summary>Returns whether both contents count towards the same limit, such as the size of the card box.</summary>
         bool EqualsCounting(ContentData contentData) => EqualsData(contentData);
 
         void PushToBattleReward(BattleReward reward, Player ownPlayer, int amount) => throw new NotSupportedException($"Battles don't give {this}");
@@ -40,7 +40,7 @@ public partial class ItemSet
 
         public int LimitBreakCount { get; private set; } = limitBreakCount;
 
-        /// <summary>Abilities that the card brings unlocked; null for none.</summary>
+        /// <summary>Ids of the abilities that are already unlocked; null for none.</summary>
         public List<int>? CardAbilityParamaterTypeIdList { get; private set; } = cardAbilityParamaterTypeIdList;
 
         public string ProductName => "将兵";
@@ -104,7 +104,7 @@ public partial class ItemSet
         public bool CanAddAll(Player player, int totalAmount) =>
             player.Resources.GetResourceByType(Type) is { } resource && (long)resource.Amount + totalAmount <= resource.MaxAmount;
 
-        /// <summary>A resource that wallets don't have finds no room.</summary>
+        /// <summary>Returns 0 for a resource that players can't own.</summary>
         public int Give(Player player, int amount, ResourceChangeReason reason, string comment, long presentId)
         {
             var detail = player.Resources.GetResourceByType(Type) switch
@@ -191,7 +191,7 @@ public partial class ItemSet
         public override string ToString() => $"StorableData[{GetDisplayName(false)}]";
     }
 
-    /// <summary>Stamps that are only given together.</summary>
+    /// <summary>A set of stamps that are always given together.</summary>
     [WireType]
     public class StampData(int[] ids) : ContentData
     {

@@ -3,8 +3,7 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>
-/// Several things given together, in the order in which they are shown. What the player has no room for stays in the set and
-/// can be given later.
+/// Contents of a reward or gift, in display order. Contents that the player has no room for stay in the set and can be given later.
 /// </summary>
 [WireType]
 public partial class ItemSet
@@ -23,7 +22,7 @@ public partial class ItemSet
 
     public List<Content> Stamps => Contents.FindAll(static c => c.Data is StampData);
 
-    /// <summary>False if something in it is only in a newer version of the game.</summary>
+    /// <summary>False if only a newer version of the game knows some of the contents.</summary>
     public bool IsKnown => Contents.TrueForAll(static content => content.Data.IsKnown);
 
     public static ItemSet CreateEmpty() => new();
@@ -72,7 +71,7 @@ public partial class ItemSet
         return set;
     }
 
-    /// <summary>Sums up equal contents. Each goes into the first set that has it.</summary>
+    /// <summary>Returns copies of the sets, in which equal contents are merged into the first set that has them.</summary>
     public static List<ItemSet> MergeList(List<ItemSet> a)
     {
         var merged = new List<ItemSet>();
@@ -119,14 +118,14 @@ public partial class ItemSet
 
     public void AddStamps(int[] stampIds) => Add(new StampData(stampIds), 1);
 
-    /// <summary>The other set's contents become this one's too.</summary>
+    /// <summary>Adds the contents of another set, which are then shared by both sets.</summary>
     public void Add(ItemSet itemSet) => Contents.AddRange(itemSet.Contents);
 
-    /// <summary>Gives what fits, and returns what that was.</summary>
+    /// <summary>Gives the player everything that he has room for, and returns it.</summary>
     public ItemSet Give(Player player, ResourceChangeReason reason, string comment, long presentId) =>
         Give(player, false, reason, comment, presentId);
 
-    /// <param name="isGiveAll">All or nothing.</param>
+    /// <param name="isGiveAll">Whether to give nothing if there isn't room for everything.</param>
     public ItemSet Give(Player player, bool isGiveAll, ResourceChangeReason reason, string comment, long presentId)
     {
         var given = new ItemSet();
@@ -142,7 +141,7 @@ public partial class ItemSet
         return given;
     }
 
-    /// <summary>Things that need the same room are counted together.</summary>
+    /// <summary>Returns whether the player has room for everything. Contents that count towards the same limit are added up.</summary>
     public bool CanAddAll(Player player)
     {
         var groups = new List<Content>();
@@ -158,16 +157,16 @@ public partial class ItemSet
 
     public void SetEmpty() => Contents.ForEach(static c => c.Amount.CurrentAmount = 0);
 
-    /// <summary>Nothing is left to give.</summary>
+    /// <summary>Returns whether nothing is left to give.</summary>
     public bool IsEmpty() => !Contents.Exists(static c => c.Amount.CurrentAmount >= 1);
 
-    /// <summary>There never was anything in it.</summary>
+    /// <summary>Returns whether the set was empty from the beginning.</summary>
     public bool IsVoid() => !Contents.Exists(static c => c.Amount.InitializeAmount >= 1);
 
-    /// <summary>Nothing was given yet.</summary>
+    /// <summary>Returns whether nothing has been given yet.</summary>
     public bool IsFull() => Contents.Count > 0 && Contents.TrueForAll(static c => c.Amount.CurrentAmount == c.Amount.InitializeAmount);
 
-    /// <param name="isReflesh">The copy begins with what is left.</param>
+    /// <param name="isReflesh">Whether the copy starts with the remaining amounts instead of the original ones.</param>
     public ItemSet Clone(bool isReflesh)
     {
         var clone = new ItemSet();
@@ -181,7 +180,7 @@ public partial class ItemSet
         return clone;
     }
 
-    /// <summary>Whatever the order.</summary>
+    /// <summary>Returns whether both sets have the same contents, in any order.</summary>
     public bool EqualsContents(ItemSet? itemSet)
     {
         if (itemSet == null || itemSet.Contents.Count != Contents.Count)
@@ -194,7 +193,7 @@ public partial class ItemSet
     public bool AlreadyOwnStamps(StampDatabase database) =>
         Stamps is { Count: > 0 } stamps && stamps.TrueForAll(c => Array.TrueForAll(((StampData)c.Data).Ids, database.IsAvailable));
 
-    /// <summary>For prizes that must not hold the same thing twice.</summary>
+    /// <summary>Throws if two contents count towards the same limit.</summary>
     public void CheckOverlap(string msg)
     {
         for (var i = 0; i < Contents.Count; i++)
@@ -226,7 +225,7 @@ public partial class ItemSet
 
         public Amount Amount { get; private set; } = amount;
 
-        /// <summary>Null for what only a newer version of the game has.</summary>
+        /// <summary>Returns null for content that only a newer version of the game knows.</summary>
         public ICardBoxElement? CreateBoxElem() => Data.IsKnown ? Data.CreateBoxElem(Amount.CurrentAmount) : null;
     }
 
@@ -235,7 +234,7 @@ public partial class ItemSet
     {
         public int InitializeAmount { get; set; } = amount;
 
-        /// <summary>What is still to be given.</summary>
+        /// <summary>Amount that is still to be given.</summary>
         public int CurrentAmount { get; set; } = amount;
     }
 }

@@ -2,14 +2,14 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>What the masters say about a reward. Some are only drawn when they are claimed.</summary>
+/// <summary>A reward as defined in the masters. Some rewards are drawn at random when the player collects them.</summary>
 public abstract class RewardDefinition
 {
     public int Id { get; set; }
 
     public abstract RewardType RewardType { get; }
 
-    /// <summary>Makes the reward of a quest's record.</summary>
+    /// <summary>Creates the reward of a quest.</summary>
     public static RewardDefinition Create(QuestMaster master) => master.RewardType switch
     {
         RewardDefinitionUnion.CardRewardDefinitionData => new CardRewardDefinition(master.GetReward(new CardRewardDefinitionData())!),
@@ -23,14 +23,14 @@ public abstract class RewardDefinition
         _ => throw new InvalidDataException("Unknown reward type " + master.RewardType),
     };
 
-    /// <param name="random">Draws what isn't fixed.</param>
+    /// <param name="random">Generator for rewards that are drawn at random.</param>
     public abstract ItemSet CreateItemSet(StandaloneRandom random);
 
     protected static ItemSet CreateItemSet(ResourceType type, int amount) =>
         type == ResourceType.Gems ? ItemSet.CreateByFreeGems(amount) : ItemSet.CreateByNotGemsResource(type, amount);
 }
 
-/// <summary>Some cards of one type.</summary>
+/// <summary>One or more cards of the same type.</summary>
 public class CardRewardDefinition2(CardRewardDefinitionData2 data) : RewardDefinition
 {
     public int TypeId { get; } = data.CardTypeId;
@@ -44,7 +44,7 @@ public class CardRewardDefinition2(CardRewardDefinitionData2 data) : RewardDefin
     public override ItemSet CreateItemSet(StandaloneRandom random) => ItemSet.CreateByCardType(TypeId, 0, 0, Amount);
 }
 
-/// <summary>An amount between two limits, both included.</summary>
+/// <summary>A random amount of a resource, between two limits that are both included.</summary>
 public class ResourceRewardDefinition(ResourceRewardDefinitionData data) : RewardDefinition
 {
     public ResourceType ResourceType { get; } = data.ResourceType;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A granted amount of one resource.</summary>
+/// <summary>An amount of a resource that is given as a reward.</summary>
 public class RewardResource : IBattleRewardElement, IFlatSerializable<RewardResourceData>, IBaseFlatSerializable
 {
     public RewardResource()

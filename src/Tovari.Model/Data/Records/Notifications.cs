@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>A scene of an event has opened.</summary>
+/// <summary>A scene of an event's story was unlocked.</summary>
 [WireType]
 public class ActivateStoryNotify
 {
     public int ParentId { get; set; }
 
-    /// <summary>The number under which it is read.</summary>
+    /// <summary>Id of the scene.</summary>
     public uint StoryId { get; set; }
 }
 
@@ -26,14 +26,14 @@ public class AddDirectMessageNotify
     public DirectMessage? DirectMessage { get; set; }
 }
 
-/// <summary>Somebody became a friend.</summary>
+/// <summary>Another player became a friend.</summary>
 [WireType]
 public class AddFriendNotify
 {
     public FriendInfo? FriendInfo { get; set; }
 }
 
-/// <summary>News were published.</summary>
+/// <summary>A news item was published.</summary>
 [WireType]
 public class AddNewsNotify
 {
@@ -53,18 +53,18 @@ public class AddReinforcementUnitsNotify
     /// <summary>The sender's name.</summary>
     public string? Owner { get; set; }
 
-    /// <summary>Units sent before the castle's last full update are in it already.</summary>
+    /// <summary>When the units were sent. The castle ignores units that were sent before its last full update, which included them.</summary>
     public DateTime Time => time;
 }
 
-/// <summary>Somebody posted on a timeline.</summary>
+/// <summary>A player posted on a timeline.</summary>
 [WireType]
 public class AddTweetNotify
 {
     public TweetMessage? TweetMessage { get; set; }
 }
 
-/// <summary>The server's state and this client's have come apart.</summary>
+/// <summary>The state of the client differs from that of the server.</summary>
 [WireType]
 public class DesyncNotify
 {
@@ -74,14 +74,14 @@ public class DesyncNotify
     public override string ToString() => $"{nameof(DesyncNotify)}[{Details}]";
 }
 
-/// <summary>A connection was lost: the one with this session hash, or any when it is empty.</summary>
+/// <summary>The connection with this session hash was lost. An empty hash stands for any connection.</summary>
 [WireType]
 public class DisconnectionNotify
 {
     public string? Hash { get; set; }
 }
 
-/// <summary>All that the reinforcement castle holds at a time.</summary>
+/// <summary>The complete contents of the reinforcement castle at a certain time.</summary>
 [WireType]
 public class EnableReinforcementStatusNotify
 {
@@ -94,24 +94,24 @@ public class EnableReinforcementStatusNotify
 
     public Card[]? Cards { get; private set; }
 
-    /// <summary>One for each of the cards.</summary>
+    /// <summary>Number of units of each card in <see cref="Cards"/>.</summary>
     public int[]? UnitCounts { get; private set; }
 
     public DateTime Time { get; private set; }
 }
 
-/// <summary>The attack that kept the player from his base is over.</summary>
+/// <summary>The attack that prevented the player from logging in is over.</summary>
 [WireType]
 public class EndLoginWaitNotify;
 
-/// <summary>Maintenance begins in so many minutes.</summary>
+/// <summary>Announces the number of minutes until maintenance begins.</summary>
 [WireType]
 public class MaintenanceNotify
 {
     public int Minutes { get; set; }
 }
 
-/// <summary>Changes of quest counters wait on the server to be applied.</summary>
+/// <summary>The server has queued updates of quest counters, which the client must request.</summary>
 [WireType]
 public class NeedApplyQuestConditionQueueNotify;
 
@@ -123,7 +123,7 @@ public class NeedRefleshFriendListNotify;
 [WireType]
 public class NeedRefleshTimeLineNotify;
 
-/// <summary>News were opened, perhaps on another device.</summary>
+/// <summary>The player opened a news item, possibly on another device.</summary>
 [WireType]
 public class OpenNewsNotify
 {
@@ -132,7 +132,7 @@ public class OpenNewsNotify
     public NewsType NewsType { get; set; }
 }
 
-/// <summary>The makers want to see the client log.</summary>
+/// <summary>Asks the client to send its log to the developers.</summary>
 [WireType]
 public class PleaseSendClientLogNotify;
 
@@ -144,7 +144,7 @@ public class RefleshCurrentLeagueDataNotify;
 [WireType]
 public class RefreshSentFriendRequestsNotify;
 
-/// <summary>A battle left one of the player's histories.</summary>
+/// <summary>A battle was removed from one of the player's histories.</summary>
 [WireType]
 public class RemoveBattleHistoryNotify
 {
@@ -153,21 +153,21 @@ public class RemoveBattleHistoryNotify
     public long HistoryId { get; set; }
 }
 
-/// <summary>A message was taken back.</summary>
+/// <summary>A message to the player was deleted.</summary>
 [WireType]
 public class RemoveDirectMessageNotify
 {
     public long Id { get; set; }
 }
 
-/// <summary>The player with this id is no friend any more.</summary>
+/// <summary>The player with this id is no longer a friend.</summary>
 [WireType]
 public class RemoveFriendNotify
 {
     public long Id { get; set; }
 }
 
-/// <summary>News were taken back.</summary>
+/// <summary>A news item was deleted.</summary>
 [WireType]
 public class RemoveNewsNotify
 {
@@ -176,7 +176,7 @@ public class RemoveNewsNotify
     public NewsType NewsType { get; set; }
 }
 
-/// <summary>A post was taken back.</summary>
+/// <summary>A post was deleted.</summary>
 [WireType]
 public class RemoveTweetNotify
 {
@@ -195,7 +195,7 @@ public class UpdateFriendReinUnitCountNotify(long userId, int giveDonation, int 
 
     public int ReceivedDonation { get; private set; } = receivedDonation;
 
-    /// <summary>Notices may overtake each other; the latest date counts.</summary>
+    /// <summary>When the notification was created. Notifications can arrive in the wrong order; the latest date counts.</summary>
     public DateTime NotifyDate => notifyDate;
 }
 
@@ -206,7 +206,7 @@ public class UpdateQuestConditionNotify(QuestConditionType type)
     public QuestConditionType Type { get; private set; } = type;
 }
 
-/// <summary>The reinforcement castle behind a request on a timeline was filled further.</summary>
+/// <summary>The reinforcement castle for which a player requested units on a timeline has received more.</summary>
 [WireType]
 public class UpdateReinfCastleCostsNotify
 {
@@ -218,6 +218,6 @@ public class UpdateReinfCastleCostsNotify
 
     public int TargetMaxCost { get; set; }
 
-    /// <summary>Notices may overtake each other; the latest date counts.</summary>
+    /// <summary>When the notification was created. Notifications can arrive in the wrong order; the latest date counts.</summary>
     public DateTime NotifyDate => notifyDate;
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What all rankings have in common, whatever they compare.</summary>
+/// <summary>Common members of all rankings.</summary>
 public interface IRanking
 {
     const int COUNT_PER_PAGE = 20;
@@ -9,7 +9,7 @@ public interface IRanking
 
     RankingUserData? Myself { get; }
 
-    /// <summary>Who stands between the listed rows and a player below them: the one to overtake.</summary>
+    /// <summary>The row that the UI shows above the player's own if he isn't listed: the next place to reach.</summary>
     RankingUserData? ShownBorder { get; }
 
     int MyRankerIndex { get; }
@@ -19,26 +19,26 @@ public interface IRanking
     int GetPageCount();
 }
 
-/// <summary>A ranking as the server sent it: the best rows, shown in pages, and the player's own.</summary>
+/// <summary>A ranking from the server: the best players, shown in pages, and the player himself.</summary>
 public abstract class RankingData<TRow, TTable>(TRow[]? rankers, TRow? myself, int myRankerIndex) : IRanking
     where TRow : RankingUserData, IFlatSerializable<TTable>, new()
     where TTable : Table
 {
-    /// <summary>The number of places that a ranking lists.</summary>
+    /// <summary>Number of players that a ranking lists.</summary>
     public const int RANKING_BORDER = 100;
 
     public const int COUNT_PER_PAGE = IRanking.COUNT_PER_PAGE;
 
-    /// <summary>The player's own row when it stands apart from the listed ones.</summary>
+    /// <summary>The player's own row if he isn't among the listed players.</summary>
     protected TRow? myself = myself;
 
-    /// <summary>In the order of display; null for none.</summary>
+    /// <summary>The listed players in display order; null for none.</summary>
     public TRow[]? Rankers { get; set; } = rankers;
 
-    /// <summary>Place of the player's own row among the rankers, -1 for none.</summary>
+    /// <summary>Index of the player's own row in <see cref="Rankers"/>; -1 if he isn't listed.</summary>
     public int MyRankerIndex { get; set; } = myRankerIndex;
 
-    /// <summary>When the ranking arrived, by the clock of this machine.</summary>
+    /// <summary>When the ranking was received, by the client's clock.</summary>
     public DateTime CachedDateTime { get; set; }
 
     public TRow? Myself => Rankers?.ElementAtOrDefault(MyRankerIndex) ?? myself;
@@ -54,7 +54,7 @@ public abstract class RankingData<TRow, TTable>(TRow[]? rankers, TRow? myself, i
     /// <summary>-1 when the player isn't listed.</summary>
     public int MyPageIndex => Rankers == null ? -1 : GetPageIndex(MyRankerIndex);
 
-    /// <summary>-1 for the index -1.</summary>
+    /// <summary>Returns -1 for the index -1.</summary>
     public static int GetPageIndex(int rankerIndex) => ((rankerIndex + COUNT_PER_PAGE) / COUNT_PER_PAGE) - 1;
 
     public int GetPageCount() => ((Rankers?.Length ?? 0) + COUNT_PER_PAGE - 1) / COUNT_PER_PAGE;
@@ -95,12 +95,12 @@ public abstract class EventRankingData<TRow, TTable>(int eventId, TRow[]? ranker
 {
     public int EventId { get; set; } = eventId;
 
-    /// <summary>The row at which the next better prizes begin; null for none.</summary>
+    /// <summary>The last row that receives the next better prizes; null for none.</summary>
     public TRow? NextBorder { get; set; } = nextBorder;
 
     public override RankingUserData? ShownBorder => NextBorder ?? Border;
 
-    /// <param name="create">Creates the table of: event, rankers, own row, its index and next border.</param>
+    /// <param name="create">Creates the table from the event's id, the rankers, the player's own row, its index and the next border.</param>
     protected Offset<T> Write<T>(
         FlatBufferBuilder fbb, bool finalize, Func<FlatBufferBuilder, ReadOnlySpan<Offset<TTable>>, VectorOffset> createRankers,
         Func<FlatBufferBuilder, int, VectorOffset, Offset<TTable>, int, Offset<TTable>, Offset<T>> create, Action<FlatBufferBuilder, Offset<T>> finish) where T : Table
@@ -125,6 +125,6 @@ public abstract class EventRankingUserData(int rank, int leaderCardTypeId, long 
 {
     public long Score { get; set; } = score;
 
-    /// <summary>The run that made the score; its replays are asked for by this number. Always 0 in raids, which have no courses.</summary>
+    /// <summary>Id of the run with this score, used to request its replays. Always 0 in raids, which have no courses.</summary>
     public long CourseResultId { get; set; } = courseResultId;
 }

@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Tovari;
 
-/// <summary>Arrays of objects that are stored as vectors of tables.</summary>
+/// <summary>Converts arrays of objects to vectors of tables and back.</summary>
 public static class FlatArray
 {
-    /// <summary>Writes the objects one after the other; their offsets then make the vector.</summary>
+    /// <summary>Writes the objects and returns their offsets, from which the caller creates the vector.</summary>
     public static Offset<T>[] Serialize<T>(FlatBufferBuilder fbb, IReadOnlyList<IFlatSerializable<T>> objects) where T : Table
     {
         var offsets = new Offset<T>[objects.Count];
@@ -28,7 +28,7 @@ public static class FlatArray
         return objects;
     }
 
-    /// <summary>The numbers of a vector, by its raw bytes; none when it is absent.</summary>
+    /// <summary>Converts the bytes of a vector to numbers. Returns an empty array for a missing vector.</summary>
     public static T[] ReadNumbers<T>(ArraySegment<byte>? bytes) where T : unmanaged =>
         MemoryMarshal.Cast<byte, T>(bytes.GetValueOrDefault().AsSpan()).ToArray();
 }

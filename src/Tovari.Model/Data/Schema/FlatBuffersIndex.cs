@@ -4,8 +4,8 @@ using Velmora.RaidBossEvent;
 namespace Tovari;
 
 /// <summary>
-/// Turns a finished record back into the object that its identifier names. Only the classes entered here can be chosen
-/// by a record from outside.
+/// Deserializes records into objects of the class that their identifier stands for. Records from outside can only create objects of the
+/// classes that are registered here.
 /// </summary>
 public static class FlatBuffersIndex
 {
@@ -15,8 +15,8 @@ public static class FlatBuffersIndex
     static FlatBuffersIndex() => AddEntries();
 
     /// <summary>
-    /// The object of the record at the buffer's position, or null when no class is entered for it. Without an
-    /// <paramref name="id"/> the record's own identifier counts.
+    /// Returns the object of the record at the buffer's position, or null if no class is registered for it. If <paramref name="id"/> is null,
+    /// the record's own identifier is used.
     /// </summary>
     public static object? Instantiate(ByteBuffer buff, string? id)
     {
@@ -29,7 +29,7 @@ public static class FlatBuffersIndex
         where U : Table, new() =>
         dict.Add(id, Create<T, U>);
 
-    /// <summary>Enters a class whose objects a function makes, since the record decides on the subclass.</summary>
+    /// <summary>Registers a class whose objects are created by a function, because the subclass depends on the record.</summary>
     public static void Add<T, U>(string id, Func<Table, object> instFunc)
         where T : IFlatSerializable<U>
         where U : Table, new()
@@ -59,10 +59,10 @@ public static class FlatBuffersIndex
         return obj;
     }
 
-    /// <summary>One line for each class whose objects exist as records of their own.</summary>
+    /// <summary>Registers all classes whose objects can be serialized as separate records.</summary>
     private static void AddEntries()
     {
-        // Alone it is an amount, which neither grows nor knows what was paid for it.
+        // Always a plain BaseResource, which has an amount, but neither production nor purchase data.
         Add<BaseResource, BaseResourceData>("BSRC");
         Add<MapElement, MapElementData>("MEDT", data => MapElement.CreateFromData((MapElementData)data, null));
         Add<Field, FieldData>("FLDT");
@@ -106,5 +106,5 @@ public static class FlatBuffersIndex
     }
 }
 
-/// <summary>Thrown when an object is to become a record of its own, but its table only exists inside others.</summary>
+/// <summary>Thrown when an object is serialized as a separate record, but its table only exists inside others.</summary>
 public class NoIdentifierException : Exception;

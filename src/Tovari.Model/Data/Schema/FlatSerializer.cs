@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Carries objects that have a record of their own inside JSON.</summary>
+/// <summary>Converts objects that have a binary record to and from JSON.</summary>
 public class FlatSerializer : RecordConverter<IBaseFlatSerializable>
 {
     protected override ReadOnlySpan<byte> GetRecord(IBaseFlatSerializable value) => value.SerializeRoot().AsSpan();

@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>Makes finished records of objects.</summary>
+/// <summary>Serializes objects as complete records.</summary>
 public static class Make
 {
-    // Most records are small; the builder grows by itself.
+    // Most records are small. The builder grows automatically.
     private const int InitialSize = 32;
 
-    /// <summary>The record as a part of the builder's own array: nothing is copied.</summary>
+    /// <summary>Returns the record as a section of the builder's own array, without copying it.</summary>
     public static PartialByteArray SerializeToByteArray<T>(IFlatSerializable<T> inst) where T : Table
     {
         var builder = new FlatBufferBuilder(InitialSize);
@@ -20,7 +20,7 @@ public static class Make
         Convert.ToBase64String(SerializeToByteArray(inst).AsSpan());
 }
 
-/// <summary>A finished record at the end of the array in which it was built.</summary>
+/// <summary>A section of an array, such as a record in the array of its builder.</summary>
 public readonly struct PartialByteArray(byte[] buff, int startPos, int len)
 {
     public readonly byte[] buff = buff;

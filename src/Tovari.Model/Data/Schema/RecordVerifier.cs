@@ -4,15 +4,15 @@ using System.Runtime.InteropServices;
 namespace Tovari;
 
 /// <summary>
-/// Walks a whole record before anything reads it, and ends with an <see cref="InvalidDataException"/> at the first
-/// offset or length that leaves the buffer. Generated code tells it which fields a table has.
+/// Checks a whole record before anything else reads it. Throws an <see cref="InvalidDataException"/> at the first offset or length that
+/// leaves the buffer. Generated code passes the fields of each table.
 /// </summary>
 internal sealed class RecordVerifier
 {
-    // Resources hold resources; nothing honest nests deeper than a few levels.
+    // Valid records are only nested a few levels deep, for example resources that contain resources.
     private const int MaxDepth = 64;
 
-    // Tables may share texts, but a small record must not unfold into a huge one through shared tables.
+    // Several fields may refer to the same text or table. The limits prevent a small record from expanding to a huge one that way.
     private const int MaxSharing = 8;
     private const int AlwaysAllowed = 64 * 1024;
 
@@ -26,20 +26,20 @@ internal sealed class RecordVerifier
         unfoldedBytesLeft = Math.Max(AlwaysAllowed, (long)record.Count * MaxSharing);
     }
 
-    /// <summary>Checks the record at the buffer's position and returns where its root table begins in the buffer.</summary>
+    /// <summary>Checks the record at the buffer's position and returns the position of its root table in the buffer.</summary>
     public static int VerifyRoot(ByteBuffer buffer, Table root)
     {
         var start = buffer.Position;
         var verifier = new RecordVerifier(buffer.ToArraySegment(start, buffer.Length - start));
-        // Positions count from the start of the record here, and of the buffer everywhere else.
+        // The verifier counts positions from the start of the record, all other code from the start of the buffer.
         var position = verifier.Follow("root", 0);
         root.VerifyAt(verifier, position);
         return start + position;
     }
 
     /// <summary>
-    /// Checks that the table at this position lies in the record and its fields, of these sizes, in the table. What the
-    /// fields refer to is then checked one by one.
+    /// Checks that a table lies within the record and its fields within the table. The caller uses the result to check what each field
+    /// refers to.
     /// </summary>
     public TableVerifier Enter(string name, int position, ReadOnlySpan<byte> fieldSizes)
     {
@@ -63,7 +63,7 @@ internal sealed class RecordVerifier
 
     public void Leave() => depth--;
 
-    /// <summary>Checks a vector and returns where its first element lies.</summary>
+    /// <summary>Checks a vector and returns the position of its first element.</summary>
     public int EnterVector(string place, int position, int elementSize, out int count)
     {
         var vector = Follow(place, position);
@@ -74,7 +74,7 @@ internal sealed class RecordVerifier
         return vector + 4;
     }
 
-    /// <summary>Follows the offset at this position. Offsets lead forward only, so that no record can refer to itself.</summary>
+    /// <summary>Returns the position to which an offset refers. Offsets only point forward, so that no record can refer to itself.</summary>
     public int Follow(string place, int position)
     {
         var offset = ReadInt(place, position);
@@ -83,7 +83,7 @@ internal sealed class RecordVerifier
         return position + offset;
     }
 
-    /// <summary>An element without table: some writers leave one for an object that has nothing to store.</summary>
+    /// <summary>Returns whether an element has no table. Some programs write such elements for objects without data.</summary>
     public bool IsEmptyPlace(int position) => BinaryPrimitives.ReadInt32LittleEndian(record.AsSpan(position)) == 0;
 
     public byte ReadByte(int position) => record[position];
@@ -92,7 +92,7 @@ internal sealed class RecordVerifier
 
     private static void VerifyFields(string name, int length, ReadOnlySpan<ushort> offsets, ReadOnlySpan<byte> sizes)
     {
-        // Fields beyond the known ones were added by a newer writer and are never read.
+        // Further fields were added by a newer version and are never read.
         var known = Math.Min(offsets.Length, sizes.Length);
         for (var i = 0; i < known; i++)
         {

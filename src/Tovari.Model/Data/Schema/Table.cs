@@ -5,8 +5,8 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>
-/// A view of one table inside a record's buffer. It copies nothing: it stays valid as long as the buffer is unchanged,
-/// and an absent field reads as its default. The accessors of all tables are generated from the schema files.
+/// A view of one table in the buffer of a record. It copies nothing, so it is only valid while the buffer doesn't change. Missing fields
+/// return their default. The properties of all tables are generated from the schema files.
 /// </summary>
 public abstract class Table
 {
@@ -14,15 +14,15 @@ public abstract class Table
     private int fieldOffsets;
     private int fieldOffsetsLength;
 
-    /// <summary>The buffer that holds the table; null until the accessor is positioned.</summary>
+    /// <summary>The buffer that contains the table; null until the view is opened.</summary>
     public ByteBuffer bb { get; private set; } = null!;
 
-    /// <summary>Where in the buffer the table begins.</summary>
+    /// <summary>Position of the table in the buffer.</summary>
     public int bb_pos { get; private set; }
 
     /// <summary>
-    /// Opens the record that begins at the buffer's position. The whole record is checked first, so that damaged or
-    /// hostile bytes end here, in an <see cref="InvalidDataException"/>, and not in the midst of the game.
+    /// Opens the record at the buffer's position. The whole record is checked first, so that damaged or malicious data cause an
+    /// <see cref="InvalidDataException"/> here instead of errors later in the game.
     /// </summary>
     public static T GetRootAsCardType<T>(ByteBuffer bb) where T : Table, new() => GetRootAsCardType(bb, new T());
 
@@ -33,7 +33,7 @@ public abstract class Table
         return obj;
     }
 
-    /// <summary>Checks the table at this position, of this accessor's type, and all that it refers to.</summary>
+    /// <summary>Checks the table at this position, which must have the type of this view, and everything that it refers to.</summary>
     internal abstract void VerifyAt(RecordVerifier verifier, int position);
 
     protected static bool HasIdentifier(ByteBuffer bb, string identifier) =>
@@ -52,7 +52,7 @@ public abstract class Table
         ForgetTexts();
     }
 
-    /// <summary>Called when the accessor moves, for the texts that a table keeps decoded.</summary>
+    /// <summary>Called when the view moves to another table. Subclasses clear their cached texts.</summary>
     protected virtual void ForgetTexts()
     {
     }
@@ -63,7 +63,7 @@ public abstract class Table
         return position == 0 ? fallback : ReadAt<T>(position);
     }
 
-    // Any byte but 0 is true, which a plain copy into a bool would not give.
+    // Any byte except 0 means true. Copied into a bool, a byte other than 0 or 1 would be an invalid value.
     protected bool ReadBool(int slot, bool fallback) => Read(slot, fallback ? (byte)1 : (byte)0) != 0;
 
     protected string? ReadText(int slot)
@@ -84,7 +84,7 @@ public abstract class Table
         return position == 0 ? 0 : ReadAt<int>(Follow(position));
     }
 
-    /// <summary>The bytes of a text or of a vector of numbers, where they lie.</summary>
+    /// <summary>Returns the bytes of a text or of a vector of numbers, without copying them.</summary>
     protected ArraySegment<byte>? ReadBytes(int slot, int elementSize)
     {
         var position = Locate(slot);
@@ -106,14 +106,14 @@ public abstract class Table
         return position == 0 ? null : ReadTextAt(position);
     }
 
-    /// <summary>Null when the vector is absent, and in the place of an object that had nothing to write.</summary>
+    /// <summary>Returns null if the vector is missing, and for elements that were written for objects without data.</summary>
     protected T? ReadTableElement<T>(int slot, T obj, int index) where T : Table
     {
         var position = LocateElement(slot, index, 4);
         return position == 0 || ReadAt<int>(position) == 0 ? null : Move(obj, position);
     }
 
-    /// <summary>Changes a number where it lies; false when the record doesn't hold the field.</summary>
+    /// <summary>Overwrites a number in the buffer. Returns false if the record doesn't contain the field.</summary>
     protected bool Overwrite<T>(int slot, T value) where T : unmanaged
     {
         var position = Locate(slot);
@@ -141,7 +141,7 @@ public abstract class Table
         return builder.EndVector();
     }
 
-    /// <summary>The builder's own check reads past the list of fields when the last ones aren't set.</summary>
+    /// <summary>Replaces the builder's own check, which reads past the list of fields if the last ones aren't set.</summary>
     protected static void Require(FlatBufferBuilder builder, int table, int slot)
     {
         var buffer = builder.DataBuffer;
@@ -151,7 +151,7 @@ public abstract class Table
             throw new InvalidOperationException($"The field {slot} must be set");
     }
 
-    /// <summary>Where a field lies; 0 when it is absent or newer than the record.</summary>
+    /// <summary>Returns the position of a field; 0 if it is missing or newer than the record.</summary>
     private int Locate(int slot)
     {
         if (slot >= fieldOffsetsLength)
@@ -166,7 +166,7 @@ public abstract class Table
         if (position == 0)
             return 0;
         var vector = Follow(position);
-        // Vectors that belong together may differ in length in a record from outside.
+        // In a record from outside, vectors that belong together can have different lengths.
         ArgumentOutOfRangeException.ThrowIfGreaterThanOrEqual((uint)index, ReadAt<uint>(vector), nameof(index));
         return vector + 4 + (index * size);
     }

@@ -3,7 +3,7 @@ using System.Buffers.Binary;
 namespace Tovari;
 
 /// <summary>
-/// Follows the offsets of one table whose own frame is sound. An absent field is always sound, unless the schema
+/// Checks what the fields of one table refer to, after the table itself has been checked. A missing field is valid unless the schema
 /// requires it.
 /// </summary>
 internal readonly ref struct TableVerifier(RecordVerifier record, string name, int position, ReadOnlySpan<byte> fieldOffsets)
@@ -22,7 +22,7 @@ internal readonly ref struct TableVerifier(RecordVerifier record, string name, i
             throw RecordVerifier.Damaged($"{name}.{field}", "is missing");
     }
 
-    /// <summary>A vector of numbers, or a text.</summary>
+    /// <summary>Checks a vector of numbers or a text.</summary>
     public void Vector(string field, int slot, int elementSize)
     {
         var at = Locate(slot);

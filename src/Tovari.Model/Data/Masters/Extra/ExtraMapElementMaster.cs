@@ -2,7 +2,7 @@ using Tovari;
 
 namespace ExtraMaster;
 
-/// <summary>A complete set of map element masters beside the normal one.</summary>
+/// <summary>A complete set of map element masters that a field can use instead of the normal one.</summary>
 public class ExtraMapElementMaster(MapElementMasterType mapElemMasterType)
 {
     private readonly MasterTable<MapElementMaster> table = new($"{nameof(MapElementMaster)} of the set {mapElemMasterType}");
@@ -34,14 +34,13 @@ public class ExtraMapElementMaster(MapElementMasterType mapElemMasterType)
 
     public void Load(ObjectStream stream) => Read(stream)();
 
-    /// <summary>A set has nothing to print.</summary>
     public void DebugPrint()
     {
     }
 
     public override string ToString() => $"{nameof(ExtraMapElementMaster)} {(MapElementMasterType)MapElementMasterId}";
 
-    /// <summary>Reads the message and returns what puts it in force, so that a damaged file changes nothing.</summary>
+    /// <summary>Reads the masters and returns an action that activates them, so that a damaged file changes nothing.</summary>
     internal Action Read(ObjectStream stream)
     {
         try

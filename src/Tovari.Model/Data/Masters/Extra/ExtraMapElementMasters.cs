@@ -2,7 +2,7 @@ using Tovari;
 
 namespace ExtraMaster;
 
-/// <summary>The sets of map element masters that fields can name besides the normal one.</summary>
+/// <summary>The sets of map element masters that fields can use instead of the normal one.</summary>
 public class ExtraMapElementMasters
 {
     private readonly Dictionary<MapElementMasterType, ExtraMapElementMaster> extraMasters = [];
@@ -12,7 +12,7 @@ public class ExtraMapElementMasters
 
     public static ExtraMapElementMasters Instance { get; } = new();
 
-    /// <summary>False again as soon as the master file is to be read anew: both come from one content update.</summary>
+    /// <summary>Reset together with <see cref="Masters.IsLoaded"/>, because a content update replaces both files.</summary>
     public bool IsLoaded
     {
         get
@@ -44,8 +44,8 @@ public class ExtraMapElementMasters
     public ExtraMapElementMaster GetByEventId(MapElementMasterType mapElementMasterType) =>
         extraMasters.GetValueOrDefault(mapElementMasterType) ?? throw new KeyNotFoundException($"There are no masters {mapElementMasterType}");
 
-    /// <summary>Does nothing while the sets are up to date.</summary>
-    /// <exception cref="InvalidDataException">The file is damaged; the sets are those from before.</exception>
+    /// <summary>Does nothing if the sets are already loaded.</summary>
+    /// <exception cref="InvalidDataException">The file is damaged. The sets haven't changed.</exception>
     public void LoadAll(Stream stream)
     {
         lock (lockObject)

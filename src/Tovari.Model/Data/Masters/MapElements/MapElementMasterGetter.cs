@@ -2,7 +2,7 @@ using ExtraMaster;
 
 namespace Tovari;
 
-/// <summary>The map element masters of the set that a field names.</summary>
+/// <summary>Looks up map element masters in the set that a field uses.</summary>
 public static class MapElementMasterGetter
 {
     public const MapElementMasterType DEFAULT = MapElementMasterType.Normal;

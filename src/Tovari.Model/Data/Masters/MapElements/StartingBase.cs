@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>The master ids behind <see cref="Map.InitialData"/>.</summary>
+/// <summary>Converts the codes in <see cref="Map.InitialData"/> to ids of map element masters.</summary>
 public static class StartingBase
 {
     private const int VARIANT = 100000;
     private const int KIND = 100;
 
-    // The codes number the resources in the order in which players meet them.
+    // The codes contain an index into this list instead of the value of ResourceType.
     private static readonly ResourceType[] Resources = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
 
     public static int GetMasterId(int code)

@@ -2,23 +2,23 @@ namespace Tovari;
 
 public partial class CastleMaster
 {
-    /// <summary>The castles of a master set from level 0 up. A level without its table is null.</summary>
+    /// <summary>Returns the castle records of a set from level 0 up. Null for a level without castle data.</summary>
     public static IEnumerable<CastleMaster?> GetLevels(MapElementMasterType mapElemMasterId)
     {
         for (var id = (int)VKBuildingType.Castle; MapElementMasterGetter.GetOrDefault(id, mapElemMasterId) is { } master; id++)
             yield return master.GetSpecialization(new CastleMaster());
     }
 
-    /// <summary>The first castle level with the league, or the one after the last.</summary>
+    /// <summary>Returns the castle level that unlocks the league, or the number of levels if none does.</summary>
     public static int GetReleaseLeagueLevel(MapElementMasterType mapElemMasterId) =>
         GetLevels(mapElemMasterId).TakeWhile(castle => castle is not { IsReleasedLeague: true }).Count();
 
-    /// <summary>The first castle level with the free battles, or the one after the last.</summary>
+    /// <summary>Returns the castle level that unlocks free battles, or the number of levels if none does.</summary>
     public static int GetReleaseFreeBattleLevel(MapElementMasterType mapElemMasterId) =>
         GetLevels(mapElemMasterId).TakeWhile(castle => castle is not { IsReleasedFreeBattle: true }).Count();
 
-    /// <summary>The first castle level whose teams have this slot, or the last level.</summary>
-    /// <param name="slot">From 0.</param>
+    /// <summary>Returns the castle level that unlocks a card slot of the teams, or the last level if none does.</summary>
+    /// <param name="slot">Index of the slot, from 0.</param>
     public static int GetSlotUnlockLevel(int slot, MapElementMasterType mapElemMasterId)
     {
         var levels = GetLevels(mapElemMasterId).ToList();
@@ -26,23 +26,23 @@ public partial class CastleMaster
         return level < 0 ? levels.Count - 1 : level;
     }
 
-    /// <summary>The first castle level that allows more than so many buildings of a kind; −1 for none.</summary>
+    /// <summary>Returns the first castle level that allows more than <paramref name="count"/> buildings of a kind; −1 if none does.</summary>
     public static int GetUnlockLevel(int baseId, int count, MapElementMasterType mapElemMasterId) =>
         GetLevels(mapElemMasterId).ToList().FindIndex(castle => castle?.GetBuildingStatus().GetValueOrDefault(baseId) > count);
 
     public static FixedPoint[] GetExperienceCoefficients() =>
         [.. GetLevels(MapElementMasterType.Normal).Select((castle, level) => castle?.GetExperienceCoefficient() ?? ReportMissing(level))];
 
-    /// <summary>How many buildings of each kind may stand, by their base ids.</summary>
+    /// <summary>Returns the maximum number of buildings of each kind, by base id.</summary>
     public Dictionary<int, int> GetBuildingStatus() =>
         Enumerable.Range(0, BuildingStatusIdsLength).ToDictionary(GetBuildingStatusIds, GetBuildingStatusCounts);
 
-    /// <summary>The most that one raid can take.</summary>
+    /// <summary>Returns the most that an attacker can steal in one battle.</summary>
     public Dictionary<ResourceType, int> GetStealResourceLimits() =>
         Enumerable.Range(0, StealResourceLimitsKeysLength).ToDictionary(GetStealResourceLimitsKeys, GetStealResourceLimitsValues);
 
-    /// <summary>What the step from this castle level to the next one unlocks, by base ids.</summary>
-    /// <param name="level">This castle's.</param>
+    /// <summary>Returns the buildings that the upgrade from this castle level to the next one unlocks, by base id.</summary>
+    /// <param name="level">Level of this castle.</param>
     public Dictionary<int, Castle.UnlockBuildingInfo> GetUnlockBuildings(
         int level, CastleMaster next, MapElementMasterType mapElemMasterId, DateTime serverTime)
     {

@@ -1,13 +1,13 @@
 namespace Tovari;
 
-/// <summary>What the masters of all items tell.</summary>
+/// <summary>Properties that the master records of all items have in common.</summary>
 public interface IItemType
 {
     string? Name { get; }
 
     string? Flavor { get; }
 
-    /// <summary>The name of its picture within the atlas of items.</summary>
+    /// <summary>Returns the name of the item's picture in the atlas of items.</summary>
     string GetTexturePath();
 }
 
@@ -55,7 +55,7 @@ public partial class StrategyPlanningItemType : IItemType
 {
     public string GetTexturePath() => TextureName ?? "";
 
-    /// <summary>The plans of a raid boss event, with the choice to do without one, in the order of display.</summary>
+    /// <summary>Returns the plans for a raid boss event in display order, including the choice to use no plan.</summary>
     public static IEnumerable<StrategyPlanningItemType> GetList(int eventId) =>
         Master<StrategyPlanningItemType>.GetList()
             .Where(plan => plan.EventId == eventId || plan.SettingType == StrategyPlanningSettingType.Dummy)
@@ -77,7 +77,7 @@ public static class EvolutionMaterialTypeExtension
 
 public partial class Stamp : IComparable<Stamp>
 {
-    /// <summary>The order in which players see their stamps.</summary>
+    /// <summary>Compares stamps by display order.</summary>
     public int CompareTo(Stamp? other) => other == null
         ? 1
         : (DisplayOrder, ParentId, Id).CompareTo((other.DisplayOrder, other.ParentId, other.Id));
@@ -85,7 +85,7 @@ public partial class Stamp : IComparable<Stamp>
 
 public partial class BoostResourceCostMaster
 {
-    /// <summary>The prices that apply to the producers of the resource at this time.</summary>
+    /// <summary>Returns the prices for boosting the production of a resource at a given time.</summary>
     public static BoostResourceCostMaster Find(ResourceType resourceType, DateTime time) =>
         Master<BoostResourceCostMaster>.GetList().Find(cost => cost.ResourceType == resourceType && cost.IsIn(time))
         ?? throw new InvalidOperationException($"BoostResourceCost is not found: {resourceType} time: {TimeService.ConvertFromUtc(time)}");

@@ -4,15 +4,15 @@ public partial class DefenceBuildingMaster
 {
     private const int FRAMES_PER_SECOND = 50;
 
-    /// <summary>Damage per second, as screens show it.</summary>
+    /// <summary>Returns the damage per second that the UI shows.</summary>
     public static int GetDisplayAttackDamage(int damage, int fireSpanFrame) => damage * FRAMES_PER_SECOND / fireSpanFrame;
 
-    /// <summary>Both limits are in range.</summary>
-    /// <param name="sqrDistance">From the building's centre, in cells.</param>
+    /// <summary>Returns whether a target is in range. Both limits are included.</summary>
+    /// <param name="sqrDistance">Square of the distance from the building's centre in cells.</param>
     public bool IsInRange(FixedPoint sqrDistance) =>
         sqrDistance <= FixedPoint.Create(MaxRange * MaxRange) && sqrDistance >= FixedPoint.Create(MinRange * MinRange);
 
-    /// <summary>The shooting values of any kind of defence building; null for other records.</summary>
+    /// <summary>Returns the shooting values of any kind of defence building; null for other records.</summary>
     public static DefenceBuildingMaster? Extract(MapElementMaster master) => master.SpecializationType switch
     {
         MapElementSpecialization.DefenceBuildingMaster => master.GetSpecialization(new DefenceBuildingMaster()),
@@ -25,7 +25,7 @@ public partial class DefenceBuildingMaster
 
 public partial class RangeTrapMaster
 {
-    /// <summary>The trigger values of any trap that watches a disc; null for other records.</summary>
+    /// <summary>Returns the trigger values of any trap that is triggered within a radius; null for other records.</summary>
     public static RangeTrapMaster? Extract(MapElementMaster master) => master.SpecializationType switch
     {
         MapElementSpecialization.RangeTrapMaster => master.GetSpecialization(new RangeTrapMaster()),
@@ -40,19 +40,19 @@ public partial class DamagingRangeTrapMaster
 {
     private const int BURNS_PER_SECOND = 5;
 
-    /// <summary>What screens show for a bomb's fire, which burns every tenth frame.</summary>
+    /// <summary>Returns the damage per second that the UI shows for a bomb's fire, which deals damage every tenth frame.</summary>
     public int GetDisplayBurnDamage() => Damage * BURNS_PER_SECOND;
 }
 
 public partial class TrapSpringMaster
 {
-    /// <summary>What one unit of the card takes of the spring's mana.</summary>
+    /// <summary>Returns how much of the trap's mana limit one unit of the card uses up.</summary>
     public static int GetWeight(CardType card) => card.InitialMana / card.UnitTotalCount;
 }
 
 public partial class TrapBallMaster
 {
-    /// <summary>Heavy troops stand their ground and take a quarter.</summary>
+    /// <summary>Returns the damage to a unit. Heavy troops take only a quarter.</summary>
     public static int GetDamageAgainst(CardBranch branch, int damage) =>
         branch is CardBranch.Ram or CardBranch.Catapult or CardBranch.HeavySoldier or CardBranch.WarElephant ? damage >> 2 : damage;
 }
@@ -61,7 +61,7 @@ public partial class ResourceProduceBuildingMaster
 {
     private static readonly FixedPoint SECONDS_PER_HOUR = FixedPoint.Create(3600);
 
-    /// <summary>However much it makes, time goes on between two units.</summary>
+    /// <summary>Returns the production time of one unit, in seconds. Never 0, even for very fast producers.</summary>
     public static FixedPoint GetSecondsPerUnit(int resourcePerHour) => MathUtils.Max(SECONDS_PER_HOUR / resourcePerHour, FixedPoint.SMALLEST_FRACTION);
 }
 
@@ -69,6 +69,6 @@ public partial class ObstacleMaster
 {
     private const int JEWEL_REWARD = 10;
 
-    /// <summary>The rare obstacles, which grow by a chance of their own.</summary>
+    /// <summary>Returns whether this is one of the rare obstacles, which appear with a separate probability.</summary>
     public bool IsJewel() => MinReward >= JEWEL_REWARD;
 }

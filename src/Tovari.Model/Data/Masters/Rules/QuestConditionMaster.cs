@@ -6,7 +6,7 @@ public partial class QuestConditionMaster
     private const int SHIFT_OF_ONE = 24;
     private const int SHIFT_OF_ALL = 22;
 
-    /// <summary>The key under which events of this type with these parameters are counted.</summary>
+    /// <summary>Returns the key under which events of this type with these parameters are counted.</summary>
     public static int CalculateConditionId(QuestConditionType conditionType, params ReadOnlySpan<int> subElems)
     {
         var key = (int)conditionType;
@@ -14,15 +14,14 @@ public partial class QuestConditionMaster
         var shift = FIRST_SHIFT;
         foreach (var parameter in subElems)
         {
-            // A shift counts modulo 32.
             key ^= parameter << shift;
             shift += step;
         }
         return key;
     }
 
-    /// <summary>What is left to do. Once it is done nothing is left, however much more was counted.</summary>
-    /// <param name="formatTime">Writes a span of time as the screens do.</param>
+    /// <summary>Returns the text for what is left to do. The number in it is never negative.</summary>
+    /// <param name="formatTime">Formats a time span for the UI.</param>
     public string FormatFlavorText(int count, Func<TimeSpan, string> formatTime)
     {
         if (string.IsNullOrEmpty(FlavorText))

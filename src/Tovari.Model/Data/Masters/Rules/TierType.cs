@@ -6,7 +6,7 @@ public partial class TierType
 
     public bool IsReleased(DateTime serverTime) => GetReleaseDate() <= serverTime;
 
-    /// <summary>When the next tier comes; the end of time when none is left.</summary>
+    /// <summary>Returns when the next tier is released; <see cref="DateTime.MaxValue"/> if none is left.</summary>
     public static DateTime GetNextRelease(DateTime serverTime) =>
         Master<TierType>.GetList()
             .Where(tier => !tier.IsReleased(serverTime))

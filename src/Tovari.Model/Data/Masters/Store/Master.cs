@@ -1,12 +1,11 @@
 namespace Tovari;
 
 /// <summary>
-/// The session's master records of type T. Each type is one message of the master file: records one after the other, or
-/// a JSON dictionary.
+/// The master records of type T. The master file has one message for each type, which contains either binary records or a JSON dictionary.
 /// </summary>
 public static class Master<T> where T : class
 {
-    // A table's member of the union has its name; everything else travels as JSON.
+    // Each table type has a member of the same name in the union. All other types are stored as JSON.
     private static readonly MasterUnion union =
         typeof(T).IsSubclassOf(typeof(Table)) ? Enum.Parse<MasterUnion>(typeof(T).Name) : MasterUnion.NONE;
 
@@ -40,7 +39,7 @@ public static class Master<T> where T : class
         stream.Flush(true);
     }
 
-    /// <summary>Reads the message and returns what puts it in force, so that a damaged file changes nothing.</summary>
+    /// <summary>Reads the masters and returns an action that activates them, so that a damaged file changes nothing.</summary>
     internal static Action ReadDictionary(ObjectStream stream)
     {
         try

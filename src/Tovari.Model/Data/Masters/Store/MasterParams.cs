@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>Which data set the masters are. There is one, with the id 0.</summary>
+/// <summary>Version and checksum of the master file. There is only one record, with the id 0.</summary>
 [WireType]
 public class MasterParams
 {
     public int Version { get; set; }
 
-    /// <summary>Of the whole master file, made while this text was empty.</summary>
+    /// <summary>Checksum of the whole master file, calculated while this property was empty.</summary>
     public string Checksum { get; set; } = "";
 }

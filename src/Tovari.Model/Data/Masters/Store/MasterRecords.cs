@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>The form in which table records are stored together: their count, and each with its length before it.</summary>
+/// <summary>Reads and writes lists of master records: the number of records, then the length and the bytes of each.</summary>
 internal static class MasterRecords
 {
-    /// <param name="head">Numbers between the count and the records.</param>
+    /// <param name="head">Numbers to write between the count and the records.</param>
     public static byte[] Write(IEnumerable<Table> records, params ReadOnlySpan<int> head)
     {
         var all = records.ToArray();
@@ -27,7 +27,7 @@ internal static class MasterRecords
         return records;
     }
 
-    /// <param name="add">Takes each record with its id.</param>
+    /// <param name="add">Called with each record and its id.</param>
     /// <param name="head">Filled with the numbers between the count and the records.</param>
     public static void Read<T>(byte[] message, Action<int, T> add, params Span<int> head) where T : class
     {
@@ -40,7 +40,7 @@ internal static class MasterRecords
             var record = Reader<T>.Open(new ByteBuffer(ReadRecord(stream)));
             add(Reader<T>.GetId(record), record);
         }
-        // A damaged count would otherwise pass for a smaller set.
+        // Otherwise a damaged count could silently lead to fewer records.
         if (stream.Position < stream.Length)
             throw new InvalidDataException($"Problem reading master! {stream.Length - stream.Position} bytes follow the last record");
     }
@@ -62,7 +62,7 @@ internal static class MasterRecords
         return record;
     }
 
-    /// <summary>What every table has, but none of their common bases can name.</summary>
+    /// <summary>Calls members that every table type has, but that the base class Table doesn't declare.</summary>
     private static class Reader<T>
     {
         public static readonly Func<ByteBuffer, T> Open =

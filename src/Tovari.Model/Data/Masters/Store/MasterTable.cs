@@ -1,10 +1,10 @@
 namespace Tovari;
 
 /// <summary>
-/// Master records by id, in the order of their file. They are complete before the first look-up, and from then on any
-/// thread may read them: nothing changes until the whole file is loaded anew.
+/// Master records by id, in the order of their file. All records are added before the first look-up. From then on any thread may read
+/// them, because they don't change until the whole file is loaded again.
 /// </summary>
-/// <param name="name">For messages about missing records.</param>
+/// <param name="name">Name of the records in error messages.</param>
 public class MasterTable<T>(string name) where T : class
 {
     private readonly Lock tableLock = new();
@@ -18,7 +18,7 @@ public class MasterTable<T>(string name) where T : class
 
     public bool Exists(int id) => Dictionary.ContainsKey(id);
 
-    /// <summary>The list belongs to the table: don't change it.</summary>
+    /// <summary>Returns the table's own list. Callers must not change it.</summary>
     public List<T> GetList()
     {
         if (Volatile.Read(ref listCache) is { } known)

@@ -5,8 +5,7 @@ using Velmora.RaidBossEvent;
 namespace Tovari;
 
 /// <summary>
-/// The master file: all game data that a session reads and never changes. Loading replaces everything or, when the file
-/// is damaged, nothing.
+/// The master file, which contains all constant game data. Loading replaces all masters or, if the file is damaged, none.
 /// </summary>
 public static class Masters
 {
@@ -15,7 +14,7 @@ public static class Masters
     private static bool addedActions;
     private static bool isLoaded;
 
-    /// <summary>Cleared to have the next content load read the file again, and the extra sets with it.</summary>
+    /// <summary>Set to false to make the game read the file and the extra sets again when it next loads its content.</summary>
     public static bool IsLoaded
     {
         get => isLoaded;
@@ -27,7 +26,7 @@ public static class Masters
         }
     }
 
-    /// <summary>Client and server, and a replay and its player, must have the same.</summary>
+    /// <summary>Must be the same on client and server, and for a replay and the game that plays it.</summary>
     public static int VERSION => Master<MasterParams>.Get(0).Version;
 
     public static string CRC => Master<MasterParams>.Get(0).Checksum;
@@ -38,7 +37,7 @@ public static class Masters
         saveActions.Add(Master<T>.SaveDictionary);
     }
 
-    /// <summary>The order is the file's format.</summary>
+    /// <summary>The order of the calls is part of the file format.</summary>
     public static void AddAllActions()
     {
         RegisterType<CardType>();
@@ -73,7 +72,7 @@ public static class Masters
         addedActions = true;
     }
 
-    /// <exception cref="InvalidDataException">The file is damaged; the masters are those from before.</exception>
+    /// <exception cref="InvalidDataException">The file is damaged. The masters haven't changed.</exception>
     public static void LoadAll(Stream stream)
     {
         RegisterOnce();
@@ -82,7 +81,7 @@ public static class Masters
         IsLoaded = true;
     }
 
-    /// <summary>Writes all stores as a master file and marks it with its checksum.</summary>
+    /// <summary>Writes all masters as a master file that contains its own checksum.</summary>
     public static void SaveAll(Stream stream)
     {
         RegisterOnce();
@@ -94,7 +93,7 @@ public static class Masters
         Save(stream);
     }
 
-    /// <summary>Spells have a file of their own: the master file ends with its last message.</summary>
+    /// <summary>Loads the spells. They have a separate file, because the master file can't have any further messages.</summary>
     public static void LoadSpells(Stream stream) => Load(stream, [Master<SpellType>.ReadDictionary]);
 
     public static void SaveSpells(Stream stream) => Master<SpellType>.SaveDictionary(new ObjectStream(stream, false));
@@ -103,7 +102,7 @@ public static class Masters
 
     public static string ToHexString(byte[] data) => Convert.ToHexStringLower(data);
 
-    /// <summary>Reads all messages before the first of them takes effect.</summary>
+    /// <summary>Reads all messages before it activates the first of them.</summary>
     internal static void Load(Stream stream, IEnumerable<Func<ObjectStream, Action>> messages)
     {
         var file = new ObjectStream(stream, false) { IgnoreCount = true };

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The server's answer to a request for one of the two histories.</summary>
+/// <summary>The server's response to a request for one of the player's two battle histories.</summary>
 [WireType]
 public class BattleHistories
 {
@@ -13,7 +13,7 @@ public class BattleHistories
     public List<BattleHistorySummary>? BattleHistorySummaries { get; set; }
 }
 
-/// <summary>On which side the owner of a history fought.</summary>
+/// <summary>The side on which the owner of a history fought.</summary>
 public enum BattleHistoryType
 {
     ATTACK,
@@ -30,6 +30,6 @@ public enum BattleKind
 
 public static class BattleKindExtension
 {
-    /// <summary>How such a battle is fought again. In a tournament buildings take part on which somebody works.</summary>
+    /// <summary>Returns the mode for a replay of the battle. In tournaments, buildings take part even while they are being upgraded.</summary>
     public static BattleMode ToReplayMode(this BattleKind kind) => kind == BattleKind.TOURNAMENT ? BattleMode.Tournament : BattleMode.Multi;
 }

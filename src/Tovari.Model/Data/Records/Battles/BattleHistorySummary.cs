@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One past battle of a player, and what is needed to play it again.</summary>
+/// <summary>A past battle of a player, with the data that is needed to replay it.</summary>
 [WireType]
 public class BattleHistorySummary : IEqualableReplayVersion
 {
@@ -8,7 +8,7 @@ public class BattleHistorySummary : IEqualableReplayVersion
 
     public BattleKind Kind { get; set; }
 
-    /// <summary>The opponent.</summary>
+    /// <summary>Name of the opponent.</summary>
     public string? OwnerName { get; set; }
 
     /// <summary>The opponent's leading card.</summary>
@@ -24,15 +24,15 @@ public class BattleHistorySummary : IEqualableReplayVersion
 
     public int Stars { get; set; }
 
-    /// <summary>What the attacker won or lost, in league points for a league battle and in trophies otherwise.</summary>
+    /// <summary>Points that the attacker won or lost: league points in a league battle, otherwise trophies.</summary>
     public int AttackPoint { get; set; }
 
-    /// <inheritdoc cref="AttackPoint"/>
+    /// <summary>Points that the defender won or lost.</summary>
     public int DefendPoint { get; set; }
 
     public bool IsRevenge { get; set; }
 
-    /// <summary>For the history's owner. Means nothing for league battles: <see cref="IsWinIn"/> knows better.</summary>
+    /// <summary>Whether the owner of the history won. Not valid for league battles: use <see cref="IsWinIn"/>.</summary>
     public bool IsWin { get; set; }
 
     public long ReplayId { get; set; }

@@ -7,7 +7,7 @@ public class FriendInfo : IFlatSerializable<FriendInfoData>, IBaseFlatSerializab
     {
     }
 
-    /// <summary>Makes an entry from what the player himself knows, dated now.</summary>
+    /// <summary>Creates an entry with the current time as <see cref="UpdateInfoDate"/>.</summary>
     public FriendInfo(
         long userId, string? name, int trophy, CardType? leaderCardType, int giveReinUnitCount, int takeReinUnitCount,
         DateTime lastAccessDate, DateTime acceptDate)
@@ -40,7 +40,7 @@ public class FriendInfo : IFlatSerializable<FriendInfoData>, IBaseFlatSerializab
 
     public DateTime LastAccessDate { get; set; }
 
-    /// <summary>When this entry was last brought up to date here.</summary>
+    /// <summary>When the client last updated the entry.</summary>
     public DateTime UpdateInfoDate { get; set; }
 
     public DateTime AcceptDate { get; set; }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The answer to the look-up of another player.</summary>
+/// <summary>The server's response to a query for another player.</summary>
 public class OtherFriendInformation : IFlatSerializable<OtherFriendInformationData>, IBaseFlatSerializable
 {
     /// <summary>The player as others may see him; null when the look-up failed.</summary>

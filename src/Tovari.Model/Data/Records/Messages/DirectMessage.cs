@@ -1,19 +1,19 @@
 namespace Tovari;
 
-/// <summary>A message to the player alone.</summary>
+/// <summary>A private message to the player.</summary>
 [WireType]
 public abstract class DirectMessage(long id, long ownerId, string? ownerName, CardType? leaderCardType)
 {
     public long Id { get; private set; } = id;
 
-    /// <summary>The sender.</summary>
+    /// <summary>Id of the sender.</summary>
     public long OwnerId { get; private set; } = ownerId;
 
     public string? Name { get; private set; } = ownerName;
 
     public CardType? LeaderType { get; private set; } = leaderCardType;
 
-    /// <summary>-1 without a leading card.</summary>
+    /// <summary>-1 if the sender has no leading card.</summary>
     public int LeaderTypeId { get; private set; } = leaderCardType?.Id ?? -1;
 
     public DateTime CreateDate { get; set; }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A message from those who run the game, often with a gift.</summary>
+/// <summary>A message from the operators of the game, often with a gift.</summary>
 public class SupportMessage : DirectMessage
 {
     private readonly string? message;
@@ -25,12 +25,12 @@ public class SupportMessage : DirectMessage
 
     public override string? Message => message;
 
-    /// <summary>Something is left in it. What only a newer version has must wait for that.</summary>
+    /// <summary>Whether the player can collect a gift. Gifts that only a newer version of the game knows must wait for the update.</summary>
     public bool CanBeOpened => HasItemSet() && !ItemSet!.IsEmpty() && ItemSet.IsKnown;
 
     public bool HasItemSet() => ItemSet != null && !ItemSet.IsVoid();
 
-    /// <summary>Gifts that are bound to another platform are kept from this device.</summary>
+    /// <summary>Returns false for a gift that is only meant for another platform.</summary>
     public bool IsVisible(ResourcePlatformType resourcePlatformType) =>
         ItemSet == null
         || ItemSet.Resources.TrueForAll(r => ((ItemSet.ResourceData)r.Data).PlatformType is var platform

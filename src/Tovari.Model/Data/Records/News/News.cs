@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One news item in full. Its id is unique within its type only.</summary>
+/// <summary>A complete news item. Its id is only unique among news of the same type.</summary>
 [WireType]
 public class News(NewsType newsType, long newsId)
 {
@@ -16,7 +16,7 @@ public class News(NewsType newsType, long newsId)
 
     public DateTime CreatedDate { get; set; }
 
-    /// <summary>Also meant for players who registered after it was published.</summary>
+    /// <summary>Whether players who registered after the publication see the news as well.</summary>
     public bool IsEnablePreviousUserRegistered { get; set; }
 
     /// <summary>The copy shares the reward.</summary>
@@ -52,6 +52,6 @@ public class NewsSummary
 
     public bool IsAlreadyObtained { get; set; }
 
-    /// <summary>Set here, once the player has collected the reward.</summary>
+    /// <summary>Set by the client once the player has collected the reward.</summary>
     public ItemSet? RewardItemSet { get; set; }
 }

@@ -27,7 +27,7 @@ public abstract class NewsReward(object? reward)
 
     public abstract ItemSet CreateItemSet();
 
-    /// <summary>What the reward holds. A record in a field without a type arrives as a JSON tree, so it is read on first use.</summary>
+    /// <summary>Returns the reward. After deserialization, the untyped field contains a JSON tree, which is converted on first use.</summary>
     protected T Get<T>() where T : class
     {
         if (!SerializeUtils.TryCleanup<T>(reward, out var value) || value == null)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A request for reinforcements.</summary>
+/// <summary>A post that requests reinforcements.</summary>
 public class ReinfTweetMessage : TweetMessage
 {
     public ReinfTweetMessage()
@@ -13,12 +13,12 @@ public class ReinfTweetMessage : TweetMessage
         SentCount = sentCount;
     }
 
-    /// <summary>What the asking player's reinforcement castle holds.</summary>
+    /// <summary>Cost of the units that are already in the author's reinforcement castle.</summary>
     public int CurrentCost { get; set; }
 
     public int MaxCost { get; set; }
 
-    /// <summary>When the two costs were true; older news about them are ignored.</summary>
+    /// <summary>Time of the last update of the two costs. Older updates are ignored.</summary>
     public DateTime UpdateCostsDate { get; set; }
 
     public int SentCount { get; private set; }

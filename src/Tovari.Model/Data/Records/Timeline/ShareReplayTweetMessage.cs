@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>A battle shared by one who fought it.</summary>
+/// <summary>A post with the replay of a battle, shared by one of the two players.</summary>
 public class ShareReplayTweetMessage : TweetMessage, IEqualableReplayVersion
 {
-    /// <summary>How long a player waits before sharing the next one.</summary>
+    /// <summary>Time that a player has to wait before he can share the next replay.</summary>
     public const int REQUEST_SPAN_MINUTES = 30;
 
     public ShareReplayTweetMessage()

@@ -25,7 +25,7 @@ public class TweetMessage
 
     public DateTime CreatedDate { get; set; }
 
-    /// <summary>Who posted it.</summary>
+    /// <summary>Id of the author.</summary>
     public long UserId { get; private set; }
 
     public string? Name { get; private set; }
@@ -36,7 +36,7 @@ public class TweetMessage
 
     public string? TargetUserName { get; set; }
 
-    /// <summary>The players on whose timelines it stands; null for all.</summary>
+    /// <summary>Ids of the players on whose timelines the post appears; null for all players.</summary>
     public List<long>? TimeLineOwnerIds { get; set; }
 
     public bool IsRead { get; set; }
@@ -54,7 +54,7 @@ public enum TweetType : byte
     Reinforcement,
     ShareReplay,
 
-    /// <summary>The message is the number of a stamp.</summary>
+    /// <summary>The message is the id of a stamp.</summary>
     Stamp,
 }
 

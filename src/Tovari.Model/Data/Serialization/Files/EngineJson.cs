@@ -5,9 +5,8 @@ using System.Text.Json.Serialization.Metadata;
 namespace Tovari;
 
 /// <summary>
-/// The plain JSON of small files: public fields by their names, nothing else. Unknown keys are skipped; what is missing
-/// keeps the value that a new object has. Objects of the server protocol have a form of their own
-/// (<see cref="SerializeUtils"/>).
+/// The plain JSON format of small files. It contains only public fields, by their names. Unknown keys are ignored, and missing fields
+/// keep the value of a new object. Objects of the server protocol have a different format (<see cref="SerializeUtils"/>).
 /// </summary>
 public static class EngineJson
 {
@@ -17,7 +16,7 @@ public static class EngineJson
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { LeaveOutProperties } },
     };
 
-    /// <summary>Plain ASCII: other characters are escaped.</summary>
+    /// <summary>Returns plain ASCII: other characters are escaped.</summary>
     public static string Write(object obj) => JsonSerializer.Serialize(obj, obj.GetType(), Options);
 
     public static T Read<T>(string text) => JsonSerializer.Deserialize<T>(text, Options) ?? throw new JsonException("There is no object");

@@ -4,7 +4,7 @@ namespace Tovari;
 
 public static partial class FileUtils
 {
-    // Fixed for ever: every file that exists was checked with them. They find damage, they protect nothing.
+    // Must never change, because all existing files contain checksums made with these values. They detect damage, not manipulation.
     private const byte ScrambleMask = 0xA7;
     private const byte ScrambleStart = 0x3D;
     private const byte ScrambleStep = 0x1B;
@@ -15,13 +15,13 @@ public static partial class FileUtils
 
     public static bool SaveWithMD5(string filename, MemoryStream ms, bool cacheFolder = false) => SaveWithMD5(filename, ms.ToArray(), []);
 
-    /// <param name="end">Stands behind the data, which alone are checked.</param>
+    /// <param name="end">Written after the data and not included in the checksum.</param>
     private static bool SaveWithMD5(string filename, byte[] data, byte[] end)
     {
         var sideFilename = GetSideFilename(filename);
         FinishInterruptedSave(filename);
-        // The new checksum lies ready before the data change places, so after a crash at any point one of the two
-        // checksums fits the data.
+        // The new checksum is written to disk before the data are replaced. So after a crash at any point, one of the two checksums matches
+        // the data.
         if (!Prepare(sideFilename, GetChecksum(data)) || !Prepare(filename, data, end) || !Finish(filename) || !Finish(sideFilename))
             return false;
         LogService.LogOnClient("Successfully saved " + filename);
@@ -61,7 +61,7 @@ public static partial class FileUtils
         return true;
     }
 
-    /// <summary>After a crash between data and checksum, the checksum that fits is still under its unfinished name.</summary>
+    /// <summary>Finishes a save that was interrupted after the data were replaced. The new checksum still has its temporary name then.</summary>
     private static void FinishInterruptedSave(string filename)
     {
         var sideFilename = GetSideFilename(filename);

@@ -4,7 +4,7 @@ namespace Tovari;
 
 public static partial class FileUtils
 {
-    /// <summary>Saves the object's public fields as text; see <see cref="EngineJson"/>.</summary>
+    /// <summary>Saves the object's public fields as JSON; see <see cref="EngineJson"/>.</summary>
     public static bool SaveWithMD5(string fileName, object obj)
         => SaveWithMD5(fileName, new MemoryStream(Encoding.ASCII.GetBytes(EngineJson.Write(obj))));
 

@@ -4,7 +4,7 @@ public static partial class FileUtils
 {
     public static bool HasExtension(string path) => FindExtension(path) > 0;
 
-    /// <summary>Whether the path ends in exactly this extension, given without its dot; an empty one stands for none.</summary>
+    /// <summary>Returns whether the path has this extension, given without its dot. An empty one matches paths without extension.</summary>
     public static bool IsExtension(string path, string ext)
     {
         var dot = FindExtension(path);
@@ -13,7 +13,7 @@ public static partial class FileUtils
 
     public static string RemoveExtension(string path) => HasExtension(path) ? path[..FindExtension(path)] : path;
 
-    /// <summary>The extension may be given with or without its dot. A path that has one already stays as it is.</summary>
+    /// <summary>Adds an extension, given with or without its dot, unless the path already has one.</summary>
     public static string AddExtension(string path, string extension)
     {
         if (path.Length == 0 || extension.Length == 0 || HasExtension(path))
@@ -23,7 +23,7 @@ public static partial class FileUtils
 
     public static string GetFolderFromPath(string path) => path[..Math.Max(path.LastIndexOf('/'), 0)];
 
-    /// <summary>The folders of these paths in lower case, without the given start.</summary>
+    /// <summary>Returns the folders of the paths in lower case, without the prefix <paramref name="trimStart"/>.</summary>
     public static HashSet<string> GetUniqueFolderSet(string[] paths, string trimStart)
     {
         var folders = new HashSet<string>();
@@ -31,13 +31,13 @@ public static partial class FileUtils
         {
             var start = path.StartsWith(trimStart, StringComparison.Ordinal) ? trimStart.Length : 0;
             var end = path.LastIndexOf('/');
-            // A file right in the trimmed folder: its slash has gone with the start.
+            // For a file directly in the trimmed folder, the prefix already includes the last slash.
             folders.Add(path[Math.Min(start, end)..end].ToLowerInvariant());
         }
         return folders;
     }
 
-    /// <summary>Where the dot of the extension is; 0 or less when there is none. A leading dot belongs to the name.</summary>
+    /// <summary>Returns the position of the extension's dot; 0 or less if there is no extension. A leading dot belongs to the name.</summary>
     private static int FindExtension(string path)
     {
         var dot = path.LastIndexOf('.');

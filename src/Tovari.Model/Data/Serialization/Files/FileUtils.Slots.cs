@@ -4,13 +4,13 @@ namespace Tovari;
 
 public static partial class FileUtils
 {
-    /// <summary>Raised on the thread that saved, with the names of all slots.</summary>
+    /// <summary>Raised after a save, on the same thread, with the names of all slots.</summary>
     public static event Action<string[]> SavedObservers = static _ => { };
 
-    /// <summary>Raised with what could not be written.</summary>
+    /// <summary>Raised when a save has failed, with the names of all slots and the data.</summary>
     public static event Action<string[], byte[]> RefusedObservers = static (_, _) => { };
 
-    /// <summary>Writes into the slot after the newest, so that the last good copy stays.</summary>
+    /// <summary>Saves into the slot after the newest one, so that the previous save is kept. Slots are files that are used in turn.</summary>
     public static void SaveLatestFile(string[] saveFilenames, byte[]? data)
     {
         if (data == null)
@@ -20,7 +20,7 @@ public static partial class FileUtils
         var number = new byte[saveFilenames.Length > 1 ? sizeof(long) : 0];
         if (number.Length > 0)
         {
-            // The machine's clock may have been set back.
+            // The time alone isn't sufficient, because the machine's clock may have been set back.
             BinaryPrimitives.WriteInt64LittleEndian(number, Math.Max(newestNumber + 1, DateTime.UtcNow.Ticks));
         }
         if (SaveWithMD5(target, data, number))
@@ -32,10 +32,10 @@ public static partial class FileUtils
         RefusedObservers(saveFilenames, data);
     }
 
-    /// <summary>Null when no slot can be read.</summary>
+    /// <summary>Returns null if no slot can be read.</summary>
     public static byte[]? LoadLatestFile(string[] saveFilenames) => LoadFiles(saveFilenames).FirstOrDefault();
 
-    /// <summary>What every readable slot holds, the newest first, for whoever finds more wrong with it than its checksum tells.</summary>
+    /// <summary>Returns the data of all readable slots, the newest first. So callers can fall back on an older one if the data are invalid.</summary>
     public static IEnumerable<byte[]> LoadFiles(string[] saveFilenames)
     {
         foreach (var filename in saveFilenames.Where(static filename => Exists(filename)).OrderByDescending(GetNumber))
@@ -47,7 +47,7 @@ public static partial class FileUtils
         }
     }
 
-    /// <summary>-1 when there is none yet.</summary>
+    /// <summary>Returns the index of the newest slot; -1 if there is none yet.</summary>
     private static int FindNewest(string[] saveFilenames, out long newestNumber)
     {
         var newest = -1;
@@ -61,8 +61,8 @@ public static partial class FileUtils
     }
 
     /// <summary>
-    /// Slots are numbered by the time at which they were saved, behind their data, where other readers don't look: a copied
-    /// folder has new file times. Files from before that go by those.
+    /// Returns the number of a slot: the time at which it was saved. It is stored after the data, where other readers ignore it, because file
+    /// times change when a folder is copied. Older files have no number; for them the file time is used.
     /// </summary>
     private static long GetNumber(string filename)
     {
@@ -71,7 +71,7 @@ public static partial class FileUtils
             using var file = File.OpenRead(GetFullFilename(filename));
             file.Position = sizeof(int) + (long)BinaryPrimitives.ReadInt32LittleEndian(file.ReadBytes(sizeof(int), sizeof(int)));
             Span<byte> bytes = stackalloc byte[sizeof(long)];
-            // A damaged file may hold anything there.
+            // In a damaged file, these bytes can have any value.
             if (file.ReadAtLeast(bytes, bytes.Length, throwOnEndOfStream: false) == bytes.Length
                 && BinaryPrimitives.ReadInt64LittleEndian(bytes) is > 0 and var number && number < DateTime.MaxValue.Ticks)
                 return number;

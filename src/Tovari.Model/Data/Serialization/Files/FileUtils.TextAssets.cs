@@ -4,10 +4,10 @@ namespace Tovari;
 
 public static partial class FileUtils
 {
-    /// <summary>Gives the bytes of a text asset. The program tells where they come from; tests may replace it.</summary>
+    /// <summary>Returns the bytes of a text asset. Set by the program; tests may replace it.</summary>
     public static Func<string, byte[]> TextAssetSource { get; set; } = static path => throw new FileNotFoundException(path);
 
-    /// <summary>Like <see cref="LoadWithMD5(string, bool, out MemoryStream?)"/>, of an asset and one with "_hed" added to its name.</summary>
+    /// <summary>Like <see cref="LoadWithMD5(string, bool, out MemoryStream?)"/>, but for assets. The checksum's name ends with "_hed".</summary>
     public static bool LoadWithMD5ForTextAssets(string filename, out MemoryStream? ms)
         => LoadChecked(filename, filename + "_hed", LoadFramed, out ms);
 
@@ -23,7 +23,7 @@ public static partial class FileUtils
         return text != null;
     }
 
-    /// <summary>Assets can't be written by the game.</summary>
+    /// <summary>Always returns false, because the game can't write assets.</summary>
     public static bool SaveForTextAssetsBytes(string filename, byte[] data) => false;
 
     private static byte[]? TryLoadTextAsset(string filename, bool silent)
@@ -57,7 +57,7 @@ public static partial class FileUtils
         }
     }
 
-    /// <summary>UTF-8, with or without a byte-order mark.</summary>
+    /// <summary>Decodes UTF-8, with or without a byte-order mark.</summary>
     internal static string ReadText(byte[] bytes)
         => Encoding.UTF8.GetString(bytes.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? bytes.AsSpan(3) : bytes);
 }

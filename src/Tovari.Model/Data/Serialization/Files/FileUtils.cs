@@ -3,31 +3,34 @@ using System.Buffers.Binary;
 namespace Tovari;
 
 /// <summary>
-/// The program's own files, all of them in one folder. A failure is logged and told by the result, never raised.
+/// Reads and writes the program's own files, all of which are in one folder. Errors are logged and reported by the return value, not by
+/// exceptions.
 /// </summary>
 /// <remarks>
-/// A file is the length of its data and the data. Records that must last have a side file with their checksum, and may
-/// rotate over several files (slots), which tell by a number which of them is the newest. The cacheFolder flags select nothing.
+/// A file contains the length of its data and the data. Important files are accompanied by a file with their checksum. They can also be
+/// saved in several files in turn (slots). Each slot contains the time of its save, by which the newest is found. The cacheFolder
+/// parameters have no effect.
 /// </remarks>
 public static partial class FileUtils
 {
-    // Files are written under this name first and then renamed: a crash leaves the old file or the new one, whole.
+    // Files are written with this suffix first and then renamed. So after a crash, either the old or the new file is complete.
     private const string UnfinishedEnd = ".new";
     private const string UnreadableEnd = ".unreadable";
 
-    // Windows renames no file that another program reads, and virus scanners read each new one for a moment.
+    // Number of attempts to replace a file, and milliseconds between them. Windows can't replace a file while another program reads it, and
+    // virus scanners read each new file for a moment.
     private const int MostAttempts = 25;
     private const int BetweenAttempts = 20;
 
-    /// <summary>Where the player's files lie; empty when there is nowhere to write. The program tells it.</summary>
+    /// <summary>Returns the folder of the player's files; empty if there is no folder to write to. Set by the program.</summary>
     public static Func<string> DataFolder { get; set; } = static () => "";
 
-    /// <summary>Keeps the folder for this process alone; false when another one has it.</summary>
+    /// <summary>Reserves the folder for this process. Returns false if another process uses it. Set by the program.</summary>
     public static Func<bool> ClaimDataFolder { get; set; } = static () => true;
 
     public static string GetCacheFolder() => DataFolder();
 
-    /// <summary>Empty when there is nowhere to write.</summary>
+    /// <summary>Returns an empty text if there is no folder to write to.</summary>
     public static string GetDocumentsFolder() => DataFolder();
 
     public static string GetFullFilename(string filename, bool cacheFolder = false) => $"{DataFolder()}/{filename}";
@@ -41,13 +44,13 @@ public static partial class FileUtils
         return exists;
     }
 
-    /// <summary>Side files stay.</summary>
+    /// <summary>Deletes the files, but not the files with their checksums.</summary>
     public static void DeleteFiles(string[] filenames, bool cacheFolder = false)
     {
         foreach (var filename in filenames)
         {
             Delete(GetFullFilename(filename));
-            // A crash may have left a copy, and it may be a secret that somebody wants gone.
+            // After a crash there may be a temporary copy, which must not remain: the file may contain a secret.
             Delete(GetFullFilename(filename + UnfinishedEnd));
         }
     }
@@ -61,8 +64,8 @@ public static partial class FileUtils
     }
 
     /// <summary>
-    /// Out of the game's way, for whoever may still save something of them: a newer version of the game may read what this one can't. Each goes
-    /// with its side file, without which nothing reads it, and what was set aside earlier stays.
+    /// Renames files that the game can't read, instead of deleting them: a newer version may be able to read them. Their checksum files are
+    /// renamed as well, because the files can't be read without them. Files that were renamed earlier are kept.
     /// </summary>
     public static void SetAside(string[] filenames)
     {
@@ -99,13 +102,13 @@ public static partial class FileUtils
         }
     }
 
-    /// <summary>Writes the file under its unfinished name.</summary>
+    /// <summary>Writes the file with its temporary name.</summary>
     private static bool Prepare(string filename, ReadOnlySpan<byte> data, ReadOnlySpan<byte> end = default)
     {
         var fullName = GetFullFilename(filename);
         try
         {
-            // The name would lead to the root of the disk.
+            // Without a folder, the path would start at the root of the disk.
             if (DataFolder().Length == 0)
                 throw new IOException("There is no folder to write to");
             if (!ClaimDataFolder())
@@ -123,13 +126,13 @@ public static partial class FileUtils
         catch (Exception error)
         {
             LogService.LogWarning($"Couldn't save file [{fullName}]: {error.Message}");
-            // Half a file would keep a full disk full.
+            // An incomplete file would only take up space, possibly on a full disk.
             Delete(fullName + UnfinishedEnd);
             return false;
         }
     }
 
-    /// <summary>Puts a prepared file in the place of the old one, in one step.</summary>
+    /// <summary>Replaces the old file with the one from <see cref="Prepare"/>, in a single step.</summary>
     private static bool Finish(string filename)
     {
         var fullName = GetFullFilename(filename);
@@ -153,7 +156,7 @@ public static partial class FileUtils
         }
     }
 
-    /// <summary>Windows neither replaces nor deletes what is marked as read-only, such as a whole save that was copied from a disc.</summary>
+    /// <summary>Removes the read-only mark, with which Windows neither replaces nor deletes files. Saves copied from a disc have it.</summary>
     private static void AllowChange(string fullName)
     {
         if (OperatingSystem.IsWindows() && new FileInfo(fullName) is { Exists: true, IsReadOnly: true } file)
@@ -188,7 +191,7 @@ public static partial class FileUtils
         return file.ReadBytes(length, int.MaxValue);
     }
 
-    // Among the files are the login credential and the player's own record.
+    // Other users must not read the files, which include the login credential and the player's record.
     private static FileStreamOptions ForThisUserOnly()
     {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };

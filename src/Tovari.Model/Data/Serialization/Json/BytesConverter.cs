@@ -2,10 +2,10 @@ using Newtonsoft.Json;
 
 namespace Tovari;
 
-/// <summary>Writes bytes as plain text. By itself the JSON library wraps them in an object that names their type.</summary>
+/// <summary>Writes bytes as a plain string. By default, the JSON library writes an object that contains the string and a type name.</summary>
 public class BytesConverter : JsonConverter<byte[]>
 {
-    /// <summary>Both forms are understood without help.</summary>
+    /// <summary>The library can read both forms itself.</summary>
     public override bool CanRead => false;
 
     public override void WriteJson(JsonWriter writer, byte[]? value, JsonSerializer serializer) => writer.WriteValue(value);

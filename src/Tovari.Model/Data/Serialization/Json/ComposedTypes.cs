@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Tovari;
 
-/// <summary>Finds the types made of others, such as lists of pairs, that stand in the fields and answers of given ones.</summary>
+/// <summary>Collects the array and generic types, such as lists of pairs, in the fields and command responses of the given types.</summary>
 internal sealed class ComposedTypes
 {
     private readonly HashSet<string> keys = [];
@@ -16,8 +16,8 @@ internal sealed class ComposedTypes
 
     public bool Contains(string key) => keys.Contains(key);
 
-    /// <summary>Tells what would be made of the parts, without making it: a made type keeps its memory for good.</summary>
-    /// <param name="arguments">None for an array.</param>
+    /// <summary>Returns a key for the type that consists of these parts, without creating the type: its memory would never be freed.</summary>
+    /// <param name="arguments">Type arguments; empty for an array.</param>
     public static string GetKey(Type type, Type[] arguments) =>
         string.Join(' ', [type.TypeHandle.Value, .. arguments.Select(static argument => argument.TypeHandle.Value)]);
 
@@ -33,7 +33,7 @@ internal sealed class ComposedTypes
         }
         if (type.IsConstructedGenericType && !type.ContainsGenericParameters)
             keys.Add(GetKey(type.GetGenericTypeDefinition(), type.GetGenericArguments()));
-        // The answer of a command is an argument of its base.
+        // The response type of a command is a type argument of its base class.
         Array.ForEach(type.GetGenericArguments(), Visit);
         if (type.BaseType != null)
             Visit(type.BaseType);

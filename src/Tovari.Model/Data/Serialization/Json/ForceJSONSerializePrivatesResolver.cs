@@ -5,7 +5,7 @@ using Newtonsoft.Json.Serialization;
 
 namespace Tovari;
 
-/// <summary>Decides how each type looks as JSON; <see cref="WireTypeAttribute"/> tells the rules.</summary>
+/// <summary>Defines the JSON format of each type by the rules in <see cref="WireTypeAttribute"/>.</summary>
 public class ForceJSONSerializePrivatesResolver : DefaultContractResolver
 {
     private const BindingFlags InstanceMembers = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
@@ -16,7 +16,7 @@ public class ForceJSONSerializePrivatesResolver : DefaultContractResolver
         var converter = SerializeUtils.FindConverter(objectType);
         if (converter == null)
             return NamesItsValues(objectType) ? CreateISerializableContract(objectType) : base.CreateContract(objectType);
-        // Keys of dictionaries are written without a converter and need the whole contract of an enumeration.
+        // Enumerations need the complete contract, because as keys of dictionaries they are written without the converter.
         var contract = converter == SerializeUtils.enumConverter ? base.CreateContract(objectType) : new JsonObjectContract(objectType);
         contract.Converter = converter;
         return contract;
@@ -56,10 +56,10 @@ public class ForceJSONSerializePrivatesResolver : DefaultContractResolver
         return members;
     }
 
-    // The usual one compiles code for each field, which takes longer than most of them are ever read and written.
+    // The default provider compiles code for each field, which takes longer than reading and writing most of them ever does.
     protected override IValueProvider CreateMemberValueProvider(MemberInfo member) => new ReflectionValueProvider(member);
 
-    // Collections of the library have that interface too, for other formats.
+    // The attribute is required, because collections of .NET also implement ISerializable.
     private static bool NamesItsValues(Type type) =>
         type.IsAssignableTo(typeof(ISerializable)) && type.IsDefined(typeof(WireTypeAttribute), inherit: true);
 
@@ -83,7 +83,7 @@ public class ForceJSONSerializePrivatesResolver : DefaultContractResolver
         var constructor = Array.Find(constructors, c => c.GetParameters().Length == 0) ?? (constructors.Length == 1 ? constructors[0] : null);
         if (constructor == null)
             return null;
-        // A null argument stands for the default of any type, numbers included.
+        // Reflection replaces null arguments with the default of the parameter's type, also for numbers.
         var arguments = new object?[constructor.GetParameters().Length];
         return () => constructor.Invoke(BindingFlags.DoNotWrapExceptions, null, arguments, null);
     }

@@ -3,7 +3,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Tovari;
 
-/// <summary>Carries records inside JSON, as an object whose only property "x" holds the record in Base64.</summary>
+/// <summary>Converts records to and from JSON: an object whose only property "x" contains the record in Base64.</summary>
 public abstract class RecordConverter<T> : JsonConverter where T : class
 {
     private const string Key = "x";

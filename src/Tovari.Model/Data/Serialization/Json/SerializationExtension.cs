@@ -5,7 +5,7 @@ namespace Tovari;
 
 public static class SerializationExtension
 {
-    /// <summary>One of the values that a type has named itself. A missing or unfitting one gives the default and a warning.</summary>
+    /// <summary>Returns a value that a type has serialized by name. Logs a warning and returns the default if it is missing or invalid.</summary>
     public static int GetIntSafe(this SerializationInfo info, string name, int defValue)
     {
         try

@@ -5,21 +5,21 @@ using Newtonsoft.Json.Serialization;
 namespace Tovari;
 
 /// <summary>
-/// The closed list of types that messages may name, and their names on the wire. The game's own types stand in the
-/// module "Appcore" there, those of the namespace Tovari without a namespace.
+/// The list of types that messages may contain, and their names in messages. There the game's own types belong to the assembly "Appcore",
+/// and those in the namespace Tovari are written without their namespace.
 /// </summary>
 public class VokDeserializationBinder : ISerializationBinder
 {
     private const string OwnModule = "Appcore";
 
-    // The run-time library moves its types between modules; on the wire they stay where every peer knows them.
+    // In messages, the types of .NET always belong to this assembly. Their actual assembly depends on the version of .NET.
     private const string LibraryModule = "mscorlib";
 
-    // Each type made of others takes memory for good, and a hostile peer could think up new ones for ever. When he has used
-    // up these, only those are still accepted that the program's own messages hold.
+    // Array and generic types are never freed, and a malicious peer could request ever new ones. Beyond this limit, only those are accepted
+    // that occur in the program's own messages.
     private const int MaxConstructedTypes = 512;
 
-    // The same holds for names. The longest honest one has some 200 letters.
+    // Longer names aren't cached, for the same reason. Valid names have at most about 200 characters.
     private const int MaxKeptName = 500;
 
     private static readonly Type[] LibraryTypes =
@@ -42,7 +42,7 @@ public class VokDeserializationBinder : ISerializationBinder
     private readonly ConcurrentDictionary<string, Type> constructedNames = new();
     private readonly ConcurrentDictionary<Type, string> names = new();
 
-    /// <summary>Null until somebody has used up the room for others, and after each new type.</summary>
+    /// <summary>Null until <see cref="MaxConstructedTypes"/> is reached, and again after a type was added.</summary>
     private volatile ComposedTypes? ownComposedTypes;
 
     public VokDeserializationBinder()
@@ -52,10 +52,10 @@ public class VokDeserializationBinder : ISerializationBinder
         Add(typeof(VokDeserializationBinder).Assembly);
     }
 
-    /// <summary>Lets the marked types of a program travel.</summary>
+    /// <summary>Allows messages to contain the types of an assembly that have a <see cref="WireTypeAttribute"/> or don't need one.</summary>
     public void Add(Assembly assembly) => Array.ForEach(Array.FindAll(assembly.GetTypes(), IsWireType), Add);
 
-    /// <summary>Lets messages name a type that can't carry a <see cref="WireTypeAttribute"/>.</summary>
+    /// <summary>Allows messages to contain a type that can't have a <see cref="WireTypeAttribute"/>.</summary>
     public void Add(Type type)
     {
         var name = GetPlainName(type);
@@ -72,13 +72,13 @@ public class VokDeserializationBinder : ISerializationBinder
 
     public Type BindToType(string? assemblyName, string typeName)
     {
-        // The module isn't asked: no two types of the list share a name.
+        // The assembly isn't compared, because no two types in the list have the same name.
         if (types.TryGetValue(typeName, out var type) && !type.IsGenericTypeDefinition)
             return type;
         if (constructedNames.TryGetValue(typeName, out type))
             return type;
         type = new WireTypeParser(typeName, types, Construct).Read();
-        // One type has endless names. Those that find no room here are only read anew each time.
+        // The same type can have countless names. Names that aren't cached are parsed again each time.
         if (typeName.Length <= MaxKeptName && constructedNames.Count < MaxConstructedTypes)
             constructedNames[typeName] = type;
         return type;
@@ -119,7 +119,7 @@ public class VokDeserializationBinder : ISerializationBinder
     private static string GetModule(Type type) => (type.Namespace ?? "").StartsWith(nameof(System)) ? LibraryModule : OwnModule;
 }
 
-/// <summary>A type that isn't on the list of those that may travel; see <see cref="WireTypeAttribute"/>.</summary>
+/// <summary>Thrown for a type that messages may not contain; see <see cref="WireTypeAttribute"/>.</summary>
 public class UnknownWireTypeException(string typeName)
     : Exception("Not a wire type: " + (typeName.Length <= MaxNameLength ? typeName : typeName[..MaxNameLength]))
 {

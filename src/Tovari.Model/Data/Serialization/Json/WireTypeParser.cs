@@ -1,9 +1,9 @@
 namespace Tovari;
 
 /// <summary>
-/// Reads the name of a type that is made of others, such as "A`1[[B, Module]]" or "A[]". Every part must be on the list.
+/// Parses the name of an array or generic type, such as "A`1[[B, Module]]" or "A[]". Every part must be in the list of types.
 /// </summary>
-/// <param name="construct">Makes one type of another and its arguments; without arguments an array.</param>
+/// <param name="construct">Creates a generic type from its definition and arguments; without arguments an array type.</param>
 internal ref struct WireTypeParser(string text, IReadOnlyDictionary<string, Type> types, Func<Type, Type[], Type> construct)
 {
     private const int MaxDepth = 8;
@@ -41,7 +41,7 @@ internal ref struct WireTypeParser(string text, IReadOnlyDictionary<string, Type
         {
             Skip(i == 0 ? "[[" : ",[");
             arguments[i] = ReadType(depth + 1);
-            // What follows the type's name up to the bracket is its module.
+            // Skips the name of the assembly, which follows the type's name up to the bracket.
             var end = text[position..].IndexOf(']');
             position = end < 0 ? throw Unknown() : position + end;
             Skip("]");

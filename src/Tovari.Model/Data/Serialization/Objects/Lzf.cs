@@ -3,7 +3,8 @@ using System.Buffers.Binary;
 namespace Tovari;
 
 /// <summary>
-/// The packed form of messages, LZF: runs of plain bytes, and repetitions of earlier ones. It doesn't hold its unpacked length.
+/// Compresses messages in the LZF format: runs of plain bytes, and repetitions of earlier bytes. The data don't contain their
+/// uncompressed length.
 /// </summary>
 internal static class Lzf
 {
@@ -14,10 +15,10 @@ internal static class Lzf
 
     public static byte[] Compress(ReadOnlySpan<byte> data)
     {
-        // What can't be packed grows by one byte in 32.
+        // Data that can't be compressed grow by one byte in 32.
         var packed = new byte[data.Length + (data.Length / MaxPlain) + 1];
         var rest = packed.AsSpan();
-        // Where bytes like these stood last. Its lower half is enough of a place, as no repetition reaches back further.
+        // The last position of each hash. Its lower 16 bits are sufficient, because repetitions don't reach back further.
         var places = new ushort[1 << HashBits];
         var plain = 0;
         for (var at = 0; at <= data.Length - sizeof(uint);)
@@ -34,7 +35,7 @@ internal static class Lzf
             var repeated = data.Slice(at, Math.Min(MaxRepeated, data.Length - at)).CommonPrefixLength(data[(at - distance)..]);
             rest = WriteRepeated(repeated, distance, WritePlain(data[plain..at], rest));
             plain = at + repeated;
-            // The next repetition often begins where this one ends.
+            // Adds the last positions of the repetition as well, because the next one often begins there.
             for (at = plain - 2; at < plain && at <= data.Length - sizeof(uint); at++)
                 places[Hash(ReadThree(data, at))] = (ushort)at;
             at = plain;
@@ -66,14 +67,14 @@ internal static class Lzf
             var from = written - ((control & 31) << 8) - packed[i++] - 1;
             if (from < 0)
                 throw new InvalidDataException("Packed data are damaged");
-            // One by one, as a repetition may go on with what it has just written.
+            // Byte by byte, because a repetition can include bytes that it has just written.
             while (written < end)
                 data[written++] = data[from++];
         }
         return data;
     }
 
-    /// <summary>Adds up the lengths of all runs, without unpacking them.</summary>
+    /// <summary>Returns the uncompressed length without decompressing the data.</summary>
     private static long Measure(ReadOnlySpan<byte> packed)
     {
         long length = 0;
@@ -83,12 +84,12 @@ internal static class Lzf
             var control = packed[i++];
             if (control < MaxPlain)
             {
-                // So many bytes follow as they are.
+                // A run of plain bytes.
                 length += control + 1;
                 i += control + 1;
                 continue;
             }
-            // A repetition of earlier bytes; the longest ones tell the rest of their length in a byte of its own.
+            // A repetition of earlier bytes. The longest ones have an additional byte for the rest of their length.
             length += (control >> 5) + 2;
             if (control >> 5 == 7 && i < packed.Length)
                 length += packed[i++];
@@ -97,7 +98,7 @@ internal static class Lzf
         return length > 0 && i == packed.Length ? length : throw new InvalidDataException("Packed data are damaged");
     }
 
-    /// <summary>As many as the shortest repetition has. The fourth is shifted away.</summary>
+    /// <summary>Returns three bytes, the length of the shortest repetition. The shift removes the fourth byte.</summary>
     private static uint ReadThree(ReadOnlySpan<byte> data, int at) => BinaryPrimitives.ReadUInt32LittleEndian(data[at..]) << 8;
 
     private static uint Hash(uint bytes) => bytes * 0x9E3779B1 >> (32 - HashBits);

@@ -6,8 +6,8 @@ namespace Tovari;
 public static partial class SerializeUtils
 {
     /// <summary>
-    /// Turns a value as it was read into what the caller expects. False with the default when it can't be; a text or a
-    /// number that doesn't fit the type is an error.
+    /// Converts a deserialized value to the type that the caller expects. Returns false and the default if that isn't possible. Throws for a
+    /// text or number that is invalid for the type.
     /// </summary>
     public static bool TryCleanup<T>(object? obj, out T? output)
     {
@@ -46,7 +46,7 @@ public static partial class SerializeUtils
         catch (Exception error)
         {
             LogService.LogWarning($"{obj?.GetType().Name} as {typeof(T).Name}");
-            // Not the message: it may quote the value.
+            // Doesn't log the error message, because it may contain the value.
             LogService.LogWarning("SafeTryCleanup::Result: " + error.GetType().Name);
             return default;
         }

@@ -2,15 +2,15 @@ namespace Tovari;
 
 public static partial class SerializeUtils
 {
-    // Up to this length bytes stay as they are, so a reader takes short data for plain...
+    // Data up to this length aren't compressed, so readers take short data for uncompressed.
     private const int MIN_COMP_SIZE = 50;
 
-    // ...unless this mark says that the packed form is that short itself.
+    // Precedes compressed data that are this short themselves.
     private static ReadOnlySpan<byte> ShortMark => "@Z"u8;
 
     public static byte[] Compress(byte[] arr)
     {
-        // Plain bytes that look marked would be unpacked by the reader.
+        // Uncompressed data that begin with the mark must be compressed, because the reader would decompress them.
         if (arr.Length <= MIN_COMP_SIZE && !IsMarked(arr))
             return arr;
         var packed = Lzf.Compress(arr);

@@ -4,10 +4,10 @@ public static partial class SerializeUtils
 {
     internal const int MaxVarIntLength = 5;
 
-    // 2016-07-29 08:31:27.070 UTC, counted from the start of the calendar.
+    // 2016-07-29 08:31:27.070 UTC, in milliseconds since the beginning of the year 1.
     private const long BASE_TIME = 63605377887070;
 
-    /// <summary>Writes a length in groups of 7 bits, the highest first; all bytes but the last have their top bit set.</summary>
+    /// <summary>Writes an integer in groups of 7 bits, the highest first. All bytes but the last have their top bit set.</summary>
     public static void WriteVarInt(Stream stream, int v)
     {
         Span<byte> bytes = stackalloc byte[MaxVarIntLength];
@@ -33,7 +33,7 @@ public static partial class SerializeUtils
         throw new InvalidDataException("A length has no end");
     }
 
-    /// <summary>The wire form of a time: milliseconds since a day of the game's own.</summary>
+    /// <summary>Converts a time to its form in messages: milliseconds since <see cref="BASE_TIME"/>.</summary>
     public static long DateTimeToString(DateTime time) => (time.Ticks / TimeSpan.TicksPerMillisecond) - BASE_TIME;
 
     public static DateTime StringToDateTime(long ms) => new(checked((ms + BASE_TIME) * TimeSpan.TicksPerMillisecond));

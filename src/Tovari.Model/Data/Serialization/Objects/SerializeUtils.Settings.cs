@@ -6,7 +6,7 @@ namespace Tovari;
 
 public static partial class SerializeUtils
 {
-    // Deeper text only serves to exhaust the stack.
+    // Valid JSON is never nested more deeply. The limit prevents a stack overflow.
     private const int MaxDepth = 128;
 
     internal static readonly JsonConverter tableSerializer = new TableSerializer();
@@ -19,17 +19,17 @@ public static partial class SerializeUtils
     private static readonly ForceJSONSerializePrivatesResolver serializeResolver = new();
     private static readonly JsonSerializerSettings serializeSettings = CreateSettings(NullValueHandling.Include);
 
-    // Others write null for a text or a list that there is not. Here it is an empty one, and nobody looks for null.
+    // Ignores null, which other programs write for missing texts and lists. Here these are empty instead.
     private static readonly JsonSerializerSettings deserializeSettings = CreateSettings(NullValueHandling.Ignore);
 
     public static JsonSerializerSettings GetSerializeSettings() => serializeSettings;
 
-    /// <summary>What a look at a type from outside shows. Serialization goes by its own rules.</summary>
+    /// <summary>Returns the public fields and properties of a type, which aren't the members that are serialized.</summary>
     public static List<MemberInfo> GetFieldsAndProperties(Type type) => [.. type.GetFields(), .. type.GetProperties()];
 
     public static List<MemberInfo> GetFieldsAndProperties<T>() => GetFieldsAndProperties(typeof(T));
 
-    /// <summary>Who writes and reads values of this type as a whole; null for those that go member by member.</summary>
+    /// <summary>Returns the converter for values of this type; null for types that are serialized member by member.</summary>
     internal static JsonConverter? FindConverter(Type type)
     {
         if (tableSerializer.CanConvert(type))
@@ -47,12 +47,12 @@ public static partial class SerializeUtils
         ContractResolver = serializeResolver,
         SerializationBinder = binder,
         TypeNameHandling = TypeNameHandling.Objects,
-        // Left out is what would never end, not what merely equals the object that holds it.
+        // Leaves out circular references. Comparing by reference keeps objects that are only equal to the object that contains them.
         ReferenceLoopHandling = ReferenceLoopHandling.Ignore,
         EqualityComparer = ReferenceEqualityComparer.Instance,
-        // A list that a constructor has filled must not be added to.
+        // Replaces a list that a constructor has filled, instead of adding to it.
         ObjectCreationHandling = ObjectCreationHandling.Replace,
-        // A post may read like a date, and stays as it was written.
+        // Prevents texts that look like dates, such as a player's post, from being converted.
         DateParseHandling = DateParseHandling.None,
         MaxDepth = MaxDepth,
     };

@@ -6,12 +6,12 @@ using Newtonsoft.Json.Linq;
 namespace Tovari;
 
 /// <summary>
-/// Turns values into bytes and back. A serialized object is the length of its body and the body: the finished record of
-/// what has one, and JSON that names its types for everything else (<see cref="WireTypeAttribute"/>).
+/// Serializes and deserializes objects. A serialized object consists of the length of its body and the body: a binary record if the class
+/// supports it, otherwise JSON with type names (<see cref="WireTypeAttribute"/>).
 /// </summary>
 public static partial class SerializeUtils
 {
-    /// <summary>No honest object comes near it; a damaged or hostile length does.</summary>
+    /// <summary>Valid objects are much shorter. Only a damaged or malicious length exceeds the limit.</summary>
     public const int MaxBodyLength = 64 * 1024 * 1024;
 
     private const string ReadFailure = "Deserialize::Failed to read data!";
@@ -37,7 +37,7 @@ public static partial class SerializeUtils
         }
     }
 
-    /// <summary>Null when null was written, and for a record that nobody here knows.</summary>
+    /// <summary>Returns null if null was serialized, and for a record with an unknown identifier.</summary>
     public static object? Deserialize(Stream stream)
     {
         byte[] body;
@@ -55,7 +55,7 @@ public static partial class SerializeUtils
         }
         catch (Exception error)
         {
-            // Never the body itself: it may be a credential, and the log is sent to the makers.
+            // Doesn't log the body, because it may contain a credential and the log is sent to the developers.
             LogService.LogWarning($"Failed to deserialize big json! Length = {body.Length}, exception: {error.Message}");
             throw;
         }
@@ -66,7 +66,7 @@ public static partial class SerializeUtils
         try
         {
             var value = Deserialize(stream);
-            // A list is written without the name of its class.
+            // Lists are serialized without a type name.
             obj = value is T fitting ? fitting
                 : value is JArray list && typeof(T).IsArray ? GetObject<T>(list)
                 : throw new InvalidDataException($"Expected {typeof(T).Name}, got {value?.GetType().Name ?? "null"}");
@@ -100,7 +100,8 @@ public static partial class SerializeUtils
     }
 
     /// <summary>
-    /// A record begins with an offset below 2^24 and its identifier, which starts with a capital; text has no zero byte.
+    /// Returns whether the body is a record. A record begins with an offset below 2^24, so its fourth byte is 0, followed by its identifier,
+    /// which begins with a capital letter. JSON contains no byte with the value 0.
     /// </summary>
     private static bool IsRecord(ReadOnlySpan<byte> body) => body.Length >= 5 && body[3] == 0 && body[4] >= 'A';
 
@@ -115,7 +116,7 @@ public static partial class SerializeUtils
         }
         catch (Exception error) when (error is not (InvalidDataException or SerializationException))
         {
-            // A sound frame may hold impossible values, such as a date beyond the calendar.
+            // A record with a valid structure can still contain invalid values, such as a date out of range.
             throw new InvalidDataException($"The record {identifier} can't be read: {error.Message}", error);
         }
         if (value == null)
@@ -133,7 +134,7 @@ public static partial class SerializeUtils
         }
         catch (Exception error) when (error is not SerializationException)
         {
-            // Texts about JSON and numbers quote values, which mustn't reach a log.
+            // The messages of JSON and format exceptions contain values, which must not be logged.
             throw new InvalidDataException(Describe(error), error is JsonException or FormatException ? null : error);
         }
     }
@@ -146,7 +147,7 @@ public static partial class SerializeUtils
         _ => "The JSON can't be read: " + error.GetType().Name,
     };
 
-    /// <summary>Packed, a short message can hold millions of empty lists, each of which takes a hundred bytes.</summary>
+    /// <summary>Limits the number of values: a short compressed message can contain millions of empty lists of a hundred bytes each.</summary>
     private sealed class LimitedJsonReader(TextReader text) : JsonTextReader(text)
     {
         private const int MaxValues = 1_000_000;

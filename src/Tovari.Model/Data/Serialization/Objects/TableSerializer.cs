@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Carries master records inside JSON.</summary>
+/// <summary>Converts master records to and from JSON.</summary>
 public class TableSerializer : RecordConverter<Table>
 {
     protected override ReadOnlySpan<byte> GetRecord(Table value) => value.GetRecord();
@@ -10,18 +10,18 @@ public class TableSerializer : RecordConverter<Table>
 
 internal static class TableExtensions
 {
-    /// <summary>The whole record that the table is the root of.</summary>
+    /// <summary>Returns the whole record. The table must be its root.</summary>
     public static ReadOnlySpan<byte> GetRecord(this Table table)
     {
         var buffer = table.bb;
-        // The bytes of a record don't tell where an inner table begins: it would be read back as its root.
+        // The bytes don't contain the position of an inner table, so the reader would open the root instead.
         if (table.bb_pos != buffer.Position + buffer.GetInt(buffer.Position))
             throw new ArgumentException($"This {table.GetType().Name} is a part of another record and can't travel alone");
         return buffer.ToArraySegment(buffer.Position, buffer.Length - buffer.Position);
     }
 }
 
-/// <summary>Opens the master records that travel on their own.</summary>
+/// <summary>Opens master records that are serialized separately.</summary>
 public static class TableIndex
 {
     private static readonly Dictionary<string, Func<ByteBuffer, Table>> dict = [];
@@ -37,8 +37,8 @@ public static class TableIndex
     }
 
     /// <summary>
-    /// The table at the root of the buffer, or null when it is none of these. Without an <paramref name="id"/> the
-    /// record's own identifier counts.
+    /// Returns the table at the root of the buffer, or null if its type isn't registered here. If <paramref name="id"/> is null, the record's
+    /// own identifier is used.
     /// </summary>
     public static Table? Instantiate(ByteBuffer buff, string? id) =>
         dict.TryGetValue(id ?? buff.GetIdentifier(), out var create) ? create(buff) : null;

@@ -3,26 +3,26 @@ using System.Runtime.Serialization;
 namespace Tovari;
 
 /// <summary>
-/// Messages one after another on a stream of bytes: each a length and the packed form of an object or of plain bytes.
-/// One reader and one writer at a time.
+/// Reads and writes messages on a stream. A message consists of its length and the compressed form of an object or of plain bytes.
+/// Supports one reader and one writer at a time.
 /// </summary>
 public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposable
 {
     private const int WriteBufferSize = 8192;
 
-    // A flushed piece is one message of the transport below.
+    // The transport sends each flushed piece as one of its own messages.
     private const int MaxPieceLength = 256 * 1229;
 
-    /// <summary>Bytes of all streams since the start, for display.</summary>
+    /// <summary>Number of bytes written to all streams since the start, for display.</summary>
     public static int totalWritten;
 
-    /// <inheritdoc cref="totalWritten"/>
+    /// <summary>Number of bytes read from all streams since the start, for display.</summary>
     public static int totalRead;
 
     private Stream? readStream = stream;
     private Stream? writeStream = bufferedWrite ? new BufferedStream(stream, WriteBufferSize) : stream;
 
-    /// <summary>Leaves what is read out of <see cref="totalRead"/>: files are no traffic.</summary>
+    /// <summary>Whether to leave this stream out of <see cref="totalRead"/>, because files aren't network traffic.</summary>
     public bool IgnoreCount { get; set; }
 
     private Stream Reading => readStream ?? throw new ObjectDisposedException(nameof(ObjectStream));
@@ -52,7 +52,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
 
     public void Flush(bool write) => (write ? Writing : Reading).Flush();
 
-    /// <summary>Null also stands for a record that nobody here knows, and for an object without a value that it needs.</summary>
+    /// <summary>Also returns null for a record with an unknown identifier, and for an object without a required value.</summary>
     public object? Read() => Decode(Read(ReadSize()));
 
     public T? Read<T>()
@@ -114,12 +114,12 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
     }
 
     /// <summary>
-    /// Calls back once, on a thread of the pool: with what <see cref="Read()"/> would give, or with null when the stream
-    /// has ended. A damaged message is dropped, so that it doesn't silence all later ones.
+    /// Calls back once, on a thread of the pool: with the object that <see cref="Read()"/> would return, or with null at the end of the stream.
+    /// Damaged messages are skipped, so that later ones are still received.
     /// </summary>
     public async void ReadAsync(Action<object?> callback)
     {
-        // The callback usually asks for the next object; on this thread, messages that lie ready would fill its stack.
+        // The callback usually requests the next object. On the same thread, many available messages would cause a stack overflow.
         await Task.CompletedTask.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
         while (await ReadPayloadAsync().ConfigureAwait(false) is { } payload)
         {
@@ -132,8 +132,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
     }
 
     /// <summary>
-    /// Hands over every message as the bytes of its object, in order, on threads of the pool. Ends with the stream, or with the first
-    /// message that the receiver doesn't bear.
+    /// Passes on the serialized object of every message, in order, on threads of the pool. Ends with the stream, or when a handler throws.
     /// </summary>
     public async void Listen(Action<byte[]> onMessage, Action onEnd)
     {
@@ -145,7 +144,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
         }
         catch (Exception error)
         {
-            // Not the message: it may quote what came.
+            // Doesn't log the error message, because it may contain received data.
             LogService.LogWarning($"Exception at ObjectStream's listener: {error.GetType().Name}{Environment.NewLine}{error.StackTrace}");
         }
         onEnd();
@@ -160,14 +159,14 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
         }
         catch (Exception)
         {
-            // However a connection ends, its reader only learns that nothing more comes.
+            // Callers aren't informed why a connection has ended.
             return null;
         }
     }
 
     private async Task<int> ReadSizeAsync()
     {
-        // Byte by byte: what follows the length may not have been sent yet.
+        // Byte by byte, because the data after the length may not have been sent yet.
         var digits = new MemoryStream();
         do
         {

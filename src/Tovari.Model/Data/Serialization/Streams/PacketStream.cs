@@ -1,7 +1,7 @@
 namespace Tovari;
 
-/// <summary>Packets of any bytes one after another on a stream, each behind its length.</summary>
-/// <param name="name">Who reads, for the message about a stream that ends too early.</param>
+/// <summary>Reads and writes packets on a stream. A packet consists of its length and any bytes.</summary>
+/// <param name="name">Name of the reader in the error message for a stream that ends too early.</param>
 public sealed class PacketStream(Stream stream, string name = nameof(PacketStream))
 {
     public static byte[] GetWriteBytes(byte[] buff, int size)
@@ -14,7 +14,7 @@ public sealed class PacketStream(Stream stream, string name = nameof(PacketStrea
 
     public void Write(byte[] buff, int size) => stream.Write(GetWriteBytes(buff, size));
 
-    /// <summary>Doesn't wait for the end, nor for earlier writes. A failure is only noted.</summary>
+    /// <summary>Doesn't wait for this packet or for earlier ones to be written. Errors are only logged.</summary>
     public async void WriteAsync(byte[] buff, int size)
     {
         try

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Reading of exactly as many bytes as somebody outside has announced. Memory is taken as they arrive, so that a wrong
-/// length costs nothing.
+/// Reads exactly as many bytes as a file or peer has announced. The buffer grows while they arrive, so that a wrong length doesn't
+/// allocate memory.
 /// </summary>
 internal static class StreamExtensions
 {

@@ -5,16 +5,16 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>
-/// A table of comma-separated text. The first line names the columns and the first empty line ends the table. There is
-/// no quoting: a comma always parts two cells.
+/// A table of comma-separated text. The first line contains the names of the columns, and the first empty line ends the table. Quotation
+/// marks have no effect: every comma separates two cells.
 /// </summary>
 public class CSVReader
 {
     private readonly List<CSVLine> lines = [];
 
-    /// <param name="path">What errors call the table.</param>
+    /// <param name="path">Name of the table in error messages.</param>
     /// <param name="text">The whole table.</param>
-    /// <param name="removeQuotation">Deletes every double quote.</param>
+    /// <param name="removeQuotation">Whether to remove all double quotes.</param>
     public CSVReader(string path, string text, bool removeQuotation)
     {
         string[]? columns = null;
@@ -60,13 +60,13 @@ public class CSVReader
             }
         }
 
-        /// <summary>Empty when the line is too short for the column.</summary>
+        /// <summary>Returns an empty text if the line has no such cell.</summary>
         public string GetString(string key) => elements.GetValueOrDefault(key, "");
 
         /// <summary>Only "TRUE" is true.</summary>
         public bool GetBool(string key) => GetString(key) == "TRUE";
 
-        /// <summary>False with -1 for an empty cell; "MAX" and "MIN" are the limits.</summary>
+        /// <summary>Returns false and the value -1 for an empty cell. "MAX" and "MIN" stand for the limits of the type.</summary>
         public bool GetInt32(string key, out int value)
         {
             var text = GetString(key);
@@ -80,7 +80,7 @@ public class CSVReader
             return text.Length > 0;
         }
 
-        /// <summary>False with 0 for an empty cell; "MAX" and "MIN" are the limits.</summary>
+        /// <summary>Returns false and the value 0 for an empty cell. "MAX" and "MIN" stand for the limits of the type.</summary>
         public bool GetFloat(string key, out float value)
         {
             var text = GetString(key);

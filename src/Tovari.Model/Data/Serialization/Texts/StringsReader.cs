@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Texts of "key=value" lines. The first line of a key counts; lines without a key are remarks.</summary>
+/// <summary>Reads texts from lines of the form "key=value". The first line with a key counts; lines without a key are ignored.</summary>
 public static class StringsReader
 {
     public static Dictionary<string, string>? ReadStrings(string? text)
