@@ -5,15 +5,18 @@ using Newtonsoft.Json.Linq;
 
 namespace Tovari;
 
-/// <summary>What commands and the records that they exchange have in common. Both sides of a command fail alike.</summary>
+/// <summary>
+/// Helpers for commands and for the records that they carry. Client and server use the same ones, so an invalid command fails in the same way
+/// on both.
+/// </summary>
 public static class CommandUtils
 {
-    /// <summary>The element's master id above, its cell below.</summary>
+    /// <summary>Returns the element's master id in the upper 32 bits and its cell in the lower 32.</summary>
     public static ulong PackMapElement(MapElement elem) => (ulong)(uint)elem.GetId() << 32 | (uint)elem.MapPosition;
 
     public static T GetMapElement<T>(Field field, ulong data) where T : MapElement => GetMapElement<T>(field, (int)data, (int)(data >> 32));
 
-    /// <summary>The element with the master id on the cell, brought up to the present time.</summary>
+    /// <summary>Returns the element with this master id on this cell, after bringing it up to the current time.</summary>
     public static T GetMapElement<T>(Field field, int pos, int id) where T : MapElement
     {
         var element = field.Map.IsOnMap(pos % field.Map.Width, pos / field.Map.Width) ? field.GetMapElement(pos) : null;
@@ -27,7 +30,7 @@ public static class CommandUtils
         throw new VokCommonException("座標に対象の施設が存在しません。");
     }
 
-    /// <summary>The player's own card, if the record names one of his; else the card that the record describes.</summary>
+    /// <summary>Returns the player's own card if the data refers to one, otherwise a new card that is made from the data.</summary>
     public static Card? GetCardFromData(Player? player, CardData? cardData)
     {
         if (cardData == null)
@@ -36,19 +39,19 @@ public static class CommandUtils
             return own;
         var card = new Card();
         card.Deserialize(cardData);
-        // What its owner protects in his box is no concern of others.
+        // The lock protects a card from its owner's mistakes and means nothing to other players.
         if (card.IsLock)
             card.ChangeLock();
         return card;
     }
 
-    /// <summary>−1 stands for no card.</summary>
+    /// <summary>Returns null for the id −1, which stands for no card.</summary>
     public static Card? GetCard(Player player, long id) =>
         id == -1 ? null : player.GetCardsBy(id) ?? throw new VokCommonException("キャラが存在しません。");
 
     public static HashSet<Card?> GetCardSet(Player player, HashSet<long> ids) => [.. ids.Select(id => GetCard(player, id))];
 
-    /// <summary>What a command says of cards by their ids, of the cards themselves.</summary>
+    /// <summary>Replaces the card ids that a command uses as keys by the player's cards.</summary>
     public static Dictionary<Card, T> GetCardDictionary<T>(Player player, Dictionary<long, T> baseDict) =>
         baseDict.ToDictionary(entry => GetCard(player, entry.Key)!, static entry => entry.Value);
 
@@ -59,7 +62,7 @@ public static class CommandUtils
     public static Dictionary<long, int> GetCardCountFromList(IEnumerable<Card>? list) =>
         (list ?? []).CountBy(static card => card.GetLongHash()).ToDictionary();
 
-    /// <summary>Of cards with the same hash the last one stays.</summary>
+    /// <summary>If several cards have the same hash, the last one is used.</summary>
     public static Dictionary<long, Card> GetLongHashToCardDict(IEnumerable<Card>? list)
     {
         var cards = new Dictionary<long, Card>();
@@ -82,7 +85,7 @@ public static class CommandUtils
         return player.QuestData.GetQuest(questId) ?? throw new InvalidOperationException("Don't have quest " + questId);
     }
 
-    /// <summary>Amounts by the number of an enumeration's member; those of 0 are left out.</summary>
+    /// <summary>Converts an array that is indexed by enum value to a dictionary, without the entries that are 0.</summary>
     public static Dictionary<T, int> GetEnumDictFromArray<T>(int[] arr) where T : struct, Enum
     {
         var amounts = new Dictionary<T, int>();
@@ -94,7 +97,9 @@ public static class CommandUtils
         return amounts;
     }
 
-    /// <summary>As long as the largest member with an amount needs, and never empty.</summary>
+    /// <summary>
+    /// Undoes <see cref="GetEnumDictFromArray"/>. The array ends with the last enum value that has an amount, but has at least one element.
+    /// </summary>
     public static int[] GetArrayFromEnumDict<T>(Dictionary<T, int> dict) where T : struct, Enum
     {
         var amounts = dict.Where(static entry => entry.Value != 0).Select(static entry => (Index: Convert.ToInt32(entry.Key), entry.Value)).ToList();
@@ -104,7 +109,10 @@ public static class CommandUtils
         return arr;
     }
 
-    /// <summary>Keeps of each number only how far it lies from the expected step after the one before. Works in place.</summary>
+    /// <summary>
+    /// Replaces each number except the first, in place, by its difference from the expected one: the previous number plus
+    /// <paramref name="expectedDiff"/>.
+    /// </summary>
     public static void ArrayToDiffArray<T>(T[] arr, T expectedDiff) where T : IBinaryInteger<T>
     {
         for (var i = arr.Length - 1; i > 0; i--)
@@ -127,7 +135,7 @@ public static class CommandUtils
     public static bool AreArraysEqualOrGreater(int[] big, int[] small) =>
         big.Length == small.Length && big.Zip(small).All(static pair => pair.First >= pair.Second);
 
-    /// <summary>Two missing maps are equal.</summary>
+    /// <summary>Two nulls are equal.</summary>
     public static bool AreDictionariesEqual<T1, T2>(Dictionary<T1, T2>? a, Dictionary<T1, T2>? b) where T1 : notnull
     {
         if (a == null || b == null)

@@ -1,15 +1,15 @@
 namespace Tovari;
 
 /// <summary>
-/// A change of a player's record. The client runs it at once on its own copy, and the server again on its one, so it must
-/// take everything from the record, from its own fields and from the command time.
+/// A change to a player's record. The client runs it immediately on its own copy, and the server runs it again on another. To have the same
+/// result, it must depend only on the record, its own fields and the command time.
 /// </summary>
 public interface PlayerCommand
 {
-    /// <summary>The record must be stored.</summary>
+    /// <summary>Whether the record must be saved afterwards.</summary>
     bool IsModifiedPlayer { get; }
 
-    /// <summary>Universal time; set before the command runs.</summary>
+    /// <summary>In UTC. Set before the command runs.</summary>
     DateTime CommandTime { get; set; }
 
     void Execute(Player player);

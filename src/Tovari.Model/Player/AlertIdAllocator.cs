@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Numbers the notices about buildings. It belongs to the player's record.</summary>
+/// <summary>Assigns ids to notices about buildings. Saved with the player's record.</summary>
 public class AlertIdAllocator
 {
-    /// <summary>Smaller numbers are those of notices that the game itself knows by name.</summary>
+    /// <summary>The first id. Lower ones are reserved for notices with a fixed id.</summary>
     public const int ALERT_SEQUENCE_OFFSET_ID = 256;
 
     public AlertIdAllocator() : this(ALERT_SEQUENCE_OFFSET_ID)
@@ -12,11 +12,11 @@ public class AlertIdAllocator
 
     public AlertIdAllocator(int alertSequence) => AlertSequence = ModifyAlertSequence(alertSequence);
 
-    /// <summary>The number of the next notice.</summary>
+    /// <summary>The id of the next notice.</summary>
     public int AlertSequence { get; private set; }
 
     public static int ModifyAlertSequence(int alertSequence) => Math.Max(alertSequence, ALERT_SEQUENCE_OFFSET_ID);
 
-    // After the last number of all the sequence begins anew.
+    // After the largest int the sequence starts again.
     public void IncrementAlertSequence() => AlertSequence = ModifyAlertSequence(unchecked(AlertSequence + 1));
 }

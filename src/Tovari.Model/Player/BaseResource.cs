@@ -1,13 +1,13 @@
 namespace Tovari;
 
-/// <summary>What a change of a resource came to.</summary>
+/// <summary>The result of a change of a resource.</summary>
 public interface IResourceChangeDetail
 {
     ResourceType Type { get; }
 
     ResourceChangeReason Reason { get; }
 
-    /// <summary>The part of a gain that found no room.</summary>
+    /// <summary>The part of a gain that there was no room for.</summary>
     int OverAmount { get; }
 
     int DiffAmount { get; }
@@ -15,16 +15,16 @@ public interface IResourceChangeDetail
 
 public readonly record struct ResourceChangeDetail(ResourceType Type, ResourceChangeReason Reason, int OverAmount, int DiffAmount) : IResourceChangeDetail;
 
-/// <summary>An amount of one resource with its cap. What players see follows the amount with a little delay.</summary>
+/// <summary>An amount of one resource, with its maximum. The displayed amount follows the real one gradually.</summary>
 public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerializable
 {
-    /// <summary>The part of the way, in 1/256, by which what is shown catches up in each step.</summary>
+    /// <summary>The part of the difference by which the displayed amount approaches the real one in each step, in 1/256.</summary>
     private const int PACE = 20;
 
     private const int ONE = 1 << FixedPoint.FP;
     private const int HALF = ONE / 2;
 
-    /// <summary>The amount as it was last counted. Subclasses that count as time goes by do so in <see cref="Amount"/>.</summary>
+    /// <summary>The last calculated amount. In subclasses that grow with time, the getter of <see cref="Amount"/> updates it.</summary>
     protected int amount;
 
     private ActionWrapper<BaseResource> changeObservers = new();
@@ -37,15 +37,15 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
 
     public BaseResource(ResourceType type) => Type = type;
 
-    /// <summary>Raised when what is shown has reached the amount.</summary>
+    /// <summary>Raised when the displayed amount has reached the real one.</summary>
     public ActionWrapper EndEffectObservers { get; set; } = new();
 
     public ResourceType Type { get; protected set; }
 
-    /// <summary>Who owns it, for messages.</summary>
+    /// <summary>The owner, for log messages.</summary>
     public string Label { get; set; } = "";
 
-    /// <summary>Setting it heeds no cap and tells nobody.</summary>
+    /// <summary>The setter ignores the maximum and calls no observers.</summary>
     public virtual int Amount
     {
         get => amount;
@@ -54,10 +54,10 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
 
     public int MaxAmount { get; protected set; }
 
-    /// <summary>What players see.</summary>
+    /// <summary>The displayed amount.</summary>
     public int EffectAmount { get; private set; }
 
-    /// <summary>Makes the resource of the record's kind.</summary>
+    /// <summary>Creates a resource of the class that the data belongs to.</summary>
     public static BaseResource CreateFromData(BaseResourceData data)
     {
         var resource = data.SpecializationType switch
@@ -90,10 +90,10 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
         ExecuteChangeObservers();
     }
 
-    /// <summary>Takes over the amount of another resource.</summary>
+    /// <summary>Copies the amount of another resource.</summary>
     public virtual void SyncResource(BaseResource srcRes) => UpdateAmount(srcRes.amount, ResourceChangeReason.UNKNOWN, "", "");
 
-    /// <summary>What doesn't fit any more is lost.</summary>
+    /// <summary>Sets the maximum. An excess is lost.</summary>
     public void SetMaxAmount(int x)
     {
         MaxAmount = x;
@@ -119,12 +119,12 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
 
     public bool IsMax() => Amount >= MaxAmount;
 
-    /// <summary>The part of a gain that there is no room for.</summary>
+    /// <summary>Returns the part of a gain that there is no room for.</summary>
     public int GetExcess(int gain) => (int)Math.Clamp((long)Amount + gain - MaxAmount, 0, int.MaxValue);
 
     public int GetLackAmount(int needAmount) => Math.Abs(Amount - needAmount);
 
-    /// <summary>Stops at the cap.</summary>
+    /// <summary>Adds an amount, up to the maximum.</summary>
     public virtual IResourceChangeDetail Add(int x, ResourceChangeReason reason, string comm, bool logIfMax, long presentId, string targetName)
     {
         if (Type == ResourceType.Gems)
@@ -132,7 +132,7 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
         return AddInternal(x, reason);
     }
 
-    /// <summary>Moves over as much of the other resource as fits.</summary>
+    /// <summary>Moves as much of the other resource into this one as there is room for.</summary>
     public void Add(BaseResource res)
     {
         var detail = Add(res.Amount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
@@ -150,7 +150,7 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
         return new ResourceChangeDetail(Type, reason, 0, -x);
     }
 
-    /// <summary>Also calls the handler, and those before it, at once.</summary>
+    /// <summary>Adds a handler, and immediately calls it and all others.</summary>
     public void AddValueChangeObserver(Action<BaseResource> handler)
     {
         changeObservers += handler;
@@ -174,7 +174,7 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
 
     public virtual void ClearObservers() => (changeObservers, changeEffectObservers, EndEffectObservers) = (new(), new(), new());
 
-    /// <summary>Lets what is shown catch up by one step. Whole multiples of 256 and the rest move each by themselves.</summary>
+    /// <summary>Moves the displayed amount one step towards the real one. Multiples of 256 and the remainder are calculated separately.</summary>
     public void LogicUpdate()
     {
         if (EffectAmount == Amount)
@@ -205,14 +205,14 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
         ExecuteChangeEffectObservers();
     }
 
-    /// <summary>The part of the gauge that is empty, from 0 to 1.</summary>
+    /// <summary>Returns the empty part of the gauge, from 0 to 1.</summary>
     public float GetEffectStolenRate() => MaxAmount == 0 || EffectAmount > MaxAmount
         ? 0
         : (MaxAmount - EffectAmount - (float)displayFraction / ONE) / MaxAmount;
 
     public float GetEffectCurrentRate() => MaxAmount == 0 ? 1 : 1 - GetEffectStolenRate();
 
-    /// <summary>The copy has no observers.</summary>
+    /// <summary>Returns a copy without observers.</summary>
     public virtual BaseResource Clone()
     {
         var clone = (BaseResource)MemberwiseClone();
@@ -229,7 +229,7 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
         return resource;
     }
 
-    /// <summary>Reads what all resources have. Subclasses then read the table of their kind.</summary>
+    /// <summary>Reads the common fields. Subclasses also read their own table.</summary>
     public virtual void Deserialize(BaseResourceData data) =>
         (amount, MaxAmount, Type) = (Math.Max(0, data.Amount), data.MaxAmount, data.ResourceType);
 
@@ -237,11 +237,11 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
 
     public override string ToString() => $"[{Type}*{Label}::{amount}/{MaxAmount}]";
 
-    /// <summary>Writes the table of the resource's kind; a plain amount has none.</summary>
+    /// <summary>Writes the table of a subclass. This class has none.</summary>
     protected virtual void SerializeSpecialization(FlatBufferBuilder fbb, out ResourceUnion type, out int offset) =>
         (type, offset) = (ResourceUnion.NONE, 0);
 
-    /// <summary>Adds up to the cap.</summary>
+    /// <summary>Adds an amount, up to the maximum.</summary>
     protected ResourceChangeDetail AddInternal(int x, ResourceChangeReason reason)
     {
         if (x < 0)

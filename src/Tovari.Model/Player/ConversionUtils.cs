@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What things cost in gems. Each unit costs less than the one before.</summary>
+/// <summary>Calculates the prices of resources and time in gems. Larger amounts cost less per unit.</summary>
 public static class ConversionUtils
 {
     private static readonly (int Amount, int Gems)[] goldToGems =
@@ -22,14 +22,14 @@ public static class ConversionUtils
         _ => throw new ArgumentException("unknown ... " + resourceType),
     };
 
-    /// <summary>The price of not waiting.</summary>
+    /// <summary>Returns the price of skipping a waiting time.</summary>
     public static int TimeToGems(int seconds) => ResToGems(timeToGems, seconds);
 
     public static int SupposesCastleLevelToStrength(CardType cardType) => cardType.SupposesCastleLevel is >= 1 and <= 10 and var level
         ? level
         : throw new ArgumentException("Unknown supposes castle level: " + cardType.SupposesCastleLevel);
 
-    /// <summary>Straight lines between the points; beyond the last one the price grows in proportion.</summary>
+    /// <summary>Interpolates linearly between the points. Beyond the last one, the price is proportional to the amount.</summary>
     private static int ResToGems((int Amount, int Gems)[] points, int x)
     {
         if (x < 1)

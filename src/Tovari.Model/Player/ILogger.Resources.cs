@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>What players gain and spend. A client has nobody to tell it to, so loggers only take it up who keep books.</summary>
+/// <summary>Logs what players gain and spend. The default methods do nothing, because only a server needs these logs.</summary>
 public partial interface ILogger
 {
     void LogResource(string res, int oldAmount, int newAmount, ResourceChangeReason reason, string comm, long userId)

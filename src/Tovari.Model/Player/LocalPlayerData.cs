@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// What a player has and his record has no place for, because only his own server needs it. Without one it is saved behind the
-/// record, in the same file, so that neither is ever older than the other.
+/// Data of a player that his record has no fields for, because normally only a server stores it. Without a server it is saved after the
+/// record in the same file, so that the two always match.
 /// </summary>
 [WireType]
 public class LocalPlayerData
@@ -18,10 +18,13 @@ public class LocalPlayerData
     private readonly List<ProduceMagic> spellsInTheMaking = [];
     private readonly DateTime productionTime;
 
-    /// <summary>The points that have won prizes of which the player hasn't heard yet, for each score event in their order.</summary>
+    /// <summary>For each score event, in the same order, the points whose prizes haven't been shown to the player yet.</summary>
     private readonly List<long[]> untoldPrizes = [];
 
-    /// <summary>The same for runs. One travels only in the record of a player who is in it.</summary>
+    /// <summary>
+    /// The runs whose results haven't been shown yet. Each is wrapped in a player's record of the event, because runs are only serialized as
+    /// a part of it.
+    /// </summary>
     private readonly List<ScoreEventPlayer> untoldRuns = [];
 
     public LocalPlayerData(Player player)

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>What players gain and spend.</summary>
+/// <summary>Logs what players gain and spend.</summary>
 public static partial class LogService
 {
     public static void LogResource(string res, int oldAmount, int newAmount, ResourceChangeReason reason, string comm, long userId)

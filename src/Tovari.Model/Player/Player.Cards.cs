@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>The card box.</summary>
 public partial class Player
 {
-    /// <summary>What a player without any card gets.</summary>
+    /// <summary>The type id of the card that a player without any card gets.</summary>
     public const int INITIAL_CARD_ID = 4000601;
 
     private const int INITIAL_MAX_CARD_COUNT = 50;
@@ -15,30 +15,30 @@ public partial class Player
 
     private readonly HashSet<long> newCardsSet = [];
 
-    /// <summary>The last id handed out; 0 while it isn't known.</summary>
+    /// <summary>The last card id that was assigned; 0 while it is unknown.</summary>
     private long cardIdSequence;
 
-    /// <summary>With the type of the new card.</summary>
+    /// <summary>Raised with the type of the new card.</summary>
     public event Action<Player, CardType>? CardAddObservers;
 
-    /// <summary>With the new type, and whether the player is to be told in any case.</summary>
+    /// <summary>Raised with the card's new type, and with true if the evolution was finished before its time.</summary>
     public event Action<Player, CardType, bool>? CardEvolveObservers;
 
     public List<Card> Cards { get; private set; } = [];
 
     public HashSet<long> CardIds => [.. Cards.Select(static card => card.Id)];
 
-    /// <summary>Every card that the player ever had, in the order of the first time.</summary>
+    /// <summary>The type ids of all cards that the player has ever got, in the order in which he first got them.</summary>
     public List<int> GotCardTypeIdList { get; set; } = [];
 
     public int InitialMaxCardCount { get; set; } = INITIAL_MAX_CARD_COUNT;
 
     public int FinalMaxCardCount { get; set; } = FINAL_MAX_CARD_COUNT;
 
-    /// <summary>The room that one expansion adds.</summary>
+    /// <summary>How many more cards the box can hold after an expansion.</summary>
     public int ExpendMaxCardCountValue { get; set; } = EXPEND_VALUE;
 
-    /// <summary>In gems, for a whole expansion.</summary>
+    /// <summary>The price of a full expansion, in gems.</summary>
     public int ExpendMaxCardCountCost { get; set; } = EXPEND_COST;
 
     public int ExpendedMaxCardCount { get; set; }
@@ -54,7 +54,7 @@ public partial class Player
             throw new VokCommonException("キャラBOXがいっぱいです！");
     }
 
-    /// <summary>The card gets an id of this box.</summary>
+    /// <summary>Adds a card and gives it a new id.</summary>
     public void AddCard(Card addCard, ResourceChangeReason reason, string comm, long presentId)
     {
         CheckCardBox(1);
@@ -72,8 +72,8 @@ public partial class Player
     }
 
     /// <summary>
-    /// Lists cards that are to go together. To be asked before the first change, since a refusal in the middle would take
-    /// some of them for nothing.
+    /// Returns the cards if all of them can be sold or consumed together. Must be called before any other change, because an exception
+    /// halfway would cost the player cards for nothing.
     /// </summary>
     /// <exception cref="VokCommonException">One of them is locked, in use or named twice, or no card would be left.</exception>
     public List<Card> CheckFreeCards(IEnumerable<Card> cards, string inUse)
@@ -100,17 +100,17 @@ public partial class Player
         newCardsSet.Remove(card.Id);
     }
 
-    /// <summary>A newcomer's cards. The first one leads his team.</summary>
+    /// <summary>Creates the cards of a new player. The first one leads his first team.</summary>
     public void InitializeCards(long userId, int[] initCardTypeIds)
     {
         foreach (var id in initCardTypeIds)
             AddCard(Card.CreateByLevel(userId, 0, Master<CardType>.Get(id), 1, 0), ResourceChangeReason.INITIALIZE, "", -1);
         Teams[0].CardList.Add(Cards[0]);
-        // What everybody begins with is no news.
+        // The initial cards aren't marked as new.
         newCardsSet.Clear();
     }
 
-    /// <summary>Begins anew with the first card. Those at work or locked stay.</summary>
+    /// <summary>Replaces all cards by the initial one, except those that are locked or in use.</summary>
     public void ResetCards()
     {
         Teams.ForEach(static team => team.CardList.Clear());
@@ -130,11 +130,11 @@ public partial class Player
 
     public int GetNewCardCount() => newCardsSet.Count;
 
-    /// <summary>Of those that could begin to evolve at once; none while every laboratory has a card.</summary>
+    /// <summary>Returns how many cards could start to evolve now; 0 while no evolution laboratory is free.</summary>
     public int GetEvolvableCardCount()
         => EvolutionLaboratory.FindIdle(Field) == null ? 0 : Cards.Count(card => card.CheckSelectEvolution(this) == CanEvolveType.Ok);
 
-    /// <summary>The player has seen the card, whether or not he could take it.</summary>
+    /// <summary>Marks a card type as known to the player, even if there was no room for the card.</summary>
     public void UpdateGotCardInfos(int cardTypeId)
     {
         if (!GotCardTypeIdList.Contains(cardTypeId))
@@ -152,7 +152,7 @@ public partial class Player
 
     public Card? GetCardsBy(long id) => Cards.Find(card => card.Id == id);
 
-    /// <param name="level">−1 for any, as for the limit breaks.</param>
+    /// <param name="level">−1 for any level. The same applies to <paramref name="limitBreakCount"/>.</param>
     public Card? GetCardsBy(int typeId, int level, int limitBreakCount) => Cards.Find(card => card.Type.Id == typeId
         && (level == -1 || card.Level == level) && (limitBreakCount == -1 || card.LimitBreakCount == limitBreakCount));
 
@@ -161,7 +161,7 @@ public partial class Player
     public List<Card> GetUnprotectedCardsBy(CardType cardType, long withoutId) =>
         GetCardsBy(cardType).FindAll(card => card.Id != withoutId && !card.IsCanNotConsumption(this));
 
-    /// <summary>What can be sold or used up.</summary>
+    /// <summary>Returns the cards that can be sold or consumed.</summary>
     public IEnumerable<Card> GetUnprotectedCards() => Cards.Where(card => !card.IsCanNotConsumption(this));
 
     public int GetHasEnoughLimitBreakingMaterialCount(Card baseCard) =>
@@ -170,13 +170,13 @@ public partial class Player
     public bool HasEnoughLimitBreakingMaterial(Card baseCard) =>
         GetHasEnoughLimitBreakingMaterialCount(baseCard) >= baseCard.GetLimitBreakMaterialCount();
 
-    /// <summary>Enough of them to break the limit now: those that are locked or in use stay.</summary>
+    /// <summary>Returns whether there is enough material to break the limit now, without cards that are locked or in use.</summary>
     public bool HasFreeLimitBreakingMaterial(Card baseCard) =>
         GetUnprotectedCards().Count(card => card.Id != baseCard.Id && baseCard.IsLimitBreakMaterial(card)) >= baseCard.GetLimitBreakMaterialCount();
 
     public int GetRemainingExpendMaxCardCount() => FinalMaxCardCount - MaxCardCount;
 
-    /// <summary>The room that the next expansion adds: the last one may be smaller.</summary>
+    /// <summary>Returns how many more cards the box can hold after the next expansion. The last expansion may be smaller than the others.</summary>
     public int GetCurrentExpendMaxCardCountValue() => Math.Min(GetRemainingExpendMaxCardCount(), ExpendMaxCardCountValue);
 
     public int GetCurrentExpendMaxCardCountCost() =>
@@ -184,7 +184,9 @@ public partial class Player
 
     public bool IsFinalExpendedMaxCardCount() => GetRemainingExpendMaxCardCount() <= 0;
 
-    /// <param name="beforeMaxCardCount">The room that the player saw, so that a repeated order does nothing.</param>
+    /// <param name="beforeMaxCardCount">
+    /// The capacity that the player saw when he bought the expansion. If it has changed, the command is a repetition and throws an exception.
+    /// </param>
     public void ExpendMaxCardCount(int beforeMaxCardCount)
     {
         if (beforeMaxCardCount != MaxCardCount)
@@ -206,7 +208,7 @@ public partial class Player
         (InitialMaxCardCount, FinalMaxCardCount, ExpendMaxCardCountValue, ExpendMaxCardCountCost) =
             (initialMaxCardCount, finalMaxCardCount, expendMaxCardCountValue, expendMaxCardCountCost);
 
-    /// <summary>Gives new ids to cards that have the same one. The one with the least experience keeps it.</summary>
+    /// <summary>Gives new ids to cards with the same id. The card with the least experience keeps its id.</summary>
     public void GuaranteeCardIdsUnique()
     {
         foreach (var card in Cards.GroupBy(static card => card.Id).SelectMany(static same => same.OrderBy(static card => card.Exp).Skip(1)).ToList())
@@ -229,7 +231,7 @@ public partial class Player
         AddCard(new Card(Id, Master<CardType>.Get(INITIAL_CARD_ID), 0, 0, null, 0), ResourceChangeReason.INITIALIZE, "", -1);
 }
 
-/// <summary>Buys room in the card box.</summary>
+/// <summary>Buys an expansion of the card box.</summary>
 [WireType]
 public class ExpendMaxCardCountCommand(int beforeMaxCardCount) : PlayerCommand
 {

@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>What the time of the machine does to a player without a server.</summary>
+/// <summary>Corrects the player's times after a change of the system clock, for games without a server.</summary>
 public partial class Player
 {
     /// <summary>
-    /// Brings back to now what began later than that, because the clock was ahead then: else it would stand still until the
-    /// time has come again.
+    /// Sets start times in the future to now. They were stored while the system clock was ahead, and nothing would progress until that time
+    /// has come again.
     /// </summary>
     public void ForgetFuture(DateTime now)
     {

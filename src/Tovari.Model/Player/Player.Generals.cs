@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>The generals, and what they do for all of the player's troops.</summary>
+/// <summary>The generals and their bonuses for all of the player's units.</summary>
 public partial class Player
 {
     private const int INITIAL_GENERAL_ID = 101;
     private const int TUTORIAL_GENERAL_ID = 999;
 
-    // By the id of their type.
+    // The unlocked generals, by type id.
     private Dictionary<int, General> unlockedGenerals = [];
     private General? tutorialGeneral;
     private Dictionary<GeneralPassiveParamatersKey, GeneralPassiveParamaters> generalAlwaysPassiveParamaters = [];
@@ -31,8 +31,8 @@ public partial class Player
 
     public bool IsUnlockedGeneral(int generalId) => unlockedGenerals.ContainsKey(generalId);
 
-    /// <summary>In the tutorial everybody has its general.</summary>
-    /// <param name="forceGetLockedGeneral">A locked one is shown as he would be.</param>
+    /// <summary>Returns an unlocked general, or during the tutorial always the tutorial's general.</summary>
+    /// <param name="forceGetLockedGeneral">Whether to return a locked general, too, in order to show him. Otherwise he causes an exception.</param>
     public General GetGeneral(int generalId, bool forceGetLockedGeneral = false)
     {
         if (TutorialData.IsNotOver)
@@ -57,13 +57,13 @@ public partial class Player
             CreateGeneral(typeId, 1);
             return;
         }
-        // Refused before it is paid for.
+        // At the maximum level nothing is deducted, because LevelUp throws an exception.
         if (!general.IsMaxLevel)
             resource.Subtract(general.LevelUpCost, ResourceChangeReason.GENERAL_UPGRADE, "::総大将レベルアップに使用", "");
         general.LevelUp();
     }
 
-    /// <summary>Sums up what all unlocked generals do, whoever leads.</summary>
+    /// <summary>Sums up the bonuses of all unlocked generals that apply regardless of who leads the team.</summary>
     public void RefreshGeneralPassiveParameters()
     {
         generalAlwaysPassiveParamaters = [];
@@ -75,7 +75,7 @@ public partial class Player
         RefreshGeneralPassiveParametersObservers?.Invoke();
     }
 
-    /// <summary>The sum of all bonuses of the kind: those of the player and of the team's general.</summary>
+    /// <summary>Returns the sum of all bonuses of one kind: those that always apply, and those of the team's general.</summary>
     public GeneralPassiveParamaters GetGeneralPassiveParamaters(Team? team, GeneralAbilityLogicType logicType, CardBranch branch) =>
         GetGeneralPassiveParamaters(team?.GetGeneral(this), logicType, branch, AbilityEnemyCategory.None);
 

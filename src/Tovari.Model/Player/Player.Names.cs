@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tovari;
 
-/// <summary>What players may be called, and when they may change that.</summary>
+/// <summary>The rules for the names of players, and for changing them.</summary>
 public partial class Player
 {
     public const int CHANGE_NAME_SPAN_DAYS = 14;
@@ -12,7 +12,7 @@ public partial class Player
 
     public DateTime LastChangeNameDate => lastChangeNameDate;
 
-    /// <param name="reason">What to tell the player; empty for a valid name.</param>
+    /// <param name="reason">The error message for the player; empty if the input is valid.</param>
     public static bool IsValidUserName(string name, out string reason)
     {
         reason = name.Length == 0 ? "名前が未入力です"
@@ -37,7 +37,7 @@ public partial class Player
         return reason.Length == 0;
     }
 
-    /// <summary>From now on the player must keep the name for a while.</summary>
+    /// <summary>Changes the name. It can't be changed again for a while.</summary>
     public void ChangeName(string name) => (Name, lastChangeNameDate) = (name, TimeService.UtcNow);
 
     public bool IsPermitChangeNameTime() => TimeService.UtcNow - lastChangeNameDate >= TimeSpan.FromDays(CHANGE_NAME_SPAN_DAYS);
@@ -45,7 +45,7 @@ public partial class Player
     public bool IsPermitChangeNameLevel() => Field.GetCastleLevel() >= CHANGE_NAME_LEVEL;
 }
 
-/// <summary>The next notice gets a new number.</summary>
+/// <summary>Gives the next notice a new id.</summary>
 [WireType]
 public class IncrementAlertSequenceCommand : PlayerCommand
 {
@@ -58,7 +58,7 @@ public class IncrementAlertSequenceCommand : PlayerCommand
 
 public static class UserPlatformTypeExtension
 {
-    /// <summary>Which bought gems can be spent on the platform.</summary>
+    /// <summary>Returns the kind of purchased gems that can be spent on the platform.</summary>
     public static ResourcePlatformType ToResourcePlatformType(this UserPlatformType arg) =>
         Enum.IsDefined(arg) ? (ResourcePlatformType)arg : throw new ArgumentException("Unexpected Type : " + arg);
 }

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>What the player has reached: rank, strength and stages.</summary>
+/// <summary>The player's progress: rank, strength and stages.</summary>
 public partial class Player
 {
-    // Side stories of the later stages of a card open with any of them.
+    // The number of type ids that are reserved for the evolution stages of a card. Later ones also open the side stories of earlier ones.
     private const int STAGES_OF_CARD = 10;
     private const int TROPHY_DISTANCE = 400;
     private const int MOST_TROPHIES = 59;
@@ -13,7 +13,7 @@ public partial class Player
 
     public RankType RankType { get; set; }
 
-    /// <summary>From before the last update.</summary>
+    /// <summary>The rank before the last update.</summary>
     public RankType PreviousRankType { get; set; }
 
     public int Trophy => Resources.GetResourceAmountByType(ResourceType.Trophy);
@@ -21,32 +21,32 @@ public partial class Player
     /// <summary>The furthest stage of the main story that the player has opened.</summary>
     public int LastOpenedSingleStageId { get; private set; }
 
-    /// <summary>The first opened stage that he hasn't tried; −1 for none.</summary>
+    /// <summary>The first opened stage of the main story that the player hasn't tried; −1 for none.</summary>
     public int NotPlaySingleStageId { get; set; } = -1;
 
     public List<int> OpenedSideStageIdList { get; set; } = [];
 
-    /// <summary>Opened, but not tried yet.</summary>
+    /// <summary>The side stages that are open, but haven't been tried yet.</summary>
     public List<int> NotPlaySideStageIdList { get; set; } = [];
 
     public bool IsShowSideStageSummaryPopup { get; set; }
 
-    /// <summary>Lives as long as the session; the lists themselves ask the server.</summary>
+    /// <summary>Only kept during the session. The lists themselves query the server.</summary>
     public DateTime LastReadNewsListDate { get; set; }
 
     /// <inheritdoc cref="LastReadNewsListDate"/>
     public DateTime LastReadDirectMessageDate { get; set; }
 
-    /// <summary>The scenes that he has read, as long as no server keeps them.</summary>
+    /// <summary>The scenes that the player has read. Only used without a server, which would store them.</summary>
     public StoryDatabase Stories { get; } = new();
 
-    /// <summary>What he has posted, as long as no server keeps it.</summary>
+    /// <summary>The player's posts. Only used without a server, which would store them.</summary>
     public List<TweetMessage> Tweets { get; set; } = [];
 
-    /// <summary>His score events, as long as no server keeps them.</summary>
+    /// <summary>The player's score events. Only used without a server, which would store them.</summary>
     public List<ScoreEventPlayer> ScoreEvents { get; } = [];
 
-    /// <summary>His part in a score event; at his first visit a new one.</summary>
+    /// <summary>Returns the player's progress in a score event. It is created at his first visit.</summary>
     public ScoreEventPlayer GetScoreEvent(int eventId)
     {
         if (ScoreEvents.Find(record => record.EventId == eventId) is { } known)
@@ -58,20 +58,20 @@ public partial class Player
 
     public void UpdateRank() => (PreviousRankType, RankType) = (RankType, Rank.CalculateGetRank(Trophy));
 
-    /// <summary>Without a rise or fall to tell of.</summary>
+    /// <summary>Sets the rank without a rise or fall that the player would be notified of.</summary>
     private void BeginRank() => PreviousRankType = RankType = Rank.CalculateGetRank(Trophy);
 
     public int GetRating() => ratingCache;
 
-    /// <summary>The strength of the base, and of the cards that defend it.</summary>
+    /// <summary>Calculates the strength of the base, including the cards that defend it.</summary>
     public void UpdateRating()
     {
         var sum = Field.MapElements.Sum(static element => (long)element.Strength + ((element as Barrack)?.Card?.Strength ?? 0));
         ratingCache = (int)Math.Min(sum, int.MaxValue);
     }
 
-    /// <summary>The attacker's change of trophies, at least that of the limits.</summary>
-    /// <param name="trophyDownLimits">By stars.</param>
+    /// <summary>Returns the change of the attacker's trophies, which is never below the limit.</summary>
+    /// <param name="trophyDownLimits">The lowest possible change for each number of stars.</param>
     public int CalculateGetTrophy(int stars, Player defender, Dictionary<int, int> trophyDownLimits) =>
         CalculateGetTrophy(stars, defender.Trophy, trophyDownLimits);
 
@@ -84,11 +84,11 @@ public partial class Player
         return Math.Max(trophyDownLimits[stars], stars > 0 ? Math.Clamp(change, 0, MOST_TROPHIES) : Math.Clamp(change, LEAST_TROPHIES, 0));
     }
 
-    /// <summary>What it costs to look for opponents.</summary>
+    /// <summary>Returns the price of a search for opponents.</summary>
     public (ResourceType Type, int Amount) CalculateSearchBattleTargetsResource() => (ResourceType.Gold, Field.Castle!.BattleCost);
 
     /// <summary>Counts a battle against another player for the quests.</summary>
-    /// <param name="isSpecialBattle">Wars, leagues and tournaments.</param>
+    /// <param name="isSpecialBattle">Whether the battle was part of a war, a league or a tournament.</param>
     public void ProcessBattleResult(BattleResultData data, int castleLevel, bool isSpecialBattle, bool isTournament)
     {
         var result = data.BattleResult;
@@ -124,7 +124,7 @@ public partial class Player
         QuestConditionUtils.UpdateConsecutiveWinCondition(this, result.Won);
     }
 
-    /// <summary>Pays for every obstacle that is cleared by now.</summary>
+    /// <summary>Removes all obstacles that are cleared by now, and gives the player the gems for them.</summary>
     public void CashCompletedObstacles()
     {
         foreach (var obstacle in Field.GetCompletedObstacles())
@@ -137,7 +137,7 @@ public partial class Player
         }
     }
 
-    /// <summary>The stage of the main story that has opened since the last one; −1 for none.</summary>
+    /// <summary>Returns the stage of the main story that has opened since <see cref="LastOpenedSingleStageId"/>; −1 for none.</summary>
     public int GetNewSinglePlayerStageId() => SinglePlayerData.Instance.GetLatestStage(this) is { } latest
         && IsBeyondLastOpenedStage(latest) && latest.ReleaseCondition?.CheckCondition(this) != false ? latest.Id : -1;
 
@@ -149,7 +149,7 @@ public partial class Player
             NotPlaySingleStageId = stageId;
     }
 
-    /// <summary>The side stages that wait to be opened: of each card the furthest.</summary>
+    /// <summary>Returns the side stages that the player could open: of each story only the furthest.</summary>
     public List<int> GetNewSideStoryStageIds()
     {
         var stages = new List<int>();
@@ -163,7 +163,7 @@ public partial class Player
         return stages;
     }
 
-    /// <summary>A newcomer has opened none.</summary>
+    /// <summary>Returns whether the stage comes after the last opened one, or the player hasn't opened any.</summary>
     private bool IsBeyondLastOpenedStage(Campaign stage) =>
         SinglePlayerData.GetCampaignByStageId(LastOpenedSingleStageId) is not { } last || stage > last;
 
@@ -192,7 +192,7 @@ public class UpdateLastOpenedSingleStageIdCommand(int stageId) : PlayerCommand
     public void Execute(Player player) => player.UpdateLastOpenedSingleStageId(stageId);
 }
 
-/// <summary>The player has seen what side stories are.</summary>
+/// <summary>Stores that the player has seen the explanation of side stories.</summary>
 [WireType]
 public class UpdateIsShowSideStageSummaryPopupCommand : PlayerCommand
 {

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>The record of the player. What only he may know lies in a part of its own, which others' records lack.</summary>
+/// <summary>Serializes the player. His private data is in a separate part, which the records of other players don't have.</summary>
 public partial class Player
 {
-    /// <summary>The masters with which the rating was computed.</summary>
+    /// <summary>The version of the masters with which the rating was calculated.</summary>
     private int serializedMasterVersion;
 
     private DateTime lastChangeNameDate;
@@ -12,7 +12,7 @@ public partial class Player
 
     public Offset<PlayerData> Serialize(FlatBufferBuilder fbb, bool finalize)
     {
-        // What the tutorial has lent stays out of the record.
+        // Cards that are lent for the tutorial aren't saved.
         var lentCards = tutorialOwnCards == null ? null : Cards.Take(tutorialOwnCards.Length).ToArray();
         CancelTutorialCard();
         GuaranteeTeamsSane();
@@ -75,7 +75,7 @@ public partial class Player
         var quests = PlayerData.CreateQuestsVector(fbb, FlatArray.Serialize(fbb, QuestData.Quests.ToArray()));
         var itemBox = ItemBox.Serialize(fbb, false);
         var name = fbb.CreateString(Name);
-        // Whatever was counted first, the same counts are the same bytes: so a server's record can be compared with the game's.
+        // Sorted, so that equal counts result in equal bytes. This allows comparing the server's record with the client's.
         var counts = QuestData.GlobalCount.OrderBy(static count => count.Key).ToList();
         var countIds = PlayerData.CreateGlobalCountIdsVector(fbb, [.. counts.Select(static count => count.Key)]);
         var countValues = PlayerData.CreateGlobalCountValuesVector(fbb, [.. counts.Select(static count => count.Value)]);
@@ -86,7 +86,7 @@ public partial class Player
 
     private Offset<PlayerPrivateData> SerializePrivateData(FlatBufferBuilder fbb)
     {
-        // In an order that doesn't tell what was in the set before.
+        // Sorted, because the order in a hash set depends on elements that were removed earlier.
         var newCards = newCardsSet.Count == 0 ? default : PlayerPrivateData.CreateNewCardsVector(fbb, [.. newCardsSet.Order()]);
         var stages = StageResults.Serialize(fbb, false);
         var storage = StorageData.Serialize() is { } statues ? PlayerPrivateData.CreateStorageDataVector(fbb, statues) : default;

@@ -1,16 +1,16 @@
 namespace Tovari;
 
-/// <summary>What others or the game lend the player: reinforcements, cards of the tutorial, boosts.</summary>
+/// <summary>Temporary help for the player: reinforcements, cards of the tutorial and boosts.</summary>
 public partial class Player
 {
     private const int INITIAL_REINFORCEMENTS_ID = 9100101;
     private const int INITIAL_REINFORCEMENTS_AMOUNT = 16;
 
-    // Notices of arrivals may overtake those of the whole state.
+    // Notifications about new units and about the castle's whole state may arrive in the wrong order.
     private readonly Lock reinforcementLock = new();
     private DateTime reinforcementUpdateTime;
 
-    // What the cards of the tutorial stand in for.
+    // The player's own cards while those of the tutorial replace them.
     private Card?[]? tutorialOwnCards;
     private List<Card> tutorialOwnTeam = [];
     private List<Pair<Card, int>> tutorialReinforcementContents = [];
@@ -22,14 +22,14 @@ public partial class Player
 
     public DateTime BoostBattleEvolutionMaterialEndTime { get; private set; }
 
-    /// <summary>What a boost multiplies the experience of battles by.</summary>
+    /// <summary>The factor by which a boost multiplies the experience from battles.</summary>
     public FixedPoint BoostBattleExpRate { get; private set; }
 
     public FixedPoint BoostBattleEvolutionMaterialRate { get; private set; }
 
     private ReinforcementCastle? ReinforcementCastle => Field.GetAnyMapElement<ReinforcementCastle>();
 
-    /// <summary>Nobody's card, so that it is never taken for an owned one.</summary>
+    /// <summary>Creates a card with negative ids, so that it is never mistaken for a card that somebody owns.</summary>
     public static Card CreateInitialReinforcementsCard()
     {
         var ownerId = -RandomUtils.RangeNonSync(1, int.MaxValue);
@@ -38,7 +38,7 @@ public partial class Player
 
     public void InitializeReinforcements() => ReinforcementCastle?.AddUnit(CreateInitialReinforcementsCard(), INITIAL_REINFORCEMENTS_AMOUNT);
 
-    /// <param name="notAvailableIndex">The first row that has to wait; −1 for none.</param>
+    /// <param name="notAvailableIndex">The index of the first card whose units have to wait for a later battle; −1 for none.</param>
     public (List<Card> Cards, List<int> Counts) GetContentsForCardList(out int notAvailableIndex)
     {
         notAvailableIndex = -1;
@@ -50,11 +50,11 @@ public partial class Player
 
     public int GetAvailableReinforcementUnitCount() => ReinforcementCastle?.AvailableUnitCount ?? 0;
 
-    /// <summary>The damage that calls the reinforcements; 0 without a castle for them.</summary>
+    /// <summary>Returns the damage after which reinforcements are available; 0 without a reinforcement castle.</summary>
     public int GetAvailableReinforcementDamage() => ReinforcementCastle?.AvailableDamage ?? 0;
 
-    /// <summary>Takes the server's state of the castle, unless a later one is known.</summary>
-    /// <param name="on">Arrivals are accepted.</param>
+    /// <summary>Sets the state of the reinforcement castle to that of the server, unless a newer one is known.</summary>
+    /// <param name="on">Whether to accept new units from now on.</param>
     public bool ChangeReinforcementsState(Card[]? contents, int[]? unitCounts, bool on, DateTime updateTime)
     {
         lock (reinforcementLock)
@@ -67,7 +67,7 @@ public partial class Player
         }
     }
 
-    /// <summary>False for units that the known state already includes.</summary>
+    /// <summary>Adds new units. Returns false if they are ignored, for example because the known state already includes them.</summary>
     public bool OnAddUnitToReinforcementCastle(Card card, int unitCount, DateTime time)
     {
         lock (reinforcementLock)
@@ -83,7 +83,7 @@ public partial class Player
 
     public void UndoTutorialSettings() => Settings.AllowTapSummon = true;
 
-    /// <summary>Lends cards. They take the first places in the box and in the first team, and never get into the record.</summary>
+    /// <summary>Lends cards to the player. They replace the first cards of the box and of the first team, and are never saved.</summary>
     public void SetTutorialCard(Card[] tutorialCards)
     {
         CancelTutorialCard();
@@ -129,7 +129,7 @@ public partial class Player
 
     public int GetTutorialReinforcementDamage() => tutorialReinforcementAvailableDamage;
 
-    /// <summary>The reinforcements of the running battle can come at once.</summary>
+    /// <summary>Makes the reinforcements of the running battle available immediately.</summary>
     public void ForceTutorialReinforcementAvailable(Field targetField)
     {
         tutorialReinforcementAvailableDamage = 1;
@@ -137,7 +137,7 @@ public partial class Player
         targetField.BattlePlayer.OnDamage(1);
     }
 
-    /// <summary>Takes the place of a running boost.</summary>
+    /// <summary>Starts a boost, which replaces a running one.</summary>
     public void BoostBattleExp(TimeSpan time, FixedPoint rate) =>
         (BoostBattleExpEndTime, BoostBattleExpRate) = (TimeService.CommandTime + time, rate);
 

@@ -3,8 +3,8 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>
-/// The whole state of one player: his own record, or as much of somebody else's as others may see. Own records are changed
-/// by player commands.
+/// The state of one player. The user's own player has all data, and is changed by player commands. Other players only have the data that
+/// everybody may see.
 /// </summary>
 public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializable
 {
@@ -14,13 +14,13 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     private int selectedTeamIndex;
 
-    /// <summary>For records, and for somebody with nothing but a base.</summary>
+    /// <summary>For deserialization, and for players of whom only the base is needed.</summary>
     public Player()
     {
     }
 
-    /// <summary>A newcomer.</summary>
-    /// <param name="fillField">With the first base; else the field stays empty.</param>
+    /// <summary>Creates a new player.</summary>
+    /// <param name="fillField">Whether to create the initial base. Otherwise the field is empty.</param>
     public Player(long userId, string name, bool fillField)
     {
         (Id, Name) = (userId, name);
@@ -36,7 +36,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
         InitializeReinforcements();
     }
 
-    /// <summary>The player of this session; null before the record is there.</summary>
+    /// <summary>The player of the current session; null until his record is loaded.</summary>
     public static Player? Instance
     {
         get => SessionState.Current.Player;
@@ -62,7 +62,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     public CampaignData.StageResultDatabase StageResults { get; private set; } = new();
 
-    /// <summary>Over, unless the record says otherwise.</summary>
+    /// <summary>The tutorial is over, unless the record contains another state.</summary>
     public TutorialData TutorialData { get; private set; } = new(TutorialStep.END, true);
 
     public StorageData StorageData { get; private set; } = new();
@@ -73,10 +73,10 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     public AlertIdAllocator AlertIdAllocator { get; private set; } = new();
 
-    /// <summary>Somebody else's record, without what only its owner may know.</summary>
+    /// <summary>Whether this is another player, whose private data is missing.</summary>
     public bool IsAnonymous { get; set; }
 
-    /// <summary>Which buildings the base is made of: those of the stage that is played.</summary>
+    /// <summary>The set of masters from which the buildings of the base are taken. It depends on the stage that is played.</summary>
     public MapElementMasterType MapElementMasterType { get; set; }
 
     public List<Team> Teams { get; private set; } = [];
@@ -93,10 +93,10 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     public Team SelectedTeam => Teams[SelectedTeamIndex];
 
-    /// <summary>Those with cards.</summary>
+    /// <summary>The teams that have cards.</summary>
     public List<Team> ActiveTeam => Teams.FindAll(static team => team.IsActive);
 
-    /// <summary>Of the first team.</summary>
+    /// <summary>The leader of the first team.</summary>
     public Card? LeaderCard
     {
         get
@@ -106,20 +106,25 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
         }
     }
 
-    /// <summary>How many friends he can have.</summary>
     public int MaxFriend => 50;
 
-    /// <summary>What the laboratory keeps.</summary>
+    /// <summary>The spells that are stored in the laboratory.</summary>
     public List<Spell> Spells => Field.GetAnyMapElement<MagicLaboratory>()?.SpellList ?? [];
 
     public bool IsAprilFools => IsAprilFoolsDay;
 
-    /// <summary>One day at the game's home. The same moment everywhere, since it changes how far units jump.</summary>
+    /// <summary>
+    /// Whether it is April 1, 2018 in Japan. It doesn't depend on the local time zone, because it changes how far units jump, which must be
+    /// the same on every machine.
+    /// </summary>
     public static bool IsAprilFoolsDay => TimeService.CommandTimeOrUtcNow is var now && now >= AprilFoolsStart && now < AprilFoolsStart.AddDays(1);
 
     public void CreateEmptyTeams() => Teams = [.. Enumerable.Range(0, TEAM_COUNT).Select(static _ => new Team())];
 
-    /// <summary>With the first cards of the box. A team can't fight with two of one line.</summary>
+    /// <summary>
+    /// Fills the selected team with the first cards of the box. Cards that have evolved from the same one are skipped, because a team with
+    /// two of them can't fight.
+    /// </summary>
     public void ClearAndFillSelectedTeam()
     {
         var cards = SelectedTeam.CardList;
@@ -131,15 +136,15 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     public int GetBattleCost() => SelectedTeam.TotalCost(this);
 
-    /// <summary>The battle begins with a sane team. It is paid for at its end.</summary>
+    /// <summary>Makes sure that the selected team is valid when a battle begins. The price is only deducted at the end.</summary>
     public void PayForTeam() => GuaranteeTeamsSane();
 
-    /// <summary>What battles are paid with.</summary>
+    /// <summary>Returns the resource that battles cost.</summary>
     public BaseResource GetBattleResource() => Resources.Wheat;
 
     public bool CanAffordBattle() => GetBattleResource().CanAfford(GetBattleCost());
 
-    /// <summary>Teams take as many cards as the castle's level allows.</summary>
+    /// <summary>Adjusts the size of the teams to the castle's level.</summary>
     public void OnChangeCastleLevel() => Teams.ForEach(team => team.UpdateMaxCard(GetMaxCardNumberOfTeam()));
 
     public int GetMaxCardNumberOfTeam()
@@ -150,7 +155,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
         return Team.MAX_MEMBER_COUNT;
     }
 
-    /// <summary>What the wheat storages of the home base hold for battles.</summary>
+    /// <summary>Returns how much mana the storages of the home base provide for battles.</summary>
     public int GetMaxMana() => Field.MapElements.OfType<ResourceStoreBuilding>().Sum(static storage => storage.MaxMana);
 
     public Spell? GetSpellBy(SpellLogicType logicType) => Spells.Find(spell => spell.SpellLogicType == logicType);
@@ -159,7 +164,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     public void TriggerOnGeneralAbilityUsed() => OnGeneralAbilityUsed?.Invoke();
 
-    /// <summary>A copy on which a battle can be fought again. It shares what battles don't change.</summary>
+    /// <summary>Returns a copy for simulating a battle again. It shares the data that battles don't change.</summary>
     public Player CloneForReplay()
     {
         var clone = (Player)MemberwiseClone();
@@ -170,12 +175,12 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
         return clone;
     }
 
-    /// <summary>Leaves out what attackers don't need.</summary>
+    /// <summary>Removes the data that attackers don't need.</summary>
     public void OptimizeBattleTarget() => (Cards, Teams, questData, StageResults, IsAnonymous) = ([], [], null, new(), true);
 
     public override string ToString() => $"Player[{Name}::{Id}]";
 
-    /// <summary>Makes sure that there is a selected team with a card in it. Others' records are left as they are.</summary>
+    /// <summary>Makes sure that the selected team has a card. For other players no teams or cards are created.</summary>
     private void GuaranteeTeamsSane()
     {
         foreach (var team in Teams)

@@ -1,15 +1,15 @@
 namespace Tovari;
 
 /// <summary>
-/// The gems of a wallet, in batches that remember whether and for how much they were bought. The amount is always that of
-/// the batches that can be spent here, which excludes those bought on another platform.
+/// The gems of a player, in batches that store whether and for how much they were bought. The amount only includes the gems that can be spent
+/// here, not those that were bought on another platform.
 /// </summary>
 public class PrioritizedResources : BaseResource
 {
     private const int CONVERT_BASE_COST = 1;
     private const int CONVERT_BASE_AMOUNT = 1;
 
-    // By priority. Spending begins at the end: with free gems, and then with those that were the dearest.
+    // Sorted by priority. Gems are spent from the end: first the free ones, then the most expensive ones.
     private List<PrioritizedResource> resources = [];
     private ResourcePlatformType resourcePlatformType;
     private ActionWrapper<PrioritizedResourcesChangeDetails> onPurchasedObservers = new();
@@ -23,7 +23,7 @@ public class PrioritizedResources : BaseResource
 
     public int PurchaseAmount => Amount - FreeAmount;
 
-    /// <summary>A given amount is reached with free gems, or by spending.</summary>
+    /// <summary>The setter adds free gems, or spends gems, to reach the new amount.</summary>
     public override int Amount
     {
         get => amount;
@@ -40,7 +40,7 @@ public class PrioritizedResources : BaseResource
     public IResourceChangeDetail AddForFree(int x, ResourceChangeReason reason, string comm, bool logIfMax, long presentId) =>
         AddPrioritized(ResourcePlatformType.ANY, x, 0, 0, reason);
 
-    /// <param name="purchasedCost">What the pack cost from which the gems are.</param>
+    /// <param name="purchasedCost">The price of the pack from which the gems are.</param>
     /// <param name="purchasedAmount">How many gems that pack had.</param>
     public IResourceChangeDetail AddForPurchased(
         ResourcePlatformType platformType, int x, int purchasedCost, int purchasedAmount, ResourceChangeReason reason, string comm,
@@ -57,7 +57,7 @@ public class PrioritizedResources : BaseResource
     public override IResourceChangeDetail Subtract(int x, ResourceChangeReason reason, string comm, string targetName) =>
         Subtract(x, reason, comm, targetName, false);
 
-    /// <summary>Takes what there is: ask <see cref="BaseResource.CanAfford"/> before.</summary>
+    /// <summary>Takes at most what is available. Check <see cref="BaseResource.CanAfford"/> first.</summary>
     public IResourceChangeDetail Subtract(int x, ResourceChangeReason reason, string comm, string targetName, bool isOnlyPurchase) =>
         Subtract(x, reason, resourcePlatformType, batch => IsSpendable(batch) && !(isOnlyPurchase && batch.IsFree()));
 
@@ -71,11 +71,11 @@ public class PrioritizedResources : BaseResource
     public int CalcPurchaseAmount(ResourcePlatformType platformType) =>
         GetBatches(platformType).Where(static batch => !batch.IsFree()).Sum(static batch => batch.Amount);
 
-    /// <summary>What the bought gems that are left have cost.</summary>
+    /// <summary>Returns the price that was paid for the remaining purchased gems.</summary>
     public int CalcPurchasePrize(ResourcePlatformType platformType) =>
         GetBatches(platformType).Where(static batch => !batch.IsFree()).Sum(static batch => batch.Amount * batch.BaseCost / batch.BaseAmount);
 
-    /// <summary>Amount, free and bought on the one platform, then on the other.</summary>
+    /// <summary>Returns the total, the free and the purchased amount, first for Android, then for iOS.</summary>
     public int[] GetAmountsForSupportTool() =>
     [
         CalcAmount(ResourcePlatformType.ANDROID), FreeAmount, CalcPurchaseAmount(ResourcePlatformType.ANDROID),
@@ -143,7 +143,7 @@ public class PrioritizedResources : BaseResource
         }
         else if (data.GetSpecialization(new GemResourceData()) is { } gems)
         {
-            // An older form, which knew only how many gems were bought.
+            // An older format, which only stored how many gems were bought.
             AddToBatch(ResourcePlatformType.ANY, CONVERT_BASE_COST, CONVERT_BASE_AMOUNT, gems.PurchaseAmount);
             AddToBatch(ResourcePlatformType.ANY, 0, 0, data.Amount - gems.PurchaseAmount);
         }
@@ -234,14 +234,14 @@ public class PrioritizedResources : BaseResource
             if (batch.Amount == 0)
                 resources.RemoveAt(i);
             x -= taken;
-            // After the first batch: a price of 0 is told of as well.
+            // Only checked after the first batch, so that a price of 0 is reported, too.
             if (x <= 0)
                 return;
         }
     }
 }
 
-/// <summary>Gems that came in packs of one price.</summary>
+/// <summary>Gems from packs with the same price and size.</summary>
 public class PrioritizedResource(ResourcePlatformType platformType, int baseCost, int baseAmount)
     : BaseResource(ResourceType.Gems), IPurchasableResource
 {
@@ -253,7 +253,9 @@ public class PrioritizedResource(ResourcePlatformType platformType, int baseCost
     /// <summary>The gems of a pack; 0 for free gems.</summary>
     public int BaseAmount { get; } = baseAmount;
 
-    /// <summary>The price of one gem with 16 fraction bits, whose lower half gives way to the size of the pack. Free gems come first.</summary>
+    /// <summary>
+    /// The price of one gem in the upper bits, and a value for the size of the pack in the lower eight. Free gems have the highest priority.
+    /// </summary>
     public int Priority { get; } = baseAmount == 0
         ? int.MaxValue
         : ((baseCost << 8) / baseAmount << 8) | ((baseCost + baseAmount >> 7) & 255);
@@ -262,7 +264,7 @@ public class PrioritizedResource(ResourcePlatformType platformType, int baseCost
         (PlatformType, BaseCost, BaseAmount) == (platformType, baseCost, baseAmount);
 }
 
-/// <summary>What one change of the gems did to the batches.</summary>
+/// <summary>The result of one change of the gems, by batches.</summary>
 public readonly record struct PrioritizedResourcesChangeDetails(
     ResourceType Type, ResourceChangeReason Reason, int OverAmount, ResourcePlatformType PlatformType) : IResourceChangeDetail
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The ranks by trophies. All but the first lie beyond reach for now, and none has a bonus.</summary>
+/// <summary>The ranks, and how many trophies they require. All but the first are out of reach for now, and none has a bonus.</summary>
 public static class Rank
 {
     public static IReadOnlyList<RankInfo> RankInfoCollection { get; } = [.. Enum.GetValues<RankType>()
@@ -12,11 +12,11 @@ public static class Rank
     public static RankType CalculateGetRank(int trophy) =>
         (RankInfoCollection.LastOrDefault(info => trophy >= info.Threshold) ?? throw new ArgumentException("No rank for trophies: " + trophy)).Rank;
 
-    /// <summary>The next one to reach; at the top the given one.</summary>
+    /// <summary>Returns the next rank to reach; at the top the given one.</summary>
     public static RankInfo? GetNextRank(RankType type, int trophy) =>
         RankInfoCollection.FirstOrDefault(info => trophy < info.Threshold) ?? GetRankInfo(type);
 
-    /// <param name="Threshold">The fewest trophies.</param>
+    /// <param name="Threshold">The minimum number of trophies.</param>
     public record RankInfo(RankType Rank, int Threshold, WinBonus Bonus)
     {
         public bool IsFirst => Rank == RankType.Baron3;
@@ -26,10 +26,10 @@ public static class Rank
         public bool HasReward => Bonus.HasReward;
     }
 
-    /// <summary>What each victory over another player brings beside the loot.</summary>
+    /// <summary>The resources for each victory over another player, in addition to the loot.</summary>
     public record WinBonus(int Gold, int Wheat, int Milk)
     {
-        /// <summary>Of all three, or it is none.</summary>
+        /// <summary>Whether there is a bonus, which must include all three resources.</summary>
         public bool HasReward => Gold >= 1 && Wheat >= 1 && Milk >= 1;
 
         public int GetWinBonusByResourceType(ResourceType type) => type switch

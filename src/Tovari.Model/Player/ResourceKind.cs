@@ -1,7 +1,7 @@
 namespace Tovari;
 
-/// <summary>What code calls a resource, and which pictures stand for it. Null is for what players never meet there.</summary>
-/// <param name="Name">What players call it, or the key of that text.</param>
+/// <summary>The names, buildings and pictures of a resource. Properties are null for what it doesn't have.</summary>
+/// <param name="Name">The displayed name, or the key of its text.</param>
 public sealed record ResourceKind(ResourceType Type, string Name)
 {
     public static readonly IReadOnlyList<ResourceKind> All =
@@ -36,24 +36,24 @@ public sealed record ResourceKind(ResourceType Type, string Name)
 
     private static readonly Dictionary<ResourceType, ResourceKind> ByType = All.ToDictionary(static kind => kind.Type);
 
-    /// <summary>The building that makes it.</summary>
+    /// <summary>The building that produces the resource.</summary>
     public VKBuildingType? Producer { get; init; }
 
-    /// <summary>The building that keeps it.</summary>
+    /// <summary>The building that stores the resource.</summary>
     public VKBuildingType? Storage { get; init; }
 
-    /// <summary>The letter that shows it in the fonts of prices.</summary>
+    /// <summary>The letter that the fonts for prices display as the resource's picture.</summary>
     public string? Letter { get; init; }
 
-    /// <summary>The picture behind that letter.</summary>
+    /// <summary>The picture that is displayed for <see cref="Letter"/>.</summary>
     public string? LetterPicture { get; init; }
 
     public string? Icon { get; init; }
 
-    /// <summary>Among what a battle paid, everything is larger.</summary>
+    /// <summary>The larger icon for the rewards of a battle.</summary>
     public string? RewardIcon { get; init; }
 
-    /// <summary>Under which statistics have always counted it.</summary>
+    /// <summary>The name in statistics, which always stays the same.</summary>
     public string StatisticsName { get; init; } = Type.ToString();
 
     public static ResourceKind? Find(ResourceType type) => ByType.GetValueOrDefault(type);

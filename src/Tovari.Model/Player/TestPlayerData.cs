@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A player for trying the game out, written as plain numbers. What can't be read ends a list.</summary>
+/// <summary>A player for trying out the game, stored as plain numbers. Incomplete groups at the end of a list are ignored.</summary>
 public class TestPlayerData
 {
     // Type, level and count of each card.
@@ -23,7 +23,7 @@ public class TestPlayerData
 
     public List<BarrackCard> GetBarracksCards() => playerBarracksCards.ConvertAll(static barrack => new BarrackCard(barrack[0], ReadCards(barrack, 1)));
 
-    /// <summary>The last one comes twice.</summary>
+    /// <summary>Returns all barracks, and the last one twice.</summary>
     public IEnumerable<BarrackCard> GetBarrackEnumerator()
     {
         var barracks = GetBarracksCards();
@@ -54,7 +54,7 @@ public class TestPlayCard(int id, int level, int num)
     public int Num { get; } = Math.Max(num, 1);
 }
 
-/// <summary>What guards a barrack.</summary>
+/// <summary>The cards that defend a barrack.</summary>
 public record BarrackCard(int StartTime, List<TestPlayCard> Cards);
 
 public class TestPlaySpell(int id, int num)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tells once that a timer has run out, however long ago, and starts it again.</summary>
+/// <summary>Raises an event when a timer has run out, and restarts the timer. The event is only raised once, however long ago that was.</summary>
 public class TimedEvent(Timer timer)
 {
     private event Action? TimedObservers;

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>A resource that grows by itself up to its cap. Whatever sets the amount restarts the unit in progress; spending doesn't.</summary>
+/// <summary>A resource that grows with time, up to its maximum. Setting the amount restarts the time for the next unit; spending doesn't.</summary>
 public class TimedResource : BaseResource
 {
-    /// <summary>For records, which bring the timer with them.</summary>
+    /// <summary>For deserialization, which also reads the timer.</summary>
     public TimedResource()
     {
     }
@@ -27,7 +27,7 @@ public class TimedResource : BaseResource
         }
     }
 
-    /// <summary>The amount and the time from which it grows on.</summary>
+    /// <summary>Sets the amount, and the time from which it continues to grow.</summary>
     public void SetAmount(int newAmount, DateTime lastAddedDate)
     {
         Amount = newAmount;
@@ -40,7 +40,7 @@ public class TimedResource : BaseResource
         return Timer is { IsBoosted: true };
     }
 
-    /// <summary>What has grown so far keeps its old pace.</summary>
+    /// <summary>Changes the time per unit. Units that have grown so far are still calculated with the old one.</summary>
     public void UpdateTimer(FixedPoint secondsPerUnit)
     {
         if (Timer == null)
@@ -55,7 +55,8 @@ public class TimedResource : BaseResource
     /// <inheritdoc cref="Timer.TemporaryBoost"/>
     public void TemporaryBoost(int boostAmount, TimeSpan boostDuration)
     {
-        // With a server the boost began a little before its answer came: what has grown meanwhile grows anew.
+        // With a server, the boost began a little before its answer arrived. Units that were counted for the time since then are taken back and
+        // calculated again.
         amount -= Math.Min(amount, Timer!.TakeBackUnits());
         CountUnits();
         Timer.TemporaryBoost(boostAmount, boostDuration);

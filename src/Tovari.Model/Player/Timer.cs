@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Turns the time that passes into units. A boost shortens the time for one unit for a while.</summary>
+/// <summary>Converts elapsed time to units. A boost shortens the time per unit for a while.</summary>
 public class Timer
 {
     private const int MILLISECONDS = 1000;
@@ -26,15 +26,15 @@ public class Timer
 
     public TimeSpan UnitSpan { get; private set; }
 
-    /// <summary>The end of a boost is only noticed by <see cref="ExtractCharge"/>.</summary>
+    /// <summary>Whether a boost is running. Only <see cref="ExtractCharge"/> detects its end.</summary>
     public bool IsBoosted { get; private set; }
 
-    /// <summary>Up to when units have been counted.</summary>
+    /// <summary>Returns the time up to which units have been counted.</summary>
     public DateTime GetLastAddedDate() => lastAddedDate;
 
     public void SetLastAddedDate(DateTime date) => lastAddedDate = date;
 
-    /// <summary>The whole units since the last call. What is left of the time counts for the next one.</summary>
+    /// <summary>Returns the number of whole units since the last call. The remaining time counts for the next unit.</summary>
     public int ExtractCharge()
     {
         var now = TimeService.CommandTime;
@@ -50,7 +50,7 @@ public class Timer
         return TakeUnits(boostEnd, boostedUnitSpan) + TakeUnits(now, UnitSpan);
     }
 
-    /// <summary>The units that were counted for a time after the present one. They will be counted again.</summary>
+    /// <summary>Returns how many units were counted for a time in the future, and resets the timer so that they are counted again.</summary>
     public int TakeBackUnits()
     {
         var early = (lastAddedDate - TimeService.CommandTime).Ticks;
@@ -63,12 +63,12 @@ public class Timer
 
     public TimeSpan GetTimeDiff() => TimeService.CommandTime - lastAddedDate;
 
-    /// <summary>To the next unit, so that whole seconds are rounded up. A boost isn't considered.</summary>
+    /// <summary>Returns the time until the next unit plus almost a second, so that whole seconds are rounded up. Boosts are ignored.</summary>
     public TimeSpan GetRemainingTime() => AtLeastZero(UnitSpan + new TimeSpan(TimeSpan.TicksPerSecond - 1) - GetTimeDiff());
 
     public TimeSpan GetBoostRemainingTime() => AtLeastZero(boostStartTime + boostSpan - TimeService.CommandTime);
 
-    /// <param name="boostAmount">How many times as fast.</param>
+    /// <param name="boostAmount">The factor by which the timer runs faster.</param>
     public void TemporaryBoost(int boostAmount, TimeSpan boostDuration)
     {
         (IsBoosted, boostStartTime, boostSpan) = (true, TimeService.CommandTime, boostDuration);
@@ -84,11 +84,11 @@ public class Timer
             boostedUnitSpan = TimeSpan.FromMilliseconds((2 * ToMilliseconds(boostedUnitSpan) * ToMilliseconds(UnitSpan) + former) / (2 * former));
     }
 
-    // A boost keeps its end: it was paid for, and the clock may be wrong now instead.
+    // The end of a boost isn't changed: the player has paid for it, and the clock may be wrong now rather than then.
     /// <inheritdoc cref="Player.ForgetFuture"/>
     public void ForgetFuture(DateTime now) => lastAddedDate = TimeService.Min(lastAddedDate, now);
 
-    /// <summary>The unit in progress starts over.</summary>
+    /// <summary>Restarts the time for the next unit.</summary>
     public void Clear() => lastAddedDate = TimeService.CommandTime;
 
     public Timer Clone() => (Timer)MemberwiseClone();

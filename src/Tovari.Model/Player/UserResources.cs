@@ -1,8 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// The wallet of one player. The storages of the base only show how its amounts are spread, which is what attackers can
-/// take.
+/// The resources of one player. The storages of the base only show how the amounts are distributed, which decides what attackers can take.
 /// </summary>
 public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSerializable
 {
@@ -14,17 +13,17 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
     private const int INITIAL_MILK = 100;
     private const int INITIAL_BUILDERS = 5;
 
-    /// <summary>For records from before there was such a resource.</summary>
+    /// <summary>The initial amount of resources that are missing in old records.</summary>
     private const int AMOUNT_FOR_OLD_RECORDS = 100000;
 
-    // In the order of the record.
+    // In the order in which they are serialized.
     private Dictionary<ResourceType, BaseResource> resourceDictionary = [];
 
-    // What the buildings of the present base hold. They enter themselves.
+    // The resources in the buildings of the current base. The buildings register them.
     private HashSet<BaseResource> produceSet = [];
     private Dictionary<ResourceType, List<BaseResource>> storeSetDictionary = [];
 
-    /// <summary>What a new player has.</summary>
+    /// <summary>Creates the resources of a new player.</summary>
     public UserResources(long userId)
     {
         UserId = userId;
@@ -52,10 +51,10 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
 
     public BaseResource Wheat => resourceDictionary[ResourceType.Wheat];
 
-    /// <summary>Null for a base that came without batches of gems.</summary>
+    /// <summary>Null if the record has no batches of gems.</summary>
     public PrioritizedResources? Gems => resourceDictionary[ResourceType.Gems] as PrioritizedResources;
 
-    /// <summary>Those who have nothing to do at present.</summary>
+    /// <summary>The builders that have nothing to do.</summary>
     public BaseResource Builders => resourceDictionary[ResourceType.Builders];
 
     public BaseResource Trophy => resourceDictionary[ResourceType.Trophy];
@@ -75,7 +74,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
     public Dictionary<ResourceType, int> GetSimpleDictionary() =>
         resourceDictionary.ToDictionary(static entry => entry.Key, static entry => entry.Value.Amount);
 
-    /// <summary>Takes the place of a resource of the same type.</summary>
+    /// <summary>Adds a resource. It replaces one of the same type.</summary>
     public void AddResourceToDictionary(BaseResource res)
     {
         if (resourceDictionary.Remove(res.Type))
@@ -84,18 +83,18 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
         res.Label = "プレイヤー";
     }
 
-    /// <summary>Lets what a building produces grow with the wallet's steps.</summary>
+    /// <summary>Registers the resource of a building that produces it, so that <see cref="LogicUpdate"/> includes it.</summary>
     public void AddResourceProducer(BaseResource res)
     {
         if (produceSet.Add(res))
             res.Label = "ProduceBuilding";
     }
 
-    /// <summary>False when it wasn't entered.</summary>
+    /// <summary>Returns false if the resource wasn't registered.</summary>
     public bool RemoveResourceProducer(BaseResource res) => produceSet.Remove(res);
 
-    /// <summary>Makes a building's resource hold a part of the wallet's.</summary>
-    /// <param name="silent">Leaves the amounts as they are for now.</param>
+    /// <summary>Registers the resource of a storage, which then shows a part of the player's amount.</summary>
+    /// <param name="silent">Whether to keep the current distribution for now.</param>
     public void AddResourceStore(BaseResource res, bool silent)
     {
         if (!storeSetDictionary.TryGetValue(res.Type, out var stores))
@@ -107,7 +106,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
             DivideResource(res.Type);
     }
 
-    /// <param name="isOnBattle">What was in a destroyed storage doesn't move into the others.</param>
+    /// <param name="isOnBattle">Whether the storage was destroyed in a battle. Its content isn't distributed over the others then.</param>
     public void RemoveResourceStore(BaseResource res, bool isOnBattle)
     {
         if (storeSetDictionary.GetValueOrDefault(res.Type)?.Remove(res) == true && !isOnBattle)
@@ -116,7 +115,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
 
     public void ClearStoreSetDictionary() => storeSetDictionary.Clear();
 
-    /// <summary>Spreads the wallet's amount evenly over the storages, small ones first. What they have no room for isn't shown.</summary>
+    /// <summary>Distributes the player's amount evenly over the storages, beginning with the smallest. No storage shows an excess.</summary>
     public void DivideResource(ResourceType type)
     {
         if (!storeSetDictionary.TryGetValue(type, out var stores))
@@ -125,7 +124,9 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
         DivideResourceInternal(GetResourceAmountByType(type), [.. stores.OrderBy(static store => store.MaxAmount)], false);
     }
 
-    /// <summary>Spreads what a stage has to offer over its buildings. Those must take it all, whatever their caps are.</summary>
+    /// <summary>
+    /// Distributes the resources of a stage over its buildings. If there isn't enough room, the maxima of the buildings are raised.
+    /// </summary>
     public void DivideResourcesForSingleStage(ResourceType type, BaseResource[] primary, BaseResource[] secondary)
     {
         foreach (var resource in primary.Concat(secondary))
@@ -136,7 +137,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
         DivideResourceInternal(left, secondary, true);
     }
 
-    /// <summary>One step of what is shown, and of what buildings produce.</summary>
+    /// <summary>Moves the displayed amounts by one step, including those in buildings that produce resources.</summary>
     public void LogicUpdate()
     {
         foreach (var resource in resourceDictionary.Values)
@@ -145,7 +146,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
             resource.LogicUpdate();
     }
 
-    /// <summary>Takes over the amounts and caps of another wallet.</summary>
+    /// <summary>Copies the amounts and maxima of another player's resources.</summary>
     public void SynchronizeTo(UserResources newReses)
     {
         foreach (var (type, resource) in newReses.resourceDictionary)
@@ -166,7 +167,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
         }
     }
 
-    /// <summary>The copy belongs to no base yet: what it gains or loses mustn't show in the storages of this one.</summary>
+    /// <summary>Returns a copy without registered buildings, because its changes must not affect the storages of this base.</summary>
     public UserResources Clone()
     {
         var clone = (UserResources)MemberwiseClone();
@@ -207,8 +208,8 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
 
     public override string ToString() => $"UserResources[{string.Concat(resourceDictionary.Values.Select(static resource => resource + ","))}]";
 
-    /// <summary>Each pass gives all the same. Returns what was not placed.</summary>
-    /// <param name="isAddMax">Raises the caps of those that are full.</param>
+    /// <summary>Distributes an amount in passes, in each of which all resources get the same. Returns the rest.</summary>
+    /// <param name="isAddMax">Whether to raise the maximum of resources that are full.</param>
     private static int DivideResourceInternal(int amount, ReadOnlySpan<BaseResource> resources, bool isAddMax)
     {
         while (amount > 0 && resources.Length > 0)
@@ -257,7 +258,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
     }
 }
 
-/// <summary>The server's current state of the wallet.</summary>
+/// <summary>The player's resources as stored by the server.</summary>
 [WireType]
 public class LatestUserResources(UserResources userResources)
 {

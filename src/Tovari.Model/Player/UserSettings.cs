@@ -1,6 +1,5 @@
 namespace Tovari;
 
-/// <summary>The player's settings.</summary>
 public class UserSettings : IFlatSerializable<UserSettingsData>, IBaseFlatSerializable
 {
     public UserSettings()
@@ -9,7 +8,7 @@ public class UserSettings : IFlatSerializable<UserSettingsData>, IBaseFlatSerial
 
     public UserSettings(UserSettingsData? data) => Deserialize(data);
 
-    /// <summary>Whether a tap on the battle field deploys the chosen card, and not only dragging it.</summary>
+    /// <summary>Whether a tap on the battle field deploys the selected card. Dragging always does.</summary>
     public bool AllowTapSummon { get; set; } = true;
 
     /// <summary>Whether units stroll through the base while it is rebuilt.</summary>
@@ -25,7 +24,7 @@ public class UserSettings : IFlatSerializable<UserSettingsData>, IBaseFlatSerial
         return settings;
     }
 
-    /// <summary>Without a record the settings stay as they are.</summary>
+    /// <summary>Reads the settings. Null leaves them unchanged.</summary>
     public void Deserialize(UserSettingsData? data)
     {
         if (data != null)

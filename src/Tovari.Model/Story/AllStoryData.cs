@@ -3,22 +3,22 @@ using Velmora.RaidBossEvent;
 namespace Tovari;
 
 /// <summary>
-/// The way to every stage but those of the tutorial. Ids say nothing about the story: the catalogue that holds an id is the
-/// stage's.
+/// Finds the data of every stage, except those of the tutorial. An id doesn't show which story the stage belongs to, so the catalogues are
+/// searched for it.
 /// </summary>
 public static class AllStoryData
 {
     private static readonly MainStoryData[] catalogues =
         [SinglePlayerData.Instance, SideStoryData.Instance, LimitedStoryData.Instance, ScoreEventStoryData.Instance];
 
-    /// <summary>After the masters were loaded.</summary>
+    /// <summary>Creates all catalogues. Must be called after the masters were loaded.</summary>
     public static void CreateAll()
     {
         Array.ForEach(catalogues, static catalogue => catalogue.CreateStoryData());
         Wrapper.Add<RaidBossEventStoryData>();
     }
 
-    /// <summary>Events go, and their stages with them.</summary>
+    /// <summary>Returns whether the stage exists. The stages of past events may be gone.</summary>
     public static bool Exists(int stageId) => FindStoryData(stageId) != null;
 
     public static CampaignData.StageCategory GetCategory(int stageId) => GetStoryData(stageId).Category;
@@ -34,7 +34,7 @@ public static class AllStoryData
 
     public static CampaignData.Stage GetStageById(int stageNum) => GetStoryData(stageNum).GetStageById(stageNum);
 
-    /// <summary>Which buildings the stage's base has.</summary>
+    /// <summary>Returns the set of masters from which the buildings of the stage are taken.</summary>
     public static MapElementMasterType GetMapElementMasterTypeByStageId(int stageId) =>
         GetStoryData(stageId).GetRecord(stageId)?.MapElementMasterType ?? throw new KeyNotFoundException("対応するステージが見つかりません");
 
@@ -46,7 +46,10 @@ public static class AllStoryData
     {
         private static Dictionary<CampaignData.StageCategory, MainStoryData> dictionary = [];
 
-        /// <summary>In the place of the former one of its category, which another session may read meanwhile.</summary>
+        /// <summary>
+        /// Creates a catalogue, which replaces the one of the same category. The dictionary is replaced rather than changed, because another
+        /// session may be reading it.
+        /// </summary>
         public static void Add<T>() where T : MainStoryData, new()
         {
             var catalogue = new T();
@@ -64,7 +67,7 @@ public static class AllStoryData
             return mainStoryData != null;
         }
 
-        /// <summary>What the player can take part in now.</summary>
+        /// <summary>Returns the events that the player can take part in now.</summary>
         public static Dictionary<CampaignData.StageCategory, IEnumerable<IEventMaster>> GetReleasedList(Player player)
         {
             var released = new Dictionary<CampaignData.StageCategory, IEnumerable<IEventMaster>>();

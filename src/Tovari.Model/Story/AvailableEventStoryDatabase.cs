@@ -15,7 +15,7 @@ public class AvailableEventStoryDatabase : IFlatSerializable<AvailableEventStory
 
     public bool IsContains(uint uniqueId) => availableIds.Contains(uniqueId);
 
-    /// <summary>False when the scene was open already.</summary>
+    /// <summary>Returns false if the scene was already open.</summary>
     public bool TryAdd(uint uniqueId)
     {
         if (IsContains(uniqueId))

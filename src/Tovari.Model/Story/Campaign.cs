@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A stage of the main story. Stages are compared by their place in it.</summary>
+/// <summary>A stage of the main story. Stages are compared by their position in the story.</summary>
 [WireType]
 public class Campaign : IStoryStage
 {
@@ -17,10 +17,10 @@ public class Campaign : IStoryStage
 
     public int RewardCardTypeId { get; set; }
 
-    /// <summary>For the first, second and third star.</summary>
+    /// <summary>The rewards for the first, second and third star.</summary>
     public StoryMedalReward[] MedalRewards { get; set; } = [];
 
-    /// <summary>The castle can't be raised to this level, as players see it, before the stage has a star; 0 for none.</summary>
+    /// <summary>The castle can't be upgraded to this level until the stage has a star. Levels count from 1 here; 0 for none.</summary>
     public int OpenCastleLevel { get; set; }
 
     public CampaignReleaseCondition? ReleaseCondition { get; set; }

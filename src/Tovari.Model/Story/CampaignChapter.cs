@@ -14,32 +14,35 @@ public class CampaignChapter : IStoryChapter
 
     public DateTime ReleaseDateTime { get; set; }
 
-    /// <summary>From when on clear times count.</summary>
+    /// <summary>The time from which on clear times count.</summary>
     public DateTime ClearTimeRewardReleaseDateTime { get; set; }
 
     IReadOnlyList<IStoryStage> IStoryChapter.Stages => Campaigns;
 }
 
-/// <summary>Buildings that must stand before a stage can be fought.</summary>
+/// <summary>The buildings that a player needs before he can play a stage.</summary>
 [WireType]
 public class CampaignReleaseCondition(VKBuildingType? buildingType, int level, int constructionNum)
 {
-    /// <summary>Null when there is no condition.</summary>
+    /// <summary>Null if there is no condition.</summary>
     public VKBuildingType? BuildingType { get; set; } = buildingType;
 
-    /// <summary>As players see it: the master's level plus 1.</summary>
+    /// <summary>The minimum level as players see it: the master's level plus 1.</summary>
     public int Level { get; set; } = level;
 
     public int ConstructionNum { get; set; } = constructionNum;
 
     public bool CheckCondition(Player player) => GetRemainingNeedCount(player) < 1;
 
-    /// <summary>How many such buildings are still missing; below 0 when there are more. One under construction counts a level lower.</summary>
+    /// <summary>
+    /// Returns how many such buildings are still missing; negative if there are more than needed. A building under construction counts as one
+    /// level lower.
+    /// </summary>
     public int GetRemainingNeedCount(Player player) => BuildingType is { } type
         ? ConstructionNum - player.Field.GetBuildingsByBuildingType(type).Count(element => element.Level + (element.IsCreated() ? 1 : 0) >= Level)
         : 0;
 
-    /// <summary>Whether there are enough of them, whatever their level.</summary>
+    /// <summary>Returns whether there are enough such buildings, regardless of their level.</summary>
     public bool CheckBuildingCountByKind(Player player) =>
         BuildingType is not { } type || player.Field.GetBuildingsByBuildingType(type).Count() >= ConstructionNum;
 

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Raises the quests' counts of stages and stars to what the player has reached.</summary>
+/// <summary>Brings the quests that count cleared stages and stars up to date with the player's results.</summary>
 [WireType]
 public class UpdateSingleBattleResultCommand : PlayerCommand
 {
@@ -21,14 +21,14 @@ public class UpdateSingleBattleResultCommand : PlayerCommand
     }
 }
 
-/// <summary>What the stages of all stories still hold for the player, by stage.</summary>
+/// <summary>Gets the remaining resources and rewards of all stages, by stage id.</summary>
 [WireType]
 public class GetAllCampaignResourcesCommand : ServiceFunctionCommand<Dictionary<int, CampaignReward>, CampaignService>
 {
     public override Dictionary<int, CampaignReward> Execute(CampaignService service) => service.GetAllRemainingResources();
 }
 
-/// <summary>Tells the server how the hints before a stage's battle ended.</summary>
+/// <summary>Reports that the player has read or skipped the hints before the battle of a stage.</summary>
 [WireType]
 public class CampaignHintReadCommand : ServiceFunctionCommand<bool, CampaignService>
 {
@@ -40,7 +40,7 @@ public class CampaignHintReadCommand : ServiceFunctionCommand<bool, CampaignServ
     public override bool Execute(CampaignService service) => service.ReadCampaignHint(stageNum, isSkip);
 }
 
-/// <summary>Tells the server how a scene of a stage ended.</summary>
+/// <summary>Reports that the player has read or skipped a scene of a stage.</summary>
 [WireType]
 public class CampaignStoryReadCommand : ServiceFunctionCommand<bool, CampaignService>
 {
@@ -53,7 +53,7 @@ public class CampaignStoryReadCommand : ServiceFunctionCommand<bool, CampaignSer
     public override bool Execute(CampaignService service) => service.ReadCampaignStory(stageNum, isAfter, isSkip);
 }
 
-/// <summary>Tells the server which side stages are no longer news.</summary>
+/// <summary>Reports which side stages are no longer marked as new.</summary>
 [WireType]
 public class UpdateOpenedSideStageCommand : ServiceFunctionCommand<bool, PlayerService>
 {

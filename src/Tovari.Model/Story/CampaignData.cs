@@ -1,14 +1,14 @@
 namespace Tovari;
 
-/// <summary>What the catalogues of all stories are made of.</summary>
+/// <summary>The types that the catalogues of all stories use.</summary>
 public static class CampaignData
 {
     public const int STARS_PER_STAGE = 3;
 
-    /// <summary>What a stage has to offer besides its rewards.</summary>
+    /// <summary>The resources that can be won in a stage, in addition to its rewards.</summary>
     public static readonly ResourceType[] RESOURCE_LIST = UserResources.STORAGE_RESOURCE_TYPES;
 
-    /// <summary>The catalogue that holds a stage.</summary>
+    /// <summary>The catalogue that a stage belongs to.</summary>
     public enum StageCategory : byte
     {
         SingleStage,
@@ -20,11 +20,11 @@ public static class CampaignData
         RaidBossEvent,
     }
 
-    /// <param name="subId">The stage's place in its area, from 0.</param>
+    /// <param name="subId">The stage's position in its area, from 0.</param>
     public readonly record struct Stage(int id, int areaId, int subId, string name, StageCategory stageCategory);
 
     /// <param name="stars">0 for a stage that isn't cleared.</param>
-    /// <param name="clearTime">The fastest win in frames; null when no time counts.</param>
+    /// <param name="clearTime">The time of the fastest victory, in frames; null if no time counts.</param>
     public readonly record struct StageResults(int stars, int? clearTime)
     {
         public bool IsCleard => stars > 0;
@@ -46,13 +46,13 @@ public static class CampaignData
 
         public int GetMaxStars() => Stages.Count * STARS_PER_STAGE;
 
-        /// <summary>Also true after it has closed.</summary>
+        /// <summary>Returns whether the area has opened. Also true after it has closed.</summary>
         public bool GetIsReleased(DateTime serverTime) => ReleaseDateTime <= serverTime;
 
         public bool GetIsReleased() => GetIsReleased(TimeService.GetCurrentServerTime());
     }
 
-    /// <summary>What the battle on a stage starts with.</summary>
+    /// <summary>The data for starting the battle of a stage.</summary>
     public class PlaySingleStageInfo(Stage stage, List<int> gotCardIdList, Card? selectedCard, StageResults stageResults)
     {
         public Stage Stage { get; set; } = stage;
@@ -61,11 +61,11 @@ public static class CampaignData
 
         public Card? SelectedCard { get; set; } = selectedCard;
 
-        /// <summary>From before the battle.</summary>
+        /// <summary>The results before the battle.</summary>
         public StageResults StageResults { get; set; } = stageResults;
     }
 
-    /// <summary>How the player did in the stages of all stories.</summary>
+    /// <summary>The player's results in the stages of all stories.</summary>
     public class StageResultDatabase : IFlatSerializable<StageResultDatabaseData>, IBaseFlatSerializable
     {
         private Dictionary<int, StageResults> dict = [];
@@ -80,7 +80,10 @@ public static class CampaignData
 
         public bool IsStageCleared(int stageId) => GetResult(stageId).IsCleard;
 
-        /// <summary>Keeps the best stars and time. Times count with all stars, and once the chapter gives rewards for them.</summary>
+        /// <summary>
+        /// Stores a result if it has more stars or a better time than before. Times only count with all stars, and after the chapter's
+        /// rewards for them were released.
+        /// </summary>
         public void UpdateResult(int stageId, StageResults result, DateTime releaseCheckDateTime)
         {
             var countsTime = result.stars >= STARS_PER_STAGE && ClearTimeReward.IsReleased(stageId, releaseCheckDateTime);
@@ -105,7 +108,9 @@ public static class CampaignData
 
         public int GetTotalStars(MainStoryData data) => data.CachedStages.Keys.Sum(stageId => GetResult(stageId).stars);
 
-        /// <summary>The areas up to the first that isn't there yet, or whose former one isn't cleared.</summary>
+        /// <summary>
+        /// Returns the areas that are shown: those before the first one that isn't released yet, or whose predecessor isn't cleared.
+        /// </summary>
         public List<Area> GetShowAreaList(MainStoryData data, bool checkCleared)
         {
             var serverTime = TimeService.GetCurrentServerTime();
@@ -113,15 +118,15 @@ public static class CampaignData
                 && (!checkCleared || i == 0 || IsAreaCleared(data, data.Areas[i - 1].AreaId)))];
         }
 
-        /// <summary>The cleared stages and the next one.</summary>
+        /// <summary>Returns the cleared stages and the next one.</summary>
         public List<Stage> GetShowStageListForSingleStage(Area area) => [.. area.Stages.TakeWhile((_, i) => IsReached(area, i))];
 
-        /// <summary>The same, as far as the player has the buildings for them.</summary>
+        /// <summary>Returns the cleared stages and the next one, but only those before the first for which the player lacks buildings.</summary>
         public List<Stage> GetUnlockedStageListForSingleStage(Player player, Area area) =>
             [.. area.Stages.TakeWhile((stage, i) => IsReached(area, i)
                 && SinglePlayerData.GetCampaignByStageId(stage.id)?.ReleaseCondition?.CheckCondition(player) != false)];
 
-        /// <summary>The stages that the player's cards open. A missing card between others doesn't matter.</summary>
+        /// <summary>Returns the stages that the player's cards unlock. Cards that are missing between others don't matter.</summary>
         public List<Stage> GetUnlockStageListForSideStoryStage(Area area, List<int> gotCardIdList)
         {
             var stories = Master<SideStoryChapter>.Get(area.AreaId).SideStries;
@@ -132,7 +137,7 @@ public static class CampaignData
         public List<Area> GetUnlockAreaListForSideStoryStage(MainStoryData data, List<int> gotCardIdList) =>
             data.Areas.FindAll(area => GetUnlockStageListForSideStoryStage(area, gotCardIdList).Count > 0);
 
-        /// <summary>Writes nothing when no stage has a star.</summary>
+        /// <summary>Writes nothing if no stage has a star.</summary>
         public Offset<StageResultDatabaseData> Serialize(FlatBufferBuilder fbb, bool finalize)
         {
             if (finalize)

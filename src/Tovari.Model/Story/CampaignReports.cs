@@ -3,7 +3,10 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>A <see cref="ReportCampaignResultCommand"/> while the battle goes on, in case this client never sees its end.</summary>
+/// <summary>
+/// Reports the current result while the battle goes on, in case the client is closed before its end. See
+/// <see cref="ReportCampaignResultCommand"/>.
+/// </summary>
 [WireType]
 public class MidstreamReportCampaignResultCommand : ServiceFunctionCommand<int, CampaignService>
 {
@@ -22,7 +25,7 @@ public class MidstreamReportCampaignResultCommand : ServiceFunctionCommand<int, 
     }
 }
 
-/// <summary>What the server paid for a stage.</summary>
+/// <summary>The rewards that the server has given for a stage.</summary>
 [WireType]
 public class ReportCampaignResult
 {
@@ -32,12 +35,12 @@ public class ReportCampaignResult
 
     public ReportCampaignResult(UserResources userResource, List<ReportCampaignItem> rewardItems) => (UserResources, RewardItems) = (userResource, rewardItems);
 
-    /// <summary>All that the player has now.</summary>
+    /// <summary>All resources that the player has now.</summary>
     public UserResources? UserResources { get; set; }
 
     public List<ReportCampaignItem>? RewardItems { get; set; }
 
-    /// <summary>For raid boss stages.</summary>
+    /// <summary>Only for raid boss stages.</summary>
     public RaidBossBattleResult? RaidBossBattleResult { get; set; }
 }
 
@@ -55,7 +58,7 @@ public class ReportCampaignItem
     public bool IsBonus { get; set; }
 }
 
-/// <summary>What a stage has to offer, and who helps the player there.</summary>
+/// <summary>Gets the remaining resources of a stage, and the units that help the player there.</summary>
 [WireType]
 public class GetCampaignResourcesAndReinforceUnitsCommand : ServiceFunctionCommand<CampaignResourcesAndReinfoerceUnits, CampaignService>
 {
@@ -66,7 +69,7 @@ public class GetCampaignResourcesAndReinforceUnitsCommand : ServiceFunctionComma
     public override CampaignResourcesAndReinfoerceUnits Execute(CampaignService service) => service.GetRemainingResourcesAndReinfoerceUnits(stageNum);
 }
 
-/// <summary>The stages that are open but not played.</summary>
+/// <summary>Gets the stages that are open but haven't been played.</summary>
 [WireType]
 public class GetNotPlayStageListCommand : ServiceFunctionCommand<List<int>, CampaignService>
 {
@@ -79,7 +82,7 @@ public class GetStoryDatabaseCommand : ServiceFunctionCommand<StoryDatabase, Sto
     public override StoryDatabase Execute(StoryService service) => service.GetStoryDatabase();
 }
 
-/// <summary>Tells the server that the player has opened a scene.</summary>
+/// <summary>Reports that the player has opened a scene.</summary>
 [WireType]
 public class ReadStoryCommand : ServiceFunctionCommand<bool, StoryService>
 {

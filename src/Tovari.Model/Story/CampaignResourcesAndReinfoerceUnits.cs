@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What the server knows when a battle for a stage begins: what can be won there, and who helps the player.</summary>
+/// <summary>The server's data for the battle of a stage: the resources that can be won, and the units that help the player.</summary>
 [WireType]
 public class CampaignResourcesAndReinfoerceUnits(
     Dictionary<ResourceType, int> resources, List<Pair<Card, int>>? reinforceContents, DateTime updateTime)
@@ -9,9 +9,9 @@ public class CampaignResourcesAndReinfoerceUnits(
 
     public Card[]? ReinforceUnits { get; } = reinforceContents?.Select(static content => content.t1).ToArray();
 
-    /// <summary>One for each of the units.</summary>
+    /// <summary>The number of each of the units.</summary>
     public int[]? ReinforceUnitCounts { get; } = reinforceContents?.Select(static content => content.t2).ToArray();
 
-    /// <summary>The server's, in UTC.</summary>
+    /// <summary>The server's time, in UTC.</summary>
     public DateTime UpdateTime { get; } = updateTime;
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What one campaign stage still holds for the player. Null stands for nothing.</summary>
+/// <summary>The remaining resources of a stage, and which of its rewards the player has already got. Null for none.</summary>
 public class CampaignReward : IFlatSerializable<CampaignRewardData>, IBaseFlatSerializable
 {
     public CampaignReward()
@@ -12,7 +12,7 @@ public class CampaignReward : IFlatSerializable<CampaignRewardData>, IBaseFlatSe
 
     public BaseResource[]? Resources { get; set; }
 
-    /// <summary>One for each star.</summary>
+    /// <summary>Whether the player has got the reward, for each star.</summary>
     public bool[]? IsGotMedalRewards { get; set; }
 
     public bool[]? IsGotClearTimeRewards { get; set; }

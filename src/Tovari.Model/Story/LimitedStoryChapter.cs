@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Tovari;
 
-/// <summary>A chapter that is open for a time.</summary>
+/// <summary>A chapter that is only open for a limited time.</summary>
 [WireType]
 public class LimitedStoryChapter : IStoryChapter
 {
@@ -14,7 +14,7 @@ public class LimitedStoryChapter : IStoryChapter
 
     public DateTime ReleaseDate { get; set; }
 
-    /// <summary>The first moment after it.</summary>
+    /// <summary>The first moment at which the chapter is closed.</summary>
     public DateTime CloseDate { get; set; }
 
     public DateTime ClearTimeRewardReleaseDateTime { get; set; }
@@ -48,7 +48,7 @@ public class LimitedStory : IStoryStage
     public DropReward[] DropRewards { get; set; } = [];
 }
 
-/// <summary>What a stage can drop. The server draws it.</summary>
+/// <summary>An item that a stage can drop. The server decides at random.</summary>
 [WireType]
 public class DropReward
 {
@@ -66,7 +66,7 @@ public class DropReward
         (AllStoryData.GetStoryData(stageNum).GetRecord(stageNum) as LimitedStory)?.DropRewards ?? [];
 }
 
-/// <summary>Some cards raise the rate.</summary>
+/// <summary>A card that raises the drop rate.</summary>
 [WireType]
 public class DropRewardBonus
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The catalogue of the chapters that are open for a time.</summary>
+/// <summary>The catalogue of the chapters that are only open for a limited time.</summary>
 public class LimitedStoryData : MainStoryData
 {
     public const int RELEASE_CASTLE_LEVEL = 1;
@@ -9,10 +9,10 @@ public class LimitedStoryData : MainStoryData
 
     public override CampaignData.StageCategory Category => CampaignData.StageCategory.LimitedStory;
 
-    /// <summary>Null when no chapter is open.</summary>
+    /// <summary>Returns null if no chapter is open.</summary>
     public static LimitedStoryChapter? GetCurrentChapter() => GetOpenChapters().FirstOrDefault();
 
-    /// <summary>The open chapters, unless the player's castle is too small. Without a player that isn't asked.</summary>
+    /// <summary>Returns the open chapters; none if the player's castle is too small. Without a player, the castle isn't checked.</summary>
     public static List<LimitedStoryChapter> GetEnableChapteres(Player? player) =>
         player?.Field.GetCastleLevel() < RELEASE_CASTLE_LEVEL ? [] : GetOpenChapters();
 

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The stages of one kind of story by areas, made of its chapters. <see cref="AllStoryData"/> knows all catalogues.</summary>
+/// <summary>The catalogue of one kind of story: its chapters as areas, with their stages. <see cref="AllStoryData"/> has all catalogues.</summary>
 public abstract class MainStoryData
 {
     private const int NONE = -1;
@@ -8,7 +8,7 @@ public abstract class MainStoryData
     private Dictionary<int, IStoryStage> records = [];
     private Dictionary<int, IStoryChapter> chapters = [];
 
-    /// <summary>By id.</summary>
+    /// <summary>Sorted by id.</summary>
     public List<CampaignData.Area> Areas { get; private set; } = [];
 
     public Dictionary<int, CampaignData.Stage> CachedStages { get; private set; } = [];
@@ -17,12 +17,15 @@ public abstract class MainStoryData
 
     public abstract CampaignData.StageCategory Category { get; }
 
-    /// <summary>Whether the battles cost what the team does.</summary>
+    /// <summary>Whether a battle costs the price of the team.</summary>
     public virtual bool IsNeedBattleCost => true;
 
     public static string TutorialIdToFilename(int id) => $"Stories/Tutorial/s{id}.bytes";
 
-    /// <summary>Makes the catalogue anew of the present masters. Another session may read the former one meanwhile.</summary>
+    /// <summary>
+    /// Creates the catalogue from the current masters. The collections are replaced rather than changed, because another session may be
+    /// reading them.
+    /// </summary>
     public void CreateStoryData()
     {
         var (newRecords, newChapters) = (new Dictionary<int, IStoryStage>(), new Dictionary<int, IStoryChapter>());
@@ -44,7 +47,7 @@ public abstract class MainStoryData
         Areas = [.. newAreas.Values.OrderBy(static area => area.AreaId)];
     }
 
-    /// <summary>The file with the base to attack.</summary>
+    /// <summary>Returns the path of the file with the base to attack.</summary>
     public virtual string StageIdToFilename(int id) => $"Masters/SinglePlayer/s{id}.bytes";
 
     public CampaignData.Stage GetStageById(int stageId) => CachedStages.TryGetValue(stageId, out var stage)
@@ -56,7 +59,7 @@ public abstract class MainStoryData
 
     public CampaignData.Area GetAreaByStageId(int stageId) => GetAreaById(GetStageById(stageId).areaId);
 
-    /// <summary>Null for a stage that this catalogue lacks.</summary>
+    /// <summary>Returns null if the stage isn't in this catalogue.</summary>
     public IStoryStage? GetRecord(int stageId) => records.GetValueOrDefault(stageId);
 
     /// <inheritdoc cref="GetRecord"/>
@@ -64,19 +67,19 @@ public abstract class MainStoryData
 
     public int GetMaxStars() => Areas.Sum(static area => area.GetMaxStars());
 
-    /// <summary>The next stage, also of the next area if that is there; −1 for none.</summary>
+    /// <summary>Returns the next stage, if necessary from the next area if that is released; −1 for none.</summary>
     public virtual int GetNextStageId(int stageId) => GetNeighbour(stageId, 1, true);
 
-    /// <inheritdoc cref="GetNextStageId"/>
+    /// <summary>Returns the previous stage, if necessary from the previous area; −1 for none.</summary>
     public virtual int GetPrevStageId(int stageId) => GetNeighbour(stageId, -1, true);
 
-    /// <summary>The events that the player can take part in now; null for a story that has none.</summary>
+    /// <summary>Returns the events that the player can take part in now; null for a story without events.</summary>
     public virtual IEnumerable<IEventMaster>? GetReleasedList(Player player) => null;
 
-    /// <summary>The events that the attack menu lists now.</summary>
+    /// <summary>Returns the events that the attack menu lists now.</summary>
     public virtual IEnumerable<ScrollItemInfo> GetScrollItemInfoList(Player player) => [];
 
-    /// <summary>Each with the time in which it is open; null for one that doesn't close.</summary>
+    /// <summary>Returns the chapters with the time in which each is open. The end is null for a chapter that doesn't close.</summary>
     protected abstract IEnumerable<(IStoryChapter Chapter, DateTime ReleaseDateTime, DateTime? CloseDateTime)> GetChapters();
 
     /// <param name="step">1 or −1.</param>

@@ -2,7 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Tells the server how the battle for a stage ended, with all that it needs to fight it again.</summary>
+/// <summary>Reports the result of the battle of a stage, with everything that the server needs to simulate the battle.</summary>
 [WireType]
 public class ReportCampaignResultCommand : ServiceFunctionCommand<ReportCampaignResult, CampaignService>
 {
@@ -16,7 +16,7 @@ public class ReportCampaignResultCommand : ServiceFunctionCommand<ReportCampaign
     {
         int StageNum { get; set; }
 
-        /// <summary>What the attacker left on the base.</summary>
+        /// <summary>The resources that the attacker hasn't taken.</summary>
         Dictionary<ResourceType, int> RemainingRes { get; set; }
 
         int StarNum { get; set; }

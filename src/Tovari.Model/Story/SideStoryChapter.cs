@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Tovari;
 
-/// <summary>The story of one card. Its stages open as the player gets the card and its later stages.</summary>
+/// <summary>The story of one card. Its stages open when the player gets the card and its evolutions.</summary>
 [WireType]
 public class SideStoryChapter : IStoryChapter
 {
@@ -10,7 +10,7 @@ public class SideStoryChapter : IStoryChapter
 
     public string Title { get; set; } = "";
 
-    /// <summary>The card's first stage.</summary>
+    /// <summary>The card before its first evolution.</summary>
     public int CardId { get; set; }
 
     public List<SideStory> SideStries { get; set; } = [];

@@ -9,14 +9,14 @@ public class SideStoryData : MainStoryData
 
     public override CampaignData.StageCategory Category => CampaignData.StageCategory.SideStory;
 
-    /// <summary>Whether there is a story about the card.</summary>
+    /// <summary>Returns whether there is a story about the card.</summary>
     public static bool HasSideStory(CardType cardType) => GetSideStoryChapter(cardType) != null;
 
-    /// <summary>The story of the card's character; null without one.</summary>
+    /// <summary>Returns the story of the card; null if there is none.</summary>
     public static CampaignData.Area? GetAreaOf(CardType cardType) =>
         GetSideStoryChapter(cardType) is { } chapter ? Instance.CachedAreas.GetValueOrDefault(chapter.Id) : null;
 
-    /// <summary>The card that opens the stage.</summary>
+    /// <summary>Returns the card that opens the stage.</summary>
     public static CardType GetCardType(CampaignData.Area area, CampaignData.Stage stage) =>
         Master<CardType>.Get(Master<SideStoryChapter>.Get(area.AreaId).SideStries[stage.subId].CardId);
 
@@ -25,7 +25,7 @@ public class SideStoryData : MainStoryData
     public static bool IsUnlockStage(Player player, int stageId) =>
         stageId != -1 && GetOpenStages(player, Instance.GetAreaByStageId(stageId)).Exists(stage => stage.id == stageId);
 
-    /// <summary>Whether some of the card's stages are open and not cleared. The name is that of the protocol.</summary>
+    /// <summary>Returns whether any of the card's stages is open and not cleared, so the opposite of the method's name.</summary>
     public static bool IsStageCleared(Player player, CardType cardType) =>
         GetSideStoryChapter(cardType) is { } chapter && Instance.CachedAreas.TryGetValue(chapter.Id, out var area)
         && GetOpenStages(player, area).Exists(stage => !player.StageResults.IsStageCleared(stage.id));
@@ -39,7 +39,7 @@ public class SideStoryData : MainStoryData
 
     public override int GetPrevStageId(int stageId) => GetNeighbour(stageId, -1, false);
 
-    /// <summary>The stage that exactly this card opens, or −1.</summary>
+    /// <summary>Returns the stage that exactly this card opens, not an earlier or later evolution; −1 for none.</summary>
     public int GetStageIdByCardType(CardType cardType) => sideStageIdCacheByCardId.GetValueOrDefault(cardType.Id, -1);
 
     public bool HasNotPlayStory(Player player) => player.NotPlaySideStageIdList.Count > 0;

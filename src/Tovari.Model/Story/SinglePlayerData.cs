@@ -1,16 +1,16 @@
 namespace Tovari;
 
-/// <summary>The catalogue of the main story, and how far players are in it.</summary>
+/// <summary>The catalogue of the main story, and the progress of players in it.</summary>
 public class SinglePlayerData : MainStoryData
 {
     public static SinglePlayerData Instance { get; } = new();
 
     public override CampaignData.StageCategory Category => CampaignData.StageCategory.SingleStage;
 
-    /// <summary>Null for a stage of another story.</summary>
+    /// <summary>Returns null for a stage of another story.</summary>
     public static Campaign? GetCampaignByStageId(int stageId) => Instance.GetRecord(stageId) as Campaign;
 
-    /// <summary>The stage that opens the next castle level, or −1. Levels count from 1 here.</summary>
+    /// <summary>Returns the stage that unlocks the next castle level; −1 for none. Levels count from 1 here.</summary>
     public int GetUnLockNextCastleLevelStageId(int currentCastleLevel) => Master<CampaignChapter>.GetList()
         .SelectMany(static chapter => chapter.Campaigns).FirstOrDefault(stage => stage.OpenCastleLevel == currentCastleLevel + 1)?.Id ?? -1;
 
@@ -19,7 +19,7 @@ public class SinglePlayerData : MainStoryData
     public bool IsClearStage(Player player, int areaIndex, int stageIndex) =>
         player.StageResults.IsStageCleared(Areas[areaIndex].Stages[stageIndex].id);
 
-    /// <summary>The furthest stage that the player sees; null before there is one.</summary>
+    /// <summary>Returns the furthest stage that is shown to the player; null if there is none.</summary>
     public Campaign? GetLatestStage(Player player) => GetLastShownStage(player, GetShownAreas(player).LastOrDefault());
 
     public bool IsClearLatestStage(Player player) => GetLatestStage(player) is { } stage && player.StageResults.IsStageCleared(stage.Id);
@@ -33,7 +33,7 @@ public class SinglePlayerData : MainStoryData
     public bool IsOpenedLatestStageByAreaIndex(Player player, int areaIndex) =>
         IsOpened(player, GetLastShownStage(player, GetShownAreas(player)[areaIndex]));
 
-    /// <summary>A stage waits that the player hasn't tried yet.</summary>
+    /// <summary>Returns whether a stage is open that the player hasn't tried yet.</summary>
     public bool HasNewMainStage(Player player) => IsOpenedLatestStage(player) && !IsClearLatestStage(player) && HasNotPlayStory(player);
 
     protected override IEnumerable<(IStoryChapter Chapter, DateTime ReleaseDateTime, DateTime? CloseDateTime)> GetChapters() =>

@@ -1,16 +1,16 @@
 namespace Tovari;
 
-/// <summary>What the battle for a stage costs and brings. A server runs it on its record, and the game on its own when there is none.</summary>
+/// <summary>The price and the rewards of the battle of a stage. The server runs this code, or the game if there is no server.</summary>
 public static class StagePay
 {
-    /// <summary>Takes the wheat for the team.</summary>
+    /// <summary>Deducts the wheat that the team costs.</summary>
     public static void Charge(Player player, int stageId, BattlePlayer battle)
     {
         if (AllStoryData.GetStoryData(stageId).IsNeedBattleCost)
             BattleResult.SubtractBattleCost(player, battle.Team.TotalCost(player), ResourceChangeReason.UNKNOWN);
     }
 
-    /// <summary>Which rewards the player has had, by his results.</summary>
+    /// <summary>Returns which rewards the player has already got, judging by his results.</summary>
     public static CampaignReward GetMarks(Player player, int stageId)
     {
         var result = player.StageResults.GetResult(stageId);
@@ -22,7 +22,7 @@ public static class StagePay
 
     public static void TakeLoot(Player player, BattlePlayer battle)
     {
-        // Trophies are for battles against other players.
+        // Without trophies, which can only be won against other players.
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
         {
             player.Resources.GetResourceByType(type)!.Add(
@@ -30,8 +30,8 @@ public static class StagePay
         }
     }
 
-    /// <summary>What the player has earned now and not before. The stage's result must be noted already.</summary>
-    /// <param name="marks">From before the battle. What is earned now is marked there, too.</param>
+    /// <summary>Returns the rewards that the player has earned for the first time. The result of the battle must already be stored.</summary>
+    /// <param name="marks">The rewards that the player had got before the battle. Those that he earns now are added.</param>
     public static List<BattleRewardSet> Earn(Player player, int stageId, BattleResult result, CampaignReward marks)
     {
         var story = AllStoryData.GetStoryData(stageId);
@@ -50,11 +50,11 @@ public static class StagePay
         ];
     }
 
-    /// <summary>Marks what is earned now.</summary>
-    /// <param name="taken">The places of what wasn't marked before.</param>
+    /// <summary>Returns the marks, including the rewards that are earned now.</summary>
+    /// <param name="taken">The indexes of the rewards that weren't marked before.</param>
     private static bool[] TakeEarned(bool[]? marks, int count, Func<int, bool> isEarned, out List<int> taken)
     {
-        // Chapters may have got more rewards since the marks were made.
+        // The stage may have got more rewards since the marks were created.
         var all = new bool[Math.Max(count, marks?.Length ?? 0)];
         marks?.CopyTo(all, 0);
         taken = [.. Enumerable.Range(0, count).Where(i => !all[i] && isEarned(i))];

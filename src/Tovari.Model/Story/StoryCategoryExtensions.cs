@@ -2,7 +2,7 @@ namespace Tovari;
 
 public static class StoryCategoryExtensions
 {
-    /// <summary>What the labels of its scenes begin with.</summary>
+    /// <summary>Returns the beginning of the labels of the category's scenes.</summary>
     public static string ToScenarioName(this StoryCategory category) => category switch
     {
         StoryCategory.STORY => "story",

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The story scenes that the player has read, and those of events that are open to him. A scene goes by one number made
-/// of its category, its story and whether it is the epilogue.
+/// The story scenes that the player has read, and those of events that are open to him. The id of a scene combines its category, the id of
+/// its story, and whether it is the epilogue.
 /// </summary>
 public class StoryDatabase : IFlatSerializable<StoryDatabaseData>, IBaseFlatSerializable
 {
@@ -37,19 +37,19 @@ public class StoryDatabase : IFlatSerializable<StoryDatabaseData>, IBaseFlatSeri
             LogService.LogWarning($"[READ_STORY] category:{category} storyId:{storyId} isEpilogue:{isEpilogue} id:{id}");
     }
 
-    /// <summary>Takes scenes over from an earlier record.</summary>
+    /// <summary>Adds the scenes of an earlier record.</summary>
     public void ReadAll(IEnumerable<uint> uniqueIds) => readStoryIds.UnionWith(uniqueIds);
 
     public bool IsRead(StoryCategory category, int storyId, bool isEpilogue) =>
         readStoryIds.Contains(CreateUniqueId(category, storyId, isEpilogue));
 
-    /// <summary>Null when no story of the event has opened.</summary>
+    /// <summary>Returns null if no story of the event has opened.</summary>
     public AvailableEventStoryDatabase? GetAvailableEventStoryDatabase(int parentId) => availableEventStoryIdDict.GetValueOrDefault(parentId);
 
     public bool IsAvailableEventStory(int parentId, int storyId, bool isEpilogue) =>
         GetAvailableEventStoryDatabase(parentId)?.IsContains(CreateUniqueId(StoryCategory.LIMITED, storyId, isEpilogue)) == true;
 
-    /// <summary>Opens a scene, given by its number; false when it was open already.</summary>
+    /// <summary>Opens a scene. Returns false if it was already open.</summary>
     public bool TryAddAvailableEventStory(int parentId, uint storyId)
     {
         if (!availableEventStoryIdDict.TryGetValue(parentId, out var stories))

@@ -2,23 +2,23 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>What a stage gives for a star or for a good time.</summary>
+/// <summary>A reward of a stage for a star or for a good time.</summary>
 [WireType]
 public struct StoryMedalReward
 {
     public MedalRewardType RewardType;
 
-    /// <summary>Of the item, card or stamp; gems have none.</summary>
+    /// <summary>The id of the item, card or stamp; not used for gems.</summary>
     public int Id;
 
     public int Value;
 
-    /// <summary>The rewards of a stage for the first, second and third star; none for stages that give no such rewards.</summary>
+    /// <summary>Returns the rewards of a stage for the first, second and third star; an empty array if it has none.</summary>
     public static StoryMedalReward[] GetList(int stageNum) => AllStoryData.GetStoryData(stageNum).GetRecord(stageNum)?.MedalRewards ?? [];
 
     public readonly IBattleRewardElement GenerateRewardElement(Player player) => Create(player.Id, 0);
 
-    /// <summary>The same, but nobody's.</summary>
+    /// <summary>Returns the reward without an owner.</summary>
     public readonly IBattleRewardElement GetRewardElementForDisplay() => Create(-1, -1);
 
     public override readonly string ToString() => $"StoryMedalReward... Type:{RewardType}, ID:{Id}, Value:{Value}";

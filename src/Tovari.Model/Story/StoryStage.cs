@@ -1,13 +1,13 @@
 namespace Tovari;
 
-/// <summary>The master of a stage, whichever story it belongs to.</summary>
+/// <summary>The master of a stage, for all kinds of stories.</summary>
 public interface IStoryStage
 {
     int Id { get; }
 
     int ChapterId { get; }
 
-    /// <summary>Its place in the chapter, from 1.</summary>
+    /// <summary>The position in the chapter, from 1.</summary>
     int StoryNumber { get; set; }
 
     string Title { get; }
@@ -29,7 +29,7 @@ public interface IStoryChapter
 
     string Title { get; }
 
-    /// <summary>From when on clear times count.</summary>
+    /// <summary>The time from which on clear times count.</summary>
     DateTime ClearTimeRewardReleaseDateTime { get; }
 
     IReadOnlyList<IStoryStage> Stages { get; }
@@ -67,7 +67,7 @@ public class ClearTimeReward
 
     public static ClearTimeReward[] GetList(int stageNum) => AllStoryData.GetStoryData(stageNum).GetRecord(stageNum)?.ClearTimeRewards ?? [];
 
-    /// <summary>Whether clear times count in the stage's chapter at that time.</summary>
+    /// <summary>Returns whether clear times count in the stage's chapter at that time.</summary>
     public static bool IsReleased(int stageNum, DateTime releaseCehckDateTime) =>
         AllStoryData.GetStoryData(stageNum).GetChapter(stageNum) is { } chapter
         && chapter.ClearTimeRewardReleaseDateTime <= releaseCehckDateTime;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>How far the player is in the tutorial, and whether he was rewarded for it.</summary>
+/// <summary>The player's progress in the tutorial, and whether he has got its reward.</summary>
 public class TutorialData(TutorialStep currentStep, bool gotGems)
 {
     public const int PRESENT_GEMS_AMOUNT = 270;
@@ -11,10 +11,10 @@ public class TutorialData(TutorialStep currentStep, bool gotGems)
 
     public bool HasGotRewords { get; private set; } = gotGems;
 
-    /// <summary>Many screens and rules are simpler until then.</summary>
+    /// <summary>Whether the tutorial goes on. Many screens and rules are simpler during that time.</summary>
     public bool IsNotOver => CurrentStep != TutorialStep.END;
 
-    /// <summary>True when the tutorial is over. A step that doesn't exist ends it.</summary>
+    /// <summary>Goes to the next step. Returns true if the tutorial is over. An invalid step ends it.</summary>
     public bool Next(Player player)
     {
         if (IsNotOver)
@@ -26,7 +26,7 @@ public class TutorialData(TutorialStep currentStep, bool gotGems)
         return !IsNotOver;
     }
 
-    /// <summary>Gives all or nothing: the card box is asked first.</summary>
+    /// <summary>Gives the reward. The room in the card box is checked first, so that the player gets either everything or nothing.</summary>
     public void GiveReward(Player player)
     {
         if (HasGotRewords)
@@ -62,7 +62,7 @@ public class AddRewordsOfTutorialCommand : PlayerCommand
     public void Execute(Player player) => player.TutorialData.GiveReward(player);
 }
 
-/// <summary>Ends the tutorial at once, without its reward, for trying things out.</summary>
+/// <summary>Ends the tutorial immediately and without its reward, for testing.</summary>
 [WireType]
 public class TestTutorialSkipCommand : PlayerCommand
 {

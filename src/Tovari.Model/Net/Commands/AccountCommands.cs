@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Makes a new user, whose credential this machine keeps.</summary>
+/// <summary>Creates a user. The client stores the returned credential.</summary>
 [WireType]
 public class CreateUserCommand(string name) : ServiceFunctionCommand<UserCertification, ServerService>
 {
@@ -9,7 +9,7 @@ public class CreateUserCommand(string name) : ServiceFunctionCommand<UserCertifi
     public override UserCertification Execute(ServerService service) => service.CreateUser(name);
 }
 
-/// <summary>Asks to give bought gems back after the end of the service.</summary>
+/// <summary>Requests a refund for purchased gems after the game's service has ended.</summary>
 [WireType]
 public class TryRepaymentCommand(UserCertification userCertification) : ServiceFunctionCommand<TryRepaymentCommand.Result, ServerService>
 {
@@ -26,7 +26,7 @@ public class TryRepaymentCommand(UserCertification userCertification) : ServiceF
 
         public string? Message { get; set; }
 
-        /// <summary>Tells the makers which request a letter is about.</summary>
+        /// <summary>Identifies the request in the player's e-mail to the support.</summary>
         public string? RepaymentCode { get; set; }
     }
 }
@@ -37,7 +37,7 @@ public class ChangeAccountPasswordCommand(string password, string newPassword) :
     private readonly string password = password;
     private readonly string newPassword = newPassword;
 
-    /// <summary>What can be told without the server, which looks at the new password's letters itself.</summary>
+    /// <summary>Makes the checks that need no server. Only the server checks the characters of the new password.</summary>
     public static Result CheckFormat(string password, string newPassword)
     {
         if (!TryRegisterAccountCommand.HasPasswordLength(password) || !TryRegisterAccountCommand.HasPasswordLength(newPassword))
@@ -56,7 +56,7 @@ public class ChangeAccountPasswordCommand(string password, string newPassword) :
     }
 }
 
-/// <summary>Asks whether the account is secured, and with which address.</summary>
+/// <summary>Queries whether the account is registered, and with which mail address.</summary>
 [WireType]
 public class GetAccountCommand : ServiceFunctionCommand<GetAccountCommand.Result, AccountService>
 {
@@ -71,7 +71,7 @@ public class GetAccountCommand : ServiceFunctionCommand<GetAccountCommand.Result
     }
 }
 
-/// <summary>Takes over an account that was secured on another machine.</summary>
+/// <summary>Transfers an account that was registered on another machine to this one.</summary>
 [WireType]
 public class TryInheritingAccountCommand(string mailAddress, string password) : ServiceFunctionCommand<TryInheritingAccountCommand.Result, ServerService>
 {
@@ -85,12 +85,12 @@ public class TryInheritingAccountCommand(string mailAddress, string password) : 
     {
         public bool IsSuccess { get; set; }
 
-        /// <summary>Takes the place of this machine's own.</summary>
+        /// <summary>Replaces the credential that this machine has stored.</summary>
         public UserCertification? UserCertification { get; set; }
     }
 }
 
-/// <summary>Tells where notices reach the player while the game is closed.</summary>
+/// <summary>Registers this device for push notifications.</summary>
 [WireType]
 public class RegisterDeviceTokenCommand(UserPlatformType platformType, string deviceToken) : ServiceFunctionCommand<int, ServerService>
 {

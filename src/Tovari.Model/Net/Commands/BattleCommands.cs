@@ -2,13 +2,13 @@ using Newtonsoft.Json;
 
 namespace Tovari;
 
-/// <summary>Looks for opponents; the server takes the price.</summary>
+/// <summary>Searches for opponents. The server deducts the price of the search.</summary>
 [WireType]
 public class GetBattleTargetsCommand : ServiceFunctionCommand<BattleTargets, BattleService>
 {
     private readonly EvolutionMaterialKind? selectedMaterialType;
 
-    /// <param name="selectedMaterialType">What the player wants to win; null for anything.</param>
+    /// <param name="selectedMaterialType">The material that the player wants to win; null for any.</param>
     public GetBattleTargetsCommand(EvolutionMaterialKind? selectedMaterialType) => this.selectedMaterialType = selectedMaterialType;
 
     public override BattleTargets Execute(BattleService service) => service.SearchBattleTargets(selectedMaterialType);
@@ -25,7 +25,7 @@ public class RequestBattleStartCommand : ServiceFunctionCommand<BattleTargetDeta
     public override BattleTargetDetails Execute(BattleService service) => service.RequestBattleStart(targetUserId);
 }
 
-/// <summary>Begins a battle against somebody who has attacked the player.</summary>
+/// <summary>Begins a battle against a player who has attacked this one.</summary>
 [WireType]
 public class RequestRevengeCommand(BattleHistorySummary battleHistory) : ServiceFunctionCommand<BattleTargetDetails, BattleService>
 {
@@ -34,7 +34,7 @@ public class RequestRevengeCommand(BattleHistorySummary battleHistory) : Service
     public override BattleTargetDetails Execute(BattleService service) => service.RequestRevengeStart(battleHistory);
 }
 
-/// <summary>Asks whether somebody fights for the player's town now.</summary>
+/// <summary>Queries whether another player is attacking the player's town.</summary>
 [WireType]
 public class CheckBattleExclusionCommand : ServiceFunctionCommand<CheckBattleExclusionResult, BattleService>
 {
@@ -51,7 +51,7 @@ public class CheckBattleExclusionResult
     public DateTime BattleStartTime { get; set; }
 }
 
-/// <summary>The attacker's inputs since the last time. The server fights the same battle with them.</summary>
+/// <summary>Sends the attacker's inputs since the previous command. The server simulates the same battle with them.</summary>
 [WireType]
 public class AddReplayStepCommand : ServiceFunctionCommand<bool, BattleService>
 {
@@ -79,7 +79,7 @@ public class CheckBattleEndCommand : ServiceFunctionCommand<BattleReward, Battle
     public override BattleReward Execute(BattleService service) => service.CheckBattleEnd(resultData, finalTime);
 }
 
-/// <summary>Lets the opponent go before the battle has begun.</summary>
+/// <summary>Cancels the battle before it has begun, and releases the opponent.</summary>
 [WireType]
 public class BattleCancelCommand : ServiceFunctionCommand<bool, BattleService>
 {
@@ -92,7 +92,7 @@ public class GetReplayCommand : ServiceFunctionCommand<ReplayData, BattleService
     private readonly long replayId;
     private readonly long replayUserId;
 
-    /// <param name="replayUserId">In whose history the battle stands.</param>
+    /// <param name="replayUserId">The player whose battle history contains the battle.</param>
     public GetReplayCommand(long historyId, long replayUserId) => (replayId, this.replayUserId) = (historyId, replayUserId);
 
     public GetReplayCommand(BattleHistorySummary history) : this(history.BattleHistoryId, 0)
@@ -106,7 +106,7 @@ public class GetReplayCommand : ServiceFunctionCommand<ReplayData, BattleService
     public override ReplayData Execute(BattleService service) => service.GetReplay(replayId, replayUserId);
 }
 
-/// <summary>The replay as the server keeps it.</summary>
+/// <summary>Gets the serialized replay.</summary>
 [WireType]
 public class GetReplayArrayCommand(long historyId) : ServiceFunctionCommand<byte[], BattleService>
 {
@@ -123,7 +123,10 @@ public class GetReplayArrayCommand(long historyId) : ServiceFunctionCommand<byte
     public override byte[] Execute(BattleService service) => service.GetReplayArray(replayId);
 }
 
-/// <summary>Has the server tell what the reinforcement castle holds, after a battle for which that was frozen.</summary>
+/// <summary>
+/// Makes the server send a notification with the units of the reinforcement castle, which the client has ignored since the start of the
+/// battle.
+/// </summary>
 [WireType]
 public class SyncReinforcementCommand : ServiceFunctionCommand<bool, ReinforcementService>
 {
@@ -134,7 +137,7 @@ public class SyncReinforcementCommand : ServiceFunctionCommand<bool, Reinforceme
     }
 }
 
-/// <summary>The battles since the last time that this was asked.</summary>
+/// <summary>Gets the battles since the last call with the same <see cref="ReadDateType"/>.</summary>
 [WireType]
 public class OpenBattleHistoryCommand : ServiceFunctionCommand<BattleHistories, BattleService>
 {

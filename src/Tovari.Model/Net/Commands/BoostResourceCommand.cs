@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Boosts producers for the gems that the player agreed to.</summary>
+/// <summary>Boosts buildings that produce resources, for the price in gems that the player has confirmed.</summary>
 [WireType]
 public class BoostResourceCommand : ServiceFunctionCommand<BoostResourceCommand.BoostResult, PlayerService>
 {

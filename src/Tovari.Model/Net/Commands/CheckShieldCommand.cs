@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Asks whether the player's base is protected from attacks.</summary>
+/// <summary>Queries whether the player's base is protected from attacks.</summary>
 [WireType]
 public class CheckShieldCommand : ServiceFunctionCommand<ShieldStatus, BattleService>
 {

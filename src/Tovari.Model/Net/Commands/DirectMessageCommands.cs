@@ -3,23 +3,23 @@ namespace Tovari;
 [WireType]
 public class GetDirectMessagesCommand : ServiceFunctionCommand<DirectMessage[], DirectMessageService>
 {
-    /// <summary>The server may delete the oldest letters beyond so many.</summary>
+    /// <summary>If there are more messages, the server may delete the oldest ones.</summary>
     public const int SHOW_LIMIT = 100;
 
-    /// <summary>So many are never deleted.</summary>
+    /// <summary>The number of messages that are never deleted.</summary>
     public const int MIN_ERASABLE_LIMIT = 10;
 
     public override DirectMessage[] Execute(DirectMessageService service) => service.GetDirectMessages();
 }
 
-/// <summary>A letter to one player.</summary>
+/// <summary>Base class of commands that send a message to one player.</summary>
 [WireType]
 public abstract class AbstractSendDirectMessageCommand<T>(long targetPlayerId) : ServiceFunctionCommand<T, DirectMessageService>
 {
     protected readonly long targetPlayerId = targetPlayerId;
 }
 
-/// <summary>Asks somebody to become a friend.</summary>
+/// <summary>Sends a friend request.</summary>
 public class SendFriendRequestCommand(long targetPlayerId) : AbstractSendDirectMessageCommand<SendFriendRequestResult>(targetPlayerId)
 {
     public override SendFriendRequestResult Execute(DirectMessageService service) => service.SendFriendRequestMessage(targetPlayerId);
@@ -34,7 +34,7 @@ public enum SendFriendRequestResult : byte
 }
 
 /// <summary>Refuses a friend request.</summary>
-/// <param name="ownerUserId">Who has asked.</param>
+/// <param name="ownerUserId">The player who has sent the request.</param>
 [WireType]
 public class CancelFriendRequestCommand(long ownerUserId) : ServiceFunctionCommand<CancelFriendRequestResult, DirectMessageService>
 {
@@ -49,7 +49,7 @@ public enum CancelFriendRequestResult : byte
     UnknownRequest,
 }
 
-/// <summary>Lets the server ask whom it finds fit.</summary>
+/// <summary>Makes the server choose players and send them friend requests.</summary>
 [WireType]
 public class AutoFriendRequestCommand : ServiceFunctionCommand<AutoFriendRequestResult, DirectMessageService>
 {
@@ -62,7 +62,7 @@ public class AutoFriendRequestResult
     public int SendCount { get; set; }
 }
 
-/// <summary>Takes what lies in a letter. The client gives the same to its own record.</summary>
+/// <summary>Takes the items that are attached to a message. The client adds the same items to its own record.</summary>
 [WireType]
 public class ReceiveSupportItemCommand(long messageId) : ServiceFunctionCommand<bool, DirectMessageService>
 {

@@ -6,7 +6,7 @@ public class GetFriendsCommand : ServiceFunctionCommand<List<FriendInfo>, Friend
     public override List<FriendInfo> Execute(FriendService service) => service.GetFriends();
 }
 
-/// <summary>When each friend was last there, by his id.</summary>
+/// <summary>Gets the time at which each friend was last online, by user id.</summary>
 [WireType]
 public class GetFriendsAccessDateCommand : ServiceFunctionCommand<Dictionary<long, DateTime>, FriendService>
 {
@@ -19,7 +19,7 @@ public class GetSentFriendRequestsCountCommand : ServiceFunctionCommand<int, Fri
     public override int Execute(FriendService service) => service.GetSentFriendRequestsCount();
 }
 
-/// <param name="ownerUserId">Who has asked.</param>
+/// <param name="ownerUserId">The player who has sent the request.</param>
 [WireType]
 public class AcceptFriendRequestCommand(long ownerUserId) : ServiceFunctionCommand<AcceptFriendRequestResult, FriendService>
 {
@@ -51,7 +51,7 @@ public enum RemoveFriendResult : byte
     IsNotExistFriends,
 }
 
-/// <summary>Others to befriend, as far on as the player.</summary>
+/// <summary>Finds players with a similar castle level, as suggestions for new friends.</summary>
 [WireType]
 public class SearchSameCastleLevelUsersCommand : ServiceFunctionCommand<List<FriendInfo>, FriendService>
 {

@@ -13,7 +13,7 @@ public class UpgradeGeneralCommand(int generalId) : ServiceFunctionCommand<int, 
     }
 }
 
-/// <summary>Has the general learn an ability, or the next level of one.</summary>
+/// <summary>Unlocks an ability of the general, or its next level.</summary>
 [WireType]
 public class UnlockGeneralAbilityCommand(int generalId, int abilityId) : ServiceFunctionCommand<int, GeneralService>
 {

@@ -1,11 +1,14 @@
 namespace Tovari;
 
-/// <summary>The answer of one request, complete or not.</summary>
+/// <summary>The answer to a request, which may still be pending.</summary>
 public interface IFuture
 {
     bool IsDone { get; }
 
-    /// <summary>Why there is no answer. Read it first: the result of a failed request looks like an ordinary value.</summary>
+    /// <summary>
+    /// The reason for which the request failed; otherwise null. Check it before the result, which is an ordinary default value after a
+    /// failure.
+    /// </summary>
     Exception? Exception { get; }
 }
 
@@ -14,7 +17,7 @@ public interface IFunctionFuture<out T> : IFuture
     T Result { get; }
 }
 
-/// <summary>An answer that was known at once.</summary>
+/// <summary>An answer that is available from the start.</summary>
 public class FunctionDone<T>(T result) : IFunctionFuture<T>
 {
     public T Result { get; set; } = result;
@@ -24,7 +27,7 @@ public class FunctionDone<T>(T result) : IFunctionFuture<T>
     public Exception? Exception => null;
 }
 
-/// <summary>The same for a call without an answer.</summary>
+/// <summary>A future without a result that is complete from the start.</summary>
 public class Done : IFuture
 {
     public bool IsDone => true;

@@ -18,7 +18,7 @@ public class GetCurrentLeagueCountCommand : ServiceFunctionCommand<LeagueCountDa
     public override LeagueCountData Execute(LeagueService service) => service.GetCurrentCount();
 }
 
-/// <summary>Asks for a group of the player, also one that is over.</summary>
+/// <summary>Gets one of the player's league groups, also one that has ended.</summary>
 [WireType]
 public class GetLeagueMatchingCommand(long matchingUserId) : ServiceFunctionCommand<LeagueMatching, LeagueService>
 {

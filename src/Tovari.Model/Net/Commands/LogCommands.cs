@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The client's log. The answer tells nothing but that it arrived.</summary>
+/// <summary>Sends the client's log. The answer only confirms that it has arrived.</summary>
 [WireType]
 public class SendClientLogCommand : ServiceFunctionCommand<int, ServerService>
 {
@@ -17,14 +17,14 @@ public class SendClientLogCommand : ServiceFunctionCommand<int, ServerService>
     }
 }
 
-/// <summary>The same before the login, for clients that never get so far.</summary>
+/// <summary>Sends the client's log without a login, for clients that can't log in.</summary>
 [WireType]
 public class SendClientLogForDispatchCommand : ServiceFunctionCommand<int, DispatchService>
 {
     private readonly long userId;
     private readonly ClientLog[] logs;
 
-    /// <param name="userId">−1 for a machine that nobody has played on.</param>
+    /// <param name="userId">−1 for a machine without a user.</param>
     public SendClientLogForDispatchCommand(long userId, ClientLog[] logs) => (this.userId, this.logs) = (userId, logs);
 
     public long UserId => userId;
@@ -36,7 +36,7 @@ public class SendClientLogForDispatchCommand : ServiceFunctionCommand<int, Dispa
     }
 }
 
-/// <summary>Asks which ways between screens the makers want to know of.</summary>
+/// <summary>Queries which changes between screens the server wants to have reported.</summary>
 [WireType]
 public class GetMoveSceneKPISettingsCommand : ServiceFunctionCommand<MoveSceneKPISetting, ServerService>
 {
@@ -59,7 +59,7 @@ public class SendMoveSceneKPICommand : ServiceFunctionCommand<int, ServerService
     }
 }
 
-/// <summary>One thing that the makers count.</summary>
+/// <summary>Reports one event for the server's statistics.</summary>
 [WireType]
 public class SendSimpleKPICommand(string kpiLabel, string logLabel) : ServiceFunctionCommand<int, ServerService>
 {
@@ -73,7 +73,7 @@ public class SendSimpleKPICommand(string kpiLabel, string logLabel) : ServiceFun
     }
 }
 
-/// <summary>On which installation a user plays, and by which way he came there.</summary>
+/// <summary>Reports on which installation a user plays, and how he came to install the game.</summary>
 [WireType]
 public class SendConversionDataCommand(long userId, string attributionId, string? conversionData) : ServiceFunctionCommand<int, DispatchService>
 {
@@ -81,7 +81,7 @@ public class SendConversionDataCommand(long userId, string attributionId, string
 
     public string AttributionId { get; private set; } = attributionId;
 
-    /// <summary>Null while nobody knows.</summary>
+    /// <summary>How the user came to install the game; null while unknown.</summary>
     public string? ConversionData { get; private set; } = conversionData;
 
     public override int Execute(DispatchService service)

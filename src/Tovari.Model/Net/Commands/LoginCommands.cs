@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Asks whether this build may connect.</summary>
+/// <summary>Queries whether this build may connect.</summary>
 [WireType]
 public class CheckAppVersionCommand(int clientBuildNumber, UserPlatformType platformType, UserCertification? certification)
     : ServiceFunctionCommand<CheckVersionResult, DispatchService>
@@ -33,11 +33,11 @@ public class CheckVersionResult
 
     public int DLCListVersion { get; set; }
 
-    /// <summary>Whether people stroll through the home base.</summary>
+    /// <summary>Whether residents walk through the home base.</summary>
     public bool Citizens { get; set; }
 }
 
-/// <summary>Asks whether the user may enter now.</summary>
+/// <summary>Queries whether the user may log in now.</summary>
 [WireType]
 public class GetServerIpDispatchCommand(long userId, bool limitedMode) : ServiceFunctionCommand<GetServerIpDispatchCommand.Result, DispatchService>
 {

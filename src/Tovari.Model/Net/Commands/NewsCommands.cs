@@ -6,7 +6,7 @@ public class GetNewsListCommand : ServiceFunctionCommand<List<NewsSummary>, News
     public override List<NewsSummary> Execute(NewsService service) => service.GetNewsList();
 }
 
-/// <summary>The whole text; null when it was taken back.</summary>
+/// <summary>Gets a news item with its full text; null if it has been withdrawn.</summary>
 [WireType]
 public class GetNewsDetailsCommand(NewsType newsType, long newsId) : ServiceFunctionCommand<News?, NewsService>
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Another player, as everybody may see him.</summary>
+/// <summary>Gets the public data of another player.</summary>
 [WireType]
 public class GetOtherPlayerCommand(long targetUserId) : ServiceFunctionCommand<OtherFriendInformation, PlayerService>
 {
@@ -9,7 +9,7 @@ public class GetOtherPlayerCommand(long targetUserId) : ServiceFunctionCommand<O
     public override OtherFriendInformation Execute(PlayerService service) => service.GetOtherPlayer(targetUserId);
 }
 
-/// <summary>Another player's base, to walk through.</summary>
+/// <summary>Gets another player with his base, for a visit.</summary>
 [WireType]
 public class RequestVisitStartCommand(long targetUserId) : ServiceFunctionCommand<Player, PlayerService>
 {
@@ -52,7 +52,7 @@ public class GetUserProfileCommand(long targetId) : ServiceFunctionCommand<GetUs
 
         public string? Name { get; set; }
 
-        /// <summary>That of the castle, from 0.</summary>
+        /// <summary>The castle's level, from 0.</summary>
         public int Level { get; set; }
 
         public int LeagueRate { get; set; }
@@ -70,7 +70,7 @@ public enum WatcherType
     TimeLine,
 }
 
-/// <summary>Has the server tell of another player's board while it is looked at.</summary>
+/// <summary>Subscribes to notifications about another player's timeline, until <see cref="ReleaseWatcherCommand"/>.</summary>
 [WireType]
 public class UpdateWatcherCommand : ServiceFunctionCommand<int, PlayerService>
 {

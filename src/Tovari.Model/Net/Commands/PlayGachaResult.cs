@@ -3,19 +3,19 @@ namespace Tovari;
 [WireType]
 public class PlayGachaResult
 {
-    /// <summary>By the id of the way to draw: those that the draw has changed.</summary>
+    /// <summary>The changed counters, by the id of their price setting.</summary>
     public Dictionary<int, GachaPlayed> Playeds { get; set; } = [];
 
-    /// <summary>One new card each.</summary>
+    /// <summary>The types of the new cards, with one entry per card.</summary>
     public List<int> AddCardTypeIds { get; set; } = [];
 
-    /// <summary>Those that count as seen, but don't come into the card box.</summary>
+    /// <summary>The types of drawn cards that count as seen, but aren't added to the card box.</summary>
     public List<int> NotAddCardTypeIds { get; set; } = [];
 
-    /// <summary>All cards in the order in which they are shown.</summary>
+    /// <summary>Returns the types of all drawn cards in the order in which they are shown.</summary>
     public List<CardType> GetCardTypes() => [.. AddCardTypeIds.Concat(NotAddCardTypeIds).Select(Master<CardType>.Get)];
 
-    /// <summary>Notes what the player has drawn.</summary>
+    /// <summary>Copies the changed counters to the price settings.</summary>
     public void UpdatePlayeds(GachaBaseSetting gacha)
     {
         foreach (var (id, played) in Playeds)

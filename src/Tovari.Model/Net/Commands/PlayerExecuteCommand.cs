@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Has the server run a player's command on its own copy of the record.</summary>
+/// <summary>Makes the server run a player command on its own copy of the record.</summary>
 [WireType]
 public class PlayerExecuteCommand : ServiceFunctionCommand<bool, PlayerService>
 {
@@ -19,7 +19,7 @@ public class PlayerExecuteCommand : ServiceFunctionCommand<bool, PlayerService>
     public override string ToString() => $"{nameof(PlayerExecuteCommand)}[{playerCommand}]";
 }
 
-/// <summary>Asks nothing. Its answer brings the server's time, as every answer does.</summary>
+/// <summary>Does nothing on the server. Its answer contains the server's time, as every answer does.</summary>
 [WireType]
 public class PingCommand : ServiceFunctionCommand<bool, ServerService>
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The player's whole record.</summary>
+/// <summary>Gets the player's whole record.</summary>
 [WireType]
 public class GetPlayerCommand : ServiceFunctionCommand<Player, PlayerService>
 {
@@ -13,21 +13,21 @@ public class GetLatestUserResourcesCommand : ServiceFunctionCommand<LatestUserRe
     public override LatestUserResources Execute(PlayerService service) => service.GetLatestUserResources();
 }
 
-/// <summary>The types of all cards that the player has ever had.</summary>
+/// <summary>Gets the type ids of all cards that the player has ever had.</summary>
 [WireType]
 public class GetGotHasCardListCommand : ServiceFunctionCommand<List<int>, PlayerService>
 {
     public override List<int> Execute(PlayerService service) => service.GetGotHasCardList();
 }
 
-/// <summary>The side stages that are no longer news.</summary>
+/// <summary>Gets the ids of the side stages that are no longer marked as new.</summary>
 [WireType]
 public class GetOpenedSideStageCommand : ServiceFunctionCommand<List<int>, PlayerService>
 {
     public override List<int> Execute(PlayerService service) => service.GetOpenedStageId();
 }
 
-/// <summary>The campaign that a kind of battle is part of today, if any.</summary>
+/// <summary>Gets the campaign that currently multiplies the rewards of one kind of battle, if there is one.</summary>
 [WireType]
 public class GetBonusCampaignInfoCommand : ServiceFunctionCommand<BonusCampaignInfo, PlayerService>
 {

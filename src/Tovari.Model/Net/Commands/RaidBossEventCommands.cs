@@ -28,7 +28,7 @@ public class GetRaidBossEventMapCommand(long mapId) : ServiceFunctionCommand<Get
     }
 }
 
-/// <summary>Answers true when the player's level has changed since he last asked.</summary>
+/// <summary>Queries whether the player's level in the event has changed since the last query.</summary>
 [WireType]
 public class ValidateCurrentEventMapCommand : ServiceFunctionCommand<bool, IRaidBossEventService>
 {
@@ -56,7 +56,7 @@ public class StartRaidBossEventStageCommand(long eventMapId) : ServiceFunctionCo
 
     public override StartRaidBossEventStageCommand.Result Execute(IRaidBossEventService service) => service.StartStage(eventMapId);
 
-    /// <summary>Only that it comes matters.</summary>
+    /// <summary>Has no content: the answer only confirms the start.</summary>
     [WireType]
     public class Result;
 }
@@ -86,7 +86,7 @@ public class RaidBossRequestHelpCommand(long mapId) : ServiceFunctionCommand<Rai
     public override RaidBossRequestResult Execute(IRaidBossEventService service) => service.RequestHelp(mapId);
 }
 
-/// <summary>Storms a map whose forts have fallen, and asks for its spoils.</summary>
+/// <summary>Conquers a map whose forts have fallen, and gets the rewards.</summary>
 [WireType]
 public class SucceededRaidBossEventMapCommand(long mapId) : ServiceFunctionCommand<SucceededRaidBossEventMapCommand.Result, IRaidBossEventService>
 {

@@ -4,7 +4,7 @@ namespace Tovari;
 public class GetLastReadDateCommand(ReadDateType readDateType, long targetId = GetLastReadDateCommand.DEFAULT_TARGET_ID)
     : ServiceFunctionCommand<long, PlayerService>
 {
-    /// <summary>For lists of which the player has only one.</summary>
+    /// <summary>The target id for lists that each player has only once.</summary>
     public const long DEFAULT_TARGET_ID = -1;
 
     public GetLastReadDateCommand() : this(ReadDateType.TimeLine, 0)
@@ -53,7 +53,7 @@ public class ReadDirectMessagesCommand : PlayerCommand
     public void Execute(Player player) => player.LastReadDirectMessageDate = CommandTime;
 }
 
-/// <summary>Changes nothing here: the server alone keeps when a history was read.</summary>
+/// <summary>Does nothing on the client: only the server stores when a history was read.</summary>
 [WireType]
 public class ReadBattleHistoryCommand(BattleHistoryType battleHistoryType) : PlayerCommand
 {

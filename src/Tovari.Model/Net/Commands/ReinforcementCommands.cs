@@ -1,14 +1,14 @@
 namespace Tovari;
 
-/// <summary>What has come of a request for units.</summary>
+/// <summary>Gets the state of a request for reinforcements.</summary>
 [WireType]
 public class GetReinforcementCountCommand : ServiceFunctionCommand<GetReinforcementCountResult, ReinforcementService>
 {
     private readonly long targetUserId;
     private readonly long requestId;
 
-    /// <param name="requestId">The post.</param>
-    /// <param name="targetUserId">Who asks in it.</param>
+    /// <param name="requestId">The timeline post with the request.</param>
+    /// <param name="targetUserId">The player who made the request.</param>
     public GetReinforcementCountCommand(long requestId, long targetUserId) => (this.requestId, this.targetUserId) = (requestId, targetUserId);
 
     public override GetReinforcementCountResult Execute(ReinforcementService service) => service.GetReinforcementCount(requestId, targetUserId);
@@ -23,20 +23,20 @@ public class GetReinforcementCountResult
         (Cards, UnitCounts) = contents == null || counts == null ? ([], []) : (contents.ToArray(), counts.ToArray());
     }
 
-    /// <summary>How often the player has given to this request.</summary>
+    /// <summary>How often the player has sent units for this request.</summary>
     public int SentCount { get; private set; }
 
-    /// <summary>What the castle of the asking player holds.</summary>
+    /// <summary>The cards of all units in the reinforcement castle of the player who made the request.</summary>
     public Card[] Cards { get; private set; }
 
-    /// <summary>One for each of the cards.</summary>
+    /// <summary>The number of units of each card.</summary>
     public int[] UnitCounts { get; private set; }
 
-    /// <summary>From this card on they have to wait for a later battle; −1 for none.</summary>
+    /// <summary>The index of the first card whose units have to wait for a later battle; −1 for none.</summary>
     public int NotAvilableIndex { get; private set; }
 }
 
-/// <summary>Gives units of one card to a request.</summary>
+/// <summary>Sends units of one card to a player who has requested reinforcements.</summary>
 [WireType]
 public class SendUnitToReinforcementCommand(long requestId, long targetId, long cardId, int unitCount)
     : ServiceFunctionCommand<SendUnitResult, ReinforcementService>
@@ -63,10 +63,10 @@ public class SendUnitResult
 
     public int TotalSentCount { get; set; }
 
-    /// <summary>The castle is full now.</summary>
+    /// <summary>Whether the castle is full now.</summary>
     public bool IsMax { get; set; }
 
-    /// <summary>The sender can't give any more.</summary>
+    /// <summary>Whether the sender can't send any more units for this request.</summary>
     public bool IsReachedSendLimit { get; set; }
 
     public ErrorType Error { get; set; }

@@ -4,10 +4,10 @@ namespace Tovari;
 
 public interface ICommand;
 
-/// <summary>A command that a service of type <typeparamref name="U"/> answers.</summary>
+/// <summary>A command that is executed by a service of type <typeparamref name="U"/>.</summary>
 public interface FunctionCommand<out T, in U> : ICommand
 {
-    /// <summary>Universal time; the default until the session or its maker stamps it.</summary>
+    /// <summary>In UTC. The session sets the current time if the command still has the default value.</summary>
     DateTime CommandTime { get; set; }
 
     T Execute(U service);
@@ -18,14 +18,14 @@ public interface CommandExecutor
     IFunctionFuture<T> Execute<T, U>(FunctionCommand<T, U> command);
 }
 
-/// <summary>A call of a server's service: its fields are the arguments. Only the server runs it.</summary>
+/// <summary>A call to a service of the server, with its arguments as fields. Only the server executes it.</summary>
 [WireType]
 public abstract class ServiceFunctionCommand : ICommand
 {
     [JsonProperty("S")] private long serviceId;
     [JsonProperty("T")] private DateTime commandTime;
 
-    /// <summary>Which instance of the service it goes to. Whoever sends it writes that.</summary>
+    /// <summary>The id of the service instance that the command is for. It is set when the command is sent.</summary>
     public long ServiceId
     {
         get => serviceId;
@@ -49,7 +49,7 @@ public abstract class ServiceFunctionCommand<T, U> : ServiceFunctionCommand, Fun
     public abstract T Execute(U service);
 }
 
-/// <summary>For services in the same process: functions don't travel.</summary>
+/// <summary>Calls a delegate. Only for services in the same process, because delegates can't be serialized.</summary>
 public class ServiceFunction<T, U>(Func<U, T> func) : ServiceFunctionCommand<T, U>
 {
     public override T Execute(U service) => func(service);

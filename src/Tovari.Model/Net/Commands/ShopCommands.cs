@@ -25,8 +25,8 @@ public class TradePrizeCommand(int shopId, int menuId) : ServiceFunctionCommand<
     }
 }
 
-/// <summary>What the player must tell before he may spend money.</summary>
-/// <returns>The date as the server keeps it; null when it refuses.</returns>
+/// <summary>Stores the player's month of birth, which he must enter before he can buy anything for money.</summary>
+/// <returns>The date as stored by the server; null if the server has rejected it.</returns>
 [WireType]
 public class SetBirthDateCommand(int birthYear, int birthMonth) : ServiceFunctionCommand<DateTime?, PlayerService>
 {

@@ -80,7 +80,7 @@ public class ReceiveTournamentPrizeCommand(long termUserId) : ServiceFunctionCom
     }
 }
 
-/// <summary>Asks for the town of the current opponent.</summary>
+/// <summary>Gets the town of the current opponent.</summary>
 [WireType]
 public class TournamentScoutCommand : ServiceFunctionCommand<TournamentScoutResults, TournamentService>
 {
@@ -120,7 +120,7 @@ public class SawTournamentSeasonResultPopupCommand : ServiceFunctionCommand<int,
 [WireType]
 public class GetTournamentSeasonRankingPageCommand(int seasonIndex = 0, int pageIndex = 0) : ServiceFunctionCommand<TournamentSeasonRankingPage, TournamentService>
 {
-    /// <summary>0 is the current season, −1 the one before.</summary>
+    /// <summary>0 for the current season, −1 for the previous one.</summary>
     public int SeasonIndex { get; set; } = seasonIndex;
 
     public int PageIndex { get; set; } = pageIndex;

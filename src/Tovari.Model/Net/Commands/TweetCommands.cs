@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Posts a message on the timeline. One of the type Reinforcement asks everybody for people.</summary>
+/// <summary>Posts a message on the timeline. One of the type Reinforcement requests units for the reinforcement castle.</summary>
 [WireType]
 public class TweetCommand : ServiceFunctionCommand<TweetResult, TweetService>
 {
@@ -27,19 +27,19 @@ public enum TweetResultDetail : byte
 [WireType]
 public class TweetResult
 {
-    /// <summary>The post as the server keeps it.</summary>
+    /// <summary>The post as stored by the server.</summary>
     public TweetMessage? Tweet { get; set; }
 
     public TweetResultDetail Detail { get; set; }
 
-    /// <summary>In ticks of the universal time.</summary>
+    /// <summary>In ticks, in UTC.</summary>
     public long CreateDate { get; set; }
 }
 
 [WireType]
 public class GetTimeLineCommand(long userId) : ServiceFunctionCommand<List<TweetMessage>, TweetService>
 {
-    /// <summary>A board has no more posts.</summary>
+    /// <summary>The maximum number of posts on a timeline.</summary>
     public const int SHOW_LIMIT = 100;
 
     private readonly long userId = userId;
@@ -59,7 +59,7 @@ public class ReadTweetCommand(List<long> tweetIds) : ServiceFunctionCommand<int,
     }
 }
 
-/// <summary>Posts a battle of the histories for others to watch.</summary>
+/// <summary>Posts the replay of a battle from the player's history.</summary>
 [WireType]
 public class ShareReplayCommand(string message, long historyId) : ServiceFunctionCommand<TweetResult, TweetService>
 {

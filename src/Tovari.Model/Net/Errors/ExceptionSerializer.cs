@@ -3,7 +3,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Tovari;
 
-/// <summary>Carries errors inside JSON: their kind and their message.</summary>
+/// <summary>Serializes exceptions as JSON, with only their kind and message.</summary>
 public class ExceptionSerializer : JsonConverter
 {
     public enum ExceptionType

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One step between two screens, or something done on one.</summary>
+/// <summary>A change between two screens, or an operation on one.</summary>
 [WireType]
 public class MoveSceneKPI
 {
@@ -8,14 +8,14 @@ public class MoveSceneKPI
     public string? BeforeView;
     public string? AfterView;
 
-    /// <summary>What the player did last before the step.</summary>
+    /// <summary>The player's last operation before the change.</summary>
     public string? Operation;
 
-    /// <summary>What tells this opening of the view from others.</summary>
+    /// <summary>Distinguishes this opening of the new view from others.</summary>
     public string? OptionalValue;
 }
 
-/// <summary>What the server wants to know of. A missing list of operations wants none, a missing list of steps wants all.</summary>
+/// <summary>Which entries the server wants. Without triggers it gets all changes between screens, without operations it gets no operations.</summary>
 [WireType]
 public class MoveSceneKPISetting
 {
@@ -23,7 +23,7 @@ public class MoveSceneKPISetting
     public List<MoveSceneKPITrigger>? Operations;
 }
 
-/// <summary>Parts of names; an empty one matches any.</summary>
+/// <summary>A filter for entries. Each field is a part of the name to find; null or empty matches any name.</summary>
 [WireType]
 public class MoveSceneKPITrigger
 {

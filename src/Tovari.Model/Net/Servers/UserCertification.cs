@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>The user's credential, given by the server.</summary>
+/// <summary>The user's credential, issued by the server.</summary>
 [WireType]
 public class UserCertification
 {
     public long UserId { get; set; }
 
-    /// <summary>A secret: it belongs into no log.</summary>
+    /// <summary>A secret that must not be logged.</summary>
     public string? Hash { get; set; }
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Mail address and password, with which a player finds his account again.</summary>
+/// <summary>Manages the mail address and password with which a player can transfer his account to another machine.</summary>
 public interface AccountService : Service
 {
     TryRegisterAccountCommand.Result TryRegisterAccount(string mailAddress, string password);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What is sold for money.</summary>
+/// <summary>Lists what is sold for real money.</summary>
 public interface PaymentService : Service
 {
     PurchaseItemLineup GetPurchaseItemLineup();

@@ -42,7 +42,7 @@ public interface PlayerService
 
     void ClickedNavigationAction(int priority, string property);
 
-    /// <summary>In ticks, as the next one.</summary>
+    /// <summary>Returns the time in ticks, as <see cref="GetAndUpdateLastReadDate"/> does.</summary>
     long GetLastReadDate(ReadDateType type, long targetId);
 
     long GetAndUpdateLastReadDate(ReadDateType type, long targetId);

@@ -4,7 +4,7 @@ public interface PrizeShopService : Service
 {
     PrizeShop GetPrizeShop(int id);
 
-    /// <summary>Trades one for the price.</summary>
+    /// <summary>Buys one piece of the item.</summary>
     void TradePrize(int id, int menuId);
 
     PrizeShopCache GetPrizeShopCache();

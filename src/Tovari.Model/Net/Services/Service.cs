@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A part of the server that a client reaches after its login. Its calls are command classes.</summary>
+/// <summary>A service of the server that clients can call after the login. Each call is a command class.</summary>
 public interface Service
 {
     void Initialize(object clientSession, PlayerService playerService);

@@ -8,11 +8,11 @@ public static class ServiceIds
     public const long DISPATCH = 2;
     public const long INTER_DISPATCH = 3;
 
-    /// <summary>The server hands out ids from here up, inside of executors.</summary>
+    /// <summary>The lowest id that the server assigns by itself. Clients receive these ids in executors.</summary>
     public const long DYNAMIC_BASE = 10000;
 }
 
-/// <summary>Stands for one instance of a service on the server.</summary>
+/// <summary>The client's proxy for one instance of a service on the server.</summary>
 [WireType]
 public class ServiceExecutor
 {
@@ -21,7 +21,7 @@ public class ServiceExecutor
 
     protected long serviceId = -1;
 
-    /// <summary>The session through which the commands go. It attaches itself to executors that arrive.</summary>
+    /// <summary>The session that sends the commands. It sets this property on the executors that it receives.</summary>
     public TransportCommandExecutor? TransportCommandExecutor
     {
         get => transportCommandExecutor;
@@ -48,7 +48,7 @@ public class ServiceExecutor<SERVICE> : ServiceExecutor
         return TransportCommandExecutor!.Execute(command);
     }
 
-    /// <summary>Sends what was asked before the way to the service was known.</summary>
+    /// <summary>Sends a request that was made before the id of the service was known.</summary>
     public void Execute<T>(FunctionTransportFuture<T, SERVICE> future)
     {
         if (future.Command is not ServiceFunctionCommand<T, SERVICE> command)
@@ -58,13 +58,13 @@ public class ServiceExecutor<SERVICE> : ServiceExecutor
     }
 }
 
-/// <summary>An answer that carries an executor.</summary>
+/// <summary>An answer that contains an executor.</summary>
 public interface HasServiceExecutor
 {
     ServiceExecutor? ServiceExecutor { get; }
 }
 
-/// <summary>Asks the player's service for the way to another one.</summary>
+/// <summary>Gets the executor of another service from the player's service.</summary>
 [WireType]
 public class GetServiceExecutorCommand<T> : ServiceFunctionCommand<T, PlayerService>
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-// The server answers with these types by name, so each service has one of its own.
+// Each service needs its own type, because the server's answers contain the names of these types.
 
 public class ServerServiceExecutor : ServiceExecutor<ServerService>
 {

@@ -1,14 +1,14 @@
 namespace Tovari;
 
-/// <summary>The connection on which the server speaks by itself.</summary>
+/// <summary>The connection on which the server sends notifications.</summary>
 public abstract class NotificationReceiver
 {
     public abstract bool IsDisconnection { get; }
 
-    /// <summary>Runs the timers of the connection, and notices when it is lost.</summary>
+    /// <summary>Runs the connection's timers, and detects when it is lost.</summary>
     public abstract void Update(DateTime utcNow);
 
-    /// <summary>Takes the oldest notice that waits; null when there is none.</summary>
+    /// <summary>Removes and returns the oldest unread notification; null if there is none.</summary>
     public abstract object? GetNotification();
 
     public abstract void Close();

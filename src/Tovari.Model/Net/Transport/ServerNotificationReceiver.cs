@@ -3,15 +3,15 @@ using System.Net;
 
 namespace Tovari;
 
-/// <summary>The notices over a real line.</summary>
+/// <summary>Receives notifications over a network connection.</summary>
 public sealed class ServerNotificationReceiver : NotificationReceiver
 {
     private readonly ConcurrentQueue<object> notifications = [];
     private volatile IPClient? line;
     private volatile bool isClosed;
 
-    /// <param name="server">Where the server speaks by itself.</param>
-    /// <param name="udp">Else over TCP, where the credential is the first thing that the server hears.</param>
+    /// <param name="server">The server's address for notifications.</param>
+    /// <param name="udp">False for TCP, where the credential is sent as the first message.</param>
     public ServerNotificationReceiver(IPEndPoint server, UserCertification certification, bool udp = true)
     {
         if (udp)
@@ -31,7 +31,7 @@ public sealed class ServerNotificationReceiver : NotificationReceiver
 
     public override object? GetNotification() => notifications.TryDequeue(out var notification) ? notification : null;
 
-    /// <summary>What has come can still be taken.</summary>
+    /// <summary>Notifications that have already arrived can still be read.</summary>
     public override void Close()
     {
         if (!isClosed && line != null)
@@ -69,7 +69,7 @@ public sealed class ServerNotificationReceiver : NotificationReceiver
         }
         line = connected;
         new ObjectStream(connected.GetStream(), false).Listen(Read, Close);
-        // It may have been closed before there was a line to close.
+        // Close may have been called before the connection was established.
         if (isClosed)
             Close();
     }
@@ -85,7 +85,7 @@ public sealed class ServerNotificationReceiver : NotificationReceiver
         }
         catch (Exception error)
         {
-            // A newer server may tell what this program doesn't know yet. The next notice stands for itself.
+            // A newer server may send types that this version doesn't know. Later notifications aren't affected.
             LogService.LogWarning("NotificationReceiver::Read: " + error.GetType().Name);
         }
     }

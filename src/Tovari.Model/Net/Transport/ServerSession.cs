@@ -3,10 +3,10 @@ using System.Net.Sockets;
 
 namespace Tovari;
 
-/// <summary>The session over a real line. It may be used at once: what is asked before the line stands waits for it.</summary>
+/// <summary>A session over a network connection. Requests can be made immediately: they are sent when the connection is established.</summary>
 public sealed class ServerSession : TransportCommandExecutor
 {
-    /// <summary>Nobody is known before the login, which comes as a request.</summary>
+    /// <summary>The credential for connecting. The user is unknown until the login, which is an ordinary request.</summary>
     private static readonly UserCertification Nobody = new() { UserId = -1, Hash = "" };
 
     private readonly Action onConnected;
@@ -15,26 +15,31 @@ public sealed class ServerSession : TransportCommandExecutor
     private readonly Lock asking = new();
     private readonly Lock connecting = new();
 
-    /// <summary>Whoever reads a record counts what its town has made since: by the game's clock, which the threads of the line don't know.</summary>
+    /// <summary>
+    /// The session state for reading answers on network threads. Reading a record calculates what its town has produced in the meantime,
+    /// which needs the game's clock.
+    /// </summary>
     private readonly SessionState reading = new() { Clock = TimeService.Clock };
     private ObjectStream? stream;
     private int attempts;
     private int isClosed;
 
-    /// <param name="onConnected">Runs on the thread that learns of it.</param>
+    /// <param name="onConnected">Called when the connection is established, on a background thread.</param>
     public ServerSession(Action onConnected)
     {
         this.onConnected = onConnected;
         requests = new PoissonQueue<byte[]>(Write);
     }
 
-    /// <summary>Null until the line stands.</summary>
+    /// <summary>Null until the connection is established.</summary>
     public IPClient? Line { get; private set; }
 
     public override string? EncryptionHash => Line?.EncryptionHash;
 
-    /// <summary>Tries one address of each family at once: on many networks one of the two leads nowhere. The faster one is kept.</summary>
-    /// <param name="udp">Else over TCP, which tries one address after the other.</param>
+    /// <summary>
+    /// Tries an IPv6 and an IPv4 address in parallel and keeps the faster connection, because in many networks only one of the two works.
+    /// </summary>
+    /// <param name="udp">False for TCP, which tries the addresses one after the other.</param>
     public void Connect(IReadOnlyList<IPAddress> addresses, int port, bool udp = true)
     {
         if (Line != null)
@@ -67,7 +72,7 @@ public sealed class ServerSession : TransportCommandExecutor
             Close();
     }
 
-    /// <summary>What is still unanswered ends with an error.</summary>
+    /// <summary>Requests without an answer fail with an exception.</summary>
     public override void Close()
     {
         if (Interlocked.Exchange(ref isClosed, 1) != 0)
@@ -84,7 +89,7 @@ public sealed class ServerSession : TransportCommandExecutor
     {
         if (future.Request is ServiceFunctionCommand command)
             LogService.LogOnClient($"コマンド送信 {command.CommandTime.ToString(TimeService.LOG_FORMAT)} {command}");
-        // Both queues must have one order: nothing else tells answers apart.
+        // Both queues must have the same order, because answers are only assigned to requests by their order.
         lock (asking)
         {
             Await(future);

@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Tovari;
 
-/// <summary>A TCP connection in the place of a reliable UDP one: for networks that let nothing else pass, and for tunnels that encrypt.</summary>
+/// <summary>A TCP connection as an alternative to reliable UDP, for networks that block UDP and for encrypted tunnels.</summary>
 public sealed class TcpClientWrapper(TcpClient client) : IPClient
 {
     public Socket Client => client.Client;
@@ -16,7 +16,7 @@ public sealed class TcpClientWrapper(TcpClient client) : IPClient
 
     public string EncryptionHash => "";
 
-    /// <summary>Null when none of the addresses answers.</summary>
+    /// <summary>Returns null if none of the addresses can be reached.</summary>
     public static async Task<TcpClientWrapper?> ConnectAsync(IPAddress[] addresses, int port)
     {
         var client = new TcpClient();

@@ -2,16 +2,18 @@ using Newtonsoft.Json.Linq;
 
 namespace Tovari;
 
-/// <summary>Which answer belongs to which request. They carry no marks: a server answers in the order in which it was asked.</summary>
+/// <summary>Assigns answers to requests. Answers have no ids: the server sends them in the order of the requests.</summary>
 public abstract partial class TransportCommandExecutor
 {
     private readonly Lock answering = new();
     private readonly Queue<TransportFuture> unanswered = new(32);
 
-    /// <summary>The one whose result has come. The server's time, which follows every result, is still on its way.</summary>
+    /// <summary>The request whose result has arrived, but not yet the server's time, which follows every result.</summary>
     private TransportFuture? current;
 
-    /// <summary>Call it before the request is written: its answer may be faster.</summary>
+    /// <summary>
+    /// Adds a request to those that wait for an answer. Must be called before it is sent, because the answer may arrive immediately.
+    /// </summary>
     protected void Await(TransportFuture future)
     {
         lock (answering)
@@ -23,7 +25,10 @@ public abstract partial class TransportCommandExecutor
         }
     }
 
-    /// <summary>Takes one object of the server: results and times in turns. What doesn't fit that would shift all later answers, so it ends the session.</summary>
+    /// <summary>
+    /// Processes one object from the server, which alternately sends a result and its time. Anything else ends the session, because all later
+    /// answers would be assigned to the wrong requests.
+    /// </summary>
     protected void OnRead(object? response)
     {
         lock (answering)
@@ -48,18 +53,18 @@ public abstract partial class TransportCommandExecutor
         }
     }
 
-    /// <summary>Nobody will answer any more what was asked.</summary>
+    /// <summary>Ends the session. All requests without an answer fail.</summary>
     protected void AbandonAll()
     {
         lock (answering)
         {
-            // Its answer may have come and been unreadable.
+            // Its answer may have arrived, but been unreadable.
             if (current is { IsDone: false } broken)
                 broken.Exception = CreateLostError();
             current = null;
             while (unanswered.TryDequeue(out var future))
                 future.Exception = CreateLostError();
-            // Last: who sees the end of the session may rely on that of its requests.
+            // Set last, so that all requests are complete when another thread sees it.
             IsDisconnection = true;
         }
     }
@@ -68,7 +73,7 @@ public abstract partial class TransportCommandExecutor
 
     private void Complete(TransportFuture future, object? response)
     {
-        // Executors find their way back by this session. They must before anybody sees the answer.
+        // Executors send their commands through this session. It must be set before other threads can see the answer.
         var executor = response as ServiceExecutor ?? (response as HasServiceExecutor)?.ServiceExecutor;
         if (executor != null)
             executor.TransportCommandExecutor = this;

@@ -1,34 +1,34 @@
 namespace Tovari;
 
-/// <summary>A session with the server. What it is asked waits in its queue; the answers complete the futures.</summary>
+/// <summary>A session with the server. Requests wait in its queue, and the answers complete their futures.</summary>
 public abstract partial class TransportCommandExecutor : CommandExecutor
 {
     private volatile bool isDisconnection;
 
-    /// <summary>Told the server's time with every answer, on the thread on which that came.</summary>
+    /// <summary>Raised for every answer with the server's time, on the thread that has received it.</summary>
     public event Action<DateTime, IFuture> ReceivedObservers = static (_, _) => { };
 
-    /// <summary>The session is closed or lost, for good: whoever wants to go on opens a new one.</summary>
+    /// <summary>Whether the session is closed or lost. It can't be opened again.</summary>
     public bool IsDisconnection
     {
         get => isDisconnection;
         protected set => isDisconnection = value;
     }
 
-    /// <summary>Tells this connection from the player's others. Null when it has no such mark.</summary>
+    /// <summary>A string that distinguishes this connection from the player's others; null if there is none.</summary>
     public virtual string? EncryptionHash => null;
 
-    /// <summary>Runs the timers of the connection, and notices when it is lost.</summary>
+    /// <summary>Runs the connection's timers, and detects when it is lost.</summary>
     public virtual void Update(DateTime utcNow)
     {
     }
 
-    /// <summary>What is still unanswered stays so.</summary>
+    /// <summary>By default, requests without an answer stay incomplete.</summary>
     public virtual void Close() => IsDisconnection = true;
 
     public IFunctionFuture<T> Execute<T, U>(FunctionCommand<T, U> command) => Execute(new FunctionTransportFuture<T, U>(command), command);
 
-    /// <summary>Sends a future that was handed out before its service was known.</summary>
+    /// <summary>Sends the command of a future that was created before its service was known.</summary>
     public IFunctionFuture<T> Execute<T, U>(FunctionTransportFuture<T, U> future, FunctionCommand<T, U> command)
     {
         if (command.CommandTime == default)
@@ -36,7 +36,7 @@ public abstract partial class TransportCommandExecutor : CommandExecutor
         return PostFuture(future);
     }
 
-    /// <summary>Takes down the request as it is now: later changes don't reach the server.</summary>
+    /// <summary>Serializes the request immediately, so that later changes to it don't reach the server.</summary>
     public F PostFuture<F>(F future) where F : TransportFuture
     {
         Enqueue(future, SerializeUtils.GetByteArray(future.Request));

@@ -19,7 +19,7 @@ public abstract partial class TransportCommandExecutor
             set
             {
                 Volatile.Write(ref result, value);
-                // An answer may be nothing: whether there is one can't be told by it.
+                // The answer can be null, so it doesn't show whether the request is complete.
                 isDone = true;
             }
         }
@@ -47,7 +47,7 @@ public abstract partial class TransportCommandExecutor
 public class FunctionTransportFuture<T, U>(FunctionCommand<T, U> functionCommand)
     : TransportCommandExecutor.TransportFuture(functionCommand), IFunctionFuture<T>
 {
-    /// <summary>The default of T as long as there is no answer, and for good if it was an error or isn't what was asked.</summary>
+    /// <summary>The default of T until the answer arrives, and also if it is an error or has another type.</summary>
     public T Result
     {
         get
@@ -61,7 +61,7 @@ public class FunctionTransportFuture<T, U>(FunctionCommand<T, U> functionCommand
             }
             catch (Exception error)
             {
-                // Not the message: it may quote the answer.
+                // Without the exception's message, which may contain parts of the answer.
                 LogService.LogWarning("FunctionTransportFuture::Result: " + error.GetType().Name);
             }
             LogService.LogWarning($"!! Problem casting return for future {Command.GetType().Name} for service {typeof(U).Name}"

@@ -3,29 +3,29 @@ namespace Tovari;
 /// <summary>A scene of the story, from its first step to its last.</summary>
 public sealed record Scenario(string Label, int Line, IReadOnlyList<ScenarioStep> Steps);
 
-/// <summary>What the scenes of one file are, and where its writer went wrong. Wrong lines are in no scene.</summary>
+/// <summary>The scenes of one file, and the mistakes in it. Lines with mistakes aren't part of any scene.</summary>
 public sealed record ScenarioBook(IReadOnlyList<Scenario> Scenes, IReadOnlyList<ScenarioMistake> Mistakes);
 
-/// <param name="Line">From 1.</param>
+/// <param name="Line">The line number, from 1.</param>
 public sealed record ScenarioMistake(int Line, string Text);
 
 public abstract record ScenarioStep
 {
-    /// <summary>Where it stands in its file, from 1.</summary>
+    /// <summary>The line number in the file, from 1.</summary>
     public int Line { get; init; }
 }
 
-/// <summary>What is read at a time.</summary>
-/// <param name="Speaker">Empty where nobody speaks.</param>
+/// <summary>The text that is displayed at one time.</summary>
+/// <param name="Speaker">Empty if nobody speaks.</param>
 public sealed record ScenarioPage(string Speaker, ScenarioMood Mood, string Text) : ScenarioStep;
 
 public sealed record ScenarioPlace(string Name, ScenarioLight Light) : ScenarioStep;
 
-/// <param name="Label">Empty for silence.</param>
+/// <param name="Label">Empty to stop the sound.</param>
 public sealed record ScenarioSound(ScenarioSoundGroup Group, string Label) : ScenarioStep;
 
-/// <summary>Someone comes before he has anything to say.</summary>
-/// <param name="Side">Null leaves him the free one.</param>
+/// <summary>A character appears before he speaks.</summary>
+/// <param name="Side">Null for the side that is free.</param>
 public sealed record ScenarioEntrance(string Speaker, ScenarioSide? Side) : ScenarioStep;
 
 /// <param name="Speaker">Empty for everyone.</param>
@@ -55,7 +55,7 @@ public enum ScenarioSide
     Right,
 }
 
-/// <summary>Of each group one sound is heard at a time.</summary>
+/// <summary>Only one sound of each group is played at a time.</summary>
 public enum ScenarioSoundGroup
 {
     Bgm,

@@ -1,15 +1,15 @@
 namespace Tovari;
 
 /// <summary>
-/// Reads scenes as writers write them: a line is a page, "name: text". The content builder checks with it what the game
-/// plays with it, so that both always mean the same.
+/// Parses the text files of scenes. Most lines are pages, written "name: text". The content builder checks the files with this class, and the
+/// game plays them with it, so both always interpret them in the same way.
 /// </summary>
 public static class ScenarioReader
 {
-    /// <summary>More letters wouldn't be read in one look.</summary>
+    /// <summary>The maximum number of letters on a page, so that it can be read at a glance.</summary>
     public const int LongestPage = 54;
 
-    // Writers whose keyboard is set to Japanese type the wide signs.
+    // Full-width signs are accepted, too, because Japanese keyboards type them.
     private static readonly char[] Colons = [':', '：'];
 
     private static readonly Dictionary<char, ScenarioMood> Moods = new()
@@ -18,7 +18,7 @@ public static class ScenarioReader
         ['＋'] = ScenarioMood.Glad, ['－'] = ScenarioMood.Worry, ['！'] = ScenarioMood.Angry,
     };
 
-    /// <summary>By the word behind the @. Each gets the words that follow and gives null when they make no sense.</summary>
+    /// <summary>Parsers for directions, by the word after the @. Each receives the words that follow, and returns null if they are invalid.</summary>
     private static readonly Dictionary<string, Func<string[], ScenarioStep?>> Directions = new()
     {
         ["place"] = static words => words switch
@@ -78,7 +78,7 @@ public static class ScenarioReader
             (speaker, mood) = (speaker[..^1].TrimEnd(), found);
         if (text.Length is 0 or > LongestPage)
             return (null, $"The page has {text.Length} letters; from 1 to {LongestPage} are read in one look");
-        // Labels would take it for a colour.
+        // The labels of the UI would interpret the sign as the beginning of a colour.
         return text.Contains('[') ? (null, "A page can't have the sign [") : (new ScenarioPage(speaker, mood, text), null);
     }
 
@@ -93,7 +93,7 @@ public static class ScenarioReader
     private static ScenarioSound? Sound(ScenarioSoundGroup group, string[] words, bool canStop)
         => words.Length == 1 || words.Length == 0 && canStop ? new ScenarioSound(group, words.FirstOrDefault("")) : null;
 
-    /// <summary>Numbers would be taken for the names' places.</summary>
+    /// <summary>Parses the name of an enum member. Numbers are refused, because Enum.TryParse would accept them as values.</summary>
     private static T? TryParse<T>(string word) where T : struct, Enum
         => char.IsLetter(word[0]) && Enum.TryParse<T>(word, ignoreCase: true, out var found) ? found : null;
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Who can speak in scenes and what can be heard there, by the names that writers use.</summary>
+/// <summary>The speakers and sounds of scenes, by the names that the scenes use.</summary>
 public sealed class ScenarioStock
 {
     public const string SPEAKERS_PATH = "Stories/Speakers.csv";
@@ -12,7 +12,7 @@ public sealed class ScenarioStock
     private readonly Dictionary<string, string> music;
     private readonly Dictionary<string, string> sounds;
 
-    /// <param name="load">Gives the text of a table.</param>
+    /// <param name="load">Returns the text of a CSV file.</param>
     public ScenarioStock(Func<string, string> load)
     {
         Speakers = Read(load, SPEAKERS_PATH).ToDictionary(
@@ -24,7 +24,7 @@ public sealed class ScenarioStock
 
     public IReadOnlyDictionary<string, ScenarioSpeaker> Speakers { get; }
 
-    /// <summary>The sound's file; null for one that nobody has heard of. Voices are named by their files.</summary>
+    /// <summary>Returns the path of a sound; null if the sound is unknown. The label of a voice is its file name.</summary>
     public string? FindSound(ScenarioSoundGroup group, string label) => group switch
     {
         ScenarioSoundGroup.Voice => VoiceFolder + label,
@@ -35,10 +35,10 @@ public sealed class ScenarioStock
     private static IReadOnlyList<CSVReader.CSVLine> Read(Func<string, string> load, string path) => new CSVReader(path, load(path), false).Lines;
 }
 
-/// <param name="Picture">Calm and whole; empty for whom nobody has drawn.</param>
-/// <param name="Moods">The faces that lie over it, up to the name of the mood.</param>
+/// <param name="Picture">The path of the whole picture, with a calm face; empty if there is none.</param>
+/// <param name="Moods">The path of the other faces, without the name of the mood at its end. They are drawn over the picture.</param>
 public sealed record ScenarioSpeaker(string Picture, string Moods)
 {
-    /// <summary>Null for the calm one, which the picture has already.</summary>
+    /// <summary>Returns the path of the face for a mood; null for the calm one, which is part of the picture.</summary>
     public string? GetFace(ScenarioMood mood) => mood == ScenarioMood.Calm ? null : Moods + mood.ToString().ToLowerInvariant();
 }

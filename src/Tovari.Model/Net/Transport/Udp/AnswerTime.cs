@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// How long the peer takes to answer, in milliseconds. It follows what is measured in steps, however far away that is: where answers
-/// get lost, some of the measures belong to what came in their place.
+/// An estimate of how long the peer takes to answer, in milliseconds. A single measurement changes it only by a small step: when answers get
+/// lost, some measurements are wrong, because they belong to a repeated answer.
 /// </summary>
 internal struct AnswerTime(int guess)
 {

@@ -4,12 +4,12 @@ using System.Net.Sockets;
 namespace Tovari;
 
 /// <summary>
-/// Hands the datagrams of a socket to a function, one at a time and in the order in which they came. What comes meanwhile waits in
-/// the socket's own buffer. The listener never closes the socket.
+/// Passes the datagrams of a socket to a callback, one at a time and in the order of their arrival. Others wait in the socket's buffer. The
+/// listener never closes the socket.
 /// </summary>
 /// <param name="onRead">
-/// Gets the datagram's buffer, its length and its sender, and returns true to stop. The buffer is used again afterwards. Null for all
-/// three tells once that the listener has closed.
+/// Receives the buffer, the length and the sender of each datagram, and returns true to stop. The buffer is reused afterwards. When the
+/// listener has closed, the callback is called once with null, 0 and null.
 /// </param>
 public sealed class AsyncObjectListener(Socket socket, AsyncObjectListener.ReadFunction onRead)
 {
@@ -22,7 +22,7 @@ public sealed class AsyncObjectListener(Socket socket, AsyncObjectListener.ReadF
 
     public bool IsClosed => Volatile.Read(ref isClosed) != 0;
 
-    /// <summary>Begins to listen.</summary>
+    /// <summary>Starts to listen on a background thread.</summary>
     public void TryInitialize() => ThreadPool.UnsafeQueueUserWorkItem(static listener => _ = listener.ListenAsync(), this, false);
 
     public void Close()
@@ -48,7 +48,7 @@ public sealed class AsyncObjectListener(Socket socket, AsyncObjectListener.ReadF
         }
         catch (Exception error) when (error is SocketException or ObjectDisposedException)
         {
-            // The socket is closed, which the owner learns below.
+            // The socket was closed. Close notifies the callback.
         }
         catch (Exception error)
         {
@@ -57,7 +57,7 @@ public sealed class AsyncObjectListener(Socket socket, AsyncObjectListener.ReadF
         Close();
     }
 
-    /// <summary>Most datagrams come from where the last one came from.</summary>
+    /// <summary>Keeps the address of the last sender, because most datagrams come from the same one.</summary>
     private struct Sender(AddressFamily family)
     {
         private readonly IPEndPoint any = new(family == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any, 0);

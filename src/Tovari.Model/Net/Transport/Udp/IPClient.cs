@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Tovari;
 
-/// <summary>What a session needs of its connection.</summary>
+/// <summary>A network connection over UDP or TCP.</summary>
 public interface IPClient
 {
     Socket Client { get; }
@@ -14,7 +14,7 @@ public interface IPClient
 
     IPAddress RemoteAddress { get; }
 
-    /// <summary>The connection's encryption string; empty when it has none.</summary>
+    /// <summary>The connection's encryption string; empty if there is none.</summary>
     string EncryptionHash { get; }
 
     /// <summary>Runs the timers; called once a frame.</summary>
@@ -22,7 +22,7 @@ public interface IPClient
 
     Stream GetStream();
 
-    /// <summary>Closes, and tells the peer, who would else wait for its time-out.</summary>
+    /// <summary>Notifies the peer, which would otherwise wait for its time-out, and closes.</summary>
     void Leave();
 
     void Close();

@@ -7,7 +7,7 @@ namespace Tovari;
 /// <summary>Finds a server and opens connections with it.</summary>
 public static class NetworkUtils
 {
-    /// <summary>As often as a player has the patience to wait.</summary>
+    /// <summary>How often to try to connect. Each attempt can take ten seconds, and players don't wait for more.</summary>
     public const int ATTEMPTS = 3;
 
     private const int REPLY_LENGTH = 4;
@@ -22,7 +22,7 @@ public static class NetworkUtils
 
     public static bool CanUseIPv4() => Socket.OSSupportsIPv4;
 
-    /// <summary>At most one address of each family, in the order in which the name's addresses come. It may take seconds.</summary>
+    /// <summary>Returns at most one IPv4 and one IPv6 address, in the order of the DNS answer. May block for seconds.</summary>
     public static IPAddress[] GetIpAddressesByHostname(string hostname)
     {
         var (useIPv6, useIPv4) = (ShouldUseIPv6(), CanUseIPv4());
@@ -31,9 +31,9 @@ public static class NetworkUtils
         return ChooseAddresses(all, useIPv6, useIPv4);
     }
 
-    /// <summary>Connects in the background.</summary>
-    /// <param name="callback">Gets the connected client, or null when all attempts have failed. It runs on another thread.</param>
-    /// <param name="onReceive">What the client gives its messages to; without it they are read from its stream.</param>
+    /// <summary>Connects on a background thread.</summary>
+    /// <param name="callback">Receives the connected client, or null if all attempts have failed. Called on a background thread.</param>
+    /// <param name="onReceive">Receives the client's messages; null to read them from the client's stream.</param>
     public static async void ConnectToUDPAsync(Action<ReliableUDPClient?> callback, IPEndPoint endPt, UserCertification cert,
         Action<PartialByteArray>? onReceive, int attempts)
     {
@@ -51,14 +51,14 @@ public static class NetworkUtils
         }
     }
 
-    /// <summary>One attempt, for tools that have nothing else to do. It may take ten seconds, and gives null when it fails.</summary>
+    /// <summary>Tries to connect once, and blocks for up to ten seconds. Only for tools. Returns null on failure.</summary>
     public static ReliableUDPClient? ConnectToUDPBlocking(IPEndPoint endPt, UserCertification cert, Action<PartialByteArray>? onReceive)
         => ConnectOnceAsync(endPt, cert, onReceive).GetAwaiter().GetResult();
 
     /// <summary>Turns the server's reply into a connection.</summary>
-    /// <param name="socket">The socket of the handshake. It closes when the connection has its own.</param>
-    /// <param name="needRetry">This was no reply: go on waiting.</param>
-    /// <returns>Null when there is no connection.</returns>
+    /// <param name="socket">The socket of the handshake. Closed on success, because the connection has its own.</param>
+    /// <param name="needRetry">Whether this was no valid reply, so that the caller must wait for another one.</param>
+    /// <returns>Null if this was no valid reply, or the server has refused the connection.</returns>
     public static ReliableUDPClient? GetUDPClientFromReply(Socket socket, byte[] buff, int len, IPEndPoint endPt, uint connSeq,
         Action<PartialByteArray>? onReceive, string hash, out bool needRetry)
     {
@@ -97,7 +97,7 @@ public static class NetworkUtils
 
     private static async Task<ReliableUDPClient?> ConnectOnceAsync(IPEndPoint endPt, UserCertification cert, Action<PartialByteArray>? onReceive)
     {
-        // Whatever comes: who is no server may answer for ever.
+        // Limits the whole attempt, because something that isn't the server could send invalid replies for ever.
         using var patience = new CancellationTokenSource(TIMEOUT_SPAN);
         try
         {
@@ -109,7 +109,7 @@ public static class NetworkUtils
             while (true)
             {
                 var reply = await socket.ReceiveFromAsync(buffer, new IPEndPoint(AnyAddress(endPt), 0), patience.Token).ConfigureAwait(false);
-                // A stranger's word could send the login's owner anywhere.
+                // Ignores replies from other addresses, which could send the client to a wrong port.
                 if (!reply.RemoteEndPoint.Equals(endPt))
                     continue;
                 var client = GetUDPClientFromReply(socket, buffer, reply.ReceivedBytes, endPt, connSeq, onReceive, hash, out var needRetry);
@@ -129,7 +129,7 @@ public static class NetworkUtils
         }
     }
 
-    /// <summary>Until somebody loses patience. The server knows a repeated login by its number.</summary>
+    /// <summary>Repeats the login until it is cancelled. The server recognizes repeated logins by their connection number.</summary>
     private static async Task SendLoginsAsync(Socket socket, byte[] login, IPEndPoint endPt, CancellationTokenSource patience)
     {
         try

@@ -5,8 +5,8 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>
-/// What both ends of a connection derive from its encryption string. It keeps strangers' datagrams out of the way and protects
-/// nothing: eight bytes repeat, and whoever knows how a message begins can read the rest.
+/// The keys that both ends of a connection derive from its encryption string. They serve to recognize foreign datagrams and are no
+/// protection: the key repeats every eight bytes, so anybody who knows how a message begins can decrypt the rest.
 /// </summary>
 internal sealed class PacketKeys
 {
@@ -32,7 +32,7 @@ internal sealed class PacketKeys
 
     public byte[] ForceClose { get; }
 
-    /// <summary>Scrambles a payload, or makes it plain again.</summary>
+    /// <summary>Encrypts or decrypts a payload.</summary>
     /// <param name="number">The first byte of the packet's header.</param>
     public void Apply(byte number, ReadOnlySpan<byte> from, Span<byte> to)
     {

@@ -4,27 +4,30 @@ using System.Runtime.InteropServices;
 namespace Tovari;
 
 /// <summary>
-/// Tells late copies of packets from new packets. Slots soon come round again, and then the header of an old packet fits a new message
-/// as well: only what it carries gives it away.
+/// Distinguishes late copies of old packets from new packets. Slots are soon reused, and then the header of an old packet also fits a new
+/// message, so only the payload shows the difference.
 /// </summary>
 internal sealed class PacketMemory
 {
-    /// <summary>So often a slot may come round before a packet is forgotten: after 20 megabytes, or when its time is over.</summary>
+    /// <summary>How many packets are remembered per slot. That is enough for 20 megabytes.</summary>
     public const int ROUNDS = 64;
 
     private const int SPAN = 5000;
 
-    /// <summary>New data may repeat old data to the letter. It is known by this, that the peer doesn't stop sending it.</summary>
+    /// <summary>
+    /// New data can be identical to old data, and would be taken for a late copy. The peer then sends it again and again, and after this many
+    /// copies it is accepted.
+    /// </summary>
     private const int MAX_COPIES = 3;
 
     private readonly uint[] marks = new uint[ReliableUDPClient.MAX_COUNT * ROUNDS];
     private readonly long[] times = new long[ReliableUDPClient.MAX_COUNT * ROUNDS];
     private readonly byte[] rounds = new byte[ReliableUDPClient.MAX_COUNT];
 
-    /// <summary>Never 0, which stands for no packet.</summary>
+    /// <summary>Returns a checksum of the packet. Never 0, which stands for no packet.</summary>
     public static uint Mark(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> plain)
     {
-        // Not from 0, which zeros don't change, however many they are.
+        // The initial value isn't 0, because then the checksum of zeros wouldn't depend on their number.
         var mark = BitOperations.Crc32C(BitOperations.Crc32C(uint.MaxValue, header.param), header.isFirst ? (byte)1 : (byte)0);
         var words = MemoryMarshal.Cast<byte, ulong>(plain);
         foreach (var word in words)
@@ -34,7 +37,7 @@ internal sealed class PacketMemory
         return Math.Max(mark, 1);
     }
 
-    /// <summary>Takes down a packet that was sent, or whose message is delivered.</summary>
+    /// <summary>Remembers a packet that was sent, or whose message was delivered.</summary>
     public void Add(byte slot, uint mark, long now)
     {
         var place = Find(slot, mark);
@@ -43,10 +46,10 @@ internal sealed class PacketMemory
         (marks[place], times[place]) = (mark, now);
     }
 
-    /// <summary>Whether a peer may still remember a packet that was sent.</summary>
+    /// <summary>Returns whether the peer may still remember a packet that was sent.</summary>
     public bool IsFresh(byte slot, uint mark, long now) => Find(slot, mark) is >= 0 and var place && now - times[place] < 2 * SPAN;
 
-    /// <summary>To be asked once for each packet that comes.</summary>
+    /// <summary>Returns whether a received packet is a late copy. Must be called only once per packet, because it counts the copies.</summary>
     public bool IsLateCopy(byte slot, uint mark, long now)
     {
         var place = Find(slot, mark);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Hands its items to a handler on the thread pool, one at a time and in their order.</summary>
+/// <summary>Passes its items to a handler on the thread pool, one at a time and in order.</summary>
 public sealed class PoissonQueue<T>
 {
     private readonly Queue<T> queue = new();
@@ -14,7 +14,6 @@ public sealed class PoissonQueue<T>
         taskProcessor = new PoissonTaskProcessor(ProcessOne, NeedProcessing);
     }
 
-    /// <summary>The items that wait.</summary>
     public int Count
     {
         get
@@ -37,7 +36,7 @@ public sealed class PoissonQueue<T>
             queue.Clear();
     }
 
-    /// <summary>The handler gets nothing more. What waits stays until <see cref="Clear"/>.</summary>
+    /// <summary>Stops calling the handler. Waiting items stay in the queue until <see cref="Clear"/>.</summary>
     public void Close() => closed = true;
 
     private bool ProcessOne()

@@ -1,20 +1,20 @@
 namespace Tovari;
 
-/// <summary>Runs work on the thread pool, one piece at a time. Without work it holds no thread.</summary>
-/// <param name="processOne">Does one piece; false when there was none.</param>
-/// <param name="needProcessing">Whether work waits.</param>
+/// <summary>Runs work on the thread pool, one piece at a time. Uses no thread while there is no work.</summary>
+/// <param name="processOne">Does one piece of work; returns false if there was none.</param>
+/// <param name="needProcessing">Returns whether there is work to do.</param>
 public sealed class PoissonTaskProcessor(Func<bool> processOne, Func<bool> needProcessing) : IThreadPoolWorkItem
 {
     private int taskProcessing;
 
-    /// <summary>To be called after work was added.</summary>
+    /// <summary>Must be called after work was added.</summary>
     public void OnAddedTask()
     {
         if (TryBegin())
             ThreadPool.UnsafeQueueUserWorkItem(this, false);
     }
 
-    /// <summary>Looks for work that was added without a word.</summary>
+    /// <summary>Starts work that was added without a call of <see cref="OnAddedTask"/>.</summary>
     public void Refresh()
     {
         if (Volatile.Read(ref taskProcessing) == 0 && needProcessing())
@@ -28,7 +28,7 @@ public sealed class PoissonTaskProcessor(Func<bool> processOne, Func<bool> needP
             Process();
             Interlocked.Exchange(ref taskProcessing, 0);
         }
-        // Whoever added work meanwhile still saw this worker busy.
+        // A thread that has added work in the meantime didn't start a worker, because this one still seemed to be busy.
         while (needProcessing() && TryBegin());
     }
 

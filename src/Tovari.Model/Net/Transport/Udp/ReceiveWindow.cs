@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The packets that have come, until their messages are whole and those before them delivered.</summary>
+/// <summary>Holds received packets until their message is complete and all earlier messages are delivered.</summary>
 internal sealed class ReceiveWindow(PacketKeys keys)
 {
     private const int MAX_COUNT = ReliableUDPClient.MAX_COUNT;
@@ -11,24 +11,25 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     private readonly Packet[] packets = new Packet[MAX_COUNT];
     private readonly PacketMemory memory = new();
 
-    // For packets that aren't kept, and for messages that go over the end of the ring.
+    // Buffers for packets that aren't kept, and for messages that cross the end of the ring.
     private readonly byte[] unkept = new byte[DATA_MTU];
     private byte[] unwrapped = [];
 
     private byte oldest;
 
-    // From the oldest slot to the newest packet that has come.
+    // The number of slots from the oldest one to the newest packet that has arrived.
     private int spread;
     private int missing;
     private bool isReading;
 
-    // Packets overtake each other; asking at once would bring many of them twice.
+    // How long to wait before requesting a missing packet, in milliseconds. Packets overtake each other, so an immediate request would often bring a
+    // second copy.
     private int patience = MIN_PATIENCE;
     private AnswerTime answerTime = new(100);
     private SlotGuesses guesses = new();
     private long learntAt;
 
-    /// <summary>Of the last message that was delivered.</summary>
+    /// <summary>The last slot of the last delivered message.</summary>
     public byte LastSlot => (byte)(oldest - 1);
 
     public Arrival Receive(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> payload, long now)
@@ -54,9 +55,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         return Arrival.New;
     }
 
-    /// <summary>
-    /// The next message, if it is whole. It stays valid until <see cref="Release"/>, and until then there is no other.
-    /// </summary>
+    /// <summary>Returns the next message, if it is complete. It is valid until <see cref="Release"/>, and there is no other until then.</summary>
     public bool TryRead(long now, out PartialByteArray message)
     {
         message = default;
@@ -64,7 +63,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
             return false;
         if (!packets[oldest].IsFirst)
         {
-            // Where a message ends only the next one can begin: this is a straggler.
+            // After the end of a message only a first packet can follow, so this one is old.
             Miss(oldest, now);
             return false;
         }
@@ -81,7 +80,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     }
 
     /// <summary>Frees the slots of the message that was read.</summary>
-    /// <returns>Their number.</returns>
+    /// <returns>The number of freed slots.</returns>
     public int Release()
     {
         var count = (byte)(packets[oldest].Param - oldest) + 1;
@@ -93,7 +92,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         return count;
     }
 
-    /// <summary>Lists the slots to ask the peer for, newest first.</summary>
+    /// <summary>Lists the slots whose packets the peer must send again, newest first.</summary>
     public int ListRequests(long now, Span<byte> slots)
     {
         var count = 0;
@@ -124,8 +123,8 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     }
 
     /// <summary>
-    /// Slots beyond the window are those of old packets, except while a message arrives that is longer than it: the peer must send that
-    /// whole.
+    /// Returns whether a packet beyond the window belongs to a message that is longer than the window. The peer sends such a message as a
+    /// whole. Any other packet there is an old one.
     /// </summary>
     private bool IsOfLongMessage(ReliableUDPClient.HeaderData header, int ahead)
     {
@@ -139,7 +138,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         var isWaiting = packet.IsHere;
         if (isWaiting && !isReading && !plain.SequenceEqual(ring.AsSpan(header.idx * DATA_MTU, packet.Size)))
         {
-            // Nobody knows which of them is right.
+            // Two different packets for one slot: either may be wrong, so the slot is requested again.
             if (!memory.IsLateCopy(header.idx, PacketMemory.Mark(header, plain), now))
                 Miss(header.idx, now);
             return Arrival.Again;
@@ -151,7 +150,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         }
         if (packet.Requests == 1)
         {
-            // The first copy came too soon for an answer: it had only been overtaken, and this one is the answer.
+            // The first copy arrived too soon after the request to be its answer, so it was only late. This copy is the answer.
             if (packet.AnswerTime < answerTime.Value / 2)
                 patience = Math.Min(patience + packet.AnswerTime + 1, answerTime.Value);
             answerTime.Measure(now - packet.Since);
@@ -192,8 +191,8 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     }
 
     /// <summary>
-    /// Also tells packets that don't belong together, which come from a stranger or out of the past. Which of them is wrong can't be
-    /// told, so both are asked for again.
+    /// Returns whether all packets of the message are there and belong together. If two don't, either may be a foreign or an old one, so both
+    /// are requested again.
     /// </summary>
     private bool IsWhole(int count, long now)
     {
@@ -229,10 +228,10 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         Damaged,
         New,
 
-        /// <summary>It waits here already.</summary>
+        /// <summary>The packet is a copy of one that is still here, or of an old one.</summary>
         Again,
 
-        /// <summary>Its message has been delivered: the peer doesn't know that yet.</summary>
+        /// <summary>The packet is a copy of one whose message was delivered, which the peer doesn't know yet.</summary>
         AfterDelivery
     }
 
@@ -244,12 +243,12 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         public short Size;
         public uint Mark;
 
-        /// <summary>How often a missing packet was asked for. Kept after it has come, to learn from a second copy.</summary>
+        /// <summary>How often the packet was requested. Kept after its arrival, to measure the answer time by a second copy.</summary>
         public short Requests;
 
         public int AnswerTime;
 
-        /// <summary>When it was first missed, or last asked for.</summary>
+        /// <summary>When the packet was first missing, or last requested.</summary>
         public long Since;
     }
 }

@@ -1,25 +1,31 @@
 namespace Tovari;
 
 /// <summary>
-/// One end of a reliable, ordered line for messages, without socket, thread or clock: it is told the time in milliseconds and what
-/// datagrams came, and is asked for those to send. A datagram that is taken and never sent counts as lost.
+/// The protocol of one end of a reliable, ordered connection for messages, without socket, thread or clock. The caller passes received
+/// datagrams and the time in milliseconds, and takes the datagrams to send. A datagram that is taken but not sent counts as lost.
 /// </summary>
 public sealed class ReliableLine
 {
     private const int PING_TIME = 6250;
 
-    /// <summary>From then on the peer's ping is overdue. Both ends soon give up, so they call each other more often.</summary>
+    /// <summary>
+    /// Silence of the peer, in milliseconds, after which its ping is overdue. This end then sends pings more often, to reach the peer before
+    /// the time-out.
+    /// </summary>
     private const int SILENCE = 7000;
 
     private const int CALL_TIME = 500;
 
-    /// <summary>A peer that was silent for so long is lost.</summary>
+    /// <summary>Silence of the peer, in milliseconds, after which the connection is lost.</summary>
     internal const int PATIENCE = 40_000;
 
-    /// <summary>A peer that calls hears nothing, though he is heard well. Answers come so rarely that nobody takes them for calls.</summary>
+    /// <summary>
+    /// The time between answers to a peer that sends pings often, in milliseconds. Such a peer receives nothing, although its own datagrams
+    /// arrive. The answers are too rare to look like frequent pings, which the peer would answer in turn.
+    /// </summary>
     private const int ANSWER_TIME = 4 * CALL_TIME;
 
-    /// <summary>Fewer delivered packets wait for <see cref="Update"/> with their acknowledgement.</summary>
+    /// <summary>How many delivered packets are acknowledged immediately. Fewer have to wait for <see cref="Update"/>.</summary>
     public const int PACKETS_PER_ACKNOWLEDGEMENT = 30;
 
     private readonly PacketKeys keys;
@@ -39,7 +45,7 @@ public sealed class ReliableLine
     private long updatedAt;
     private bool hasSlept;
 
-    /// <param name="encryptionStr">Both ends use the same.</param>
+    /// <param name="encryptionStr">Must be the same at both ends.</param>
     public ReliableLine(string encryptionStr, long now)
     {
         keys = new PacketKeys(encryptionStr);
@@ -48,23 +54,26 @@ public sealed class ReliableLine
         spokeAt = updatedAt = HeardAt = now;
     }
 
-    /// <summary>When the last datagram came that only the peer can have sent.</summary>
+    /// <summary>When the last valid datagram of the peer arrived.</summary>
     public long HeardAt { get; private set; }
 
-    /// <summary>Nobody is there any more: the peer was silent for too long, or this end, which the peer takes for the same.</summary>
+    /// <summary>
+    /// Whether the connection has timed out: the peer was silent for too long, or this end was suspended for so long that the peer has given
+    /// up.
+    /// </summary>
     public bool IsLost => hasSlept || updatedAt - HeardAt >= PATIENCE;
 
-    /// <summary>Whether it is worth while to ask for a datagram.</summary>
+    /// <summary>Whether <see cref="TryTake"/> may return a datagram.</summary>
     public bool HasDatagram => requestSize > 0 || needDone || needPing || sending.HasDatagram;
 
-    /// <summary>Tells the peer that this end closes. It may get lost.</summary>
+    /// <summary>The datagram that notifies the peer that this end closes. It may get lost.</summary>
     public ReadOnlySpan<byte> Farewell => keys.ForceClose;
 
-    /// <summary>Takes a message to send; false when there is no room for it now.</summary>
+    /// <summary>Adds a message to send. Returns false if there is no room for it now.</summary>
     public bool TryEnqueue(ReadOnlySpan<byte> message) => sending.TryAdd(message);
 
-    /// <summary>Takes bytes of a stream, as far as there is room. They arrive in order, but in messages of any length.</summary>
-    /// <returns>How many it has taken.</returns>
+    /// <summary>Adds as many bytes of a stream as there is room for. They arrive in order, but in messages of any length.</summary>
+    /// <returns>The number of bytes that were added.</returns>
     public int Write(ReadOnlySpan<byte> bytes) => sending.AddStream(bytes);
 
     public Reception Receive(ReadOnlySpan<byte> datagram, long now)
@@ -83,7 +92,7 @@ public sealed class ReliableLine
         return reception;
     }
 
-    /// <summary>Gives the next whole message, until <see cref="Release"/> is called.</summary>
+    /// <summary>Returns the next complete message, which is valid until <see cref="Release"/> is called.</summary>
     public bool TryRead(long now, out PartialByteArray message) => receiving.TryRead(now, out message);
 
     public void Release()
@@ -92,23 +101,23 @@ public sealed class ReliableLine
         needDone |= unacknowledged >= PACKETS_PER_ACKNOWLEDGEMENT;
     }
 
-    /// <summary>Lets the peer hear of this end without waiting for the timer.</summary>
+    /// <summary>Sends a ping without waiting for the timer.</summary>
     public void Call() => needPing = true;
 
-    /// <summary>Runs the timers. Everything else is served at once.</summary>
+    /// <summary>Runs the timers. Everything else is processed immediately.</summary>
     public void Update(long now)
     {
-        // What the peer sent meanwhile is only read now and makes it look present.
+        // Without this check the peer would seem to be present, because datagrams that it has sent in the meantime are only read now.
         hasSlept |= now - updatedAt >= PATIENCE;
         updatedAt = now;
         needDone |= unacknowledged > 0;
-        // A server that has missed the first call doesn't know yet where to answer.
+        // Pings are frequent until the first answer, because a server that has missed the first one doesn't know this end's address yet.
         needPing |= now - spokeAt >= (hasHeard && now - HeardAt <= SILENCE ? PING_TIME : CALL_TIME);
         sending.Update(now, HeardAt);
         TryRequest(now);
     }
 
-    /// <summary>Gives the next datagram to send. It is valid until the next call.</summary>
+    /// <summary>Returns the next datagram to send. It is valid until the next call.</summary>
     public bool TryTake(long now, out ReadOnlySpan<byte> datagram)
     {
         if (requestSize > 0)
@@ -119,7 +128,7 @@ public sealed class ReliableLine
         }
         if (needDone || needPing)
         {
-            // The last acknowledgement serves as a ping, in case that it was lost.
+            // The last acknowledgement is sent again instead of a ping, in case it was lost.
             if (unacknowledged > 0)
                 WriteDone();
             (needDone, needPing, spokeAt) = (false, false, now);
@@ -191,7 +200,7 @@ public sealed class ReliableLine
 
     public enum Reception
     {
-        /// <summary>Not from the peer, or damaged: nothing has changed.</summary>
+        /// <summary>The datagram is damaged or not from the peer, and was ignored.</summary>
         Refused,
         Accepted,
 

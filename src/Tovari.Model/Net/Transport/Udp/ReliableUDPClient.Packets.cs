@@ -4,17 +4,17 @@ namespace Tovari;
 
 public sealed partial class ReliableUDPClient
 {
-    /// <summary>Packets are numbered in a circle of so many slots.</summary>
+    /// <summary>The number of slots for packets. A slot's number is one byte, so the slots are reused after so many packets.</summary>
     public const int MAX_COUNT = 256;
 
     public const int HEADER_SIZE = 3;
 
-    /// <summary>The largest datagram. It passes every line unbroken.</summary>
+    /// <summary>The size of the largest datagram, in bytes. Networks transmit it without fragmentation.</summary>
     public const int MTU = 1232;
 
     public const int DATA_MTU = MTU - HEADER_SIZE;
 
-    /// <summary>The id of a resend request. Other control packets acknowledge.</summary>
+    /// <summary>The id of control packets that request packets again. All others are acknowledgements.</summary>
     public const byte RESEND_MSG_ID = 0;
 
     private const byte FIRST_FLAG = 0x80;
@@ -24,7 +24,7 @@ public sealed partial class ReliableUDPClient
 
     public static byte GetParityByte(byte[] src, int srcPos, int lastIdx) => GetParityByte(src.AsSpan(srcPos, lastIdx - srcPos));
 
-    /// <summary>Seven bits that tell a plain payload from a damaged one most of the time.</summary>
+    /// <summary>Returns a checksum of seven bits over the decrypted payload, which detects most damaged packets.</summary>
     public static byte GetParityByte(ReadOnlySpan<byte> plain)
     {
         var words = 0UL;
@@ -40,7 +40,7 @@ public sealed partial class ReliableUDPClient
 
     /// <param name="idx">The slot of a data packet, or the id of a control packet.</param>
     /// <param name="param">
-    /// In a message's first packet the slot of its last one, in the others that of the first. Control packets repeat their id.
+    /// In the first packet of a message the slot of its last one, in the others the slot of the first one. Control packets repeat their id.
     /// </param>
     public readonly record struct HeaderData(byte idx, byte param, bool isFirst, byte parity)
     {

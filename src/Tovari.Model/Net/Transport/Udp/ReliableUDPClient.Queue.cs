@@ -4,18 +4,18 @@ namespace Tovari;
 
 public sealed partial class ReliableUDPClient
 {
-    // Guarded by the gate.
+    // Protected by the lock "gate".
     private readonly Queue<(byte[] Buffer, int Count, bool IsStream)> overflowQueue = new();
 
-    /// <summary>So much of the stream at the head of the overflow queue is on its way.</summary>
+    /// <summary>How many bytes of the first entry in the overflow queue have already moved to the line.</summary>
     private int overflowTaken;
 
     /// <summary>
-    /// Queues one message. With more than 192 packets a bad line may harm it, as too few slots are left to tell old packets from new
-    /// ones: the stream cuts what is long.
+    /// Queues one message. On a bad connection a message of more than 192 packets may arrive damaged, because too few slots are left to
+    /// distinguish old packets from new ones. The stream avoids this by splitting long data.
     /// </summary>
-    /// <param name="overflow">Keep it until there is room, behind all others that wait so.</param>
-    /// <returns>False when it was not taken: the connection is closed, or there is no room now.</returns>
+    /// <param name="overflow">Whether to keep the message until there is room, after all others that are kept.</param>
+    /// <returns>False if the connection is closed, or there is no room now.</returns>
     public bool Enqueue(byte[] data, int offset, int count, bool overflow)
     {
         if (Closed)
@@ -62,7 +62,7 @@ public sealed partial class ReliableUDPClient
         overflowQueue.Enqueue((copy, bytes.Length, isStream));
     }
 
-    /// <summary>Called with the gate held.</summary>
+    /// <summary>Must be called with the lock "gate".</summary>
     private void MoveOverflow()
     {
         while (overflowQueue.TryPeek(out var head) && TryMove(head.Buffer.AsSpan(0, head.Count), head.IsStream))

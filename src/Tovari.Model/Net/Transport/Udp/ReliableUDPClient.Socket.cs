@@ -9,7 +9,7 @@ public sealed partial class ReliableUDPClient
     private const int PORT_HIGH = 60_000;
     private const int MAX_BIND_TRIES = 1000;
 
-    /// <summary>A smaller one loses much of what comes in a burst.</summary>
+    /// <summary>In bytes. A smaller buffer would lose many datagrams that arrive in a burst.</summary>
     private const int RECEIVE_BUFFER = 524_288;
 
     private const int REST_AFTER_ERROR = 100;
@@ -17,7 +17,9 @@ public sealed partial class ReliableUDPClient
     private const int REBIND_TRIES = 20;
     private const int REBIND_PAUSE = 10;
 
-    /// <summary>Windows would else fail a socket when a peer's port can't be reached.</summary>
+    /// <summary>
+    /// The control code for a behaviour of Windows that is turned off here: a socket fails after sending to a port that can't be reached.
+    /// </summary>
     private const int SIO_UDP_CONNRESET = unchecked((int)0x9800000C);
 
     private static readonly byte[] falseArray = [0];
@@ -33,8 +35,8 @@ public sealed partial class ReliableUDPClient
     private volatile bool isDeaf;
     private long restUntil;
 
-    /// <summary>Makes a socket for datagrams and binds it.</summary>
-    /// <param name="port">Any free one below 1.</param>
+    /// <summary>Creates a UDP socket and binds it.</summary>
+    /// <param name="port">The local port; below 1 for any free one.</param>
     public static Socket CreateUDPSocket(IPAddress localAddress, int port)
     {
         var socket = new Socket(localAddress.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
@@ -56,14 +58,14 @@ public sealed partial class ReliableUDPClient
         }
     }
 
-    /// <summary>Begins to listen, if it doesn't yet.</summary>
+    /// <summary>Starts to listen, unless it already does.</summary>
     public void Start()
     {
         if (listener == null)
             Listen();
     }
 
-    /// <summary>Tells the peer that the connection ends. It may get lost.</summary>
+    /// <summary>Notifies the peer that the connection ends. The datagram may get lost.</summary>
     public void SendForceClose()
     {
         try
@@ -73,11 +75,11 @@ public sealed partial class ReliableUDPClient
         }
         catch (Exception error) when (error is SocketException or ObjectDisposedException)
         {
-            // The peer notices the silence.
+            // The peer will notice the silence.
         }
     }
 
-    /// <summary>Not every system and address family knows every option.</summary>
+    /// <summary>Sets a socket option, if the system and the address family support it.</summary>
     private static void Try(Action setOption)
     {
         try
@@ -100,7 +102,7 @@ public sealed partial class ReliableUDPClient
             }
             catch (SocketException)
             {
-                // Taken by another.
+                // The port is in use.
             }
         }
         throw new IOException("Failed to find any available ports to bind to?");
@@ -120,7 +122,7 @@ public sealed partial class ReliableUDPClient
         listener.TryInitialize();
     }
 
-    /// <summary>The listener has closed, whatever the reason. The next datagram goes out by a new socket: let there be one soon.</summary>
+    /// <summary>Called when the listener has closed for any reason. Requests a ping, because the next datagram is sent from a new socket.</summary>
     private void CallAnew()
     {
         isDeaf = true;
@@ -164,7 +166,7 @@ public sealed partial class ReliableUDPClient
         return TrySend(outgoing.AsSpan(0, length), peer);
     }
 
-    /// <summary>What can't be sent is lost like any other datagram. Only the silence that follows can end the connection.</summary>
+    /// <summary>Sends a datagram. If that fails, it counts as lost. Errors don't end the connection, only a long silence does.</summary>
     private bool TrySend(ReadOnlySpan<byte> datagram, IPEndPoint peer)
     {
         try
@@ -192,8 +194,8 @@ public sealed partial class ReliableUDPClient
     }
 
     /// <summary>
-    /// The system gives the old socket's port back only when the last receiver has let go of it, a moment after it was closed. From another
-    /// port a peer that doesn't follow would never hear this end again.
+    /// Binds the new socket to the old one's port, because a peer that doesn't follow address changes ignores datagrams from another port.
+    /// The system releases the port only a moment after the old socket was closed, when nothing is receiving from it any more.
     /// </summary>
     private bool TryBindAgain(IPAddress any)
     {
@@ -216,7 +218,10 @@ public sealed partial class ReliableUDPClient
         }
     }
 
-    /// <summary>After a change of networks the old socket may be dead. The new one has its port, so the peer sees no difference.</summary>
+    /// <summary>
+    /// Replaces the socket, which may not work any more after a change of networks. The new one has the same port if possible, so that the
+    /// peer sees no difference.
+    /// </summary>
     private void Rebind(AddressFamily family)
     {
         lock (socketGate)

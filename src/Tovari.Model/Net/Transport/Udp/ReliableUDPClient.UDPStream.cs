@@ -3,15 +3,15 @@ namespace Tovari;
 public sealed partial class ReliableUDPClient
 {
     /// <summary>
-    /// The connection as a stream of bytes. A stream that doesn't read leaves the messages to the client's receiver. Whoever reads must not
-    /// rely on the bounds of messages: a long write travels as several.
+    /// The connection as a stream of bytes. It can only be read after <see cref="RegisterToRead"/>; otherwise the client's callback receives
+    /// the messages. Readers must not rely on the bounds of messages, because a long write is sent as several.
     /// </summary>
     public sealed class UDPStream(ReliableUDPClient client) : Stream
     {
         private const int INITIAL_BUFF_SIZE = 8192;
         private const int CLOSED_CHECK = 100;
 
-        /// <summary>What the reader doesn't fetch stays on the line then, and makes the peer wait.</summary>
+        /// <summary>The number of unread bytes at which no more messages are accepted, so that the peer has to wait.</summary>
         private const int MAX_UNREAD = 1 << 20;
 
         private readonly object gate = new();
@@ -45,7 +45,7 @@ public sealed partial class ReliableUDPClient
             }
         }
 
-        /// <summary>Begins to collect what arrives. The client must give its messages to the result.</summary>
+        /// <summary>Starts to collect received data. Returns the callback to which the client must pass its messages.</summary>
         public Action<PartialByteArray> RegisterToRead()
         {
             buff = new byte[INITIAL_BUFF_SIZE];
@@ -67,7 +67,7 @@ public sealed partial class ReliableUDPClient
                 throw new EndOfStreamException();
         }
 
-        /// <summary>Waits for data. 0 at the end.</summary>
+        /// <summary>Waits for data. Returns 0 at the end of the stream.</summary>
         public override int Read(byte[] buffer, int offset, int count)
         {
             if (!canRead)
@@ -89,7 +89,7 @@ public sealed partial class ReliableUDPClient
             return length;
         }
 
-        /// <summary>Only the callback gets the result that tells the length.</summary>
+        /// <summary>The length is only in the result that the callback receives, not in the returned one.</summary>
         public override IAsyncResult BeginRead(byte[] buffer, int offset, int count, AsyncCallback? callback, object? state)
         {
             if (buffer == null || count <= 0)
@@ -105,7 +105,7 @@ public sealed partial class ReliableUDPClient
 
         public override int EndRead(IAsyncResult asyncResult) => ((InternalAsyncResult)asyncResult).len;
 
-        /// <summary>Only the callback gets the result that tells the length.</summary>
+        /// <summary>The length is only in the result that the callback receives, not in the returned one.</summary>
         public override IAsyncResult BeginWrite(byte[] buffer, int offset, int count, AsyncCallback? callback, object? state)
         {
             var written = count;
@@ -157,7 +157,10 @@ public sealed partial class ReliableUDPClient
             }
         }
 
-        /// <summary>Serves the oldest request, with nothing at the end. One thread at a time does so, which keeps the callbacks in order.</summary>
+        /// <summary>
+        /// Completes the oldest read request, with 0 bytes at the end of the stream. Only one thread at a time does so, which keeps the
+        /// callbacks in order.
+        /// </summary>
         private bool TryProcessDataOnce()
         {
             CallbackData request;
@@ -184,7 +187,7 @@ public sealed partial class ReliableUDPClient
             return true;
         }
 
-        /// <returns>How much was taken, and whether the line may have held back more until now.</returns>
+        /// <returns>The number of bytes, and whether the client may have held back messages until now because the buffer was full.</returns>
         private (int Length, bool HadWaiting) TakeForReader(Span<byte> target)
         {
             var wasFull = buffSize >= MAX_UNREAD;

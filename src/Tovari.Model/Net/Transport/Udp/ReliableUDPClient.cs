@@ -5,20 +5,23 @@ using System.Net.Sockets;
 namespace Tovari;
 
 /// <summary>
-/// One reliable, ordered connection for messages over a UDP socket. The owner queues messages and calls <see cref="Update"/> once a
-/// frame; messages arrive on other threads.
+/// A reliable, ordered connection for messages over a UDP socket. The owner queues messages and calls <see cref="Update"/> once per frame.
+/// Messages from the peer arrive on other threads.
 /// </summary>
 public sealed partial class ReliableUDPClient : IPClient
 {
     public const int MAX_MESSAGE = (MAX_COUNT - 1) * DATA_MTU;
 
-    /// <summary>In milliseconds. Clocks never agree quite.</summary>
+    /// <summary>
+    /// How far the device's clock must get ahead of the timer before the device counts as having slept, in milliseconds. The two always
+    /// differ a little.
+    /// </summary>
     private const int SHORTEST_SLEEP = 50;
     private const int FAREWELLS = 5;
 
     private static readonly PartialByteArray Closing = new(null!, -1, -1);
 
-    // Guards the line and the overflow queue.
+    // Protects the line and the overflow queue.
     private readonly Lock gate = new();
     private readonly bool autoStart;
     private readonly PoissonTaskProcessor taskProcessor;
@@ -39,10 +42,10 @@ public sealed partial class ReliableUDPClient : IPClient
     private long ahead;
 
     /// <param name="onReceived">
-    /// Gets each message, on other threads; the bytes are valid only during the call. At the end it gets a slice without a buffer. Without
-    /// it, a client that starts by itself collects the messages in its stream.
+    /// Receives each message on another thread; the bytes are only valid during the call. After the last message it receives one without a
+    /// buffer. If it is null and <paramref name="autoStart"/> is set, the messages go to the client's stream.
     /// </param>
-    /// <param name="autoStart">Whether <see cref="Initialize"/> begins to listen.</param>
+    /// <param name="autoStart">Whether <see cref="Initialize"/> starts to listen.</param>
     public ReliableUDPClient(Action<PartialByteArray>? onReceived, bool autoStart)
     {
         this.autoStart = autoStart;
@@ -50,7 +53,7 @@ public sealed partial class ReliableUDPClient : IPClient
         this.onReceived = onReceived ?? (autoStart ? ((UDPStream)GetStream()).RegisterToRead() : null);
     }
 
-    /// <summary>The clock by which all lines live. The program tells it.</summary>
+    /// <summary>The clock of all connections, set by the program.</summary>
     public static TimeProvider Time { get; set; } = TimeProvider.System;
 
     public Socket Client => socket!;
@@ -80,13 +83,13 @@ public sealed partial class ReliableUDPClient : IPClient
 
     public string SafeRemoteEndPoint => Volatile.Read(ref remotePt)?.ToString() ?? "UNDEF";
 
-    /// <summary>Never goes back, whatever happens to the device's clock.</summary>
+    /// <summary>In milliseconds. Never decreases, even if the device's clock is set back.</summary>
     private long Now => Elapsed + Volatile.Read(ref ahead);
 
     private long Elapsed => (long)Time.GetElapsedTime(startTimestamp).TotalMilliseconds;
 
-    /// <param name="autoUpdateAddress">Follow the peer when it speaks from another address, as a server must.</param>
-    /// <param name="port">Any free one below 1.</param>
+    /// <param name="autoUpdateAddress">Whether to follow the peer when it sends from another address, as a server must.</param>
+    /// <param name="port">The local port; below 1 for any free one.</param>
     public void Initialize(string encryptionStr, bool autoUpdateAddress, IPAddress localAddress, int port)
     {
         EncryptionHash = encryptionStr;
@@ -103,12 +106,12 @@ public sealed partial class ReliableUDPClient : IPClient
 
     public void Connect(IPEndPoint endPt) => Connect(endPt.Address, endPt.Port);
 
-    /// <summary>Tells where the peer is. What was queued before goes out now.</summary>
+    /// <summary>Sets the peer's address, and sends what was queued before.</summary>
     public void Connect(IPAddress address, int port)
     {
         if (Closed)
             return;
-        // Other threads read it while it changes, so it is replaced as a whole.
+        // Replaced rather than changed, because other threads read it.
         if (remotePt is not { } known || known.Port != port || !known.Address.Equals(address))
             Volatile.Write(ref remotePt, new IPEndPoint(address, port));
         connected = true;
@@ -121,7 +124,7 @@ public sealed partial class ReliableUDPClient : IPClient
         ThreadPool.QueueUserWorkItem(_ => callback(new InternalAsyncResult(state, 0)));
     }
 
-    /// <summary>Runs the timers. Without it nothing times out, and what got lost at the end isn't sent again.</summary>
+    /// <summary>Runs the timers. Without it the connection never times out, and the last packets aren't sent again if they get lost.</summary>
     public void Update(DateTime utcNow)
     {
         if (!Connected)
@@ -129,7 +132,7 @@ public sealed partial class ReliableUDPClient : IPClient
         bool isLost;
         lock (gate)
         {
-            // While the device sleeps only its clock goes on.
+            // While the device sleeps, its clock goes on but the timer doesn't.
             var slept = (long)(utcNow - lastUpdateTime).TotalMilliseconds - (Elapsed - lastElapsed);
             (lastUpdateTime, lastElapsed) = (utcNow, Elapsed);
             if (slept >= SHORTEST_SLEEP)
@@ -147,7 +150,7 @@ public sealed partial class ReliableUDPClient : IPClient
 
     public Stream GetStream() => stream ??= new UDPStream(this);
 
-    /// <summary>Lets the connection go without another word to its owner, and tells the peer.</summary>
+    /// <summary>Removes the callback, and notifies the peer that the connection ends.</summary>
     public void UnregisterCallback()
     {
         SetReceivedCallback(null);
@@ -156,7 +159,7 @@ public sealed partial class ReliableUDPClient : IPClient
 
     public void Leave()
     {
-        // Without it the peer takes this end for present until the silence is long enough, and nobody repeats what got lost.
+        // Several times, because a lost one isn't sent again, and without it the peer would wait for its time-out.
         for (var i = 0; i < FAREWELLS; i++)
             SendForceClose();
         Close();
@@ -212,7 +215,7 @@ public sealed partial class ReliableUDPClient : IPClient
         return Closed;
     }
 
-    /// <summary>Once: strangers could fill the log.</summary>
+    /// <summary>Logs only the first refused datagram, because other senders could fill the log.</summary>
     private void NoteRefused(int length, IPEndPoint from)
     {
         if (!hasRefused)
@@ -220,7 +223,10 @@ public sealed partial class ReliableUDPClient : IPClient
         hasRefused = true;
     }
 
-    /// <summary>The owner's code runs outside the gate: it may take its time, and other threads may send meanwhile.</summary>
+    /// <summary>
+    /// Passes complete messages to the callback. This is done without the lock, because the callback may take long and other threads may want
+    /// to send.
+    /// </summary>
     private void Deliver(long now)
     {
         while (!Closed && stream is not { IsFull: true })
@@ -237,7 +243,7 @@ public sealed partial class ReliableUDPClient : IPClient
         }
     }
 
-    /// <summary>The reader has made room again.</summary>
+    /// <summary>Called when the stream's reader has made room again.</summary>
     private void DeliverWaiting()
     {
         Deliver(Now);
@@ -252,7 +258,7 @@ public sealed partial class ReliableUDPClient : IPClient
         }
         catch (Exception error)
         {
-            // Not the message: it may quote what came.
+            // Without the exception's message, which may contain parts of the received data.
             LogService.LogWarning($"Exception at ReliableUDPClient's receiver: {error.GetType().Name}{Environment.NewLine}{error.StackTrace}");
         }
     }
@@ -267,7 +273,7 @@ public sealed partial class ReliableUDPClient : IPClient
 
         public WaitHandle AsyncWaitHandle => throw new NotImplementedException();
 
-        /// <summary>Whoever began it must wait for the callback.</summary>
+        /// <summary>False, so that the caller waits for the callback.</summary>
         public bool CompletedSynchronously => false;
     }
 }

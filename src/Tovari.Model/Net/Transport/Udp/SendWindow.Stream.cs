@@ -3,25 +3,25 @@ namespace Tovari;
 internal sealed partial class SendWindow
 {
     /// <summary>
-    /// So much stays whole: some peers look for an object in each message, and not across them. It fits into the window also when the peer
-    /// hasn't acknowledged yet what came before.
+    /// Stream data up to this length, in bytes, is sent as one message, because some peers expect a complete object in each message. It fits
+    /// into the window even if the peer hasn't acknowledged the last packets yet.
     /// </summary>
     public const int LONGEST_MESSAGE = (IN_FLIGHT - ReliableLine.PACKETS_PER_ACKNOWLEDGEMENT) * ReliableUDPClient.DATA_MTU;
 
     /// <summary>
-    /// For what is longer. Short messages keep the window moving. With 16 packets they would lie on the same slots in each round, and a
-    /// packet that comes a whole round too late would fit in unnoticed.
+    /// The length of the messages into which longer data is split, in bytes. Short messages keep the window moving. With 16 packets each
+    /// message would begin at the same slots in every round, so a packet that is late by a whole round could be taken for a new one.
     /// </summary>
     private const int PIECE = 15 * ReliableUDPClient.DATA_MTU;
 
-    /// <summary>More than the peer remembers of a slot.</summary>
+    /// <summary>How many lengths to try: more than the number of packets that the peer remembers per slot.</summary>
     private const int LENGTHS = 2 * PacketMemory.ROUNDS;
 
     private readonly PacketMemory sent = new();
     private byte shortening;
 
-    /// <summary>Takes bytes as far as there is room, and cuts them into messages as it likes.</summary>
-    /// <returns>How many it has taken.</returns>
+    /// <summary>Adds as many bytes as there is room for, split into messages of any length.</summary>
+    /// <returns>The number of bytes that were added.</returns>
     public int AddStream(ReadOnlySpan<byte> bytes)
     {
         var rest = bytes;
@@ -36,8 +36,8 @@ internal sealed partial class SendWindow
     }
 
     /// <summary>
-    /// The peer takes a packet for a late copy when it has seen the like on the same slot. Bytes that repeat themselves are cut differently
-    /// each time, so that their packets never look alike.
+    /// Returns the length of the next message. The peer ignores a packet as a late copy if it has seen the same one in the same slot, so
+    /// repetitive data is split differently each time.
     /// </summary>
     private int ChooseLength(ReadOnlySpan<byte> bytes)
     {

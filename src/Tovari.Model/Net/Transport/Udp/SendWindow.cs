@@ -1,33 +1,38 @@
 namespace Tovari;
 
-/// <summary>The packets that are on their way to the peer or wait for it. Numbers grow for ever; a packet's slot is its number's last byte.</summary>
+/// <summary>
+/// The packets that aren't acknowledged or sent yet. Their numbers only increase, and the last byte of a number is the packet's slot.
+/// </summary>
 internal sealed partial class SendWindow(PacketKeys keys)
 {
     /// <summary>
-    /// The peer takes this many slots ahead for new packets and all others for old ones. More in flight, and a late copy of an old
-    /// packet would pass for the new one with its number.
+    /// The maximum number of packets that aren't acknowledged yet. The peer treats packets up to so many slots ahead as new, and all others
+    /// as old. With more, a late copy of an old packet could pass for the new one in its slot.
     /// </summary>
     public const int IN_FLIGHT = 64;
 
     private const int MAX_RESERVED = ReliableUDPClient.MAX_COUNT - 1;
 
-    /// <summary>The last delivered packets stay here, too: they may only have seemed to be delivered.</summary>
+    /// <summary>The number of packets in the buffer. The last delivered ones are kept, too, in case an acknowledgement was wrong.</summary>
     private const int KEPT = 2 * ReliableUDPClient.MAX_COUNT;
 
-    /// <summary>From further back the peer would take a packet for a new one, if it had it after all.</summary>
+    /// <summary>
+    /// How many packets <see cref="TryGoBack"/> can go back. The peer would take older ones for new packets, if it has received them after
+    /// all.
+    /// </summary>
     private const int MAX_BACK = ReliableUDPClient.MAX_COUNT - 2 * IN_FLIGHT;
 
     private const int QUICK_TRIES = 3;
     private const int MIN_WAIT = 150;
     private const int LONG_SILENCE = 1000;
 
-    /// <summary>Peers may skip a number now and then.</summary>
+    /// <summary>How many ids a peer may skip between two acknowledgements.</summary>
     private const int MAX_LEFT_OUT = 1;
 
     private readonly byte[] buffers = new byte[KEPT * ReliableUDPClient.MTU];
     private readonly Packet[] packets = new Packet[KEPT];
 
-    // oldest <= next <= sentEnd <= end, where "next" goes back to what must be sent again.
+    // oldest <= next <= sentEnd <= end, where "next" goes back to packets that must be sent again.
     private int oldest;
     private int next;
     private int sentEnd;
@@ -39,11 +44,14 @@ internal sealed partial class SendWindow(PacketKeys keys)
     private long allSentAt;
     private bool isImpatient;
 
-    // The last acknowledgement that was believed, and the last one that came.
+    // The id of the last accepted acknowledgement, and the last received one.
     private byte lastDoneReceived = byte.MaxValue;
     private (byte Id, byte Slot) heard;
 
-    /// <summary>What may be sent now: a message that is longer than the window goes out whole, since the peer acknowledges only whole ones.</summary>
+    /// <summary>
+    /// The end of the packets that may be sent now. A message that is longer than the window is sent as a whole, because the peer only
+    /// acknowledges complete messages.
+    /// </summary>
     private int SendableEnd
     {
         get
@@ -58,10 +66,10 @@ internal sealed partial class SendWindow(PacketKeys keys)
 
     public bool HasDatagram => next - SendableEnd < 0;
 
-    /// <summary>The peer has all.</summary>
+    /// <summary>Whether the peer has acknowledged all packets.</summary>
     public bool IsAtRest => oldest == end;
 
-    /// <summary>False when the message has no room now.</summary>
+    /// <summary>Returns false if there is no room for the message now.</summary>
     public bool TryAdd(ReadOnlySpan<byte> message)
     {
         var count = CountPackets(message);
@@ -99,8 +107,9 @@ internal sealed partial class SendWindow(PacketKeys keys)
     }
 
     /// <summary>
-    /// The peer has delivered all packets up to this one. Numbers and slots soon come round again, so a very old acknowledgement may fit by
-    /// chance. That comes out when the peer repeats the true one: what it says twice holds, be it more or less than was believed.
+    /// Called when the peer acknowledges all packets up to this slot. Ids and slots are soon reused, so a very old acknowledgement may fit by
+    /// chance. To correct that, an acknowledgement that arrives twice in a row is always accepted, even if it confirms fewer packets than the
+    /// one before.
     /// </summary>
     public void Acknowledge(byte id, byte slot, long now)
     {
@@ -108,8 +117,8 @@ internal sealed partial class SendWindow(PacketKeys keys)
         heard = (id, slot);
         if (isRepeated)
         {
-            // It was asked for want of an answer, which has come all the same: the line is slower than believed. Copies that come together
-            // answer together.
+            // The peer has repeated the acknowledgement because packets were sent again too early, so the connection is slower than estimated. This
+            // doesn't apply if both copies arrive together, because then the packets had arrived together, too.
             if (isImpatient && now - answeredAt >= MIN_WAIT / 2)
             {
                 roundTrip.Lengthen();
@@ -128,12 +137,12 @@ internal sealed partial class SendWindow(PacketKeys keys)
                 return;
         }
         while ((byte)(delivered - 1) != slot);
-        // Each was for another message, and after the last number comes 1.
+        // Each acknowledgement is for at least one more message, so the id can't have advanced further than that. After 255 comes 1.
         var news = (id - lastDoneReceived + byte.MaxValue) % byte.MaxValue;
         if (!isRepeated && (news == 0 || news > messages + MAX_LEFT_OUT))
             return;
 
-        // Where packets were lost, the acknowledgement had to wait for others.
+        // If packets were lost, the acknowledgement had to wait for their copies, and its time means nothing.
         var isSmooth = true;
         for (; oldest != delivered; oldest++)
             isSmooth &= packets[oldest % KEPT].Tries == 1;
@@ -144,19 +153,19 @@ internal sealed partial class SendWindow(PacketKeys keys)
         next = Math.Max(next, oldest);
     }
 
-    /// <summary>The peer misses these packets, newest first.</summary>
+    /// <summary>Called when the peer requests missing packets, newest first. Returns false if the request can't be valid.</summary>
     public bool TryRequest(ReadOnlySpan<byte> slots, long now)
     {
         if (isImpatient)
             TryGoBack(slots[^1]);
-        // Measured against what was sent: a late request knows nothing of packets that are still to go.
+        // Compared with the end of what was sent: a late request can't refer to packets that haven't been sent yet.
         var isFitting = false;
         foreach (var slot in slots)
         {
             var offset = (byte)(slot - oldest);
             if (offset >= sentEnd - oldest)
                 continue;
-            // Only one: after a cut each of them seems to have taken as long as that.
+            // Only one is measured: after an interruption, the time of each packet would include the whole interruption.
             if (!isFitting)
                 MeasureRoundTrip(oldest + offset, now);
             SendAgain(oldest + offset);
@@ -164,15 +173,16 @@ internal sealed partial class SendWindow(PacketKeys keys)
         }
         if (isFitting)
             answeredAt = now;
-        // Who asks for the next packet has all others.
+        // A peer that requests the next packet, which hasn't been sent yet, has received all others.
         return isFitting || slots[^1] == (byte)sentEnd;
     }
 
     /// <summary>
-    /// After a silence the newest packet shows the peer all that it misses, and the oldest makes it repeat an acknowledgement that was
-    /// lost. The rest goes again when it is asked for, or when a peer that is there says nothing for long: some forget to ask.
+    /// Repeats packets after a silence: the newest, which shows the peer what it has missed, and the oldest, which makes it repeat a lost
+    /// acknowledgement. The others are repeated on request. If the peer is present but stays silent for long, all are repeated, because some
+    /// peers forget to request them.
     /// </summary>
-    /// <param name="heardAt">When the peer has last given a sign of life.</param>
+    /// <param name="heardAt">When the last datagram of the peer arrived.</param>
     public void Update(long now, long heardAt)
     {
         updatedAt = now;
@@ -193,7 +203,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
             SendAgain(number);
     }
 
-    /// <summary>The answer to a packet that was sent twice may belong to either.</summary>
+    /// <summary>Ignores packets that were sent more than once, because the answer may belong to any of the copies.</summary>
     private void MeasureRoundTrip(int number, long now)
     {
         ref readonly var packet = ref packets[number % KEPT];
@@ -201,10 +211,12 @@ internal sealed partial class SendWindow(PacketKeys keys)
             roundTrip.Measure(now - packet.SentAt);
     }
 
-    /// <summary>Where the message ends that begins here.</summary>
+    /// <summary>Returns the end of the message that begins with this packet.</summary>
     private int FindEnd(int first) => first + (byte)(Header(first).param - first) + 1;
 
-    /// <summary>The peer lacks this packet. True when it had passed for delivered.</summary>
+    /// <summary>
+    /// Called when the peer lacks the packet in this slot. Returns true if it had counted as delivered; it is then unacknowledged again.
+    /// </summary>
     private bool TryGoBack(byte slot)
     {
         var back = (byte)(oldest - slot);

@@ -1,15 +1,16 @@
 namespace Tovari;
 
 /// <summary>
-/// Some peers take a request that comes late for a new one, and then packets for delivered that they have never sent. They would wait for
-/// ever. So for a while after each request they are asked for slots of which nothing is known here, whenever they fall silent.
+/// Works around an error of some peers: they take a late copy of a request for a new one, and then believe that packets were delivered which
+/// they have never sent. Both ends would wait for ever. So for a while after each request, a silent peer is also asked for the slots after
+/// the last received packet.
 /// </summary>
 internal struct SlotGuesses()
 {
     private const int SHORTEST_WAIT = 100;
     private const int FIRST_WAIT = 1000;
 
-    /// <summary>No request is late by so much.</summary>
+    /// <summary>When the wait between two guesses reaches this, in milliseconds, the guesses end: no request arrives that late.</summary>
     private const int END = 10_000;
 
     private int wait = END;
@@ -24,17 +25,17 @@ internal struct SlotGuesses()
         since = now;
         if (wait >= END)
             return;
-        // Who has asked with success asks for more.
+        // After a successful guess, more slots are requested.
         (wait, count) = lastCount > 0 ? (SHORTEST_WAIT, Math.Min(lastCount * 2, SendWindow.IN_FLIGHT)) : (FIRST_WAIT, 1);
     }
 
-    /// <param name="answerTime">Packets may be on their way for so long.</param>
-    /// <returns>How many slots to ask for, 0 most of the time.</returns>
+    /// <param name="answerTime">How long packets may take to arrive, in milliseconds.</param>
+    /// <returns>How many slots to request, usually 0.</returns>
     public int Make(long now, int answerTime)
     {
         if (wait >= END || now - since < Math.Max(wait, 3 * answerTime))
             return 0;
-        // Peers drop a request that begins with a slot that they haven't used, so after a failure it is one again.
+        // Peers ignore a request that begins with a slot that they haven't used, so after a failed guess only one slot is requested.
         (lastCount, count) = (count, 1);
         (since, wait) = (now, Math.Max(wait * 2, FIRST_WAIT));
         return lastCount;

@@ -7,20 +7,19 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>
-/// The handshake that opens a connection: what both ends say and derive, and the server's half, which gives each login a socket of its
-/// own.
+/// The handshake that opens a connection: the datagrams and keys of both ends, and the server's part, which creates a socket for each login.
 /// </summary>
 /// <param name="onConnected">
-/// Makes the server's end for a user and a connection number, or refuses with null. It must be initialized with
-/// <see cref="GetFinalPass"/> and follow its peer's address.
+/// Creates the server's end of the connection for a user id and a connection number, or refuses it with null. The new client must be
+/// initialized with <see cref="GetFinalPass"/> and follow its peer's address.
 /// </param>
-/// <param name="getPassFunc">What <see cref="GetNewConnectionPass"/> gives for the user; nothing for one that nobody knows.</param>
+/// <param name="getPassFunc">Returns <see cref="GetNewConnectionPass"/> for a user id; an empty array for an unknown user.</param>
 public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected, Func<long, byte[]> getPassFunc) : IDisposable
 {
-    /// <summary>Marks a login.</summary>
+    /// <summary>The first bytes of a login.</summary>
     public const uint KEY = 0x4C56_6F54;
 
-    /// <summary>Marks a reply.</summary>
+    /// <summary>The last byte of a reply.</summary>
     public const byte REPLY_TAG = 0xA7;
 
     public const ushort REFUSED = 0xFFFF;
@@ -49,7 +48,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
 
     public static byte GetParity(uint val) => (byte)(val ^ (val >> 8) ^ (val >> 16) ^ (val >> 24));
 
-    /// <summary>The connection's encryption string. It never travels.</summary>
+    /// <summary>Returns the connection's encryption string. Both ends calculate it, so it is never sent.</summary>
     public static string GetFinalPass(string hash, uint connSeq)
     {
         var text = new byte[sizeof(uint) + Encoding.UTF8.GetByteCount(hash)];
@@ -58,7 +57,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
         return Convert.ToBase64String(MD5.HashData(text));
     }
 
-    /// <param name="port">Any free one below 1.</param>
+    /// <param name="port">The local port; below 1 for any free one.</param>
     public void Initialize(IPAddress localAddress, int port)
     {
         ipAddress = localAddress;
@@ -67,7 +66,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
         new AsyncObjectListener(socket, OnReceivedData).TryInitialize();
     }
 
-    /// <summary>Takes no more logins. The connections stay.</summary>
+    /// <summary>Stops accepting logins. Existing connections stay open.</summary>
     public void Dispose()
     {
         isDisposed = true;
@@ -87,7 +86,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
         var port = GetConnection(userId, connSeq, endPt) is { } client ? ((IPEndPoint)client.Client.LocalEndPoint!).Port : REFUSED;
         var reply = new byte[sizeof(uint)];
         BinaryPrimitives.WriteUInt32LittleEndian(reply, (uint)port | ((uint)GetParity(connSeq) << 16) | ((uint)REPLY_TAG << 24));
-        // Twice, since one may get lost.
+        // Sent twice, because one may get lost.
         Send(reply, endPt);
         Send(reply, endPt);
         return false;
@@ -107,7 +106,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
         var pass = getPassFunc(userId);
         if (login.Length != PASS_START + pass.Length)
             return Refuse($"Invalid pass length ({login.Length} vs {PASS_START + pass.Length}) packet from {from}");
-        // In constant time: how long it takes must not tell how much of a guess is right.
+        // In constant time, so that an attacker can't see from the duration how much of a guess is right.
         return pass.Length > 0 && CryptographicOperations.FixedTimeEquals(login[PASS_START..], pass) || Refuse($"Invalid pass packet from {from}");
     }
 
@@ -117,7 +116,10 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
         return false;
     }
 
-    /// <summary>A client repeats its login until it hears of the answer: that is no second connection.</summary>
+    /// <summary>
+    /// Returns the connection for a login. Clients repeat a login until they receive the reply, so the same connection number always gets the
+    /// same connection.
+    /// </summary>
     private ReliableUDPClient? GetConnection(long userId, uint connSeq, IPEndPoint from)
     {
         foreach (var (key, old) in connections)
@@ -129,7 +131,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
             return known;
         if (onConnected(userId, connSeq) is not { } client)
             return null;
-        // Only until the client speaks from its new socket.
+        // A placeholder until the client sends from its new socket.
         client.Connect(from.Address, from.Port ^ 1);
         return connections[(userId, connSeq)] = client;
     }
@@ -142,7 +144,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
         }
         catch (Exception error) when (error is SocketException or ObjectDisposedException)
         {
-            // The client asks again.
+            // The client will repeat its login.
         }
     }
 
