@@ -1,26 +1,26 @@
 namespace Tovari.Month;
 
-/// <summary>What one player gained, spent, lost and saw: by his sessions, and by the hours that he played.</summary>
+/// <summary>Records what a simulated player gains, spends, loses and unlocks in each session and in each hour of play.</summary>
 public class Diary(string name)
 {
-    /// <summary>Counted for works that cost what a storage holds.</summary>
+    /// <summary>Prefix of the counters for constructions that cost more than 90 % of a full storage.</summary>
     public const string FULL_PRICE = "a full storage buys no more than ";
 
-    /// <summary>One that comes once, unlike those of each day and week.</summary>
+    /// <summary>Name of the counter for quests that can only be completed once, unlike daily and weekly ones.</summary>
     public const string LASTING_TASK = "lasting task";
 
     public const string FREE_BATTLE = "free battle";
     public const string FULL_VICTORY = "free battles: 3 stars";
 
-    /// <summary>Who fights less often may pick what he is sure of.</summary>
+    /// <summary>Minimum for <see cref="IsWonAsleep"/>. A player with fewer battles can choose only easy ones.</summary>
     private const int BATTLES_OF_A_WEEK = 10;
 
-    /// <summary>The longest that nothing larger gets done.</summary>
+    /// <summary>Within this time, at least one <see cref="LASTING_TASK"/> must be completed.</summary>
     private const int DAYS_FOR_A_TASK = 14;
 
     private const int SECONDS_OF_HOUR = 3600;
 
-    /// <summary>Nobody misses a few drops.</summary>
+    /// <summary>Smaller losses are ignored.</summary>
     private const int LEAST_LOSS = 500;
 
     private static readonly int[] shownDays = [1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60];
@@ -38,7 +38,7 @@ public class Diary(string name)
 
     public Session Current => Sessions[^1];
 
-    /// <summary>Since the beginning, in seconds of play.</summary>
+    /// <summary>Total time played, in seconds.</summary>
     private double Played { get; set; }
 
     public void Begin(int day) => Sessions.Add(new Session(day));
@@ -57,14 +57,14 @@ public class Diary(string name)
 
     public void Count(string what, int count = 1) => Write(record => Add(record.Counts, what, count));
 
-    /// <summary>Something that wasn't there before. What the first session begins with opens nothing.</summary>
+    /// <summary>Records something that is new to the player. Whatever exists before the first session doesn't count.</summary>
     public void Open(string what)
     {
         if (known.Add(what) && Sessions.Count > 0)
             Write(record => record.Opened[what] = Played);
     }
 
-    /// <summary>The curve in few lines, with what the last three days were like.</summary>
+    /// <summary>Prints the progress on selected days. Battles, gold and idle time are those of the last three days.</summary>
     public void PrintDays(TextWriter writer)
     {
         writer.WriteLine($"{name}: day | castle | builders, busy | team | free battles, with all stars | evolutions | generals | gems so far | gold a day | gold lost | nothing to do");
@@ -97,7 +97,7 @@ public class Diary(string name)
         }
     }
 
-    /// <summary>The limits of a good month that were broken.</summary>
+    /// <summary>Returns the requirements of a good month that aren't met.</summary>
     public List<string> Judge()
     {
         var faults = new List<string>();
@@ -138,11 +138,11 @@ public class Diary(string name)
         return faults;
     }
 
-    /// <summary>No battle needed a thought.</summary>
+    /// <summary>Returns whether all free battles of a week were won with all stars, so that none was a challenge.</summary>
     private static bool IsWonAsleep(List<Session> week) => week.Sum(static session => session.Counts.GetValueOrDefault(FREE_BATTLE)) is >= BATTLES_OF_A_WEEK and var battles
         && week.Sum(static session => session.Counts.GetValueOrDefault(FULL_VICTORY)) == battles;
 
-    /// <summary>It begins within two hours, and goes on in every week.</summary>
+    /// <summary>Adds a fault unless this kind of growth begins within two hours of play and continues in every week.</summary>
     private void JudgeGrowth(string what, List<string> faults)
     {
         var start = Sessions.SelectMany(static session => session.Opened).Where(entry => entry.Key == "first " + what)
@@ -154,7 +154,7 @@ public class Diary(string name)
             faults.Add($"{what} happens in {weeks} weeks only");
     }
 
-    /// <summary>Nobody comes back who was stopped before he knew the game.</summary>
+    /// <summary>Checks the first hour more strictly, because players who get stuck in it don't return.</summary>
     private void JudgeFirstHour(List<string> faults)
     {
         var hour = hours[0];
@@ -164,7 +164,7 @@ public class Diary(string name)
         faults.AddRange(hour.Counts.Keys.Where(static count => count.StartsWith(FULL_PRICE, StringComparison.Ordinal)));
     }
 
-    /// <summary>Into the present session, and into the present hour.</summary>
+    /// <summary>Changes the records of the current session and of the current hour.</summary>
     private void Write(Action<Record> write)
     {
         var hour = (int)(Played / SECONDS_OF_HOUR);
@@ -180,7 +180,7 @@ public class Diary(string name)
     private static int Sum(List<Session> sessions, ResourceType type) =>
         sessions.Sum(session => session.Gains.Where(gain => gain.Key.Type == type).Sum(static gain => gain.Value));
 
-    /// <summary>Of the loot, in percent.</summary>
+    /// <summary>Returns the share of the loot that the storages had no room for, in percent.</summary>
     private static int GetLost(List<Session> sessions, ResourceType type)
     {
         var lost = sessions.Sum(session => session.Losses.GetValueOrDefault((type, "battle")));
@@ -210,30 +210,30 @@ public class Diary(string name)
 
         public Dictionary<string, int> Counts { get; } = [];
 
-        /// <summary>With the seconds played until then.</summary>
+        /// <summary>New things, with the total time played until then in seconds.</summary>
         public Dictionary<string, double> Opened { get; } = [];
     }
 
-    /// <summary>From 0.</summary>
+    /// <summary>One session. Days are counted from 0.</summary>
     public class Session(int day) : Record
     {
         public int Day { get; } = day;
 
         public int Castle { get; set; }
 
-        /// <summary>How many there are, and the share of the next twelve hours that they work.</summary>
+        /// <summary>Number of builders, and the share of the next twelve hours in which they are busy.</summary>
         public string Builders { get; set; } = "";
 
-        /// <summary>How strong it is.</summary>
+        /// <summary>Strength of the team.</summary>
         public int Team { get; set; }
 
-        /// <summary>Their levels.</summary>
+        /// <summary>Levels of the generals.</summary>
         public string Generals { get; set; } = "";
 
-        /// <summary>What the storages had no more room for at the end.</summary>
+        /// <summary>Resources whose storage was full at the end of the session.</summary>
         public HashSet<ResourceType> Full { get; } = [];
 
-        /// <summary>What goes on until the player comes back.</summary>
+        /// <summary>Reasons to return: running constructions and evolutions, and the next stage.</summary>
         public string Ahead { get; set; } = "";
     }
 }

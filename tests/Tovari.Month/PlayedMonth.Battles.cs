@@ -3,20 +3,20 @@ using Velmora;
 
 namespace Tovari.Month;
 
-/// <summary>He attacks stages by their written plans, and the towns of free battles from the side that went best.</summary>
+/// <summary>The battles: stages are attacked by their plan files, towns in free battles from the side that has worked best.</summary>
 public partial class PlayedMonth
 {
-    /// <summary>Setting up before a battle, and looking at what it brought.</summary>
+    /// <summary>Time for preparing a battle and for looking at its result.</summary>
     private const int SECONDS_AROUND_BATTLE = 45;
 
-    /// <summary>Strengths within these percents fight alike.</summary>
+    /// <summary>Teams whose strengths differ by less than this percentage share the results of simulated battles.</summary>
     private const int STEP_OF_STRENGTH = 25;
 
     private const int CHANCES = 4;
 
     private const int MOST_DEFEATS = 3;
 
-    /// <summary>Who fails tries another edge.</summary>
+    /// <summary>Number of approaches to skip after a failed attack, so that the next one starts from another edge.</summary>
     private const int SIDE_STEP = 5;
 
     private static readonly List<Approach> approaches = [.. Approach.All];
@@ -30,7 +30,7 @@ public partial class PlayedMonth
 
     private int TeamStrength => player.SelectedTeam.CardList.Sum(static card => card.Strength * card.Type.UnitTotalCount);
 
-    /// <summary>A card waits for nothing but treasures, and the player's castle has opened the battles for them.</summary>
+    /// <summary>Whether a card only lacks materials for its evolution, and the free battles that yield them are unlocked.</summary>
     private bool IsMaterialWanted => Field.Castle!.IsReleasedFreeBattle && Fighters.Any(card => card.CheckSelectEvolution(player) == CanEvolveType.MaterialsMissing);
 
     private bool Fight()
@@ -61,7 +61,7 @@ public partial class PlayedMonth
 
     private bool IsLootWanted(int gold) => Wallet.Gold.MaxAmount - Wallet.Gold.Amount >= gold || Wallet.Wheat.MaxAmount - Wallet.Wheat.Amount >= gold;
 
-    /// <summary>Open stages without a star.</summary>
+    /// <summary>Returns the unlocked stages that the player hasn't won yet.</summary>
     private IEnumerable<int> GetNewStages()
     {
         var results = player.StageResults;
@@ -76,18 +76,18 @@ public partial class PlayedMonth
     private IEnumerable<int> GetUnfinishedStages() => new MainStoryData[] { SinglePlayerData.Instance, SideStoryData.Instance, LimitedStoryData.Instance }
         .SelectMany(static story => story.CachedStages.Keys).Where(id => player.StageResults.GetResult(id).stars is 1 or 2 && HasRoomFor(GetTown(id.ToString())));
 
-    /// <summary>What was won once can wait until its loot isn't wasted.</summary>
+    /// <summary>Returns whether the storages have room for the town's loot. Stages that were won before can wait until then.</summary>
     private bool HasRoomFor(Player town) => UserResources.STORAGE_RESOURCE_TYPES.All(
         type => Wallet.GetResourceByType(type)! is var store && store.MaxAmount - store.Amount >= town.Resources.GetResourceByType(type)!.Amount);
 
-    /// <summary>After three tries he comes back stronger.</summary>
+    /// <summary>Returns false after every third attempt until the team has become 15 % stronger.</summary>
     private bool IsWorthTrying(int stage) => !attempts.TryGetValue(stage, out var tried) || tried.Count % 3 != 0 || TeamStrength * 100 > tried.Strength * 115;
 
-    /// <summary>Of the richest stage that was won.</summary>
+    /// <summary>Returns the gold in the richest stage that the player has won.</summary>
     private int GetLoot() => SinglePlayerData.Instance.CachedStages.Keys.Where(player.StageResults.IsStageCleared)
         .Select(id => GetTown(id.ToString()).Resources.Gold.Amount).DefaultIfEmpty(500).Max();
 
-    /// <summary>To look at, not to fight in.</summary>
+    /// <summary>Only for reading. Battles change a town, so they need their own copy.</summary>
     private Player GetTown(string name) => towns.TryGetValue(name, out var town) ? town : towns[name] = ReadTown(name);
 
     private static string GetName(FreeBattleTown town) => town.Filename["Masters/".Length..^".bytes".Length];
@@ -95,7 +95,7 @@ public partial class PlayedMonth
     private static Player ReadTown(string name) => SerializeUtils.GetObject<Player>(
         GameContent.GetBytes(int.TryParse(name, out var stage) ? AllStoryData.StageIdToFilename(stage) : "Masters/" + name))!;
 
-    /// <summary>Those that the plan names first, and then the strongest.</summary>
+    /// <summary>Selects the cards that the plan names, then the strongest ones.</summary>
     private void ChooseTeam(Plan? plan)
     {
         var (cards, mana) = (new List<Card>(), player.GetMaxMana());
@@ -109,13 +109,13 @@ public partial class PlayedMonth
         }
         if (!cards.Exists(static card => card.Type.CanDealDamage()))
             cards = [player.Cards.First(static card => card.Type.CanDealDamage())];
-        // Asked for an empty team, the player would put somebody into it.
+        // Kept in a variable, because SelectedTeam would put a card into the empty team.
         var team = player.SelectedTeam.CardList;
         team.Clear();
         team.AddRange(cards);
     }
 
-    /// <summary>Several battles that cost nothing.</summary>
+    /// <summary>Returns the average result of several battles against a stage, without costs and rewards.</summary>
     private Attack TryOut(int stage, Plan written)
     {
         ChooseTeam(written);
@@ -130,7 +130,7 @@ public partial class PlayedMonth
         var tried = attempts.GetValueOrDefault(stage).Count;
         attempts[stage] = (tried + 1, TeamStrength);
         var plan = Plan.Find(stage) is { } written ? Fit(written) : CreatePlan(approaches[(luck + tried) % approaches.Count]);
-        // Skills are what one learns after the first defeat.
+        // No skills in the first attempt: players learn to use them after a defeat.
         var battle = Raid(stage.ToString(), tried == 0 ? plan.WithoutSkills() : plan, $"{stage} {Math.Min(tried, 3)}", tried + 1);
         var (result, before) = (battle.BattleResult, player.StageResults.GetResult(stage));
         Pay(battle);
@@ -158,7 +158,7 @@ public partial class PlayedMonth
         Finish(battle, before.IsCleard ? "replays" : "stages");
     }
 
-    /// <summary>With the cards that he has; who is missing is replaced.</summary>
+    /// <summary>Returns the plan with other cards of the team in place of those that are missing.</summary>
     private Plan Fit(Plan plan)
     {
         var cards = player.SelectedTeam.CardList.ConvertAll(static card => card.Type.NameShort!);
@@ -169,19 +169,19 @@ public partial class PlayedMonth
             .Select(step => step with { Card = substitutes[step.Card]! }));
     }
 
-    /// <summary>All from one side, with each skill and the horn as soon as they help.</summary>
+    /// <summary>Returns a plan in which all cards attack from one side and use their skills and the horn as soon as these help.</summary>
     private Plan CreatePlan(Approach approach)
     {
         var cards = player.SelectedTeam.CardList.ConvertAll(static card => card.Type.NameShort!);
         return Plan.Storm(cards, approach);
     }
 
-    /// <summary>Really fights, or remembers how the same went.</summary>
+    /// <summary>Simulates a battle, or returns the stored result of an equivalent one.</summary>
     private BattlePlayer Raid(string town, Plan plan, string way, int seed)
     {
         var team = player.SelectedTeam.CardList;
         var strength = (int)(Math.Log(Math.Max(1, TeamStrength)) / Math.Log(1 + STEP_OF_STRENGTH / 100.0));
-        // The same attack goes otherwise each time, but not in more ways than are worth the computing.
+        // Repeated attacks have different results, but only a few, to save computing time.
         var chance = raids++ % CHANCES;
         var key = $"{way} {strength} {chance} {string.Join(' ', team.Select(static card => card.Type.Id))}";
         if (fought.TryGetValue(key, out var known))
@@ -201,7 +201,7 @@ public partial class PlayedMonth
             blockedBy += " " + targets.Error;
             return false;
         }
-        // The richest of those that yield, or else the weakest that he doesn't despair of.
+        // The richest town where the last attack earned at least two stars, otherwise the first one that hasn't defeated the player too often.
         var offers = targets.BattleTargetInfos!;
         var target = offers.Where(info => Remember(info).Stars >= 2).MaxBy(static info => info.Gold)
             ?? offers.Find(info => Remember(info).Defeats < MOST_DEFEATS || TeamStrength * 100 > Remember(info).Strength * 115) ?? offers[0];
@@ -229,7 +229,7 @@ public partial class PlayedMonth
         Memory Remember(BattleTargetInfo info) => memories.GetValueOrDefault(GetName(FreeBattleTown.FromId(info.UserId)));
     }
 
-    /// <summary>What his best card lacks, as far as his castle opens it.</summary>
+    /// <summary>Returns the kind of material that the player's best card lacks, if his castle's level allows battles for it.</summary>
     private EvolutionMaterialKind ChooseKind() => Fighters.Where(static card => !card.IsFinalEvolution).OrderByDescending(static card => card.Exp)
         .SelectMany(static card => card.GetEvolutionMaterialTypes())
         .Where(need => player.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, need.Key.Id) < need.Value)
@@ -244,7 +244,7 @@ public partial class PlayedMonth
         Diary.Count("battle exp", exp);
     }
 
-    /// <summary>What the storages have no room for is lost.</summary>
+    /// <summary>Adds the loot, and records what is lost because the storages are full.</summary>
     private void Loot(BattlePlayer battle, Action take)
     {
         var before = Wallet.GetSimpleDictionary();
@@ -266,13 +266,13 @@ public partial class PlayedMonth
         Pass(SECONDS_AROUND_BATTLE + result.BattleEndTime / Scheduler.FIXED_FPS, activity);
     }
 
-    /// <summary>How a town of the free battles went last.</summary>
-    /// <param name="Side">The approach to take next.</param>
-    /// <param name="Strength">Of the team then.</param>
-    /// <param name="Defeats">In a row.</param>
+    /// <summary>The player's last attack on a town in free battles.</summary>
+    /// <param name="Side">Number of the approach for the next attack.</param>
+    /// <param name="Strength">Strength of the team in that attack.</param>
+    /// <param name="Defeats">Number of consecutive defeats.</param>
     private readonly record struct Memory(int Side, int Stars, int Strength, int Defeats);
 }
 
-/// <summary>On average.</summary>
+/// <summary>The average result of several attacks.</summary>
 /// <param name="Destroyed">In percent.</param>
 public readonly record struct Attack(double Destroyed, double Stars);

@@ -21,7 +21,7 @@ public partial class PlayedMonth
         if (BuildWalls())
             return true;
         var saved = IsCastleNear && CastlePrice > Wallet.Gold.Amount ? CastlePrice : 0;
-        // What takes long comes last, so that nobody rests until the next session.
+        // Long constructions start at the end of a session, so that the builders are busy until the next one.
         var isLate = sessionEnd - clock.UtcNow < TimeSpan.FromMinutes(5);
         var works = GetWorks().OrderBy(work => isLate ? Math.Min(work.Rank, 4) : work.Rank).ThenBy(work => isLate ? -work.Price : work.Price).ToList();
         foreach (var work in works)
@@ -64,7 +64,7 @@ public partial class PlayedMonth
         return true;
     }
 
-    /// <summary>They take no time, and all wheat that nothing else needs.</summary>
+    /// <summary>Spends surplus wheat on walls, which take no time to build.</summary>
     private bool BuildWalls()
     {
         if (Wallet.Wheat.Amount < Wallet.Wheat.MaxAmount * 6 / 10)
@@ -93,7 +93,7 @@ public partial class PlayedMonth
 
     private IEnumerable<Work> GetWorks()
     {
-        // The lowest one, as the navigator advises.
+        // The one with the lowest level, as the game's navigator recommends.
         var needed = GetNeededBuilding() is { } kind ? Field.GetBuildingsByBuildingType(kind).MinBy(static element => element.Level) : null;
         foreach (var element in Field.MapElements)
         {
@@ -116,18 +116,18 @@ public partial class PlayedMonth
         }
     }
 
-    /// <summary>What the next evolution of the best card costs.</summary>
+    /// <summary>Milk for the most expensive next evolution among the player's cards.</summary>
     private int MilkWanted => Fighters.Where(static card => !card.IsFinalEvolution).Select(static card => card.GetEvolutionResource().t2).DefaultIfEmpty(0).Max();
 
-    /// <summary>The lower, the sooner.</summary>
+    /// <summary>Returns the priority of a construction. Lower values are built first.</summary>
     private int GetRank(MapElementMaster master, bool isNew)
     {
         if (master.SpecializationType == MapElementSpecialization.CastleMaster)
             return 0;
-        // Each of its levels knows another spell.
+        // Each level unlocks another spell.
         if ((VKBuildingType)master.BuildingType == VKBuildingType.MagicLaboratory)
             return 2;
-        // Everybody wants to know what a new kind of building does.
+        // Players want to see what a new kind of building does.
         if (isNew && Field.GetBuildingsByBuildingType((VKBuildingType)master.BuildingType).Count() == 0 && !MapElementExtensions.IsTrap(master))
             return 2;
         if (master.GetSpecialization(new ResourceStoreBuildingMaster()) is { } store)
@@ -143,7 +143,7 @@ public partial class PlayedMonth
         return isNew ? 4 : MapElementExtensions.IsTrap(master) ? 7 : 6;
     }
 
-    /// <summary>What the next stage asks for.</summary>
+    /// <summary>Returns the building that the next stage requires.</summary>
     private VKBuildingType? GetNeededBuilding() =>
         SinglePlayerData.Instance.GetLatestStage(player)?.ReleaseCondition is { } condition && !condition.CheckCondition(player) ? condition.BuildingType : null;
 
@@ -158,7 +158,7 @@ public partial class PlayedMonth
     private void Place(MapElementMaster master)
     {
         var plan = MapElement.CreateFromMaster(master);
-        // Walls fill one corner and buildings the other: so there is room for all.
+        // Walls and other buildings start in opposite corners, so that there is room for both.
         var spot = FindSpot(plan);
         while (spot < 0 && Field.GetBuildingByType(MapType.Obstacle) is { } obstacle)
         {
@@ -168,7 +168,7 @@ public partial class PlayedMonth
         if (spot < 0)
             throw new InvalidOperationException("No room for " + BuildingName(master));
         new BuildCommand { Position = spot, MapType = plan.MapType, SubId = plan.GetSubId(), Level = 0, CommandTime = clock.UtcNow }.Execute(player);
-        // Walls and huts stand at once.
+        // Walls and huts are finished immediately.
         if (plan.BuildDurationSpan == TimeSpan.Zero)
             FinishWorks();
     }
@@ -179,7 +179,7 @@ public partial class PlayedMonth
         return Field.FindEmptySpace(plan.Width, plan.Height, Field.Map.GetPosFromXY(corner, corner), Field.CheckEmptySpace);
     }
 
-    /// <summary>Clears what grows, for gems: at the end of a session also what takes long.</summary>
+    /// <summary>Removes an obstacle, which yields gems. If that takes long, only at the end of a session.</summary>
     private bool Clear()
     {
         if (Wallet.Builders.Amount < 1)
@@ -196,7 +196,7 @@ public partial class PlayedMonth
         return true;
     }
 
-    /// <summary>A few gems for not waiting, when nothing else is left to do.</summary>
+    /// <summary>Finishes a construction immediately if that costs only a few gems.</summary>
     private bool Treat()
     {
         var hut = MapElement.GetFromMaster(MapType.BuildersHut, 0, MapElementMasterType.Normal)!;
@@ -215,7 +215,7 @@ public partial class PlayedMonth
         return true;
     }
 
-    /// <summary>When all huts stand, gems hurry the mine that gains most by it.</summary>
+    /// <summary>Speeds up the best gold mine for gems once all builders' huts are built.</summary>
     private bool Boost()
     {
         if (!Field.IsMaxPurchases(MapElement.GetFromMaster(MapType.BuildersHut, 0, MapElementMasterType.Normal)!))

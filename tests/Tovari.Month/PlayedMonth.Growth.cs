@@ -20,7 +20,7 @@ public partial class PlayedMonth
         return true;
     }
 
-    /// <summary>The card can fight meanwhile.</summary>
+    /// <summary>Starts an evolution. The card can still fight meanwhile.</summary>
     private bool BeginEvolution()
     {
         if (Field.MapElements.OfType<EvolutionLaboratory>().FirstOrDefault(static l => l.IsCompleted() && !l.IsExecuteEvolution) is not { } laboratory)
@@ -57,17 +57,17 @@ public partial class PlayedMonth
         return false;
     }
 
-    /// <summary>Feeds supplies, and cards that nobody needs twice, to the best card that can still learn.</summary>
+    /// <summary>Uses supplies and spare cards to raise the level of another card.</summary>
     private bool Combine()
     {
-        // The one that is nearest to its next stage.
+        // The card that needs the least experience for its next evolution.
         var target = Fighters.Where(static card => !card.IsMaxLevel && !card.IsFinalEvolution && !card.IsEnoughEvolutionLevel)
             .MinBy(static card => card.GetNeedExpByLevel(card.NeedLevelForEvolution) - card.Exp) ?? player.SelectedTeam.CardList.Find(static card => !card.IsMaxLevel);
         if (target == null)
             return false;
         var food = GetUnused().Where(card => card != target && (IsFood(card) || IsSpare(card)))
             .OrderBy(static card => card.Type.CombineMaterialExp).Take(MOST_TO_COMBINE).ToList();
-        // An evolution that only lacks milk comes first.
+        // Saves the milk for an evolution that lacks nothing else.
         var milk = Wallet.Milk.Amount - Fighters.Where(card => card.CheckSelectEvolution(player) == CanEvolveType.ResourcesTooLow)
             .Select(static card => card.GetEvolutionResource().t2).DefaultIfEmpty(0).Min();
         milk = Math.Max(milk, Wallet.Milk.Amount / 20);
@@ -84,7 +84,7 @@ public partial class PlayedMonth
         return true;
     }
 
-    /// <summary>Those who fight learn first.</summary>
+    /// <summary>Unlocks an ability. Cards of the selected team come first.</summary>
     private bool Learn()
     {
         foreach (var card in player.SelectedTeam.CardList.Concat(Fighters))
@@ -102,12 +102,12 @@ public partial class PlayedMonth
         return false;
     }
 
-    /// <summary>The line's best card has broken all its limits.</summary>
+    /// <summary>Returns whether a card is no longer needed, because another one of its line has all limit breaks.</summary>
     private bool IsSpare(Card card) => card.Exp == 0 && Fighters.Any(other => other != card && other.Type.Symbol == card.Type.Symbol && other.IsMaxLimitBreak);
 
     private List<Card> GetUnused() => [.. player.GetUnprotectedCards().Where(card => !Field.IsCardEvolving(card))];
 
-    /// <summary>First what is cheapest; a new general is worth waiting for.</summary>
+    /// <summary>Unlocks or improves a general. Once all generals have level 7, saves for a new one.</summary>
     private bool GrowGenerals()
     {
         var have = Wallet.GeneralResource.Amount;
@@ -120,7 +120,7 @@ public partial class PlayedMonth
         var leader = player.GetUnlockedGenerals().MinBy(static general => general.Level)!;
         foreach (var general in player.GetUnlockedGenerals())
         {
-            // The next general is worth waiting for.
+            // Saves for the next general.
             if (locked != null && leader.Level >= 7 && have > 500)
                 break;
             var ability = Master<GeneralAbilityType>.GetList()
@@ -130,7 +130,7 @@ public partial class PlayedMonth
             Track("general ability", () => general.UnlockAbility(ability.Id, player));
             return Done("general ability");
         }
-        // While he saves for the next one, a little goes to those who serve already.
+        // While saving for the next general, spends at most a third on a level.
         if (leader.IsMaxLevel || leader.LevelUpCost > (locked != null && leader.Level >= 7 ? have / 3 : have))
             return false;
         Track("general level", () => player.UpgradeGeneral(leader.TypeId));

@@ -3,8 +3,8 @@ using Tovari.Battles;
 namespace Tovari.Month;
 
 /// <summary>
-/// One player's month on the game's own rules. He collects, claims, grows cards and generals, builds, and fights with what is left
-/// of his time.
+/// Simulates one player's month with the game's own rules. He collects resources, claims quest rewards, improves cards and generals, and builds. He
+/// fights when nothing else is possible.
 /// </summary>
 public partial class PlayedMonth
 {
@@ -16,7 +16,7 @@ public partial class PlayedMonth
     private const int GROW_SECONDS = 12;
     private const int WAIT_SECONDS = 30;
 
-    /// <summary>As many as show whether a fault was bad luck.</summary>
+    /// <summary>Number of months that are played to find out whether a fault was only bad luck.</summary>
     private const int MONTHS = 5;
 
     private static readonly DateTime firstDay = new(2026, 1, 5, 0, 0, 0, DateTimeKind.Utc);
@@ -29,7 +29,7 @@ public partial class PlayedMonth
     private DateTime lastCollected;
     private DateTime sessionEnd;
 
-    /// <param name="luck">Another number gives other battles.</param>
+    /// <param name="luck">Seed: another number gives other battles.</param>
     private PlayedMonth(Habit habit, int days, int luck)
     {
         (this.habit, this.days, this.luck) = (habit, days, luck);
@@ -47,13 +47,13 @@ public partial class PlayedMonth
 
     private UserResources Wallet => player.Resources;
 
-    /// <summary>Side by side.</summary>
+    /// <summary>Plays the months in parallel.</summary>
     public static List<Diary> PlayAll(IReadOnlyList<Habit> habits, int days = DAYS, int luck = 0) =>
         PlayAll(habits.Select(habit => (habit, luck)), days);
 
     /// <summary>
-    /// The limits that such a player breaks in most months. One lost battle changes all that comes after it, so that each price or
-    /// town that changes would break a limit by chance now and then. Only a month with faults makes it worth the time to play others.
+    /// Returns the faults that such a player has in most of several months. One month isn't enough: a single lost battle changes everything after
+    /// it, so any change of a price or town could cause a fault by chance. The other months are only played if the first one has faults.
     /// </summary>
     public static List<string> Judge(Habit habit, Diary diary, int days = DAYS, int luck = 0)
     {
@@ -64,7 +64,7 @@ public partial class PlayedMonth
         return faults.FindAll(fault => 1 + others.Count(other => other.Exists(found => GetKind(found) == GetKind(fault))) > MONTHS / 2);
     }
 
-    /// <summary>What one evening's growth is worth: the stage by its plan, by the cards before and after it.</summary>
+    /// <summary>Measures the progress of one evening: attacks a stage by its plan, with the cards from before and after that evening.</summary>
     public static (Attack Before, Attack After) MeasureEvening(int stage, int day)
     {
         var plan = Plan.Find(stage) ?? throw new InvalidDataException($"Nobody has written a plan for stage {stage}");
@@ -86,10 +86,10 @@ public partial class PlayedMonth
         return [.. diaries];
     }
 
-    /// <summary>Another session or another share is the same fault.</summary>
+    /// <summary>Removes the numbers, because the same fault in another session or with another percentage counts as equal.</summary>
     private static string GetKind(string fault) => string.Concat(fault.Where(static letter => !char.IsDigit(letter)));
 
-    /// <summary>A thread has one player and one clock.</summary>
+    /// <summary>Plays one month. Each thread has its own player and clock.</summary>
     private static Diary Play(Habit habit, int days, int luck)
     {
         SessionState.Use(null);
@@ -125,7 +125,7 @@ public partial class PlayedMonth
         }
     }
 
-    /// <summary>As the game makes him without a server.</summary>
+    /// <summary>Creates a new player as the game does without a server.</summary>
     private static Player CreateNewcomer()
     {
         var player = new Player(1, "", fillField: true);
@@ -154,7 +154,7 @@ public partial class PlayedMonth
         player.QuestData.UpdateWithCount(QuestConditionType.PlayTime, (int)seconds, []);
     }
 
-    /// <summary>Writes down what the wallet gains and loses by the action.</summary>
+    /// <summary>Runs an action and records how it changes the player's resources.</summary>
     private void Track(string what, Action action)
     {
         var before = Wallet.GetSimpleDictionary();
@@ -171,7 +171,7 @@ public partial class PlayedMonth
         }
     }
 
-    /// <summary>Notices what is new.</summary>
+    /// <summary>Records everything that has become available.</summary>
     private void Look()
     {
         Diary.Open($"castle {Field.GetCastleLevel() + 1}");
@@ -219,7 +219,7 @@ public partial class PlayedMonth
             if (lastCollected != default && missed > 0)
                 Diary.Lose(building.ResType, (int)missed, "full building");
         }
-        // What the next battles bring needs room: the rest waits where it is.
+        // Resources stay in the buildings unless the storage keeps enough room for the loot of the next battles.
         Track("building", () => producers.FindAll(HasRoomAfter).ForEach(static building => building.RetrieveResource()));
         lastCollected = clock.UtcNow;
         Pass(COLLECT_SECONDS, "collecting");
@@ -243,7 +243,7 @@ public partial class PlayedMonth
         return true;
     }
 
-    /// <summary>The list hides what takes other players.</summary>
+    /// <summary>Returns false for quests that need other players, because the game's quest list hides them.</summary>
     private static bool IsShown(Quest quest) => !quest.Conditions.Any(static condition => condition.HasMaster && condition.Destination
         is QuestConditionDestination.Exploration or QuestConditionDestination.ReinforcementCastle or QuestConditionDestination.TerritoryBattle
             or QuestConditionDestination.Friend or QuestConditionDestination.Tweet);

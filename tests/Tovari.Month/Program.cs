@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari.Month;
 
-/// <summary>Plays the first month of three kinds of player without a window, and tells what it gave them.</summary>
+/// <summary>Simulates the first month of three kinds of players without a window, and prints the results.</summary>
 public static class Program
 {
     private const string HELP = """
@@ -73,7 +73,7 @@ public static class Program
     }
 }
 
-/// <summary>When somebody plays: minutes, and the hour of the day at which they begin.</summary>
+/// <summary>The sessions of a kind of player on each day: starting hour and length in minutes.</summary>
 public record Habit(string Name, Func<int, (int Hour, int Minutes)[]> GetSessions)
 {
     public static readonly Habit[] All =
@@ -84,7 +84,7 @@ public record Habit(string Name, Func<int, (int Hour, int Minutes)[]> GetSession
     ];
 }
 
-/// <summary>The plan tries much that the rules refuse.</summary>
+/// <summary>Discards all messages, because the simulated player often tries things that the rules forbid.</summary>
 public class SilentLogger : DispatchProxy
 {
     public static ILogger Create() => Create<ILogger, SilentLogger>();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Which battles a campaign is for.</summary>
+/// <summary>The kind of battle in which a campaign multiplies the experience or the drop rate.</summary>
 public enum BonusCampaignType : byte
 {
     MainStoryExp,
@@ -14,7 +14,7 @@ public enum BonusCampaignType : byte
     RaidBossEventExp,
 }
 
-/// <summary>A campaign that multiplies what battles of one kind give.</summary>
+/// <summary>A temporary campaign that multiplies the rewards of one kind of battle.</summary>
 [WireType]
 public class BonusCampaignInfo(int id, BonusCampaignType targetType, FixedPoint rate, DateTime startTimestamp, DateTime endTimestamp)
 {

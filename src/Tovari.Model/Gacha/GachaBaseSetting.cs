@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One gacha. There may be several ways to draw from it.</summary>
+/// <summary>One gacha. Each of its <see cref="PriceSettings"/> is one way to draw from it.</summary>
 [WireType]
 public class GachaBaseSetting
 {
@@ -12,7 +12,7 @@ public class GachaBaseSetting
 
     public int Priority { get; set; }
 
-    /// <summary>The number of its pictures for the home screen.</summary>
+    /// <summary>Number of banner images for the home screen.</summary>
     public int Banners { get; set; }
 
     public DateTime StartTimestamp { get; set; }
@@ -27,10 +27,10 @@ public class GachaBaseSetting
 
     public string Caution { get; set; } = "";
 
-    /// <summary>By the id of the way to draw.</summary>
+    /// <summary>The rates that players see, by the id of the price setting.</summary>
     public Dictionary<int, List<GachaRateData>> DisplayRateMaps { get; set; } = [];
 
-    /// <summary>No way to draw costs gems.</summary>
+    /// <summary>Whether no way to draw costs gems.</summary>
     public bool IsFree => PriceSettings.Values.All(static step => step.IsFree);
 
     public bool IsEnableTimestamp(DateTime time) => StartTimestamp <= time && time < EndTimestamp;

@@ -1,17 +1,17 @@
 namespace Tovari;
 
-/// <summary>Everything that can be drawn, now or at another time.</summary>
+/// <summary>All gachas, including those that aren't available now.</summary>
 [WireType]
 public class GachaLineup
 {
-    /// <summary>Screens look for a gacha among the first ones only.</summary>
+    /// <summary>If a requested gacha comes later in the list, the gacha screen opens at the first one instead.</summary>
     public const int MAX_SIMULTANEOUS_GACHA_COUNT = 99;
 
     public Dictionary<int, GachaBaseSetting> BaseSettings { get; set; } = [];
 
     public DateTime NextUpateTime { get; set; }
 
-    /// <summary>Those that the player may see now, the most important first.</summary>
+    /// <summary>Returns the gachas that the player can see now, highest priority first.</summary>
     public List<GachaBaseSetting> GetBaseSettingsByPriority() =>
     [
         .. BaseSettings.Values.Where(static gacha => new GachaPlayableMultiChecker(gacha).CanLineup)
@@ -19,7 +19,7 @@ public class GachaLineup
     ];
 }
 
-/// <summary>How likely a card is, in percent.</summary>
+/// <summary>The probability of a card, in percent.</summary>
 [WireType]
 public class GachaRateData
 {
@@ -30,7 +30,7 @@ public class GachaRateData
     public CardType? CardType => Master<CardType>.GetOrDefault(CardTypeId);
 }
 
-/// <summary>Cards that come more often for a time.</summary>
+/// <summary>Cards that are temporarily more likely than usual.</summary>
 [WireType]
 public class GachaRateUpSetting
 {
@@ -52,19 +52,19 @@ public class GachaRateUpSetting
 
     private CardRarity? lowestRarity;
 
-    /// <summary>The least rare card that a sure draw gives.</summary>
+    /// <summary>The lowest rarity that a guaranteed draw can give.</summary>
     public CardRarity LowestRarity => lowestRarity ??= Rarities.Min();
 
     public bool HasRarityCondition => Rarities.Count > 0;
 
     public bool HasNotRarityCondition => CharaIds.Count + Branches.Count + Influences.Count + Tiers.Count > 0;
 
-    /// <summary>An empty list leaves out nobody.</summary>
+    /// <summary>Returns whether the card matches all lists. An empty list matches every card.</summary>
     public bool IsRateUp(CardType type) => Names(CharaIds, type.CharaId) && Names(Branches, type.Branch) && Names(Influences, type.Influence) && Names(Tiers, type.Tier);
 
     public bool IsRateUp(CardRarity rarity) => Rarities.Contains(rarity);
 
-    /// <summary>Whether a sure draw can give it.</summary>
+    /// <summary>Returns whether a guaranteed draw can give such a card.</summary>
     public bool IsCommitment(CardRarity rarity) => !HasRarityCondition || rarity >= LowestRarity;
 
     /// <inheritdoc cref="IsCommitment(CardRarity)"/>

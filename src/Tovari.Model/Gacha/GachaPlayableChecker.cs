@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Whether the player may see, use and pay for one way to draw at the moment when the checker is made. Days begin at his own
-/// midnight.
+/// Checks whether the player can see, use and pay for one way to draw at the time when the checker is created. Days begin at midnight in the
+/// player's time zone.
 /// </summary>
 public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSetting priceSetting)
 {
@@ -13,14 +13,14 @@ public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSettin
 
     public GachaPriceSetting PriceSetting => priceSetting;
 
-    /// <summary>As it was when the checker was made: a draw brings a new one.</summary>
+    /// <summary>The state when the checker was created. A draw doesn't change this object but replaces it in the price setting.</summary>
     public GachaPlayed Played { get; } = priceSetting.Played;
 
     public DateTime Now { get; } = TimeService.UtcNow;
 
     public DateTime Today { get; } = TimeService.UtcToday;
 
-    /// <summary>The first draw costs half.</summary>
+    /// <summary>Whether the draw costs half, because it is the player's first.</summary>
     public bool IsEnablePriceDown => priceSetting is { IsPlayerResource: true, IsFirstTimePriceDown: true } && !Played.IsPlayed;
 
     public int Price => IsEnablePriceDown ? priceSetting.DefaultPrice / 2 : priceSetting.DefaultPrice;
@@ -42,7 +42,7 @@ public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSettin
         }
     }
 
-    /// <summary>Negative once it is over.</summary>
+    /// <summary>Negative when that time is over.</summary>
     public TimeSpan RemainingTimeAtLimitedStartedHours => LastTimeAtLimitedStartedHours - Now;
 
     public bool CanNotPlayLimitedStartedHours => priceSetting.IsLimitedStartedHours && LastTimeAtLimitedStartedHours < Now;
@@ -54,16 +54,16 @@ public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSettin
 
     public bool CanNotPlayLimitedOnceDayTommorow => CanNotPlayLimitedOnceDay && !baseSetting.IsEnableTimestamp(Tomorrow);
 
-    /// <summary>It is offered, though perhaps not again today.</summary>
+    /// <summary>Whether this way to draw is offered. The player may have to wait until he can use it again.</summary>
     public bool CanLineup => baseSetting.IsEnableTimestamp(Now) && Played.IsCurrentStep && !CanNotPlayLimitedBeginnerDays
         && !CanNotPlayLimitedStartedHours && !CanNotPlayLimitedOnceUser && !CanNotPlayLimitedBeginnerLastDay && !CanNotPlayLimitedOnceDayTommorow;
 
-    /// <summary>Nothing but the price may hold the player back.</summary>
+    /// <summary>Whether the player can draw if he has enough resources.</summary>
     public bool CanVisiblePlay => CanLineup && !CanNotPlayRemaningTime && !CanNotPlayLimitedOnceDay;
 
     public bool CanPlay => CanVisiblePlay && !CanNotPlayShortageResource;
 
-    /// <summary>What the first draw of each day is sure to give can still be had today.</summary>
+    /// <summary>Whether the next draw gives the guaranteed cards. Some ways to draw only give them on the first draw of a day.</summary>
     public bool IsEnableCommitment => !priceSetting.IsCommitDaily || !IsPlayedToday;
 
     private DateTime Tomorrow => Today.AddDays(1);
@@ -72,7 +72,7 @@ public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSettin
 
     private bool IsPlayedToday => Today <= Played.LastPlayedTime && Played.LastPlayedTime < Tomorrow;
 
-    /// <exception cref="VokCommonException">The rules forbid the draw; it tells the player the first reason.</exception>
+    /// <exception cref="VokCommonException">The player can't draw. The message contains the first reason.</exception>
     public void Check()
     {
         if (CanPlay)
@@ -91,7 +91,7 @@ public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSettin
         throw new VokCommonException(reason ?? "現在ご利用できないガチャです。");
     }
 
-    /// <summary>Takes the price out of the player's wallet. Null for a draw that costs only time.</summary>
+    /// <summary>Subtracts the price from the player's resources. Returns null for a draw that only costs time.</summary>
     public IResourceChangeDetail? Pay()
     {
         if (!priceSetting.IsPlayerResource)
@@ -105,10 +105,10 @@ public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSettin
         => priceSetting.IsLimitedPurchaseGems ? wallet.Gems!.PurchaseAmount : wallet.GetResourceAmountByType(priceSetting.Resource);
 }
 
-/// <summary>The same for all ways to draw from one gacha.</summary>
+/// <summary>Checks all ways to draw from one gacha.</summary>
 public class GachaPlayableMultiChecker(GachaBaseSetting baseSetting)
 {
-    /// <summary>By the id of the way to draw.</summary>
+    /// <summary>The checkers by the id of their price setting.</summary>
     public Dictionary<int, GachaPlayableChecker> Checkers { get; }
         = baseSetting.PriceSettings.ToDictionary(static step => step.Key, step => new GachaPlayableChecker(baseSetting, step.Value));
 

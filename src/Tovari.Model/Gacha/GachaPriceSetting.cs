@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One way to draw: what it costs, what it gives, and who may do it how often.</summary>
+/// <summary>One way to draw from a gacha: its price, its cards, and who can use it how often.</summary>
 [WireType]
 public class GachaPriceSetting
 {
@@ -12,7 +12,7 @@ public class GachaPriceSetting
 
     public int NextStepCount { get; set; }
 
-    /// <summary>Time stands for a draw that is free again after some minutes.</summary>
+    /// <summary>With <see cref="ResourceType.Time"/>, the draw is free, but only once every <see cref="DefaultPrice"/> minutes.</summary>
     public ResourceType Resource { get; set; }
 
     public bool IsFirstTimePriceDown { get; set; }
@@ -37,7 +37,7 @@ public class GachaPriceSetting
 
     public Dictionary<CardRarity, decimal> RarityRates { get; set; } = [];
 
-    /// <summary>The home screen shows the gacha only while it can be drawn in this way.</summary>
+    /// <summary>Whether the home screen hides the gacha while this way to draw isn't available.</summary>
     public bool CheckBanner { get; set; }
 
     public bool IsLimitedOnceDay { get; set; }
@@ -62,38 +62,38 @@ public class GachaPriceSetting
 
     public bool IsButtonRed { get; set; }
 
-    /// <summary>The home screen may show the gacha while it can be drawn in this way.</summary>
+    /// <summary>Whether the home screen shows the gacha while this way to draw is available. One such way is enough.</summary>
     public bool IsBanner { get; set; }
 
     public int RootStepId { get; set; } = -1;
 
-    /// <summary>Minutes for a draw that costs time.</summary>
+    /// <summary>In minutes for a draw that costs time.</summary>
     public int DefaultPrice { get; set; }
 
-    /// <summary>It costs no gems, though perhaps something else.</summary>
+    /// <summary>Whether the draw costs no gems. It can still cost another resource.</summary>
     public bool IsFree => Resource != ResourceType.Gems;
 
-    /// <summary>The price comes out of the player's wallet.</summary>
+    /// <summary>Whether the price is subtracted from the player's resources.</summary>
     public bool IsPlayerResource => Resource != ResourceType.Time;
 
     public bool HasNextStep => NextStepId != -1;
 
-    /// <summary>One of several draws that open one after the other.</summary>
+    /// <summary>Whether this is one of several steps that are unlocked one after the other.</summary>
     public bool IsStepGacha => RootStepId != -1;
 
     public bool IsStepGachaRoot => Id == RootStepId;
 
-    /// <summary>The cards of one draw.</summary>
+    /// <summary>Number of cards in one draw.</summary>
     public int Number => BaseNumber + PlusNumber;
 }
 
-/// <summary>What the player has drawn in one way.</summary>
+/// <summary>The player's previous draws with one price setting.</summary>
 [WireType]
 public class GachaPlayed
 {
     public bool IsPlayed { get; set; }
 
-    /// <summary>The player has come so far; others are still closed to him.</summary>
+    /// <summary>Whether the player has reached this step. Other steps are locked.</summary>
     public bool IsCurrentStep { get; set; }
 
     public DateTime LastPlayedTime { get; set; }

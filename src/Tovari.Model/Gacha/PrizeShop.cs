@@ -1,10 +1,10 @@
 namespace Tovari;
 
-/// <summary>All shops that trade prizes, with what the player has traded there.</summary>
+/// <summary>All shops where players exchange resources for prizes, with the number of the player's exchanges.</summary>
 [WireType]
 public class PrizeShopCache
 {
-    /// <summary>Until then nothing changes by itself.</summary>
+    /// <summary>Until this time, only the player's own exchanges change the data.</summary>
     public DateTime ChangeDate { get; set; }
 
     public Dictionary<int, PrizeShop> PrizeShops { get; set; } = [];
@@ -27,7 +27,7 @@ public class PrizeShopMenu
 {
     public int Id { get; set; }
 
-    /// <summary>The lowest comes first.</summary>
+    /// <summary>Offers with a lower value come first.</summary>
     public int Priority { get; set; }
 
     public int TradedCount { get; set; }
@@ -45,14 +45,14 @@ public class PrizeShopMenu
 
     public int RemainingTradeCount => LimitTradeCount - TradedCount;
 
-    /// <summary>Sold out for this player.</summary>
+    /// <summary>Whether the player has reached the limit.</summary>
     public bool IsLimitTradeCount => HasLimitTradeCount && RemainingTradeCount < 1;
 
-    /// <summary>Nobody trades for what he can't be shown.</summary>
+    /// <summary>Whether the shop shows the offer. Prizes that this version of the game doesn't contain are hidden.</summary>
     public bool IsOffered => !IsLimitTradeCount && Prize.ItemSet is { Contents.Count: > 0, IsKnown: true };
 }
 
-/// <summary>What is won or traded, and for how long.</summary>
+/// <summary>A prize and the period in which it is available.</summary>
 [WireType]
 public class Prize
 {

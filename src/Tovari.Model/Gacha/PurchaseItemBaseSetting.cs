@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>All packs that the server sells, now or at another time.</summary>
+/// <summary>All packs that the server sells, including those that aren't on sale now.</summary>
 [WireType]
 public class PurchaseItemLineup
 {
@@ -22,18 +22,18 @@ public class PurchaseItemBaseSetting
 
     public PurchaseItemType Type { get; set; }
 
-    /// <summary>"{0}" in it stands for what players call gems.</summary>
+    /// <summary>"{0}" is replaced by the name that players see for gems.</summary>
     public string DisplayName { get; set; } = "";
 
     public string TextureName { get; set; } = "";
 
-    /// <summary>The highest comes first.</summary>
+    /// <summary>Packs with a higher value come first.</summary>
     public int Priority { get; set; }
 
     /// <summary>In yen.</summary>
     public int Price { get; set; }
 
-    /// <summary>The gems in the pack.</summary>
+    /// <summary>Number of gems in the pack.</summary>
     public int Amount { get; set; }
 
     /// <summary>0 for no limit.</summary>

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The ratings that belong to one class.</summary>
+/// <summary>The range of ratings that belongs to one class.</summary>
 [WireType]
 public class ClassRating
 {
@@ -9,5 +9,5 @@ public class ClassRating
     public int RateHigh { get; set; }
 }
 
-/// <summary>The ratings of all classes, from the lowest.</summary>
+/// <summary>The range of ratings of each class, lowest class first.</summary>
 public class ClassRatingList<T> : Dictionary<T, ClassRating> where T : notnull;

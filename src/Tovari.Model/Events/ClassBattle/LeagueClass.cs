@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The classes of the league, from the lowest. The value 2 belongs to none.</summary>
+/// <summary>The classes of the league, lowest first. No class has the value 2.</summary>
 public enum LeagueClass : byte
 {
     Bronze3, Bronze2, Bronze1 = 3, Silver3, Silver2, Silver1,

@@ -1,15 +1,15 @@
 namespace Tovari;
 
-/// <summary>All that the league's screens show.</summary>
+/// <summary>The data that the league's screens show.</summary>
 [WireType]
 public class LeagueCurrentData
 {
     public EventSeason? Season { get; set; }
 
-    /// <summary>Null while the player has no group.</summary>
+    /// <summary>The player's current group; null if he has none.</summary>
     public LeagueMatching? Matching { get; set; }
 
-    /// <summary>In one group, as is the next one.</summary>
+    /// <summary>Maximum per player and group, like <see cref="MaxDefendCount"/>.</summary>
     public int MaxAttackCount { get; set; }
 
     public int MaxDefendCount { get; set; }
@@ -20,7 +20,7 @@ public class LeagueCurrentData
 
     public bool IsMaintenance { get; set; }
 
-    /// <summary>The last group whose result the player should see; not above 0 for none.</summary>
+    /// <summary>Id of the player's last finished group, whose result the game shows once; 0 or less for none.</summary>
     public long PrizeMatchingUserId { get; set; }
 }
 
@@ -43,13 +43,13 @@ public class LeagueUser
 
     public LeagueClass LeagueClass { get; set; }
 
-    /// <summary>Null for those at the top.</summary>
+    /// <summary>The next higher class; null in the highest one.</summary>
     public LeagueClass? NextLeagueClass { get; set; }
 
     public int BestLeagueRate { get; set; }
 }
 
-/// <summary>How one past group ended for the player.</summary>
+/// <summary>The player's result in a past group.</summary>
 [WireType]
 public class LeagueHistorySummary
 {
@@ -67,6 +67,6 @@ public class LeagueHistorySummary
 
     public int RankingOrder { get; set; }
 
-    /// <summary>The player has had its prize.</summary>
+    /// <summary>Whether the player has received the prize.</summary>
     public bool ReceiveDailyPrize { get; set; }
 }

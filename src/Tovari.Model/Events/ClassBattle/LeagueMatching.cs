@@ -6,7 +6,7 @@ public class LeagueMatching
 {
     public EventSeason? Season { get; set; }
 
-    /// <summary>By their ids, the player among them.</summary>
+    /// <summary>The members by user id, including the player.</summary>
     public Dictionary<long, LeagueMatchingUser> Users { get; set; } = [];
 
     public DateTime StartDate { get; set; }
@@ -28,39 +28,39 @@ public class LeagueMatching
 [WireType]
 public class LeagueMatchingUser
 {
-    /// <summary>As he was when the group began.</summary>
+    /// <summary>The member, with the rating and class that he had when the group started.</summary>
     public LeagueUser LeagueUser { get; set; } = new();
 
     public int Point { get; set; }
 
-    /// <summary>1 is the top.</summary>
+    /// <summary>Place in the group, from 1.</summary>
     public int RankingOrder { get; set; }
 
-    /// <summary>In percent, as is the next.</summary>
+    /// <summary>Average destruction by the member's attacks. In percent, like <see cref="AverageDefendedBrokenRate"/>.</summary>
     public decimal AverageAttackedBrokenRate { get; set; }
 
     public decimal AverageDefendedBrokenRate { get; set; }
 
-    /// <summary>In seconds; -1 for none.</summary>
+    /// <summary>Average duration of the member's attacks in seconds; -1 without any attack.</summary>
     public int AverageBattleTime { get; set; }
 
-    /// <summary>In percent.</summary>
+    /// <summary>Sum over the member's attacks, in percent.</summary>
     public int TotalBrokenRate { get; set; }
 
     public int ChangeLeagueRate { get; set; }
 
-    /// <summary>How many attacks are left.</summary>
+    /// <summary>Number of attacks that the member has left.</summary>
     public int AttackCount { get; set; }
 
     public int DefendedCount { get; set; }
 
-    /// <summary>What is still to be received.</summary>
+    /// <summary>The prize that the player hasn't collected yet.</summary>
     public ItemSet? PrizeItemSet { get; set; }
 
     public bool IsAttackable => AttackCount > 0;
 }
 
-/// <summary>What an attack pays by class.</summary>
+/// <summary>The key for attack prizes, which depend on the class.</summary>
 [WireType]
 public record struct LeagueAttackPrizeKey
 {
@@ -69,7 +69,7 @@ public record struct LeagueAttackPrizeKey
     public override readonly int GetHashCode() => (int)LeagueClass;
 }
 
-/// <summary>What a band of places pays by class.</summary>
+/// <summary>The key for the prizes of the final ranking, which depend on the class and on a range of places.</summary>
 [WireType]
 public record struct LeagueDailyPrizeKey
 {

@@ -10,7 +10,7 @@ public class StageClearTimeRankingData(
     {
     }
 
-    /// <summary>Of nobody yet.</summary>
+    /// <summary>Creates an empty ranking.</summary>
     public StageClearTimeRankingData(int stageId) : this(stageId, null, null, -1)
     {
     }
@@ -43,7 +43,7 @@ public class GetStageClearTimeRankingDataCommand(int stageId, int snapshotVersio
 {
     private readonly int stageId = stageId;
 
-    /// <summary>0 for the ranking of today, else one that was frozen.</summary>
+    /// <summary>0 for the current ranking, otherwise the number of a frozen one.</summary>
     private readonly int snapshotVersion = snapshotVersion;
 
     public override StageClearTimeRankingData? Execute(CampaignService service) => service.GetStageClearTimeRankingData(stageId, snapshotVersion);

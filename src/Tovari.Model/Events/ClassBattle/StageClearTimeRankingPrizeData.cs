@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What the fastest players of a stage win, by their places.</summary>
+/// <summary>The prizes for the fastest players of a stage, by rank.</summary>
 [WireType]
 public class StageClearTimeRankingPrizeData
 {
@@ -23,7 +23,7 @@ public class GetStageClearTimeRankingPrizeDataCommand : ServiceFunctionCommand<S
     public override StageClearTimeRankingPrizeData Execute(CampaignService service) => service.GetStageClearTimeRankingPrizeData(StageId, SnapshotVersion);
 }
 
-/// <summary>The periods of all stages that have one.</summary>
+/// <summary>Requests the periods in which stages have prizes for the fastest players.</summary>
 [WireType]
 public class GetStageIdListHasClearTimeRankingPrizeCommand : ServiceFunctionCommand<List<StageClearTimeRankingPrizeHeaderData>, CampaignService>
 {

@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>The span of time in which the fastest players of a stage can win prizes.</summary>
+/// <summary>The period in which the fastest players of a stage can win prizes.</summary>
 [WireType]
 public class StageClearTimeRankingPrizeHeaderData
 {
     public int StageId { get; set; }
 
-    /// <summary>Under this number the server keeps the frozen ranking and its prizes.</summary>
+    /// <summary>The number under which the server keeps the frozen ranking and its prizes.</summary>
     public int SnapshotVersion { get; set; }
 
     public DateTime DisplayStartTimestamp { get; set; }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The classes of the tournament. They are worth the same as those of the league.</summary>
+/// <summary>The classes of the tournament, with the same values as those of <see cref="LeagueClass"/>.</summary>
 public enum TournamentClass : byte
 {
     Bronze3, Bronze2, Bronze1 = 3, Silver3, Silver2, Silver1,

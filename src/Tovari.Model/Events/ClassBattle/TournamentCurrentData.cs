@@ -1,31 +1,31 @@
 namespace Tovari;
 
-/// <summary>All that the tournament's screens show.</summary>
+/// <summary>The data that the tournament's screens show.</summary>
 [WireType]
 public class TournamentCurrentData
 {
     public ClassRatingList<TournamentClass> ClassRates { get; set; } = [];
 
-    /// <summary>In the order in which they are shown.</summary>
+    /// <summary>The prizes, in display order.</summary>
     public List<Pair<TournamentTermPrizeKey, ItemSet>> TermPrizes { get; set; } = [];
 
     public TournamentTerm? Term { get; set; }
 
     public TournamentUser TournamentUser { get; set; } = new();
 
-    /// <summary>The server enters the player in the next term.</summary>
+    /// <summary>Whether the server automatically enters the player for each new term.</summary>
     public bool IsAutoEntry { get; set; }
 
     public bool IsReadFirstSenario { get; set; }
 
-    /// <summary>What a battle can take.</summary>
+    /// <summary>The resources that can be looted in a battle.</summary>
     public Dictionary<ResourceType, int> LootableResources { get; set; } = [];
 
     public DateTime EntryStartDate { get; set; }
 
     public DateTime EntryEndDate { get; set; }
 
-    /// <summary>Of the next round, as is its end.</summary>
+    /// <summary>Start of the next round, which ends at <see cref="RoundEndDate"/>.</summary>
     public DateTime RoundStartDate { get; set; }
 
     public DateTime RoundEndDate { get; set; }
@@ -58,13 +58,13 @@ public class TournamentUser
 {
     public TournamentClass TournamentClass { get; set; }
 
-    /// <summary>Null for those at the top.</summary>
+    /// <summary>The next higher class; null in the highest one.</summary>
     public TournamentClass? NextTournamentClass { get; set; }
 
     public int TournamentRate { get; set; }
 }
 
-/// <summary>What a prize is for.</summary>
+/// <summary>The key of a prize, which depends on the class and the number of wins.</summary>
 [WireType]
 public struct TournamentTermPrizeKey(TournamentClass tournamentClass, int winCount) : IEquatable<TournamentTermPrizeKey>
 {

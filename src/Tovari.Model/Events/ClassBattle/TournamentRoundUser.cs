@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One side of a tournament's round, and its attack on the other.</summary>
+/// <summary>One of the two players in a round of a tournament, with the result of his attack on the other.</summary>
 [WireType]
 public class TournamentRoundUser : IEqualableReplayVersion
 {
@@ -12,7 +12,7 @@ public class TournamentRoundUser : IEqualableReplayVersion
 
     public int LeaderCardTypeId { get; set; }
 
-    /// <summary>Not above 0 when there is no replay.</summary>
+    /// <summary>0 or less without a replay.</summary>
     public long ReplayId { get; set; }
 
     public bool IsAttacked { get; set; }
@@ -33,6 +33,6 @@ public class TournamentRoundUser : IEqualableReplayVersion
 
     public int BuildVersionIOS { get; set; }
 
-    /// <summary>Null for a card that this version doesn't know.</summary>
+    /// <summary>Null if this version of the game has no such card.</summary>
     public CardType? LeaderCardType => Master<CardType>.GetOrDefault(LeaderCardTypeId);
 }

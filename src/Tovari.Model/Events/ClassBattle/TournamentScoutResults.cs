@@ -5,7 +5,7 @@ public class TournamentScoutResults : IFlatSerializable<TournamentScoutData>, IB
 {
     public Player? Player { get; set; }
 
-    /// <summary>The base is shown as of then.</summary>
+    /// <summary>The base is shown as it was at this time.</summary>
     public DateTime FreezeDate { get; set; }
 
     public Offset<TournamentScoutData> Serialize(FlatBufferBuilder fbb, bool finalize)

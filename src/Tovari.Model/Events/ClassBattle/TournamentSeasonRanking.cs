@@ -19,7 +19,7 @@ public class TournamentSeasonRankingUser
     public int Rate { get; set; }
 }
 
-/// <summary>What is known of a season's ranking before any page of it.</summary>
+/// <summary>General data about a season's ranking, without its pages.</summary>
 [WireType]
 public class TournamentSeasonRankingHeader
 {
@@ -27,12 +27,12 @@ public class TournamentSeasonRankingHeader
     {
     }
 
-    /// <summary>A season that doesn't exist.</summary>
+    /// <summary>Creates the header for a season that doesn't exist.</summary>
     /// <param name="isInvalid">Always true.</param>
     public TournamentSeasonRankingHeader(bool isInvalid) : this(DateTime.MinValue, DateTime.MinValue, false, false)
         => IsInvalid = isInvalid ? true : throw new ArgumentException("Unexpected argment !! isInvalid=" + isInvalid);
 
-    /// <summary>One whose places aren't counted yet.</summary>
+    /// <summary>Creates the header for a season whose ranking is still being calculated.</summary>
     public TournamentSeasonRankingHeader(DateTime startDate, DateTime endDate, bool hasPrev, bool hasNext)
         => (StartDate, EndDate, HasPrev, HasNext, InAggregating, MyRowIndex) = (startDate, endDate, hasPrev, hasNext, true, -1);
 
@@ -49,7 +49,7 @@ public class TournamentSeasonRankingHeader
 
     public DateTime EndDate { get; set; }
 
-    /// <summary>Somebody to compare with, for those whose own page can't be shown.</summary>
+    /// <summary>Another player to show above the player's own row if the page with that row isn't available; otherwise null.</summary>
     public TournamentSeasonRankingUser? Border { get; set; }
 
     public TournamentSeasonRankingUser? Myself { get; set; }
@@ -58,10 +58,10 @@ public class TournamentSeasonRankingHeader
 
     public int MyPageIndex { get; set; }
 
-    /// <summary>−1 for none.</summary>
+    /// <summary>Row of the player on his page; −1 for none.</summary>
     public int MyRowIndex { get; set; }
 
-    /// <summary>There is an earlier season.</summary>
+    /// <summary>Whether there is an earlier season.</summary>
     public bool HasPrev { get; set; }
 
     public bool HasNext { get; set; }

@@ -1,18 +1,18 @@
 namespace Tovari;
 
-/// <summary>How the player stands in the tournament of these days.</summary>
+/// <summary>The player's state in the current tournament.</summary>
 [WireType]
 public class TournamentSummaryData
 {
     public bool CanAttack { get; set; }
 
-    /// <summary>Takes part in the next term.</summary>
+    /// <summary>Whether the player takes part in the next term.</summary>
     public bool IsEntry { get; set; }
 
-    /// <summary>Wants to be told in town.</summary>
+    /// <summary>Whether the home screen shows the player news of the tournament.</summary>
     public bool IsNotifyTown { get; set; }
 
-    /// <summary>−1 while none runs for the player.</summary>
+    /// <summary>Id of the player's running term; −1 for none.</summary>
     public long TermUserId { get; set; } = -1;
 
     public int FinishedRoundCount { get; set; }
@@ -22,7 +22,7 @@ public class TournamentSummaryData
 
     public TournamentSeasonResultPopupData? SeasonResultPopupData { get; set; }
 
-    /// <summary>Wins that don't count for quests yet.</summary>
+    /// <summary>Wins that haven't been counted for quests yet.</summary>
     public int PendingWinCount { get; set; }
 
     public bool HasRound => TermUserId != -1;
@@ -35,7 +35,7 @@ public class TournamentResultPopupData
 {
     public long TermUserId { get; set; }
 
-    /// <summary>The one that shows first.</summary>
+    /// <summary>The round that is shown first.</summary>
     public int Round { get; set; }
 
     public TournamentClass ChangeFromClass { get; set; }

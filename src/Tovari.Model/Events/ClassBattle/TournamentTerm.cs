@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One tournament of the player, with all that he has fought in it.</summary>
+/// <summary>One tournament of the player, with the rounds that he has fought.</summary>
 [WireType]
 public class TournamentTerm
 {
@@ -18,18 +18,18 @@ public class TournamentRound
 
     public TournamentRoundUser MyRoundUser { get; set; } = new();
 
-    /// <summary>Null when nobody was left to fight.</summary>
+    /// <summary>Null if there was no opponent.</summary>
     public TournamentRoundUser? EnemyRoundUser { get; set; }
 
     public DateTime StartDate { get; set; }
 
     public DateTime EndDate { get; set; }
 
-    /// <summary>It is decided.</summary>
+    /// <summary>Whether the round has been decided.</summary>
     public bool IsFinished { get; set; }
 
     public bool IsEnd => EndDate <= TimeService.UtcNow;
 
-    /// <summary>It ended without a battle, and not in the player's favour.</summary>
+    /// <summary>Whether the round ended without an opponent and without a win.</summary>
     public bool IsForceFinished => EnemyRoundUser == null && !MyRoundUser.IsWin;
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>How a player fared in one tournament.</summary>
+/// <summary>A player's result in one tournament.</summary>
 [WireType]
 public class TournamentTermUser
 {
@@ -10,19 +10,19 @@ public class TournamentTermUser
 
     public long TermUserId { get; set; }
 
-    /// <summary>The one that the player has reached: 1 is the first round, 3 the final.</summary>
+    /// <summary>The round that the player has reached: 1 is the first round, 3 the final.</summary>
     public int Round { get; set; }
 
     public int WinCount { get; set; }
 
-    /// <summary>How many rounds there are.</summary>
+    /// <summary>Number of rounds in the tournament.</summary>
     public int TotalRount { get; set; }
 
     public int StartTournamentRate { get; set; }
 
     public int EndTournamentRate { get; set; }
 
-    /// <summary>For the player, whoever goes on.</summary>
+    /// <summary>Whether the tournament is over for this player, even if others continue.</summary>
     public bool IsFinished { get; set; }
 
     public bool IsReceivedPrize { get; set; }

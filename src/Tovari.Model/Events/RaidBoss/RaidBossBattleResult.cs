@@ -2,22 +2,22 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>What a raid brought, after one battle or at the end of a map.</summary>
+/// <summary>The result of one raid battle or of a whole raid map.</summary>
 public interface IRaidBossResult
 {
-    /// <summary>The totals of points that were reached.</summary>
+    /// <summary>The point thresholds that the player has reached with this result.</summary>
     List<long>? PrizesKeys { get; set; }
 
-    /// <summary>What each of them pays.</summary>
+    /// <summary>The prizes for each threshold in <see cref="PrizesKeys"/>.</summary>
     List<List<ItemSet>>? PrizesValues { get; set; }
 
-    /// <summary>The map's time ran out.</summary>
+    /// <summary>Whether the map's time had run out.</summary>
     bool TimeOver { get; set; }
 }
 
 public static class IRaidBossResultExtention
 {
-    /// <summary>The prizes in the order in which points reach them; null when the result tells none.</summary>
+    /// <summary>Returns the prizes by ascending threshold; null if the result contains none.</summary>
     public static Tovari.PriorityQueue<long, List<ItemSet>>? GotPrizes(this IRaidBossResult data)
     {
         if (data.PrizesKeys == null || data.PrizesValues == null)
@@ -29,7 +29,7 @@ public static class IRaidBossResultExtention
     }
 }
 
-/// <summary>The server's account of the player's own battle.</summary>
+/// <summary>The result of the player's own battle, as calculated by the server.</summary>
 [WireType]
 public class RaidBossBattleResult : IRaidBossResult
 {
@@ -42,15 +42,15 @@ public class RaidBossBattleResult : IRaidBossResult
     /// <summary>The grade and its points.</summary>
     public Pair<int, long> Grade { get; set; }
 
-    /// <summary>The cards that took part and count for more.</summary>
+    /// <summary>Number of special cards that took part and raised the points.</summary>
     public int SpecialNumber { get; set; }
 
     public int SpecialPercent { get; set; }
 
-    /// <summary>100 when it wasn't the first attack on the map.</summary>
+    /// <summary>Factor for the first attack on the map, in percent; 100 for later attacks.</summary>
     public int FirstTimePercent { get; set; }
 
-    /// <summary>The map's, before the battle.</summary>
+    /// <summary>Hit points of the map before the battle.</summary>
     public int PrevHp { get; set; }
 
     public int Hp { get; set; }

@@ -2,17 +2,17 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>Tells that a map has changed.</summary>
+/// <summary>Sent by the server when a raid map has changed.</summary>
 public class RaidBossChangeNotify : IFlatSerializable<RaidBossChangeNotifyData>, IBaseFlatSerializable
 {
     public long MapId { get; set; }
 
-    /// <summary>What is left of the map now.</summary>
+    /// <summary>Remaining hit points of the map.</summary>
     public int Hp { get; set; }
 
     public int MembersCount { get; set; }
 
-    /// <summary>Battles were added, so the map must be fetched again.</summary>
+    /// <summary>Whether battles were added, so that the client must request the whole map again.</summary>
     public bool ChangedHistory { get; set; }
 
     public Offset<RaidBossChangeNotifyData> Serialize(FlatBufferBuilder fbb, bool finalize)

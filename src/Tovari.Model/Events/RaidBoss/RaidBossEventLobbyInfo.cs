@@ -2,7 +2,7 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>The maps that a player may join, by their ids.</summary>
+/// <summary>The maps that a player may join, sorted by id.</summary>
 public class RaidBossEventLobbyInfo : IFlatSerializable<RaidBossEventLobbyData>, IBaseFlatSerializable
 {
     private RaidBossEventMap[]? maps;
@@ -27,7 +27,9 @@ public class RaidBossEventLobbyInfo : IFlatSerializable<RaidBossEventLobbyData>,
 
     public RaidBossEventMap? GetById(long mapId) => Array.Find(maps ?? [], m => m.MapId == mapId);
 
-    /// <summary>A map that is listed already takes the new values itself, so that all who hold it see them.</summary>
+    /// <summary>
+    /// Adds a map, or copies its values into the listed object with the same id, because other code keeps references to that object.
+    /// </summary>
     public void InsertOrReplace(RaidBossEventMap? map)
     {
         if (map == null)

@@ -2,10 +2,10 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>A map that players attack together, as this player sees it.</summary>
+/// <summary>A map that players attack together, including the current player's progress on it.</summary>
 public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDate, IBaseFlatSerializable
 {
-    /// <summary>Least time between two calls for help.</summary>
+    /// <summary>Minimum time between two requests for help.</summary>
     public static readonly TimeSpan MIN_REQUEST_SPAN = TimeSpan.FromMinutes(20);
 
     private RaidBossEventMapType? mapType;
@@ -14,7 +14,7 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
 
     public int MapTypeId { get; private set; }
 
-    /// <summary>Who planned the map.</summary>
+    /// <summary>The player who planned the map.</summary>
     public long OwnerPlayerId { get; private set; }
 
     public string? OwnerUserName { get; private set; }
@@ -25,7 +25,7 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
 
     public int MaxHp { get; private set; }
 
-    /// <summary>What all players together have left of it.</summary>
+    /// <summary>Hit points that the attacks of all players have left.</summary>
     public int Hp { get; private set; }
 
     public DateTime CreateDate { get; private set; }
@@ -38,7 +38,7 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
 
     public int Stage3TypeId { get; private set; }
 
-    /// <summary>The forts' stage types.</summary>
+    /// <summary>Stage type ids of the three forts, by difficulty.</summary>
     public Dictionary<Difficulty, int>? StageTypeIdDictionary { get; private set; }
 
     public Difficulty LastAttackedDifficulty { get; private set; }
@@ -47,15 +47,15 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
 
     public bool Joined { get; private set; } = true;
 
-    /// <summary>Of a new map it lies back far enough for a call at once.</summary>
+    /// <summary>Time of the last request for help. For a new map, it lies far enough in the past to allow a request immediately.</summary>
     public DateTime LastRequestDate { get; private set; } = TimeService.UtcNow - MIN_REQUEST_SPAN;
 
     public bool GotReward { get; private set; }
 
-    /// <summary>The player hasn't attacked the map yet.</summary>
+    /// <summary>Whether the player hasn't attacked the map yet.</summary>
     public bool FirstTimeAttack { get; private set; } = true;
 
-    /// <summary>Null when the masters don't know it.</summary>
+    /// <summary>Null if the masters don't contain the type.</summary>
     public RaidBossEventMapType? MapType => mapType ??= Master<RaidBossEventMapType>.GetOrDefault(MapTypeId);
 
     public void CreateStageTypeIdDictionary() => StageTypeIdDictionary = new(3)
@@ -65,7 +65,7 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
         [Difficulty.Hard] = Stage3TypeId,
     };
 
-    /// <summary>The map as it was planned, whole and without members.</summary>
+    /// <summary>Creates a newly planned map with full hit points and without members.</summary>
     public static RaidBossEventMap Plan(
         long mapId, RaidBossEventMapType type, int level, long ownerUserId, string? ownerUserName, DateTime createDate)
     {
@@ -90,14 +90,14 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
         return map;
     }
 
-    /// <summary>Takes over a notice about this map.</summary>
+    /// <summary>Applies a notification from the server if it concerns this map.</summary>
     public void UpdateFromNotify(RaidBossChangeNotify notify)
     {
         if (notify.MapId == MapId)
             (Hp, MembersCount) = (notify.Hp, notify.MembersCount);
     }
 
-    /// <summary>Takes over what may have changed on the server.</summary>
+    /// <summary>Copies all values that can have changed on the server.</summary>
     public void CopyFromMap(RaidBossEventMap target)
     {
         (CreateDate, EndDate, EventId) = (target.CreateDate, target.EndDate, target.EventId);
@@ -144,7 +144,9 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
 
     public bool IsOver() => this.IsEnd() || GotReward;
 
-    /// <summary>Also after its end a beaten map waits for those who fought there, as long as the event lasts.</summary>
+    /// <summary>
+    /// Whether the player can still open the map: until its time runs out, or until the event ends if he joined and the map was defeated.
+    /// </summary>
     public bool CanInteract() => IsActive() || !IsAlive() && Joined && !GetEventOverStatus();
 
     public bool IsActiveParticipant() => Joined && !GotReward && CanInteract();
@@ -159,7 +161,7 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
             LogService.LogWarning($"MapTypeId: {MapTypeId} は見つかりませんでした");
     }
 
-    /// <param name="totalHpReduction">By all battles so far.</param>
+    /// <param name="totalHpReduction">Sum over all battles so far.</param>
     public void SubtractHp(int totalHpReduction) => Hp = Math.Max(0, MaxHp - totalHpReduction);
 
     public void SetLastAttackdedDifficulty(Difficulty difficulty) => LastAttackedDifficulty = difficulty;
@@ -171,8 +173,8 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
 
     public void SetLastRequestDate(DateTime date) => LastRequestDate = date;
 
-    /// <summary>Why the player can't call for help now.</summary>
-    /// <param name="wait">How long he must wait; only with <see cref="RaidBossRequestResult.WAIT_COOLDOWN"/>.</param>
+    /// <summary>Returns whether the player can request help now, or the reason why not.</summary>
+    /// <param name="wait">Time until the next request is possible; only set with <see cref="RaidBossRequestResult.WAIT_COOLDOWN"/>.</param>
     public RaidBossRequestResult CheckRequest(long userId, DateTime now, out TimeSpan wait)
     {
         wait = TimeSpan.Zero;
@@ -183,7 +185,7 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
         if (!Joined || MembersCount == 0)
             return RaidBossRequestResult.ATTACK_FIRST;
         var elapsed = now - TimeService.ReadServerDate(LastRequestDate);
-        // A clock that was put back must not lock him out.
+        // A negative time means that the clock was set back, which must not block the player.
         if (elapsed < TimeSpan.Zero || elapsed >= MIN_REQUEST_SPAN)
             return RaidBossRequestResult.SUCCESS;
         wait = MIN_REQUEST_SPAN - elapsed;

@@ -12,7 +12,7 @@ public class RaidBossEventMapType
 
     public string Name { get; set; } = "";
 
-    /// <summary>How long players have for such a map.</summary>
+    /// <summary>Time limit for a map of this type.</summary>
     public TimeSpan LifeTimeSpan { get; set; }
 
     public int MaxMembers { get; set; }
@@ -23,35 +23,35 @@ public class RaidBossEventMapType
     /// <summary>Levels that the planner gains for a victory.</summary>
     public int Prize { get; set; }
 
-    /// <summary>By the map's level, as <see cref="BasePoint"/>.</summary>
+    /// <summary>Hit points, depending on the map's level.</summary>
     public LinearModel MaxHp { get; set; } = new();
 
     public int Border { get; set; }
 
-    /// <summary>How often it comes when a player plans without an item; 0 for those that need one.</summary>
+    /// <summary>Relative probability when a player plans a map without an item; 0 for types that need an item.</summary>
     public sbyte AppearanceRate { get; set; }
 
-    /// <summary>What a victory is worth to each member.</summary>
+    /// <summary>Points for each member after a victory, depending on the map's level.</summary>
     public LinearModel BasePoint { get; set; } = new();
 
-    /// <summary>The template of the sheet on which the map's forts stand.</summary>
+    /// <summary>Name of the template that shows the map with its forts.</summary>
     public string MapPrefabName { get; set; } = "";
 
     public string IllustrationType { get; set; } = "";
 
-    /// <summary>What a victory may bring.</summary>
+    /// <summary>Possible rewards for a victory.</summary>
     public List<DropItem> DropItems { get; set; } = [];
 
-    /// <summary>What shows when the map is planned.</summary>
+    /// <summary>Name of the template for the effect that is shown when the map is planned.</summary>
     public string EffectPrefabName { get; set; } = "";
 }
 
 [WireType]
 public class DropItem
 {
-    /// <summary>One of them falls.</summary>
+    /// <summary>One of these item sets is dropped, picked at random.</summary>
     public List<ItemSet> RandomItemSet { get; set; } = [];
 
-    /// <summary>In percent.</summary>
+    /// <summary>Probability of the drop, in percent.</summary>
     public int Ratio { get; set; }
 }

@@ -2,7 +2,7 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>A raid boss event: players plan maps and take them together.</summary>
+/// <summary>A raid boss event, in which players plan maps and attack them together.</summary>
 [WireType]
 public class RaidBossEventMaster : IEventMaster, IEndDate, IStoryChapter
 {
@@ -10,7 +10,7 @@ public class RaidBossEventMaster : IEventMaster, IEndDate, IStoryChapter
 
     public static readonly TimeSpan AGGREGATE_TIME_SPAN = TimeSpan.FromMinutes(10);
 
-    /// <summary>The views set it: rules don't know screens.</summary>
+    /// <summary>Opens the event's main screen. Set by the game, because the model can't reference screens.</summary>
     public static Action? MainUICreator { get; set; }
 
     public int Id { get; set; }
@@ -25,21 +25,21 @@ public class RaidBossEventMaster : IEventMaster, IEndDate, IStoryChapter
 
     public int[] StoryIds { get; set; } = [];
 
-    /// <summary>Wheat for planning a map, by the player's raid level.</summary>
+    /// <summary>Price in wheat for planning a map, depending on the player's raid level.</summary>
     public LinearModel CreateMapCost { get; set; } = new();
 
-    /// <summary>By the points of the whole event that they take.</summary>
+    /// <summary>Prizes by the total event points that they require.</summary>
     public Dictionary<long, List<ItemSet>> PointPrizes { get; set; } = [];
 
     public IntRangeDictionary<List<ItemSet>> TotalPointRankingPrizes { get; set; } = new();
 
-    /// <summary>Levels that a player loses when he lowers his own.</summary>
+    /// <summary>Number of levels by which a player lowers his raid level each time.</summary>
     public int LevelDownValue { get; set; }
 
-    /// <summary>How often he may do so in a day.</summary>
+    /// <summary>How often a player may lower his level per day.</summary>
     public int LevelDownLimit { get; set; }
 
-    /// <summary>The hour at which that day begins, in universal time.</summary>
+    /// <summary>The hour (UTC) at which the day for <see cref="LevelDownLimit"/> begins.</summary>
     public int LevelDownLimitResetHours { get; set; }
 
     public TimeSpan AggregateTimeSpan => AGGREGATE_TIME_SPAN;
@@ -48,29 +48,29 @@ public class RaidBossEventMaster : IEventMaster, IEndDate, IStoryChapter
 
     public int ReleaseCastleLevel => RELEASE_CASTLE_LEVEL;
 
-    /// <summary>Never: points count here, and not the time.</summary>
+    /// <summary>Never, because points count in this event, not clear times.</summary>
     DateTime IStoryChapter.ClearTimeRewardReleaseDateTime => DateTime.MaxValue;
 
-    /// <summary>The forts of one kind of map stand together.</summary>
+    /// <summary>All forts of the event, grouped by map type.</summary>
     IReadOnlyList<IStoryStage> IStoryChapter.Stages => [.. Master<RaidBossEventMapType>.GetList().Where(map => map.EventId == Id)
         .SelectMany(map => Master<RaidBossEventStageType>.GetList().Where(fort => fort.EventId == Id && fort.OwnerMapTypeId == map.Id))];
 
-    /// <summary>Without a player nobody's castle is too small.</summary>
+    /// <summary>Returns whether the player's castle is large enough; always true without a player.</summary>
     public static bool CanParticipate(Player? player) => player == null || player.Field.GetCastleLevel() >= RELEASE_CASTLE_LEVEL;
 
-    /// <summary>The first one that is open; null for none.</summary>
+    /// <summary>Returns the first open event; null for none.</summary>
     public static RaidBossEventMaster? GetCurrent() => Master<RaidBossEventMaster>.GetList().Find(static raid => raid.IsReleased());
 
     public static RaidBossEventMaster? GetCurrent(Player player) => CanParticipate(player) ? GetCurrent() : null;
 
-    /// <summary>Null for a player who can't take part.</summary>
+    /// <summary>Returns the open events; null if the player can't take part.</summary>
     public static List<RaidBossEventMaster>? GetReleasedList(Player player) =>
         CanParticipate(player) ? Master<RaidBossEventMaster>.GetList().FindAll(static raid => raid.IsReleased()) : null;
 
     public void CreateMainUI() => MainUICreator!();
 }
 
-/// <summary>A number that grows evenly with a level.</summary>
+/// <summary>A value that grows linearly with a level.</summary>
 [WireType]
 public class LinearModel(int initialValue, int incrementValue)
 {
@@ -88,7 +88,7 @@ public class LinearModel(int initialValue, int incrementValue)
 
 public static class RaidBossEventUtils
 {
-    /// <summary>An index by chance, the more often the higher its weight; −1 when all weights are 0.</summary>
+    /// <summary>Returns a random index, with probabilities proportional to the weights; −1 if all weights are 0.</summary>
     public static int GetRandomIndex(int[] weightTable)
     {
         var rest = RandomUtils.RangeNonSync(1, weightTable.Sum() + 1);
@@ -101,7 +101,7 @@ public static class RaidBossEventUtils
         return -1;
     }
 
-    /// <summary>Any of them; the default when there are none.</summary>
+    /// <summary>Returns a random element; the default value for an empty collection.</summary>
     public static T? RandomElementAt<T>(IReadOnlyCollection<T> sequence) =>
         sequence.Count == 0 ? default : sequence.ElementAt(RandomUtils.RangeNonSync(0, sequence.Count));
 }

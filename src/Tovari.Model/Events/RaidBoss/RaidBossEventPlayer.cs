@@ -2,7 +2,7 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>A player's state in one raid. A server keeps it, and the game follows.</summary>
+/// <summary>A player's state in one raid event. The server's copy is authoritative.</summary>
 public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, IEventPlayer, IBaseFlatSerializable
 {
     public const int RECOVERY_GEM_COST = 25;
@@ -14,7 +14,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
 
     private const string UNEXPECTED = "Unexpeceted state !! :: ";
 
-    /// <summary>A unit comes back every three hours.</summary>
+    /// <summary>The challenge resource grows by one every three hours.</summary>
     public static readonly FixedPoint RESOURCE_CHARGE_SPAN_SECONDS = FixedPoint.Create(10800);
 
     private RaidBossEventMaster? raid;
@@ -32,10 +32,10 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
 
     public int EventId { get; private set; }
 
-    /// <summary>The level of the maps that he plans.</summary>
+    /// <summary>The level of the maps that the player plans.</summary>
     public int Level { get; private set; } = INITIAL_SETTING_LEVEL;
 
-    /// <summary>How often he has lowered it since <see cref="ResetLevelDownCountDate"/>.</summary>
+    /// <summary>How often the player has lowered his level since <see cref="ResetLevelDownCountDate"/>.</summary>
     public int LevelDownCount { get; private set; }
 
     public DateTime ResetLevelDownCountDate { get; private set; }
@@ -46,14 +46,14 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
 
     public DateTime RequestReinforcementsUpdatedDate { get; private set; }
 
-    /// <summary>The map that he has planned himself.</summary>
+    /// <summary>Id of the map that the player has planned himself.</summary>
     public long ActiveOwnMap { get; private set; }
 
     public long[]? AvailableMaps { get; private set; }
 
     public Tovari.PriorityQueue<long, List<ItemSet>> NeedPopupPrizes { get; private set; } = new();
 
-    /// <summary>Null when the masters don't know it.</summary>
+    /// <summary>Null if the masters don't contain the event.</summary>
     public RaidBossEventMaster? Event => raid ??= Master<RaidBossEventMaster>.GetOrDefault(EventId);
 
     public IEventMaster EventMaster => Event!;
@@ -62,7 +62,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
 
     public int RemainingLevelDownCount => Math.Max(0, LevelDownLimit - LevelDownCount);
 
-    /// <summary>Where lowering would lead.</summary>
+    /// <summary>The level that the player would have after lowering it.</summary>
     public int LoweredLevel => Math.Max(INITIAL_SETTING_LEVEL, Level - (Event?.LevelDownValue ?? 0));
 
     private int LevelDownLimit => Event?.LevelDownLimit ?? 0;
@@ -72,7 +72,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
     public Pair<long, List<ItemSet>>? GetNextTotalScoreReward(long score) =>
         EventPlayerRules.FindNextPrize(Event?.PointPrizes ?? [], score == -1 ? TotalEventPoint : score);
 
-    /// <summary>Takes over the prizes that a battle has reached, to be shown.</summary>
+    /// <summary>Stores the prizes that a battle has earned until they are shown.</summary>
     public void SetNeedPopupPrizes(Tovari.PriorityQueue<long, List<ItemSet>>? prizes) => NeedPopupPrizes = prizes ?? new();
 
     public void SetChallengeResourceAmount(int resourceAmount, DateTime resourceLastAddedDate) =>
@@ -82,7 +82,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
 
     public void SetTotalScore(long totalScore) => TotalEventPoint = totalScore;
 
-    /// <summary>Adds what a battle or a map was worth, and tells the result which prizes that reaches.</summary>
+    /// <summary>Adds the points of a battle or a map to the player's total, and the prizes earned with them to the result.</summary>
     public void AddPoints(long points, IRaidBossResult result)
     {
         var before = TotalEventPoint;
@@ -109,7 +109,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
         (UserId, EventId, TotalEventPoint) = (data.UserId, data.EventId, data.TotalScore);
         ChallengeResource = new TimedResource();
         ChallengeResource.Deserialize(data.ChallengeResource ?? throw RecordVerifier.Damaged("the challenge resource", "is missing"));
-        // A negative one is the local time of some other machine.
+        // Negative numbers are dates in the local time of another machine.
         if (data.RequestReinforcementsUpdatedDate is > 0 and var updated)
             RequestReinforcementsUpdatedDate = DateTime.FromBinary(updated);
         (Level, LevelDownCount, ActiveOwnMap) = (data.Level, data.LevelDownCount, data.ActiveOwnMap);
@@ -132,8 +132,8 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
         return true;
     }
 
-    /// <summary>Begins a new day when its hour has passed.</summary>
-    /// <param name="time">The server's: a device's own clock would give another day.</param>
+    /// <summary>Resets the number of lowered levels if a new day has begun.</summary>
+    /// <param name="time">Server time, because the device's clock could give another day.</param>
     public bool TryResetLevelDownCount(DateTime time)
     {
         var hours = Event?.LevelDownLimitResetHours ?? 0;
@@ -143,7 +143,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
         return true;
     }
 
-    /// <summary>Moves the planner's level when his map is over.</summary>
+    /// <summary>Raises or lowers the player's level at the end of a map that he planned.</summary>
     public void ChangeLevel(RaidBossEventMap eventMap, bool success)
     {
         if (!IsMineRaidBossEventMap(eventMap))
@@ -164,7 +164,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
 
     public bool IsMineRaidBossEventMap(RaidBossEventMap eventMap) => eventMap.OwnerPlayerId == UserId;
 
-    /// <param name="id">Of the map that he has planned.</param>
+    /// <param name="id">Id of the map that the player has planned.</param>
     public void SetActiveOwnLevel(long id)
     {
         ActiveOwnMap = id;
@@ -177,7 +177,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
     public bool HasEnoughCreateMapCost(Player player) =>
         GetCreateMapCost() is var cost && player.Resources.GetResourceByType(cost.t1)!.CanAfford(cost.t2);
 
-    /// <summary>Takes the wheat and the plan, or neither.</summary>
+    /// <summary>Takes the wheat and the planning item. Throws before taking anything if the player lacks one of them.</summary>
     public void PayCreateMapCost(Player player, StrategyPlanningItemType useStrategyPlanningItemType)
     {
         if (!HasEnoughCreateMapCost(player))
@@ -194,7 +194,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
 
     public bool HasEnoughPlayCost() => ChallengeResource.CanAfford(PLAY_COURSE_COST);
 
-    /// <summary>A player's first battle on a map is free: nobody calls this for it.</summary>
+    /// <summary>Pays for a battle. Not called for a player's first battle on a map, which is free.</summary>
     public void PayPlayStageCost()
     {
         if (!HasEnoughPlayCost())

@@ -12,7 +12,7 @@ public class RaidBossEventRankingData(
     {
     }
 
-    /// <summary>Of nobody yet.</summary>
+    /// <summary>Creates an empty ranking.</summary>
     public RaidBossEventRankingData(int eventId) : this(eventId, null, null, -1, null)
     {
     }

@@ -2,7 +2,9 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>Names one fort of one map. No class is entered for its identifier: only who expects it can read it.</summary>
+/// <summary>
+/// Identifies one fort of one map. Not registered in <see cref="FlatBuffersIndex"/>, so only code that expects this type can read it.
+/// </summary>
 public class RaidBossEventStage : IFlatSerializable<RaidBossEventStageData>, IBaseFlatSerializable
 {
     public int EventId { get; set; }

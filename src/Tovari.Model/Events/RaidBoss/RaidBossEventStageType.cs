@@ -15,10 +15,10 @@ public class RaidBossEventStageType : IFlatSerializable<RaidBossEventStageTypeDa
 
     public Difficulty Difficulty { get; set; }
 
-    /// <summary>The set that the fort's buildings take their masters from.</summary>
+    /// <summary>The set of masters for the fort's buildings.</summary>
     public MapElementMasterType MapElementMasterType { get; set; }
 
-    /// <summary>Percentage of the points that a player's first attack earns.</summary>
+    /// <summary>Factor for the points of a player's first attack, in percent.</summary>
     public int FirstClearBonus { get; set; }
 
     public ScoreEventGradeInfo GradeInfo { get; set; } = new();
@@ -35,7 +35,7 @@ public class RaidBossEventStageType : IFlatSerializable<RaidBossEventStageTypeDa
 
     string IStoryStage.Title => Name ?? "";
 
-    // Maps pay for all their forts together.
+    // Forts have no rewards of their own, because the player is rewarded for the whole map.
     StoryMedalReward[] IStoryStage.MedalRewards => [];
 
     ClearTimeReward[] IStoryStage.ClearTimeRewards => [];

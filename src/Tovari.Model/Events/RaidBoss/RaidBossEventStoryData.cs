@@ -2,19 +2,19 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>The catalogue of raid boss events: each is an area with the forts of all its maps.</summary>
+/// <summary>The catalogue of raid boss events. Each event is an area that contains the forts of all its maps.</summary>
 public class RaidBossEventStoryData : MainStoryData
 {
     private const int NONE = -1;
 
     public override CampaignData.StageCategory Category => CampaignData.StageCategory.RaidBossEvent;
 
-    /// <summary>Raids have a resource of their own.</summary>
+    /// <summary>False, because raids cost a special resource instead.</summary>
     public override bool IsNeedBattleCost => false;
 
     public override string StageIdToFilename(int id) => $"Masters/RaidBossEventPlayer/{GetStageById(id).areaId}/s{id}.bytes";
 
-    /// <summary>A map leads from fort to fort, not the catalogue.</summary>
+    /// <summary>Always −1, because players select the next fort on the map.</summary>
     public override int GetNextStageId(int stageId) => NONE;
 
     public override IEnumerable<IEventMaster>? GetReleasedList(Player player) => RaidBossEventMaster.GetReleasedList(player);

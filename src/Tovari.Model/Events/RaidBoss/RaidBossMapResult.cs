@@ -2,7 +2,7 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>The server's account of a map that all have stormed together.</summary>
+/// <summary>The result of a defeated map, as calculated by the server.</summary>
 [WireType]
 public class RaidBossMapResult : IRaidBossResult
 {
@@ -14,7 +14,7 @@ public class RaidBossMapResult : IRaidBossResult
 
     public int BaseScore { get; set; }
 
-    /// <summary>All bonuses are in percent.</summary>
+    /// <summary>In percent, like the other bonuses.</summary>
     public int SpecialPercent { get; set; }
 
     public int DamageBonus { get; set; }
@@ -27,6 +27,6 @@ public class RaidBossMapResult : IRaidBossResult
 
     public List<ItemSet>? DropItems { get; set; }
 
-    /// <summary>The special cards that took part, each with its limit breaks and what it adds.</summary>
+    /// <summary>The special cards that took part: card type id, number of limit breaks and bonus in percent.</summary>
     public List<Pair<int, Pair<int, int>>>? SpecialCardInfo { get; set; }
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The grades of a raid. Each fort has a ladder of its own.</summary>
+/// <summary>The grades of a raid event. Each fort has its own thresholds.</summary>
 [WireType]
 public class RaidEventGradeSetting
 {
@@ -13,7 +13,7 @@ public class RaidEventGradeSetting
         info.Set(grade, minBattleScore, gradeBonusScore);
     }
 
-    /// <summary>None when the raid has no ladder for the fort.</summary>
+    /// <summary>Returns the grades of a fort; null if the event has none for it.</summary>
     public ScoreEventGradeInfo? GetStageInfo(int stageId) => stageGradeInfos.GetValueOrDefault(stageId);
 
     public override string ToString() => string.Join('\n', stageGradeInfos.Select(static entry => $"stage[{entry.Key}]\n{entry.Value}"));

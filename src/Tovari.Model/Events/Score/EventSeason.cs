@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>A season of the battles between classes.</summary>
+/// <summary>A season of the league.</summary>
 [WireType]
 public class EventSeason
 {
     public DateTerm Term { get; set; }
 
-    /// <exception cref="InvalidOperationException">The season has none.</exception>
+    /// <exception cref="InvalidOperationException">The season has no such date.</exception>
     public DateTime StartDate => Term.StartDate!.Value;
 
     /// <inheritdoc cref="StartDate"/>

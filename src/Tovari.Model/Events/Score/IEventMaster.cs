@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>An event that is held for a time.</summary>
+/// <summary>An event that takes place for a limited time.</summary>
 public interface IEventMaster
 {
     int Id { get; }
@@ -9,44 +9,44 @@ public interface IEventMaster
 
     DateTime ReleaseDate { get; }
 
-    /// <summary>From here on nobody sees it any more.</summary>
+    /// <summary>The time from which players no longer see the event.</summary>
     DateTime CloseDate { get; }
 
-    /// <summary>How long the rankings are counted after the last battle.</summary>
+    /// <summary>Time after the end of the event in which the rankings are calculated.</summary>
     TimeSpan AggregateTimeSpan { get; }
 
-    /// <summary>The folder below "UI/Textures/" with a folder of pictures for each event.</summary>
+    /// <summary>The folder below "UI/Textures/" that contains a folder of textures for each event.</summary>
     string UITexturesFolderName { get; }
 
-    /// <summary>Counted from 0.</summary>
+    /// <summary>The castle level that a player needs, counted from 0.</summary>
     int ReleaseCastleLevel { get; }
 
     /// <summary>Opens the event's main screen.</summary>
     void CreateMainUI();
 }
 
-/// <summary>Something that can't be played any more from a date on.</summary>
+/// <summary>Something that can only be played until a certain date.</summary>
 public interface IEndDate
 {
     DateTime EndDate { get; }
 }
 
-/// <summary>The periods of events. Each begins with its first moment and ends before its last.</summary>
+/// <summary>Checks of an event's periods. Each period includes its start but not its end.</summary>
 public static class EventMasterExtention
 {
     public static DateTime GetCurrentServerTime() => TimeService.GetCurrentServerTime();
 
-    /// <summary>Players see it.</summary>
+    /// <summary>Whether players can see the event.</summary>
     public static bool IsReleased(this IEventMaster it) => GetCurrentServerTime() is var now && it.ReleaseDate <= now && now < it.CloseDate;
 
-    /// <summary>For events that end.</summary>
+    /// <summary>Whether the event can be played. Only for events that implement <see cref="IEndDate"/>.</summary>
     public static bool IsPlayable(this IEventMaster it) => GetCurrentServerTime() is var now && it.ReleaseDate <= now && now < ((IEndDate)it).EndDate;
 
     public static bool IsEnd(this IEndDate it) => it.EndDate <= GetCurrentServerTime();
 
     public static bool IsClosed(this IEventMaster it) => it.CloseDate <= GetCurrentServerTime();
 
-    /// <summary>For events that end: nobody fights any more, and nobody knows his rank yet.</summary>
+    /// <summary>Whether the event has ended and its rankings are being calculated. Only for events that implement <see cref="IEndDate"/>.</summary>
     public static bool IsAggregating(this IEventMaster it)
     {
         var (now, end) = (GetCurrentServerTime(), ((IEndDate)it).EndDate);

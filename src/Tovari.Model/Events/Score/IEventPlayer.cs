@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>A player's state in an event that costs a resource of its own.</summary>
+/// <summary>A player's state in an event whose battles cost a special resource.</summary>
 public interface IEventPlayer
 {
     long UserId { get; }
@@ -15,23 +15,25 @@ public interface IEventPlayer
 
     TimedResource ChallengeResource { get; }
 
-    /// <summary>The prizes that he has reached and not seen yet, by the points for them.</summary>
+    /// <summary>The prizes that the player has earned but not seen yet, by the points that they require.</summary>
     PriorityQueue<long, List<ItemSet>> NeedPopupPrizes { get; }
 
     bool HasEnoughRecoveryCost(Player player);
 
-    /// <summary>Fills the resource up for gems.</summary>
+    /// <summary>Refills the resource for gems. Returns false if the player has too few.</summary>
     bool TryRecoveryChallengeResource(Player player);
 
-    /// <summary>Uses an item. False when he has none, or when some of it would be lost.</summary>
+    /// <summary>
+    /// Uses an item to refill the resource. Returns false if the player has none, if it is for another event, or if part of it would be wasted.
+    /// </summary>
     bool TryRecoveryChallengeResource(Player player, int itemTypeId);
 
-    /// <summary>The next prize above a score, with the points for it; null after the last one.</summary>
-    /// <param name="score">−1 for what the player has now.</param>
+    /// <summary>Returns the next prize above a score, with the points that it requires; null after the last prize.</summary>
+    /// <param name="score">−1 for the player's current points.</param>
     Pair<long, List<ItemSet>>? GetNextTotalScoreReward(long score);
 }
 
-/// <summary>What the battles of an event cost, and what filling up does.</summary>
+/// <summary>The costs of an event's battles and of refilling its resource.</summary>
 public class ChallengeResourceInfo(int resourceMax, int recoveryGemCost, int playCost)
 {
     public int ResourceMax { get; set; } = resourceMax;
@@ -41,15 +43,15 @@ public class ChallengeResourceInfo(int resourceMax, int recoveryGemCost, int pla
     public int PlayCost { get; set; } = playCost;
 }
 
-/// <summary>What all events do alike with their resource and their prizes.</summary>
+/// <summary>Rules for resources and prizes that all events share.</summary>
 internal static class EventPlayerRules
 {
-    /// <summary>Pays for a battle, or for a run of them.</summary>
+    /// <summary>Pays for a battle or for a whole course.</summary>
     public static void Pay(TimedResource resource, int cost, ResourceChangeReason reason)
     {
         var wasFull = resource.IsMax();
         resource.Subtract(cost, reason, "", "");
-        // A full store doesn't grow: the next unit takes its whole time from now.
+        // A full resource doesn't grow, so the time until the next point starts now.
         if (wasFull)
             resource.Timer!.SetLastAddedDate(TimeService.CommandTime);
     }
@@ -64,13 +66,13 @@ internal static class EventPlayerRules
         return true;
     }
 
-    /// <summary>Uses an item that fits as a whole.</summary>
+    /// <summary>Uses an item if the resource has room for its full amount.</summary>
     public static bool TryUseRecoveryItem(this IEventPlayer eventPlayer, Player player, int itemTypeId)
     {
         if (player.ItemBox.GetItemCount(ItemBox.CategoryType.ResourceRecoveryItem, itemTypeId) <= 0)
             return false;
         var (type, resource) = (Master<ResourceRecoveryItemType>.Get(itemTypeId), eventPlayer.ChallengeResource);
-        // Another event's item would be gone for nothing.
+        // An item for another event would be used up without effect.
         if (type.ResourceType != resource.Type || type.IntParam1 != eventPlayer.EventId || resource.Amount + type.Value > resource.MaxAmount)
             return false;
         player.ItemBox.SubtructItem(ItemBox.CategoryType.ResourceRecoveryItem, itemTypeId, 1, ResourceChangeReason.RECOVERY_RESOUCE, "", -1);

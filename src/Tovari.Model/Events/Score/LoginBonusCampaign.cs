@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Tovari;
 
-/// <summary>Pays the player for each day on which he logs in. The server decides who has earned what.</summary>
+/// <summary>A campaign that rewards the player for each day on which he logs in. The server decides which prizes he has earned.</summary>
 [WireType]
 public class LoginBonusCampaign
 {
@@ -17,26 +17,26 @@ public class LoginBonusCampaign
     /// <summary>The first moment after the campaign.</summary>
     public DateTime EndTimestamp { get; set; }
 
-    /// <summary>Days until the prizes begin anew, or end if the campaign is special.</summary>
+    /// <summary>Number of days with prizes. After them, the prizes start again, or the campaign ends if it is special.</summary>
     public int DayCount { get; set; }
 
     public bool IsSpecial { get; set; }
 
-    /// <summary>By day, from 1.</summary>
+    /// <summary>Prizes by day, counted from 1.</summary>
     public Dictionary<int, List<ItemSet>> Prizes { get; set; } = [];
 
-    /// <summary>Higher ones come first.</summary>
+    /// <summary>Campaigns with a higher priority come first.</summary>
     public int Priority { get; set; }
 
     public LoginBonusUIType LoginBonusUIType { get; set; }
 
-    /// <summary>Its prizes begin anew after so many days.</summary>
-    /// <param name="endTimestamp">Only its date counts: campaigns end at the time of day at which they began.</param>
+    /// <summary>Creates a campaign whose prizes start again after <paramref name="prizeDayCount"/> days.</summary>
+    /// <param name="endTimestamp">Only the date is used: the campaign ends at the time of day at which it started.</param>
     public static LoginBonusCampaign CreateNormal(
         int id, string title, string body, DateTime startTimestamp, DateTime endTimestamp, int prizeDayCount, int priority, LoginBonusUIType loginBonusUIType)
         => Create(id, title, body, startTimestamp, endTimestamp.Date + startTimestamp.TimeOfDay, prizeDayCount, false, priority, loginBonusUIType);
 
-    /// <summary>Runs through its days once.</summary>
+    /// <summary>Creates a campaign that gives each prize once and then ends.</summary>
     public static LoginBonusCampaign CreateSpecial(
         int id, string title, string body, DateTime startTimestamp, int totalDayCount, int priority, LoginBonusUIType loginBonusUIType)
         => Create(id, title, body, startTimestamp, startTimestamp.AddDays(totalDayCount), totalDayCount, true, priority, loginBonusUIType);
@@ -45,7 +45,7 @@ public class LoginBonusCampaign
 
     public bool IsEnable(DateTime datetime) => StartTimestamp <= datetime && !IsEnded(datetime);
 
-    /// <summary>From 1, in spans of 24 hours; −1 while the campaign isn't on.</summary>
+    /// <summary>Returns the day of the campaign, counted from 1 in periods of 24 hours; −1 if the campaign isn't running.</summary>
     public int GetDayNumber(DateTime datetime) => IsEnable(datetime) ? (datetime - StartTimestamp).Days + 1 : -1;
 
     public void AddPrize(int dayCount, ItemSet prize)
@@ -57,17 +57,17 @@ public class LoginBonusCampaign
         prizes.Add(prize);
     }
 
-    /// <param name="dayCount">The player's day in the campaign.</param>
+    /// <param name="dayCount">The player's login day in the campaign, counted from 1.</param>
     public bool TryGetPrizes(int dayCount, [NotNullWhen(true)] out List<ItemSet>? prizes)
     {
         prizes = null;
         if (dayCount < 0 || IsSpecial && dayCount > DayCount)
             return false;
-        // A campaign without days comes from a broken setting.
+        // DayCount is only below 1 in an invalid setting.
         return Prizes.TryGetValue(dayCount == 0 || DayCount < 1 ? 0 : (dayCount - 1) % DayCount + 1, out prizes);
     }
 
-    /// <returns>What is shown of the day's prizes; null for a day without any.</returns>
+    /// <returns>The first prize of the day, which the game shows; null for a day without prizes.</returns>
     public ItemSet.Content? GetPrize(int dayCount)
         => TryGetPrizes(dayCount, out var prizes) && prizes.FirstOrDefault()?.Contents.FirstOrDefault() is { Amount.InitializeAmount: > 0 } prize ? prize : null;
 
@@ -79,7 +79,7 @@ public class LoginBonusCampaign
     };
 }
 
-/// <summary>The more important campaign comes first, then the older one.</summary>
+/// <summary>Sorts by descending priority, then by ascending id.</summary>
 public class LoginBonusCampaignSorter : IComparer<LoginBonusCampaign>
 {
     public int Compare(LoginBonusCampaign? x, LoginBonusCampaign? y) => (-x!.Priority, x.Id).CompareTo((-y!.Priority, y.Id));

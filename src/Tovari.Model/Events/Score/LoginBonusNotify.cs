@@ -1,14 +1,14 @@
 namespace Tovari;
 
-/// <summary>Pushed by the server when a login earned a bonus.</summary>
+/// <summary>Sent by the server when a login has earned a bonus.</summary>
 public class LoginBonusNotify : IFlatSerializable<LoginBonusNotifyData>, IBaseFlatSerializable
 {
     public const int QUEST_LOGIN_BONUS_ID = 10001;
 
-    /// <summary>The campaign that pays.</summary>
+    /// <summary>Id of the campaign that gives the bonus.</summary>
     public int LoginBonusId { get; set; }
 
-    /// <summary>The player's login days in the campaign, today included.</summary>
+    /// <summary>Number of the player's login days in the campaign, including today.</summary>
     public int DayCount { get; set; }
 
     public LoginBonusUIType LoginBonusUIType { get; set; }

@@ -1,18 +1,18 @@
 namespace Tovari;
 
-/// <summary>What it is worth to destroy one type of building early in an event battle.</summary>
+/// <summary>The bonus for destroying one type of building early in an event battle.</summary>
 public struct ScoreEventBonusBuildingInfo : IFlatSerializable<ScoreEventBonusBuildingInfoData>
 {
-    /// <summary>How many buildings of the type are chosen in a battle.</summary>
+    /// <summary>Number of buildings of this type that become bonus buildings in a battle.</summary>
     public int count;
 
-    /// <summary>From here on there is no bonus.</summary>
+    /// <summary>Battle time after which there is no bonus.</summary>
     public int limitSeconds;
 
-    /// <summary>Until here the bonus is full.</summary>
+    /// <summary>Battle time until which the full bonus is given.</summary>
     public int constantSeconds;
 
-    // Spelt as it travels.
+    // The full bonus, in percent. The misspelling of the name is known.
     public int percaentage;
 
     public ScoreEventBonusBuildingInfo(ScoreEventBonusBuildingInfoData data) => Deserialize(data);

@@ -1,35 +1,35 @@
 namespace Tovari;
 
-/// <summary>The special cards of an event: they earn more points, and the more so the more often their limit was broken.</summary>
+/// <summary>The special cards of an event, which earn more points. The bonus depends on a card's number of limit breaks.</summary>
 public partial class ScoreEventBonusSetting
 {
-    /// <param name="Card">As it fought.</param>
+    /// <param name="Card">The card in the evolution stage in which it fought.</param>
     /// <param name="Rate">In percent.</param>
     public readonly record struct SpecialCard(CardType Card, int LimitBreakCount, int Rate);
 
     public bool IsSpecial(CardType cardType) => cardType.Symbol is { } symbol && symbolBonus.ContainsKey(symbol);
 
-    /// <summary>False for other cards, and for a number of limit breaks that has no rate.</summary>
+    /// <summary>Returns false for cards that aren't special, and for numbers of limit breaks without a bonus.</summary>
     public bool TryGetRate(CardType cardType, int limitBreakCount, out int percentage)
     {
         percentage = 0;
         return cardType.Symbol is { } symbol && symbolBonus.TryGetValue(symbol, out var rates) && rates.TryGetValue(limitBreakCount, out percentage);
     }
 
-    /// <summary>The cards that count for a course, the best first.</summary>
+    /// <summary>Returns the special cards that count for a course, highest bonus first.</summary>
     public List<SpecialCard> GetEnableSpecialCardTypes(Player player, ScoreEventCourseResult courseResult) => ChooseSpecialCards(
         player, courseResult.StageResults.SelectMany(static stage => Pair(stage.CardTypes ?? [], stage.LimitBreakCounts)));
 
-    /// <summary>The same for one battle of a raid.</summary>
+    /// <summary>Returns the special cards that count for one raid battle, highest bonus first.</summary>
     public List<SpecialCard> GetRaidEnableSpecialCardTypes(Player player, BattleResult res) => ChooseSpecialCards(
         player, KnownOnly(Pair(res.TeamCardTypeIds, res.TeamCardLimitBreakCounts)));
 
-    /// <summary>The same for a whole map of a raid.</summary>
-    /// <param name="cardIdDict">The limit breaks by card type.</param>
+    /// <summary>Returns the special cards that count for a whole raid map, highest bonus first.</summary>
+    /// <param name="cardIdDict">Number of limit breaks by card type id.</param>
     public List<SpecialCard> GetRaidCampaignEnableSpecialCardTypes(Player player, Dictionary<int, int> cardIdDict) => ChooseSpecialCards(
         player, KnownOnly(cardIdDict.Select(static card => (card.Key, card.Value))));
 
-    /// <summary>The first stage of each special card, with its rates by limit breaks.</summary>
+    /// <summary>Returns the first evolution stage of each special card, with the bonus in percent by number of limit breaks.</summary>
     public Dictionary<CardType, IReadOnlyDictionary<int, int>> GetAllSpecialCardTypes()
     {
         var cards = new Dictionary<CardType, IReadOnlyDictionary<int, int>>();
@@ -53,7 +53,7 @@ public partial class ScoreEventBonusSetting
         }
     }
 
-    /// <summary>Of all stages of a card the best one counts, and of all cards as many as fit into a team.</summary>
+    /// <summary>Counts each card once, in the evolution stage with the highest bonus, and at most as many cards as fit into a team.</summary>
     private List<SpecialCard> ChooseSpecialCards(Player player, IEnumerable<(CardType Card, int LimitBreakCount)> fighters)
     {
         var candidates = new List<SpecialCard>();

@@ -3,37 +3,39 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>How battles become the points of an event.</summary>
+/// <summary>Converts battle results to event points.</summary>
 public partial class ScoreEventBonusSetting
 {
     private const int FULL = 100;
 
-    /// <summary>In percent, for exactly so many stars.</summary>
+    /// <summary>Returns the bonus for exactly this number of stars, in percent.</summary>
     public int GetStarBonusRate(int star) => starCountBonus.GetValueOrDefault(star);
 
-    /// <summary>By what a stage's score is divided, and the most that this gives; null for a stage without such points.</summary>
+    /// <summary>
+    /// Returns the divisor that converts a stage's battle score to points, and the maximum of these points; null for a stage without them.
+    /// </summary>
     public Pair<int, int>? GetBattleScoreBonus(ScoreEventCourseRank rank, int storyNumber) =>
         battleScoreBonus.TryGetValue(rank, out var stories) && stories.TryGetValue(storyNumber, out var bonus) ? bonus : null;
 
     public long GetBattleScoreBonus(ScoreEventCourseRank rank, int storyNumber, long battleScore) =>
         GetBattleScoreBonus(rank, storyNumber) is { t1: not 0 } bonus ? Math.Min(battleScore / bonus.t1, bonus.t2) : 0;
 
-    /// <summary>The frames that were left for a bonus building when it fell.</summary>
+    /// <summary>Returns how many frames of the bonus time were left when the building was destroyed.</summary>
     public int GetBuildingRemainingTime(ScoreEventCourseRank rank, VKBuildingType buildingType, int time) =>
         GetBonusBuildingInfos(rank).TryGetValue(buildingType, out var info) ? Math.Max(0, GetFrames(info).t2 - time) : 0;
 
-    /// <summary>What the bonus buildings of a battle add to its score.</summary>
+    /// <summary>Returns the score that the destroyed bonus buildings add.</summary>
     public long CalculateBuildingBonusScore(ScoreEventCourseRank rank, long baseScore, List<Pair<VKBuildingType, int>> destroyedTimes)
     {
         var rate = FixedPoint.ZERO;
         foreach (var (type, time) in destroyedTimes)
             rate += GetBuildingBonusRate(rank, type, time);
-        // Servers multiply in single precision. Its rounding, done in integers, gives their number on every machine.
+        // Servers multiply in single precision. The same rounding in integers gives the same result on every machine.
         var share = (rate / FixedPoint.Create(FULL)).GetRaw();
         return RoundToSingle(RoundToSingle(baseScore) * share) / FixedPoint.ONE.GetRaw();
     }
 
-    /// <param name="gradeInfo">The course's grade and what it is worth.</param>
+    /// <param name="gradeInfo">The course's grade and its points.</param>
     public long CalculateCourseEventPoint(Player player, Pair<ScoreEventGrade, long> gradeInfo, ScoreEventCourseResult courseResult)
     {
         var rank = courseResult.Rank;
@@ -51,9 +53,9 @@ public partial class ScoreEventBonusSetting
         return Math.Max(0, points);
     }
 
-    /// <summary>The points of one battle in a raid.</summary>
-    /// <param name="firstTimeBonus">Percentage that the player's first attack on the map earns.</param>
-    /// <param name="raidResult">Is told how they came about.</param>
+    /// <summary>Returns the points for one raid battle.</summary>
+    /// <param name="firstTimeBonus">Factor for the player's first attack on the map, in percent.</param>
+    /// <param name="raidResult">Receives the values from which the points were calculated.</param>
     public long CalculateRaidSingleStageEventPoint(
         Player player, Pair<ScoreEventGrade, long> gradeInfo, BattleResult res, bool firstTime, int firstTimeBonus, RaidBossBattleResult raidResult)
     {
@@ -67,8 +69,8 @@ public partial class ScoreEventBonusSetting
         return Math.Max(0, DivideRounded(points));
     }
 
-    /// <summary>The points of a whole map.</summary>
-    /// <param name="cardIds">The limit breaks of those who fought, by card type.</param>
+    /// <summary>Returns the points for a whole raid map.</summary>
+    /// <param name="cardIds">Number of limit breaks of the cards that fought, by card type id.</param>
     /// <inheritdoc cref="CalculateRaidSingleStageEventPoint"/>
     public int CalculateRaidCampaignEventPoint(Player player, int baseScore, Dictionary<int, int> cardIds, RaidBossMapResult raidResult)
     {
@@ -78,7 +80,7 @@ public partial class ScoreEventBonusSetting
         return (int)DivideRounded((long)baseScore * raidResult.SpecialPercent);
     }
 
-    /// <summary>Keeps the upper 24 bits; halves go to the even neighbour.</summary>
+    /// <summary>Rounds to the 24 significant bits of a single-precision number, with ties to even.</summary>
     private static long RoundToSingle(long value)
     {
         var lost = 64 - BitOperations.LeadingZeroCount((ulong)Math.Abs(value)) - 24;

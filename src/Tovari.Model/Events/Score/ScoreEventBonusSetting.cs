@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What adds to the points of an event battle. Complete when it is loaded, and never changed afterwards.</summary>
+/// <summary>The bonuses for the points of event battles. Not changed after loading.</summary>
 public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusSettingData>, IBaseFlatSerializable
 {
     private Dictionary<ScoreEventCourseRank, int> rankBonus = [];
@@ -9,25 +9,25 @@ public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusS
     private Dictionary<ScoreEventCourseRank, Dictionary<VKBuildingType, ScoreEventBonusBuildingInfo>> buildingTypeBonus = [];
     private Dictionary<ScoreEventCourseRank, Dictionary<int, Pair<int, int>>> battleScoreBonus = [];
 
-    /// <param name="val">In percent, as all bonuses here.</param>
+    /// <param name="val">In percent, like the values for stars and symbols.</param>
     public void AddRankBonus(ScoreEventCourseRank rank, int val) => rankBonus.Add(rank, val);
 
-    /// <param name="stars">Of all stages of a course together.</param>
+    /// <param name="stars">Total stars of all stages of a course.</param>
     public void AddStarCountBonus(int stars, int val) => starCountBonus.Add(stars, val);
 
-    /// <param name="symbol">Makes all cards of this symbol special, also those with another number of limit breaks.</param>
+    /// <param name="symbol">All cards with this symbol become special, even with another number of limit breaks.</param>
     public void AddSymbolBonus(string symbol, int limitBreakCount, int val) => GroupOf(symbolBonus, symbol).Add(limitBreakCount, val);
 
     public void AddBuildingTypeBonus(ScoreEventCourseRank rank, VKBuildingType type, ScoreEventBonusBuildingInfo bonusInfo) =>
         GroupOf(buildingTypeBonus, rank).Add(type, bonusInfo);
 
-    /// <summary>None for a rank without bonuses.</summary>
+    /// <summary>Returns the bonuses by building type; empty for a rank without bonuses.</summary>
     public IReadOnlyDictionary<VKBuildingType, ScoreEventBonusBuildingInfo> GetBonusBuildingInfos(ScoreEventCourseRank rank) =>
         buildingTypeBonus.GetValueOrDefault(rank) ?? [];
 
-    /// <param name="storyNumber">The stage's place in the course, from 1.</param>
-    /// <param name="val">The battle score is divided by it.</param>
-    /// <param name="max">The most that the stage adds.</param>
+    /// <param name="storyNumber">Position of the stage in the course, from 1.</param>
+    /// <param name="val">Divisor for the battle score.</param>
+    /// <param name="max">Maximum points that the stage can add.</param>
     public void AddBattleScoreBonus(ScoreEventCourseRank rank, int storyNumber, int val, int max) =>
         GroupOf(battleScoreBonus, rank).Add(storyNumber, new(val, max));
 
@@ -36,8 +36,8 @@ public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusS
         where TKey : notnull =>
         groups.TryGetValue(key, out var group) ? group : groups[key] = [];
 
-    /// <summary>In percent: full for a while, then less and less until there is none.</summary>
-    /// <param name="time">The frame in which the building was hit.</param>
+    /// <summary>Returns the bonus in percent: the full value at first, then linearly less until it is zero.</summary>
+    /// <param name="time">The frame in which the building was destroyed.</param>
     public FixedPoint GetBuildingBonusRate(ScoreEventCourseRank rank, VKBuildingType buildingType, int time)
     {
         if (!GetBonusBuildingInfos(rank).TryGetValue(buildingType, out var info))
@@ -49,7 +49,9 @@ public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusS
         return time <= limit ? full * ((span - (time - constant)) / span) : FixedPoint.ZERO;
     }
 
-    /// <summary>The frames in which the bonus of the latest building begins to sink and ends; 0 without any.</summary>
+    /// <summary>
+    /// Returns the frames in which the bonus starts to fall and ends, for the building type with the longest bonus; 0 without any bonus.
+    /// </summary>
     public Pair<int, int> GetTimeSettingBuildingBonus(ScoreEventCourseRank rank)
         => GetFrames(GetBonusBuildingInfos(rank).Values.OrderByDescending(static info => info.limitSeconds).FirstOrDefault());
 
@@ -113,7 +115,9 @@ public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusS
         return FlatArray.ReadNumbers<T>(keys).ToDictionary(key => key, _ => row.Dequeue());
     }
 
-    /// <summary>Taking each number once, in order, keeps groups apart; a size that is too large runs out of numbers.</summary>
+    /// <summary>
+    /// Returns a queue, because groups are stored one after the other. If a group's stored size is too large, reading past the end throws.
+    /// </summary>
     private static Queue<int> ReadRow(ArraySegment<byte>? numbers) => new(FlatArray.ReadNumbers<int>(numbers));
 
     private static Dictionary<TKey, TValue> ReadGroup<TKey, TValue>(Queue<int> row, Func<int, TKey> toKey, Func<TValue> readValue)

@@ -9,7 +9,7 @@ public class ScoreEventCourseResult : IFlatSerializable<ScoreEventCourseResultDa
 
     public ScoreEventCourseResult(ScoreEventCourseRank rank, int rngSeed) => (Rank, RngSeed) = (rank, rngSeed);
 
-    /// <summary>−1 until a server knows the run.</summary>
+    /// <summary>−1 until a server has assigned an id.</summary>
     public long Id { get; private set; } = -1;
 
     public ScoreEventCourseRank Rank { get; private set; }
@@ -21,7 +21,7 @@ public class ScoreEventCourseResult : IFlatSerializable<ScoreEventCourseResultDa
 
     public List<ScoreEventStageResult> StageResults { get; private set; } = [];
 
-    /// <summary>The server saw the player leave in the middle of a battle: the next one must be paid for.</summary>
+    /// <summary>Whether the player left the run during a battle, so that he must pay again to continue.</summary>
     public bool IsNeedContinue { get; private set; }
 
     public int RngSeed { get; private set; }
@@ -43,10 +43,10 @@ public class ScoreEventCourseResult : IFlatSerializable<ScoreEventCourseResultDa
 
     public void SetEventPoint(long eventPoint) => EventPoint = eventPoint;
 
-    /// <param name="stageSubId">The stage's place in the event.</param>
+    /// <param name="stageSubId">Position of the stage in the event, counted across all courses.</param>
     public int GetRngSeedForStage(int stageSubId) => (int)Math.Clamp((long)RngSeed + stageSubId, int.MinValue, int.MaxValue);
 
-    /// <summary>For a server, when the player has left a battle and not come back to it.</summary>
+    /// <summary>Called by a server when the player has left a battle and not returned to it.</summary>
     internal void BreakOff() => IsNeedContinue = true;
 
     public void Continue()

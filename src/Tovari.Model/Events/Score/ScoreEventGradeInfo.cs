@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>How battle scores become grades, and what each grade is worth.</summary>
+/// <summary>The minimum battle score and the bonus of each grade.</summary>
 public class ScoreEventGradeInfo : IFlatSerializable<ScoreEventGradeInfoData>, IBaseFlatSerializable
 {
     private static readonly ScoreEventGrade[] Grades = Enum.GetValues<ScoreEventGrade>();
 
-    // By grade, from D. The least scores needn't rise.
+    // Indexed by grade, starting with D. The minimum scores needn't be in ascending order.
     private long[]? minBattleScores;
     private long[]? gradeBonusScores;
 
@@ -23,28 +23,28 @@ public class ScoreEventGradeInfo : IFlatSerializable<ScoreEventGradeInfoData>, I
         gradeBonusScores![(int)grade] = gradeBonusScore;
     }
 
-    /// <summary>The grade that the score reaches, and its bonus.</summary>
+    /// <summary>Returns the grade for a score, and its bonus.</summary>
     public Pair<ScoreEventGrade, long> GetGradeBonus(long battleScore)
     {
         var grade = Math.Max(0, FindGrade(battleScore));
         return new((ScoreEventGrade)grade, gradeBonusScores![grade]);
     }
 
-    /// <summary>The grade that the score reaches, and the least score for it.</summary>
+    /// <summary>Returns the grade for a score, and the minimum score for that grade.</summary>
     public Pair<ScoreEventGrade, long> GetCurrentGradeThresholdInfo(long battleScore)
     {
         var grade = Math.Max(0, FindGrade(battleScore));
         return new((ScoreEventGrade)grade, minBattleScores![grade]);
     }
 
-    /// <summary>The least score for the next grade, -1 at the top. Below the lowest grade it is that of C.</summary>
+    /// <summary>Returns the minimum score for the next grade; -1 at the highest. Scores too low for any grade count as D.</summary>
     public long GetNextGradeThreshold(long battleScore)
     {
         var next = Math.Max(0, FindGrade(battleScore)) + 1;
         return next < gradeBonusScores!.Length ? minBattleScores![next] : -1;
     }
 
-    /// <summary>Each grade with its least score and its bonus.</summary>
+    /// <summary>Returns each grade with its minimum score and its bonus.</summary>
     public List<Pair3<ScoreEventGrade, long, long>> GetDisplayInfos() =>
         [.. Grades.Select(g => new Pair3<ScoreEventGrade, long, long>(g, minBattleScores![(int)g], gradeBonusScores![(int)g]))];
 
@@ -76,7 +76,7 @@ public class ScoreEventGradeInfo : IFlatSerializable<ScoreEventGradeInfoData>, I
         return scores.Length == Grades.Length ? scores : throw RecordVerifier.Damaged(name, $"have {scores.Length} grades");
     }
 
-    /// <summary>The highest grade whose least score is reached, -1 for none.</summary>
+    /// <summary>Returns the highest grade whose minimum score is reached; -1 for none.</summary>
     private int FindGrade(long battleScore)
     {
         var grade = gradeBonusScores!.Length - 1;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The grades of a score event. Each stage of each course has a ladder of its own, and so has each course.</summary>
+/// <summary>The grades of a score event. Each stage and each course has its own thresholds.</summary>
 [WireType]
 public class ScoreEventGradeSetting
 {
@@ -13,15 +13,15 @@ public class ScoreEventGradeSetting
     public void AddStageInfo(ScoreEventCourseRank courseRank, int stageNum, ScoreEventGrade grade, long minBattleScore, long gradeBonusScore)
         => (stageGradeInfos[(int)courseRank - 1][stageNum - 1] ??= new ScoreEventGradeInfo()).Set(grade, minBattleScore, gradeBonusScore);
 
-    /// <summary>The ladder for the points of all stages together.</summary>
+    /// <summary>Adds a grade for the total score of a course.</summary>
     public void AddCourseInfo(ScoreEventCourseRank courseRank, ScoreEventGrade grade, long minBattleScore, long gradeBonusScore)
         => (courseGradeInfos[(int)courseRank - 1] ??= new ScoreEventGradeInfo()).Set(grade, minBattleScore, gradeBonusScore);
 
-    /// <summary>None when the event has no ladder for the stage.</summary>
+    /// <summary>Returns the grades of a stage; null if the event has none for it.</summary>
     /// <param name="stageNum">From 1.</param>
     public ScoreEventGradeInfo? GetStageInfo(ScoreEventCourseRank courseRank, int stageNum) => stageGradeInfos[(int)courseRank - 1][stageNum - 1];
 
-    /// <summary>None when the event has no ladder for the course.</summary>
+    /// <summary>Returns the grades of a course; null if the event has none for it.</summary>
     public ScoreEventGradeInfo? GetCourseInfo(ScoreEventCourseRank courseRank) => courseGradeInfos[(int)courseRank - 1];
 
     public override string ToString() => string.Join('\n', Enum.GetValues<ScoreEventCourseRank>().Select(rank =>

@@ -9,15 +9,15 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
 
     private const string UNEXPECTED = "Unexpeceted state !!";
 
-    /// <summary>A unit comes back every eight hours.</summary>
+    /// <summary>The challenge resource grows by one every eight hours.</summary>
     public static readonly FixedPoint RESOURCE_CHARGE_SPAN_SECONDS = FixedPoint.Create(28800);
 
-    /// <summary>The run that isn't over yet.</summary>
+    /// <summary>The unfinished run of a course; null for none.</summary>
     public ScoreEventCourseResult? CurrentCourseResult;
 
     private ScoreEventStoryChapter? chapter;
 
-    /// <summary>For records.</summary>
+    /// <summary>For deserialization.</summary>
     public ScoreEventPlayer()
     {
     }
@@ -41,12 +41,12 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
 
     public long TotalEventPoint { get; private set; }
 
-    /// <summary>The most that one run has brought.</summary>
+    /// <summary>The most points from a single run.</summary>
     public long HighEventPoint { get; private set; }
 
     public PriorityQueue<long, List<ItemSet>> NeedPopupPrizes { get; } = new();
 
-    /// <summary>Cleared runs that the player hasn't seen the result of, each with the high score from before it.</summary>
+    /// <summary>Cleared runs whose result the player hasn't seen yet, each with the previous high score.</summary>
     public Queue<Pair<ScoreEventCourseResult, long>> NeedPopupCourseResult { get; } = new();
 
     public ScoreEventStoryChapter Event => chapter ??= Master<ScoreEventStoryChapter>.Get(EventId);
@@ -57,14 +57,14 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
 
     public bool IsReadPrologue(StoryDatabase db) => db.IsRead(StoryCategory.LIMITED, Event.PrologueStoryId, isEpilogue: false);
 
-    /// <summary>The epilogue is a story of its own.</summary>
+    /// <summary>The epilogue is stored as a separate story, therefore isEpilogue is false.</summary>
     public bool IsReadEpilogue(StoryDatabase db) => db.IsRead(StoryCategory.LIMITED, Event.EpilogueStoryId, isEpilogue: false);
 
-    /// <summary>The stage that comes next; null without a run.</summary>
+    /// <summary>Returns the next stage of the current run; null without a run.</summary>
     public ScoreEventStory? GetCurrentStory() =>
         CurrentCourseResult is { } run ? Event.GetStories(run.Rank)[run.StageResults.Count] : null;
 
-    /// <summary>The best run of all courses; null before the first.</summary>
+    /// <summary>Returns the best run of all courses; null before the first.</summary>
     public ScoreEventCourseResult? GetHighScoreCourseResult() => CourseResults.Values.MaxBy(static run => run.EventPoint);
 
     public bool HasEnoughPlayCost() => ChallengeResource.CanAfford(PLAY_COURSE_COST);
@@ -81,7 +81,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
         EventPlayerRules.Pay(ChallengeResource, PLAY_COURSE_COST, ResourceChangeReason.SCORE_EVENT_COST);
     }
 
-    /// <summary>What he would have right after he paid.</summary>
+    /// <summary>Returns what would be left of the challenge resource after the payment.</summary>
     public TimedResource PreviewPlayCost()
     {
         var rest = (TimedResource)ChallengeResource.Clone();
@@ -133,7 +133,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
         CurrentCourseResult = new ScoreEventCourseResult(rank, rngSeed);
     }
 
-    /// <summary>Pays once more for a run that a server has seen break off.</summary>
+    /// <summary>Pays again to continue a run that the player left during a battle.</summary>
     public void ContinueCourse()
     {
         if (CurrentCourseResult is not { IsNeedContinue: true } run)
@@ -145,15 +145,15 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
         run.Continue();
     }
 
-    /// <summary>Gives the run up. What its stages have earned stays.</summary>
+    /// <summary>Gives up the run. The player keeps the points that its stages have earned.</summary>
     public void RetireCourse()
     {
         KeepIfBest(CurrentCourseResult ?? throw new InvalidOperationException(UNEXPECTED));
         CurrentCourseResult = null;
     }
 
-    /// <summary>Adds a battle to the run, also a lost one.</summary>
-    /// <returns>Null once the event is over: nothing counts any more.</returns>
+    /// <summary>Adds the result of a battle to the run, even if it was lost.</summary>
+    /// <returns>Null if the event is over, because battles no longer count.</returns>
     public ScoreEventStageResult? ProcessBattleResult(Player player, int stageId, BattleResult battleResult)
     {
         var run = CurrentCourseResult ?? throw new InvalidOperationException(UNEXPECTED);
@@ -178,14 +178,16 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
         return result;
     }
 
-    /// <summary>Hands over what the player has reached since he had so many points. A server sends it to him instead.</summary>
+    /// <summary>
+    /// Gives the player the prizes for the points above <paramref name="before"/>. Only for games without a server: otherwise the server sends them.
+    /// </summary>
     public void GivePrizes(Player player, long before)
     {
         foreach (var prize in GetPrizesAbove(before).SelectMany(static entry => entry.Value))
             prize.Clone(true).Give(player, ResourceChangeReason.SCORE_EVENT_REWARD, "", -1);
     }
 
-    /// <summary>Turns the run into points.</summary>
+    /// <summary>Calculates the event points of the finished run and ends it.</summary>
     public void ProcessCourseClear(Player player)
     {
         var run = CurrentCourseResult!;
@@ -200,12 +202,14 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
         CurrentCourseResult = null;
     }
 
-    /// <summary>A record for each, as if the player were still in the run.</summary>
+    /// <summary>
+    /// Returns the runs whose result hasn't been shown, each as the current run of a separate record, because runs can't be serialized alone.
+    /// </summary>
     internal IEnumerable<ScoreEventPlayer> GetUntoldRuns()
         => NeedPopupCourseResult.Select(it => new ScoreEventPlayer(UserId, EventId) { CurrentCourseResult = it.t1, HighEventPoint = it.t2 });
 
-    /// <summary>A save may be older than the event's prizes, or than its end.</summary>
-    /// <param name="thresholds">The points that have won them.</param>
+    /// <summary>Restores <see cref="NeedPopupPrizes"/> from a save. Skips prizes that the event no longer has.</summary>
+    /// <param name="thresholds">Points that the prizes require.</param>
     internal void TellOfPrizes(long[] thresholds)
     {
         foreach (var points in thresholds)

@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>What the players of a score event are compared by.</summary>
+/// <summary>The value by which the players of a score event are ranked.</summary>
 public enum ScoreEventRankingType : byte
 {
     /// <summary>All points of the event.</summary>
     TotalScore,
 
-    /// <summary>Those of the best run.</summary>
+    /// <summary>The points of the best run.</summary>
     HighScore,
 }
 
@@ -26,7 +26,7 @@ public class ScoreEventRankingData(
     {
     }
 
-    /// <summary>Of nobody yet.</summary>
+    /// <summary>Creates an empty ranking.</summary>
     public ScoreEventRankingData(int eventId) : this(eventId, null, null, -1, null)
     {
     }

@@ -12,7 +12,7 @@ public class ScoreEventReplayData : IFlatSerializable<ScoreEventReplayDataTable>
 
     public ScoreEventCourseRank CourseRank { get; set; }
 
-    /// <summary>One for each stage played, in the course's order; null for none.</summary>
+    /// <summary>One replay per played stage, in the order of the course; null for none.</summary>
     public ScoreEventReplayDetailData[]? Details { get; set; }
 
     public Offset<ScoreEventReplayDataTable> Serialize(FlatBufferBuilder fbb, bool finalize)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One stage of a course that another player ran.</summary>
+/// <summary>The replay of one stage from another player's run.</summary>
 public class ScoreEventReplayDetailData : IFlatSerializable<ScoreEventReplayDataDetailTable>, IBaseFlatSerializable, IEqualableReplayVersion
 {
     public ScoreEventReplayDetailData()

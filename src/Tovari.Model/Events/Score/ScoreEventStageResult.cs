@@ -17,7 +17,7 @@ public class ScoreEventStageResult : IFlatSerializable<ScoreEventStageResultData
         (DestroyedTimes, BonusBattleScore) = (destroyedTimes, bonusBattleScore);
     }
 
-    /// <summary>−1 until a server knows the battle.</summary>
+    /// <summary>−1 until a server has assigned an id.</summary>
     public long Id { get; private set; } = -1;
 
     public int StageId { get; private set; }
@@ -27,20 +27,20 @@ public class ScoreEventStageResult : IFlatSerializable<ScoreEventStageResultData
     /// <summary>In frames.</summary>
     public int ClearTime { get; private set; }
 
-    /// <summary>In the order of the team, as are the next two; null for none.</summary>
+    /// <summary>The cards that fought, in team order like <see cref="LimitBreakCounts"/> and <see cref="BattleScores"/>; null for none.</summary>
     public CardType[]? CardTypes { get; private set; }
 
     public int[]? LimitBreakCounts { get; private set; }
 
     public long[]? BattleScores { get; private set; }
 
-    /// <summary>When each bonus building fell.</summary>
+    /// <summary>The destroyed bonus buildings, each with the frame of its destruction.</summary>
     public List<Pair<VKBuildingType, int>> DestroyedTimes { get; private set; } = [];
 
-    /// <summary>What these added to the score.</summary>
+    /// <summary>The score that the bonus buildings added.</summary>
     public long BonusBattleScore { get; private set; }
 
-    /// <summary>−1 when no server keeps one.</summary>
+    /// <summary>−1 if no server has stored a replay.</summary>
     public long ReplayId { get; private set; } = -1;
 
     public bool IsClear => Star > 0;
@@ -56,7 +56,7 @@ public class ScoreEventStageResult : IFlatSerializable<ScoreEventStageResultData
         }
     }
 
-    /// <summary>In frames, all bonus buildings together.</summary>
+    /// <summary>Returns the total bonus time that was left when the bonus buildings were destroyed, in frames.</summary>
     public long GetRemainingTimeTotalBonusBuildings(ScoreEventBonusSetting bonusSetting, ScoreEventCourseRank courseRank) =>
         DestroyedTimes.Sum(fall => (long)bonusSetting.GetBuildingRemainingTime(courseRank, fall.t1, fall.t2));
 

@@ -4,21 +4,21 @@ namespace Tovari;
 [WireType]
 public class ScoreEventStoryChapter : IEventMaster, IEndDate, IStoryChapter
 {
-    /// <summary>Stages of a course.</summary>
+    /// <summary>Number of stages in a course.</summary>
     public const int STAGE_COUNT = 3;
 
     public const int COURSE_MAX_STAR = STAGE_COUNT * CampaignData.STARS_PER_STAGE;
 
     public static readonly TimeSpan AGGREGATE_TIME_SPAN = TimeSpan.FromMinutes(10);
 
-    /// <summary>The views set it: rules don't know screens.</summary>
+    /// <summary>Opens the event's main screen. Set by the game, because the model can't reference screens.</summary>
     public static Action<ScoreEventStoryChapter>? MainUICreator { get; set; }
 
     public int Id { get; set; }
 
     public string Title { get; set; } = "";
 
-    /// <summary>By course, from the easiest, in the order of play.</summary>
+    /// <summary>The stages of each course in the order of play, easiest course first.</summary>
     public ScoreEventStory[][] Stories { get; set; } = [];
 
     public DateTime ReleaseDate { get; set; }
@@ -27,7 +27,7 @@ public class ScoreEventStoryChapter : IEventMaster, IEndDate, IStoryChapter
 
     public DateTime CloseDate { get; set; }
 
-    /// <summary>By the points of the whole event that they take.</summary>
+    /// <summary>Prizes by the total event points that they require.</summary>
     public Dictionary<long, List<ItemSet>> PointPrizes { get; set; } = [];
 
     public IntRangeDictionary<List<ItemSet>> TotalPointRankingPrizes { get; set; } = new();
@@ -38,7 +38,7 @@ public class ScoreEventStoryChapter : IEventMaster, IEndDate, IStoryChapter
 
     public ScoreEventGradeSetting GradeSetting { get; set; } = new();
 
-    /// <summary>The scenes of the event: first its prologue, last its epilogue.</summary>
+    /// <summary>Ids of the event's stories. The first is the prologue, the last the epilogue.</summary>
     public List<int> StoryIds { get; set; } = [];
 
     public int PrologueStoryId => StoryIds[0];
@@ -51,7 +51,7 @@ public class ScoreEventStoryChapter : IEventMaster, IEndDate, IStoryChapter
 
     public int ReleaseCastleLevel => 1;
 
-    /// <summary>Never: points count here, and not the time.</summary>
+    /// <summary>Never, because points count in this event, not clear times.</summary>
     DateTime IStoryChapter.ClearTimeRewardReleaseDateTime => DateTime.MaxValue;
 
     IReadOnlyList<IStoryStage> IStoryChapter.Stages => [.. Stories.SelectMany(static course => course)];
@@ -60,13 +60,13 @@ public class ScoreEventStoryChapter : IEventMaster, IEndDate, IStoryChapter
 
     public ScoreEventStory[] GetStories(ScoreEventCourseRank rank) => Stories[(int)rank - 1];
 
-    /// <param name="subId">The stage's place in the event, course after course.</param>
+    /// <param name="subId">Position of the stage in the event, counted across all courses.</param>
     public ScoreEventStory GetStoryByStageSubId(int subId) => Stories[subId / STAGE_COUNT][subId % STAGE_COUNT];
 
     /// <inheritdoc cref="GetStoryByStageSubId"/>
     public ScoreEventCourseRank GetCourseRankByStageSubId(int subId) => (ScoreEventCourseRank)(subId / STAGE_COUNT + 1);
 
-    /// <summary>From 1 within its course.</summary>
+    /// <summary>Returns the stage's position in its course, from 1.</summary>
     public int GetStoryNumberByStageSubId(int subId) => subId % STAGE_COUNT + 1;
 }
 
@@ -82,7 +82,7 @@ public class ScoreEventStory : IStoryStage
 
     public int StoryNumber { get; set; }
 
-    /// <summary>The card whose picture stands for the stage.</summary>
+    /// <summary>Id of the card whose picture represents the stage.</summary>
     public int VisualCardId { get; set; }
 
     public string Title { get; set; } = "";

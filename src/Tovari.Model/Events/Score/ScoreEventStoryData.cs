@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The catalogue of score events: each is an area with the stages of all its courses.</summary>
+/// <summary>The catalogue of score events. Each event is an area that contains the stages of all its courses.</summary>
 public class ScoreEventStoryData : MainStoryData
 {
     public const int RELEASE_CASTLE_LEVEL = 1;
@@ -9,15 +9,15 @@ public class ScoreEventStoryData : MainStoryData
 
     public override CampaignData.StageCategory Category => CampaignData.StageCategory.ScoreEvent;
 
-    /// <summary>A course is paid for as a whole.</summary>
+    /// <summary>False, because the player pays for a whole course instead.</summary>
     public override bool IsNeedBattleCost => false;
 
-    /// <summary>The events that are open, unless the player's castle is too small. Without a player that isn't asked.</summary>
+    /// <summary>Returns the open events; none if the player's castle is too small. Without a player, the castle isn't checked.</summary>
     public static List<ScoreEventStoryChapter> GetEnableChapteres(Player? player) =>
         player?.Field.GetCastleLevel() < RELEASE_CASTLE_LEVEL ? [] : Master<ScoreEventStoryChapter>.GetList().FindAll(static chapter => chapter.IsReleased());
 
-    /// <summary>The event that can be played now; null for none.</summary>
-    /// <param name="eventId">This one, and no other that is open at the same time; null for any.</param>
+    /// <summary>Returns the event that can be played now; null for none.</summary>
+    /// <param name="eventId">The only event to consider; null for any.</param>
     /// <inheritdoc cref="GetEnableChapteres"/>
     public static ScoreEventStoryChapter? GetPlayableChapter(Player? player, int? eventId = null) => player?.Field.GetCastleLevel() <= 0
         ? null
@@ -25,7 +25,7 @@ public class ScoreEventStoryData : MainStoryData
 
     public override string StageIdToFilename(int id) => $"Masters/ScoreEventPlayer/{GetStageById(id).areaId}/s{id}.bytes";
 
-    /// <summary>The next one of the course; −1 after its last.</summary>
+    /// <summary>Returns the next stage of the course; −1 after the last one.</summary>
     public override int GetNextStageId(int stageId) =>
         GetStageById(stageId).subId % ScoreEventStoryChapter.STAGE_COUNT == ScoreEventStoryChapter.STAGE_COUNT - 1
             ? -1

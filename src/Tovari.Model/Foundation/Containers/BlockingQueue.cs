@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A queue between threads: taking waits until something is there.</summary>
+/// <summary>A thread-safe queue. <see cref="Dequeue"/> waits until there is an element.</summary>
 public class BlockingQueue<T>
 {
     private readonly Queue<T> queue = new();

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// A growable list that keeps its storage when cleared. <see cref="Clear"/> only forgets the count, so the old
-/// elements stay referenced until they are overwritten or <see cref="Release"/> is called.
+/// A growable list that keeps its storage when cleared. <see cref="Clear"/> only resets the count, so the old elements stay referenced until they
+/// are overwritten or <see cref="Release"/> is called.
 /// </summary>
 public class ClearableList<T>
 {
@@ -20,14 +20,14 @@ public class ClearableList<T>
 
     internal int Capacity => buffer?.Length ?? 0;
 
-    /// <summary>Reaches every slot of the storage, also those past <see cref="size"/>.</summary>
+    /// <summary>Accesses the whole storage, including the slots after <see cref="size"/>.</summary>
     public T this[int i]
     {
         get => buffer![i];
         set => buffer![i] = value;
     }
 
-    /// <summary>Walks the live list: elements added during the walk are visited.</summary>
+    /// <summary>Not a snapshot: elements added during the enumeration are included.</summary>
     public IEnumerator<T> GetEnumerator()
     {
         if (buffer == null)
@@ -78,7 +78,7 @@ public class ClearableList<T>
         size++;
     }
 
-    /// <summary>Keeps the storage and what it references.</summary>
+    /// <summary>Keeps the storage and the references in it.</summary>
     public void Clear() => size = 0;
 
     public void Release()
@@ -87,7 +87,7 @@ public class ClearableList<T>
         size = 0;
     }
 
-    /// <summary>Cuts the storage to the elements in use; an empty list has none.</summary>
+    /// <summary>Reduces the storage to the elements in use; removes it if the list is empty.</summary>
     public void Trim()
     {
         if (size == 0)
@@ -96,7 +96,9 @@ public class ClearableList<T>
             Array.Resize(ref buffer, size);
     }
 
-    /// <summary>The list's own storage, trimmed, not a copy: null when empty, and shared until the list grows.</summary>
+    /// <summary>
+    /// Returns the list's own storage after trimming it; null for an empty list. Not a copy: changes affect both until the list grows.
+    /// </summary>
     public T[]? ToArray()
     {
         Trim();
@@ -133,7 +135,7 @@ public class ClearableList<T>
     /// <summary>Does nothing for an index outside the list.</summary>
     public void RemoveAt(int index) => RemoveRange(index, 1);
 
-    /// <summary>Does nothing at all when the range passes the end.</summary>
+    /// <summary>Does nothing if the range exceeds the list.</summary>
     public void RemoveRange(int index, int count)
     {
         var before = size;
@@ -142,7 +144,7 @@ public class ClearableList<T>
             Array.Clear(buffer!, size, before - size);
     }
 
-    /// <summary>As <see cref="RemoveRange"/>, but the vacated slots keep their old values.</summary>
+    /// <summary>Like <see cref="RemoveRange"/>, but the freed slots keep their old values.</summary>
     public void RemoveRangeNoOverwrite(int index, int count)
     {
         if (index < 0 || count <= 0 || count > size - index)
@@ -151,10 +153,10 @@ public class ClearableList<T>
         size -= count;
     }
 
-    /// <summary>Takes the last element; the default value from an empty list.</summary>
+    /// <summary>Removes and returns the last element; returns the default value if the list is empty.</summary>
     public T? Pop() => size == 0 ? default : PopLast();
 
-    /// <summary>Takes the last element of a list that is not empty.</summary>
+    /// <summary>Removes and returns the last element. The list must not be empty.</summary>
     public T PopLast()
     {
         var last = buffer![size - 1];
@@ -162,10 +164,12 @@ public class ClearableList<T>
         return last;
     }
 
-    /// <summary>Greater than 0 when <paramref name="left"/> must come after <paramref name="right"/>.</summary>
+    /// <summary>Returns a value greater than 0 if <paramref name="left"/> must come after <paramref name="right"/>.</summary>
     public delegate int CompareFunc(T left, T right);
 
-    /// <summary>Sorts in place and keeps equal elements in their order. Linear on sorted input, quadratic at worst.</summary>
+    /// <summary>
+    /// Sorts in place and keeps the order of equal elements. Takes linear time for sorted input and quadratic time in the worst case.
+    /// </summary>
     public void Sort(CompareFunc comparer)
     {
         var last = size - 1;
@@ -183,7 +187,7 @@ public class ClearableList<T>
                 }
                 else if (!swapped)
                 {
-                    // The next pass starts just before the first disorder of this one.
+                    // The next pass can start just before the first swap of this one.
                     start = MathUtils.Max(i - 1, 0);
                 }
             }

@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Tovari;
 
-/// <summary>A window onto an array that shrinks from both ends without copying. Writes reach the array itself.</summary>
+/// <summary>A view of an array that can be trimmed at both ends without copying. Writes change the array itself.</summary>
 public class FastResizeArray<T>(T[] arr) : IList<T>
 {
     private readonly T[] arr = arr;
     private int start;
     private int end = arr.Length - 1;
 
-    /// <summary>Not tested against the window, only against the array.</summary>
+    /// <summary>Only checks the bounds of the array, not those of the view.</summary>
     public T this[int index]
     {
         get => arr[start + index];
@@ -73,7 +73,7 @@ public class FastResizeArray<T>(T[] arr) : IList<T>
     private static NotImplementedException NotImplemented(string operation) =>
         new($"FastResizeArray.{operation} not implemented");
 
-    /// <summary>Follows the window: what is trimmed during a walk is left out.</summary>
+    /// <summary>Skips elements that are trimmed from the end during the enumeration.</summary>
     public class OwnEnumerator(FastResizeArray<T> p) : IEnumerator<T>
     {
         private int i = -1;

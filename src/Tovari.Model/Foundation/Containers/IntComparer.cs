@@ -1,6 +1,5 @@
 namespace Tovari;
 
-/// <summary>Ascending.</summary>
 public class IntComparer : IComparer<int>
 {
     public static readonly IntComparer Instance = new();

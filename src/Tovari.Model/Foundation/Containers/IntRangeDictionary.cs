@@ -3,7 +3,7 @@ using Newtonsoft.Json;
 
 namespace Tovari;
 
-/// <summary>One value for each band, in the order they were added. Bands may overlap, but no two are equal.</summary>
+/// <summary>Maps ranges of integers to values and keeps their order. Ranges may overlap but must not be equal.</summary>
 [JsonObject(MemberSerialization.OptIn)]
 [WireType]
 public class IntRangeDictionary<T>
@@ -12,7 +12,7 @@ public class IntRangeDictionary<T>
     [JsonProperty] private List<T> values = [];
     [NonSerialized] private Dictionary<IntRangeKey, T>? dic;
 
-    /// <summary>Yields the bands in their order.</summary>
+    /// <summary>The ranges with their values, in the order in which they were added.</summary>
     public Dictionary<IntRangeKey, T> Items => dic ??= BuildView();
 
     public void Add(IntRangeKey key, T value)
@@ -24,7 +24,7 @@ public class IntRangeDictionary<T>
         values.Add(value);
     }
 
-    /// <summary>Finds the band with exactly these bounds, not one that holds them.</summary>
+    /// <summary>Finds the range with exactly these bounds, not one that contains them.</summary>
     public bool TryGetValue(IntRangeKey key, [MaybeNullWhen(false)] out T value)
     {
         var index = keys.IndexOf(key);
@@ -32,7 +32,10 @@ public class IntRangeDictionary<T>
         return index >= 0;
     }
 
-    /// <summary>The upper bound of the band before the one that holds <paramref name="value"/>; of the last when none does.</summary>
+    /// <summary>
+    /// Returns the upper bound of the range before the one that contains <paramref name="value"/>; null if that is the first. If no range contains
+    /// the value, returns the upper bound of the last one.
+    /// </summary>
     public int? GetNextKeyHigh(int value)
     {
         if (keys.Count == 0)

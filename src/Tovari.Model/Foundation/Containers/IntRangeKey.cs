@@ -3,7 +3,7 @@ using Newtonsoft.Json;
 
 namespace Tovari;
 
-/// <summary>A band of integers, both bounds included, such as the ranks that win the same prize.</summary>
+/// <summary>A range of integers that includes both bounds, such as the ranks that win the same prize.</summary>
 [JsonObject(MemberSerialization.Fields)]
 [WireType]
 public class IntRangeKey : IEquatable<IntRangeKey>, IComparable<IntRangeKey>
@@ -43,7 +43,7 @@ public class IntRangeKey : IEquatable<IntRangeKey>, IComparable<IntRangeKey>
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"IntRangeKey low={low} high={high}");
 
-    /// <summary>The union of both bands, cut at every bound. Bands that don't meet are returned themselves.</summary>
+    /// <summary>Splits two overlapping ranges at their bounds, so that the results don't overlap. Returns other ranges unchanged.</summary>
     public List<IntRangeKey> Split(IntRangeKey other)
     {
         if (!IsOverlapped(other))
@@ -60,7 +60,7 @@ public class IntRangeKey : IEquatable<IntRangeKey>, IComparable<IntRangeKey>
         return pieces;
     }
 
-    /// <summary>Bands that don't overlap, covering the same numbers as the list and cut at every bound of it.</summary>
+    /// <summary>Returns ranges that cover the same numbers as the list but don't overlap. They are split at every bound in the list.</summary>
     public static SortedSet<IntRangeKey> Merge(List<IntRangeKey> list)
     {
         var merged = new SortedSet<IntRangeKey>(IntRangeKeyComparer.instance);
@@ -95,7 +95,7 @@ public class IntRangeKey : IEquatable<IntRangeKey>, IComparable<IntRangeKey>
     }
 }
 
-/// <summary>By lower, then upper bound; a missing key comes last.</summary>
+/// <summary>Sorts by lower, then by upper bound. Null comes last.</summary>
 public readonly struct IntRangeKeyComparer : IComparer<IntRangeKey?>
 {
     public static readonly IntRangeKeyComparer instance = new();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One free list for each type of object. Initialize it before use.</summary>
+/// <summary>A pool of reusable objects of one type. <see cref="Initialize"/> must be called first.</summary>
 public static class Pool<T> where T : new()
 {
     public static Queue<T>? Data { get; private set; }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>At most one pending action; another takes its place only with a higher priority.</summary>
+/// <summary>Holds at most one pending action. Another action only replaces it with a higher priority.</summary>
 public class PriorityActionController
 {
     private int priority;
@@ -17,7 +17,7 @@ public class PriorityActionController
     public void TryAction()
     {
         var pending = action;
-        // Cleared first: an action that fails must not run again every frame, and one that adds its successor keeps it.
+        // Cleared first, so that an action that throws isn't repeated in every frame, and an action can add the next one.
         action = null;
         pending?.Invoke();
     }

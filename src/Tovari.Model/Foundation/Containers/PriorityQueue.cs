@@ -4,15 +4,15 @@ using Newtonsoft.Json;
 namespace Tovari;
 
 /// <summary>
-/// A binary heap whose smallest priority leaves first. Equal priorities leave in the order that the sift rules
-/// give, not in that of their arrival: battles repeat because these rules never change.
+/// A binary heap that returns the smallest priority first. The order of equal priorities depends on the heap operations, not on the order of
+/// insertion. These operations must not change, because replays of battles depend on that order.
 /// </summary>
 [JsonObject(MemberSerialization.OptIn)]
 [WireType]
 public class PriorityQueue<TPriority, TValue> : ICollection<KeyValuePair<TPriority, TValue>>
 {
     [JsonProperty] private readonly List<KeyValuePair<TPriority, TValue>> _baseHeap;
-    // Never stored: a reader would have to build it from a type named in the data.
+    // Not serialized, because a reader would have to create an object of a type that is named in the data.
     [NonSerialized] private readonly IComparer<TPriority> _comparer;
 
     [JsonConstructor]
@@ -51,7 +51,7 @@ public class PriorityQueue<TPriority, TValue> : ICollection<KeyValuePair<TPriori
         Heapify();
     }
 
-    /// <summary>The heap itself. Values may be replaced in place; priorities must stay as they are.</summary>
+    /// <summary>The heap itself, not a copy. Callers may replace values but must not change priorities.</summary>
     public List<KeyValuePair<TPriority, TValue>> BaseHeap => _baseHeap;
 
     public bool IsEmpty => _baseHeap.Count == 0;
@@ -60,7 +60,7 @@ public class PriorityQueue<TPriority, TValue> : ICollection<KeyValuePair<TPriori
 
     public bool IsReadOnly => false;
 
-    /// <summary>The values in the order of the heap. Sees changes made during the walk.</summary>
+    /// <summary>The values in heap order, which isn't sorted. Changes during the enumeration are visible.</summary>
     public IEnumerable<TValue> Values
     {
         get
@@ -90,7 +90,9 @@ public class PriorityQueue<TPriority, TValue> : ICollection<KeyValuePair<TPriori
 
     public TValue PeekValue() => Peek().Value;
 
-    /// <summary>Removes the entry at an index of <see cref="BaseHeap"/>. The heap is repaired whatever the flag says.</summary>
+    /// <summary>
+    /// Removes the entry at an index of <see cref="BaseHeap"/>. Always restores the heap order, whatever the value of <paramref name="heapify"/>.
+    /// </summary>
     public void RemoveAt(int elementIdx, bool heapify)
     {
         var last = _baseHeap.Count - 1;
@@ -117,7 +119,7 @@ public class PriorityQueue<TPriority, TValue> : ICollection<KeyValuePair<TPriori
         return true;
     }
 
-    /// <summary>In the order of the heap, which is not sorted.</summary>
+    /// <summary>Enumerates in heap order, which isn't sorted.</summary>
     public IEnumerator<KeyValuePair<TPriority, TValue>> GetEnumerator() => _baseHeap.GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
@@ -132,7 +134,7 @@ public class PriorityQueue<TPriority, TValue> : ICollection<KeyValuePair<TPriori
         return MergeQueues(pq1, pq2, pq1._comparer);
     }
 
-    /// <summary>A new queue with the entries of both, ordered by <paramref name="comparer"/>.</summary>
+    /// <summary>Returns a new queue with the entries of both, ordered by <paramref name="comparer"/>.</summary>
     public static PriorityQueue<TPriority, TValue> MergeQueues(
         PriorityQueue<TPriority, TValue> pq1, PriorityQueue<TPriority, TValue> pq2, IComparer<TPriority> comparer)
     {
@@ -168,7 +170,7 @@ public class PriorityQueue<TPriority, TValue> : ICollection<KeyValuePair<TPriori
             HeapifyFromBeginningToEnd(i);
     }
 
-    /// <summary>Moves an entry up to its place and returns that, or −1 for an index past the end.</summary>
+    /// <summary>Moves an entry up to its position in the heap and returns that position; −1 for an index past the end.</summary>
     private int HeapifyFromEndToBeginning(int pos)
     {
         if (pos >= _baseHeap.Count)

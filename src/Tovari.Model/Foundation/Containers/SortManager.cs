@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A chain of comparisons: the first that tells two elements apart decides.</summary>
+/// <summary>A sequence of comparisons. The first result that isn't 0 decides.</summary>
 public class SortManager<T>
 {
     public List<SortData> SortDataList { get; set; } = [];
@@ -20,7 +20,7 @@ public class SortManager<T>
         return 0;
     }
 
-    /// <summary>One step of the chain. Its comparison puts the higher value first.</summary>
+    /// <summary>One comparison of the sequence. <see cref="SortFunc"/> must put higher values first.</summary>
     public class SortData(SortOrderType orderType, Comparison<T> sortFunc)
     {
         public SortOrderType OrderType { get; } = orderType;

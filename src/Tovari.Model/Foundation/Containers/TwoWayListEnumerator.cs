@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Tovari;
 
-/// <summary>Starts before the first element; <see cref="Reset"/> puts it on the first.</summary>
+/// <summary>Starts before the first element, but <see cref="Reset"/> moves to the first element itself.</summary>
 public class TwoWayListEnumerator<T>(IList<T> list) : ITwoWayEnumerator<T>
 {
-    /// <summary>Shared by all who need an empty sequence, so it can't be moved.</summary>
+    /// <summary>A shared instance for empty sequences. Its <see cref="Index"/> can't be changed.</summary>
     public static readonly TwoWayListEnumerator<T> Empty = new(Array.Empty<T>());
 
     private IList<T> list = list;
@@ -69,14 +69,14 @@ public class TwoWayListEnumerator<T>(IList<T> list) : ITwoWayEnumerator<T>
     };
 }
 
-/// <summary>A cursor that also moves backwards. Paths travel as one.</summary>
+/// <summary>An enumerator that can also move backwards. Units follow their paths with it.</summary>
 public interface ITwoWayEnumerator<T> : IEnumerator<T>
 {
     bool MovePrevious();
 
     int Count { get; }
 
-    /// <summary>Drops what follows the current position.</summary>
+    /// <summary>Removes all elements after the current one.</summary>
     void TrimToCurrent();
 
     int Index { get; set; }

@@ -2,14 +2,14 @@ using System.Diagnostics;
 
 namespace Tovari;
 
-/// <summary>Collects how often and how long named pieces of code ran, from any thread.</summary>
+/// <summary>Measures how often and how long named pieces of code run. Thread-safe.</summary>
 public class TimeProfiler
 {
     public static readonly TimeProfiler Main = new();
 
     private readonly Dictionary<string, Statistics> dictionary = [];
 
-    /// <summary>The largest total first.</summary>
+    /// <summary>The measurements, largest total time first.</summary>
     public IEnumerable<Statistics> StatisticsList
     {
         get
@@ -19,7 +19,7 @@ public class TimeProfiler
         }
     }
 
-    /// <param name="min">A name whose first time is shorter than this isn't taken up.</param>
+    /// <param name="min">Minimum time in seconds for the first measurement of a name. Shorter ones are ignored.</param>
     public void Register(string name, double time, double min = 0)
     {
         lock (dictionary)

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Tovari;
 
-/// <summary>Measures in seconds.</summary>
+/// <summary>Measures execution times in seconds.</summary>
 public static class Watch
 {
     public static double Run(Action action)

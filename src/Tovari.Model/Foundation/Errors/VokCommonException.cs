@@ -2,7 +2,7 @@ using System.Runtime.Serialization;
 
 namespace Tovari;
 
-/// <summary>An error whose message is meant for the player.</summary>
+/// <summary>An exception whose message is shown to the player.</summary>
 [Serializable]
 public class VokCommonException : VokException
 {
@@ -26,7 +26,7 @@ public class VokCommonException : VokException
     {
     }
 
-    /// <summary>The session can't go on after this error: the player is offered a restart only.</summary>
+    /// <summary>Whether the session can't continue after this exception, so that the player can only restart the game.</summary>
     public bool IsLogout { get; set; }
 
 #pragma warning disable SYSLIB0051, CS0672 // Errors are stored by their named entries.

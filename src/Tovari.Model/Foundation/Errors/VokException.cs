@@ -2,7 +2,7 @@ using System.Runtime.Serialization;
 
 namespace Tovari;
 
-/// <summary>Base of the program's own errors.</summary>
+/// <summary>Base class of the program's own exceptions.</summary>
 public class VokException : Exception
 {
     public VokException()

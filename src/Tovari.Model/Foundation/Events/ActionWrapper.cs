@@ -1,9 +1,9 @@
 namespace Tovari;
 
 /// <summary>
-/// The handlers of one event of a model object. There is always at least a do-nothing handler, so owners fire without
-/// a test. `+` and `-` change the list in place and also work on a null one; store their result back.
-/// Fire with <see cref="ActionWrapperExtension"/>.
+/// The handlers of one event of a model object. The list always contains an empty handler, so owners can raise the event without a null check. `+`
+/// and `-` change the list in place. They also accept null and then create a list, so their result must be assigned. Raise the event with
+/// <see cref="ActionWrapperExtension"/>.
 /// </summary>
 public class ActionWrapper : ActionWrapperInterface<ActionWrapper, Action>
 {
@@ -11,7 +11,7 @@ public class ActionWrapper : ActionWrapperInterface<ActionWrapper, Action>
 
     private Action action = Nothing;
 
-    /// <summary>The present handlers as one callback; it doesn't change when handlers come and go.</summary>
+    /// <summary>A snapshot of the current handlers as one delegate.</summary>
     public Action Action => action;
 
     public static ActionWrapper operator +(ActionWrapper? a, Action? b)
@@ -32,20 +32,22 @@ public class ActionWrapper : ActionWrapperInterface<ActionWrapper, Action>
 
     public ActionWrapper Remove(Action? b) => this - b;
 
-    /// <summary>Calls the handlers in the order in which they were added; an error ends the firing and reaches the owner.</summary>
+    /// <summary>
+    /// Calls the handlers in the order in which they were added. An exception in a handler skips the others and reaches the caller.
+    /// </summary>
     public void ExecuteInternal() => action();
 
     public override string ToString() => HandlerSequence.Describe(action, withTarget: true);
 }
 
-/// <summary>An <see cref="ActionWrapper"/> whose event carries one argument.</summary>
+/// <summary>An <see cref="ActionWrapper"/> whose handlers take one argument.</summary>
 public class ActionWrapper<T1> : ActionWrapperInterface<ActionWrapper<T1>, Action<T1>>
 {
     private static readonly Action<T1> Nothing = static _ => { };
 
     private Action<T1> action = Nothing;
 
-    /// <summary>The present handlers as one callback; it doesn't change when handlers come and go.</summary>
+    /// <summary>A snapshot of the current handlers as one delegate.</summary>
     public Action<T1> Action => action;
 
     public static ActionWrapper<T1> operator +(ActionWrapper<T1>? a, Action<T1>? b)
@@ -66,20 +68,22 @@ public class ActionWrapper<T1> : ActionWrapperInterface<ActionWrapper<T1>, Actio
 
     public ActionWrapper<T1> Remove(Action<T1>? b) => this - b;
 
-    /// <summary>Calls the handlers in the order in which they were added; an error ends the firing and reaches the owner.</summary>
+    /// <summary>
+    /// Calls the handlers in the order in which they were added. An exception in a handler skips the others and reaches the caller.
+    /// </summary>
     public void ExecuteInternal(T1 arg1) => action(arg1);
 
     public override string ToString() => HandlerSequence.Describe(action, withTarget: false);
 }
 
-/// <summary>An <see cref="ActionWrapper"/> whose event carries two arguments.</summary>
+/// <summary>An <see cref="ActionWrapper"/> whose handlers take two arguments.</summary>
 public class ActionWrapper<T1, T2> : ActionWrapperInterface<ActionWrapper<T1, T2>, Action<T1, T2>>
 {
     private static readonly Action<T1, T2> Nothing = static (_, _) => { };
 
     private Action<T1, T2> action = Nothing;
 
-    /// <summary>The present handlers as one callback; it doesn't change when handlers come and go.</summary>
+    /// <summary>A snapshot of the current handlers as one delegate.</summary>
     public Action<T1, T2> Action => action;
 
     public static ActionWrapper<T1, T2> operator +(ActionWrapper<T1, T2>? a, Action<T1, T2>? b)
@@ -100,20 +104,22 @@ public class ActionWrapper<T1, T2> : ActionWrapperInterface<ActionWrapper<T1, T2
 
     public ActionWrapper<T1, T2> Remove(Action<T1, T2>? b) => this - b;
 
-    /// <summary>Calls the handlers in the order in which they were added; an error ends the firing and reaches the owner.</summary>
+    /// <summary>
+    /// Calls the handlers in the order in which they were added. An exception in a handler skips the others and reaches the caller.
+    /// </summary>
     public void ExecuteInternal(T1 arg1, T2 arg2) => action(arg1, arg2);
 
     public override string ToString() => HandlerSequence.Describe(action, withTarget: false);
 }
 
-/// <summary>An <see cref="ActionWrapper"/> whose event carries three arguments.</summary>
+/// <summary>An <see cref="ActionWrapper"/> whose handlers take three arguments.</summary>
 public class ActionWrapper<T1, T2, T3> : ActionWrapperInterface<ActionWrapper<T1, T2, T3>, Action<T1, T2, T3>>
 {
     private static readonly Action<T1, T2, T3> Nothing = static (_, _, _) => { };
 
     private Action<T1, T2, T3> action = Nothing;
 
-    /// <summary>The present handlers as one callback; it doesn't change when handlers come and go.</summary>
+    /// <summary>A snapshot of the current handlers as one delegate.</summary>
     public Action<T1, T2, T3> Action => action;
 
     public static ActionWrapper<T1, T2, T3> operator +(ActionWrapper<T1, T2, T3>? a, Action<T1, T2, T3>? b)
@@ -134,15 +140,17 @@ public class ActionWrapper<T1, T2, T3> : ActionWrapperInterface<ActionWrapper<T1
 
     public ActionWrapper<T1, T2, T3> Remove(Action<T1, T2, T3>? b) => this - b;
 
-    /// <summary>Calls the handlers in the order in which they were added; an error ends the firing and reaches the owner.</summary>
+    /// <summary>
+    /// Calls the handlers in the order in which they were added. An exception in a handler skips the others and reaches the caller.
+    /// </summary>
     public void ExecuteInternal(T1 arg1, T2 arg2, T3 arg3) => action(arg1, arg2, arg3);
 
     public override string ToString() => HandlerSequence.Describe(action, withTarget: false);
 }
 
-/// <summary>What handlers can be added to and removed from.</summary>
+/// <summary>An event to which handlers can be added and from which they can be removed.</summary>
 /// <typeparam name="T">The implementing class itself.</typeparam>
-/// <typeparam name="U">The kind of handler.</typeparam>
+/// <typeparam name="U">The delegate type of the handlers.</typeparam>
 public interface ActionWrapperInterface<out T, in U> where T : ActionWrapperInterface<T, U>
 {
     T Add(U b);
@@ -150,12 +158,12 @@ public interface ActionWrapperInterface<out T, in U> where T : ActionWrapperInte
     T Remove(U b);
 }
 
-/// <summary>An event that its owner can switch off for a while; handlers come and go as usual meanwhile.</summary>
+/// <summary>An event that its owner can disable temporarily. Handlers can still be added and removed meanwhile.</summary>
 public class AvertibleActionWrapper<T> : ActionWrapper<T>
 {
     public bool IsEnable { get; set; } = true;
 
-    // Without these a null field of this type would be filled with a list that has no switch.
+    // The operators of the base class would replace null by an event that can't be disabled.
     public static AvertibleActionWrapper<T> operator +(AvertibleActionWrapper<T>? a, Action<T>? b)
     {
         a ??= new AvertibleActionWrapper<T>();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>How owners fire their events. A missing list is reported as a serious error and otherwise ignored.</summary>
+/// <summary>Raises events. If the event is null, logs a serious error and does nothing else.</summary>
 public static class ActionWrapperExtension
 {
     public static void Execute(this ActionWrapper? inst)
@@ -13,7 +13,7 @@ public static class ActionWrapperExtension
 
     public static void Execute<T1>(this ActionWrapper<T1>? inst, T1 arg1)
     {
-        // A list that can be switched off must stay silent also where it is held as a plain one.
+        // A disabled event must not be raised, even if the variable has the type of its base class.
         if (inst is AvertibleActionWrapper<T1> avertible)
             avertible.TryExecute(arg1);
         else if (inst == null)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Makes the destroy event of an object a target like an observer list.</summary>
+/// <summary>Adapts an object's destroy event to the interface of <see cref="ActionWrapper"/>.</summary>
 public class DestroyableWrapper(IDestroyable instance) : ActionWrapperInterface<DestroyableWrapper, Action>
 {
     public DestroyableWrapper Add(Action action)

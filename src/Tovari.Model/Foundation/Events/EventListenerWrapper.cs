@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Holds the target of a registration; `+` and `-` refuse a missing wrapper.</summary>
+/// <summary>Holds the event of a registration. `+` and `-` throw if the wrapper is null.</summary>
 public class EventListenerWrapper<T, U>(ActionWrapperInterface<T, U> action) where T : ActionWrapperInterface<T, U>
 {
     private ActionWrapperInterface<T, U> action = action;

@@ -1,8 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Changes a sequence of handlers as a whole, so that a firing in progress never sees a change and none is lost
-/// between threads.
+/// Replaces a delegate atomically, so that an event that is just being raised isn't affected and no change by another thread is lost.
 /// </summary>
 internal static class HandlerSequence
 {
@@ -14,11 +13,11 @@ internal static class HandlerSequence
             seen = sequence;
             next = (T)Delegate.Combine(seen, handler)!;
         }
-        // Not `!=`: another sequence with equal handlers would count as the one seen.
+        // Not `!=`, because that compares the handlers, and another delegate can have equal ones.
         while (!ReferenceEquals(Interlocked.CompareExchange(ref sequence, next, seen), seen));
     }
 
-    /// <summary>Takes out the equal handler that was added last.</summary>
+    /// <summary>Removes the last handler that equals <paramref name="handler"/>.</summary>
     public static void Remove<T>(ref T sequence, T? handler) where T : Delegate
     {
         T seen, next;
@@ -37,7 +36,7 @@ internal static class HandlerSequence
 
 public static class MulticastDelegateExtensions
 {
-    /// <summary>A handler added twice counts twice; null has none.</summary>
+    /// <summary>Returns the number of handlers, counting duplicates; 0 for null.</summary>
     public static int GetActionCount(this MulticastDelegate? del) => del?.GetInvocationList().Length ?? 0;
 
     public static bool HasAction(this MulticastDelegate? del) => del != null;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What announces its own destruction.</summary>
+/// <summary>An object that raises an event when it is destroyed.</summary>
 public interface IDestroyable
 {
     event Action DestroyObservers;

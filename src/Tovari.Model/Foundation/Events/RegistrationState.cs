@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A handler that was added somewhere and can be taken out again, once.</summary>
+/// <summary>The registration of a handler, which can be removed once.</summary>
 public interface RegistrationState
 {
     void Unregister();
@@ -8,7 +8,7 @@ public interface RegistrationState
     bool IsRegistered { get; set; }
 }
 
-/// <summary>Adds the handler when it is made, and remembers where.</summary>
+/// <summary>Adds the handler to the event in the constructor and removes it in <see cref="Unregister"/>.</summary>
 public class EventRegistrationState<T, U> : RegistrationState where T : ActionWrapperInterface<T, U>
 {
     private EventListenerWrapper<T, U> observers;

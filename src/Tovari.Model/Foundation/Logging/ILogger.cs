@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>Where the program's log calls go. Texts are free; loggers add no format of their own.</summary>
+/// <summary>Receives the program's log messages. They are complete texts, not format strings.</summary>
 public partial interface ILogger
 {
     void Log(string msg);
 
-    /// <summary>A note about this device: progress of downloads, connections, saved files.</summary>
+    /// <summary>Logs an event on this device, such as the progress of a download, a connection or a saved file.</summary>
     void LogOnClient(string msg);
 
     void LogFromClient(string priority, string msg, DateTime dateTime);
@@ -16,10 +16,10 @@ public partial interface ILogger
 
     void LogError(string msg);
 
-    /// <summary>An error that the makers should hear of at once.</summary>
+    /// <summary>Logs an error that the developers should be notified of immediately.</summary>
     void LogSerious(string msg);
 
-    /// <param name="func">Makes the text, only if anybody wants it.</param>
+    /// <param name="func">Creates the text. Only called if the logger records it.</param>
     void LogKPI(Func<string> func);
 
     string GetStackTrace();

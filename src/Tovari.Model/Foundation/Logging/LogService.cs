@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The one front of all logging. Entries go to the installed logger; before there is one they are dropped, so any code
-/// may log at any time and from any thread.
+/// The entry point for all logging. Passes messages to the installed logger and drops them if there is none yet, so code can log at any time and
+/// from any thread.
 /// </summary>
 public static partial class LogService
 {

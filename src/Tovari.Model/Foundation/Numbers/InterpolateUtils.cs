@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>Curves for the eye. None of them takes part in a battle's outcome.</summary>
+/// <summary>Curves for animations. They use floats and must not influence the result of a battle.</summary>
 public class InterpolateUtils
 {
     private const float Step = 0.01f;
@@ -17,35 +17,35 @@ public class InterpolateUtils
     /// <summary>From 1 to 2, steeper at the start.</summary>
     public static float SuperHalfSmoothStep(float t) => 2 * SmoothStepBase(SmoothStepBase(0.5f * t + 0.5f));
 
-    /// <summary>Up to 1 at mid and down again.</summary>
+    /// <summary>Rises to 1 at <paramref name="mid"/> and falls back to 0.</summary>
     public static float DoubleSmoothStep(float t, float mid)
         => t <= mid ? SmoothStepBase(t / mid) : 1 - SmoothStepBase((t - mid) / (1 - mid));
 
     /// <summary>From 0 to 1, slow at the ends and steep in the middle.</summary>
     public static float ExpoStep(float t)
     {
-        // 2 ln 101: the two branches meet at a half.
+        // 2 ln 101, so that both branches return 0.5 in the middle.
         const float rate = 9.230241f;
         return t <= 0.5f ? (MathF.Exp(rate * t) - 1) * 0.005f : 1 - (MathF.Exp(rate * (1 - t)) - 1) * 0.005f;
     }
 
     public static float DoubleExpoStep(float t, float mid) => t <= mid ? ExpoStep(t / mid) : 1 - ExpoStep((t - mid) / (1 - mid));
 
-    /// <summary>From 0 to 1, arriving flat.</summary>
+    /// <summary>Rises from 0 to 1 and slows down towards the end.</summary>
     public static float SlowDown(float t) => (2 - t) * t;
 
     public static float DoubleSmoothStepSlow(float t, float mid)
         => t <= mid ? SmoothStepBase(t / mid) : 1 - SmoothStepBase(SlowDown((t - mid) / (1 - mid)));
 
-    /// <summary>From a half up to 1 at mid, then straight down to 0.</summary>
+    /// <summary>Rises smoothly from 0.5 to 1 at <paramref name="mid"/>, then falls linearly to 0.</summary>
     public static float HalfSmoothHalfLinearDoubleStep(float t, float mid)
         => t <= mid ? SmoothStepBase(0.5f * (t / mid) + 0.5f) : 1 - (t - mid) / (1 - mid);
 
-    /// <summary>Two bumps, the second as high as the scaling says.</summary>
+    /// <summary>Rises and falls twice. The second peak has the height <paramref name="secondScaling"/>.</summary>
     public static float QuadrupleSmoothStep(float t, float mid, float submid1, float submid2, float secondScaling)
         => t <= mid ? DoubleSmoothStep(t / mid, submid1) : secondScaling * DoubleSmoothStep((t - mid) / (1 - mid), submid2);
 
-    /// <summary>Up to 1, down to the bottom, then on to 0.</summary>
+    /// <summary>Rises to 1 at <paramref name="mid1"/>, falls to <paramref name="bottom"/> at <paramref name="mid2"/>, then to 0.</summary>
     public static float TripleSmoothStep(float t, float mid1, float mid2, float bottom)
     {
         if (t <= mid1)
@@ -55,20 +55,20 @@ public class InterpolateUtils
         return bottom - SmoothStepBase((t - mid2) / (1 - mid2)) * bottom;
     }
 
-    /// <summary>The control point with which the curve from p1 to p3 passes through p2 half-way.</summary>
+    /// <summary>Returns the control point for a Bézier curve from p1 to p3 that passes through p2 at t = 0.5.</summary>
     public static Vector3 GetAdjustedBezierMidpoint(Vector3 p1, Vector3 p2, Vector3 p3) => 2 * p2 - (p1 + p3) * 0.5f;
 
     public static Vector3 CalculateBezier(Vector3 p1, Vector3 p2, Vector3 p3, float t)
         => ((1 - t) * p1 + (t + t) * p2) * (1 - t) + t * t * p3;
 
-    /// <summary>Points on both sides of p2, a quarter of the chord away.</summary>
+    /// <summary>Returns p2 moved by a quarter of the vector from p1 to p3, first forwards, then backwards.</summary>
     public static Pair<Vector3, Vector3> GetMatchingMidpoints(Vector3 p1, Vector3 p2, Vector3 p3)
     {
         var d = (p3 - p1) * 0.25f;
         return new Pair<Vector3, Vector3>(p2 + d, p2 - d);
     }
 
-    /// <summary>The first midpoint mirrored through p2.</summary>
+    /// <summary>Returns pm1 mirrored at p2.</summary>
     public static Vector3 GetMatchingSecondMidpoint(Vector2 p1, Vector2 pm1, Vector2 p2, Vector2 p3) => new(2 * p2 - pm1, 0);
 
     public static float ApproximateIntegral(Func<float, float> f, float T1, float T2)

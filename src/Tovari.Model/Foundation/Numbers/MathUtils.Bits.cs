@@ -4,15 +4,17 @@ namespace Tovari;
 
 public static partial class MathUtils
 {
-    /// <summary>Spreads the bits of a byte to the even positions.</summary>
+    /// <summary>For each byte, a number with its bits at the even positions.</summary>
     private static readonly ushort[] MortonTable256 = BuildMortonTable();
 
     public static uint ReverseBytes(uint value) => BinaryPrimitives.ReverseEndianness(value);
 
-    /// <summary>The bits of <paramref name="val"/> at the even positions.</summary>
+    /// <summary>Returns a number with the bits of <paramref name="val"/> at the even positions and zeros between them.</summary>
     public static uint InterleaveZeros(ushort val) => (uint)(MortonTable256[val >> 8] << 16) | MortonTable256[val & 255];
 
-    /// <summary><paramref name="a"/> in the even bits, <paramref name="b"/> in the odd ones.</summary>
+    /// <summary>
+    /// Returns a number with the bits of <paramref name="a"/> at the even positions and those of <paramref name="b"/> at the odd ones.
+    /// </summary>
     public static uint Interleave(ushort a, ushort b) => InterleaveZeros(a) | (InterleaveZeros(b) << 1);
 
     /// <inheritdoc cref="Interleave(ushort, ushort)"/>

@@ -18,7 +18,7 @@ public static partial class MathUtils
                 val2 = -val2;
         }
 
-        /// <summary>The expanded equation, with a new leading factor each time.</summary>
+        /// <summary>Returns the expanded equation, with a random leading coefficient.</summary>
         public string GetChallenge()
         {
             var a = RandomUtils.RangeNonSync(1, 15);

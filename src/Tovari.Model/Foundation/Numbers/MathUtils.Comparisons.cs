@@ -4,7 +4,7 @@ public static partial class MathUtils
 {
     public static int Sign(int x) => x > 0 ? 1 : x >> 31;
 
-    /// <summary>The lower bound wins when the bounds cross.</summary>
+    /// <summary>Unlike <see cref="Math.Clamp(int, int, int)"/>, doesn't throw if the lower bound exceeds the upper one.</summary>
     public static int Clamp(int x, int a, int b)
     {
         if (x < a)
@@ -35,7 +35,7 @@ public static partial class MathUtils
     public static float Min(float a, float b) => a > b ? b : a;
     public static FixedPoint Min(FixedPoint a, FixedPoint b) => a > b ? b : a;
 
-    /// <summary>Leaves the smallest integer as it is, where the run-time library's would fail.</summary>
+    /// <summary>Returns the smallest integer unchanged, where <see cref="Math.Abs(int)"/> throws.</summary>
     public static int Abs(int x) => x < 0 ? -x : x;
 
     /// <inheritdoc cref="Abs(int)"/>

@@ -4,7 +4,7 @@ namespace Tovari;
 
 public static partial class MathUtils
 {
-    /// <summary>The digits after the point, without the zeros at the end.</summary>
+    /// <summary>Returns the number of decimal places, without zeros at the end.</summary>
     public static int GetDecimalPartLength(decimal value)
     {
         var text = value.ToString(CultureInfo.InvariantCulture).TrimEnd('0');
@@ -13,8 +13,8 @@ public static partial class MathUtils
     }
 
     /// <summary>
-    /// Where the number begins, seen from its point: minus the zeros after the point for a fraction,
-    /// the length of the whole text from 1 on. The sign doesn't count.
+    /// For numbers below 1, returns the number of zeros after the decimal point as a negative number. For others, returns the length of the whole
+    /// text, including the decimal places. Ignores the sign.
     /// </summary>
     public static int GetDistanceFromDot(decimal value)
     {

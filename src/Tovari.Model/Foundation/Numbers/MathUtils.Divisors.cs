@@ -2,7 +2,7 @@ namespace Tovari;
 
 public static partial class MathUtils
 {
-    /// <summary>The greatest common divisor of two natural numbers; fails for others.</summary>
+    /// <summary>Returns the greatest common divisor. Throws unless both numbers are positive.</summary>
     public static int Gcm(int s, int l) => (int)GcmL(s, l);
 
     /// <inheritdoc cref="Gcm(int, int)"/>

@@ -32,8 +32,8 @@ public static partial class MathUtils
     }
 
     /// <summary>
-    /// <paramref name="baseVal"/> × (x / 100)^n for positive x and baseVal. Large powers can wrap; the server
-    /// computes the same prices, so they stay as they come out.
+    /// Returns <paramref name="baseVal"/> × (x / 100)^n for positive x and baseVal. Large powers can overflow. This must stay so, because the server
+    /// calculates the same prices.
     /// </summary>
     public static int PowPercentage(long x, long n, int baseVal)
     {
@@ -62,7 +62,7 @@ public static partial class MathUtils
         return (int)(numerator * baseVal / denominator);
     }
 
-    /// <summary>Keeps a fraction's value, roughly, until its upper part can be squared.</summary>
+    /// <summary>Reduces numerator and denominator, with rounding, until the numerator can be squared without overflow.</summary>
     private static void ScaleDown(ref long upper, ref long lower)
     {
         while (upper >= SQUARE_LIMIT)
@@ -87,6 +87,6 @@ public static partial class MathUtils
     /// <inheritdoc cref="Log2(int)"/>
     public static int Log2(uint x) => BitOperations.Log2(x);
 
-    /// <summary>Rounded up: the bits needed to count x things. 0 for x ≤ 1.</summary>
+    /// <summary>Rounded up: the number of bits for x different values. 0 for x ≤ 1.</summary>
     public static int CeilLog2(uint x) => x <= 1 ? 0 : 32 - BitOperations.LeadingZeroCount(x - 1);
 }

@@ -3,8 +3,7 @@ namespace Tovari;
 public static partial class MathUtils
 {
     /// <summary>
-    /// The rounded square root, in places one higher than the nearest integer. Battles depend on these exact results.
-    /// 0 for x ≤ 0.
+    /// Returns the rounded square root; 0 for x ≤ 0. Some results are 1 too high. They must stay so, because battles depend on them.
     /// </summary>
     public static int Sqrt(int x)
     {
@@ -14,7 +13,7 @@ public static partial class MathUtils
             return (2 + ((x + 1) >> 1)) >> 1;
 
         var a = SqrtGuess(x);
-        // Unsigned, since the sum passes the largest signed integer for the last few x.
+        // Unsigned, because the sum exceeds the largest signed integer for the last few x.
         var quotientRoundedUp = (int)(((uint)x + (uint)a - 1) / (uint)a);
         return (a + quotientRoundedUp) >> 1;
     }
@@ -33,7 +32,7 @@ public static partial class MathUtils
         return x <= 65535 ? guess : (x / guess + guess) >> 1;
     }
 
-    /// <summary>The root of the middle of the range between two powers of four that holds x.</summary>
+    /// <summary>Returns the square root of the geometric mean of the two powers of four around x.</summary>
     private static int SqrtOfMiddle(int x)
     {
         if (x < 1 << 16)
@@ -69,7 +68,7 @@ public static partial class MathUtils
         return (int)root;
     }
 
-    /// <summary>A quick estimate of √(dx² + dy²), by octagons.</summary>
+    /// <summary>Returns a fast approximation of √(dx² + dy²).</summary>
     public static int ApproximateDistance(int dx, int dy)
     {
         var ax = Abs(dx);

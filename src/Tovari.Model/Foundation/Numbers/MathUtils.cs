@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Integer math with the same result on every device. Sums and products wrap unless an operation says otherwise.</summary>
+/// <summary>Integer arithmetic with the same result on every device. Overflows wrap around unless a method says otherwise.</summary>
 public static partial class MathUtils
 {
-    /// <summary>Stops at the limits instead of wrapping.</summary>
+    /// <summary>Adds two numbers. Returns the largest or smallest value instead of overflowing.</summary>
     public static int SafeAdd(int a, int b) => (int)Math.Clamp((long)a + b, int.MinValue, int.MaxValue);
 
     /// <inheritdoc cref="SafeAdd(int, int)"/>
@@ -24,7 +24,7 @@ public static partial class MathUtils
     public static int SafeMultiplyAndDivide(int a, int b, int div) =>
         (int)Math.Clamp((long)a * b / div, int.MinValue, int.MaxValue);
 
-    /// <summary>The value at <paramref name="val"/> of <paramref name="baseRange"/> steps from min to max.</summary>
+    /// <summary>Interpolates from min to max while <paramref name="val"/> goes from 0 to <paramref name="baseRange"/>.</summary>
     public static int Lerp(int min, int max, int baseRange, int val) => min + (int)((long)val * (max - min) / baseRange);
 
     /// <summary><paramref name="n"/> (not negative) rounded up to a multiple of <paramref name="baseValue"/>.</summary>
@@ -34,7 +34,7 @@ public static partial class MathUtils
         return m - m % baseValue;
     }
 
-    /// <summary>The cyclic index in 0 … length − 1.</summary>
+    /// <summary>Wraps an index around, into the range from 0 to length − 1.</summary>
     public static int ClampIndex(int length, int index)
     {
         var rest = index % length;

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The random numbers of the session. Battles draw only from the synchronised generator, which is seeded
-/// with the battle's seed; whatever must not disturb a battle draws from the other. Neither is fit for secrets.
+/// The random numbers of the session. Battles only use the synchronised generator, which starts with the battle's seed. Code that must not influence
+/// a battle uses the other one, with "NonSync" in its name. Neither is suitable for secrets.
 /// </summary>
 public static class RandomUtils
 {
@@ -24,8 +24,8 @@ public static class RandomUtils
     public static T GetFromEnumerableNonSync<T>(IEnumerable<T> sequence) => RandomNonSync.GetFromEnumerable(sequence);
 
     /// <summary>
-    /// Breaks ties without drawing from a generator. Can fall below <paramref name="min"/> (the hash is signed):
-    /// don't index with it unchecked.
+    /// Returns a hash of q1 and q2 instead of a random number, so no generator is changed. The result can be below <paramref name="min"/>, because
+    /// the hash is signed: check it before using it as an index.
     /// </summary>
     public static int GetPseudoRandomInt(int q1, int q2, int min, int max) =>
         min + ((q1 + q1 * q1 + q2 * q2) ^ TIE_BREAK_MASK) % (max - min);

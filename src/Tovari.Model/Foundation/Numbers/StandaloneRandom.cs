@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// xorshift128+ whose output is spent bit by bit. Unused bits are kept for the next draw, so the sequence
-/// depends on every range asked for. Without a seed each draw gives its lower limit.
+/// An xorshift128+ generator that takes only as many bits from each output as it needs and keeps the rest for the next call. The results therefore
+/// depend on the ranges of all previous calls. Without a seed, each result is the lower limit.
 /// </summary>
 public class StandaloneRandom : IRandom
 {
@@ -13,7 +13,7 @@ public class StandaloneRandom : IRandom
     private ulong cur;
     private int bitCount;
 
-    /// <summary>Changes with every draw, and is the same for generators that will go on alike.</summary>
+    /// <summary>A hash of the state. Generators that will return the same numbers have the same fingerprint.</summary>
     public ulong Fingerprint => s1 + 3 * s2 + 5 * cur + (ulong)bitCount;
 
     public void SetSeed(int seed)
@@ -21,7 +21,7 @@ public class StandaloneRandom : IRandom
         cur = 0;
         bitCount = 64;
 
-        // The upper word repeats the seed, or is all ones for a negative one.
+        // The upper 32 bits repeat the seed. For a negative seed, they are all ones.
         var upper = (uint)(seed | (seed >> 31));
         var small = new SmallStateRandom((((ulong)upper << 32) | (uint)seed) ^ SEED_MASK);
         small.Next();
@@ -55,7 +55,7 @@ public class StandaloneRandom : IRandom
         return s2 + s0;
     }
 
-    /// <summary>The next 1 … 32 bits, from the upper end of each output.</summary>
+    /// <summary>Returns the next 1 to 32 bits, starting with the highest bit of each output.</summary>
     private uint TakeBits(int count)
     {
         var left = 64 - bitCount;
@@ -82,13 +82,13 @@ public interface IRandom
 
     uint Next();
 
-    /// <summary>A number from <paramref name="min"/> up to, but not, <paramref name="max"/>.</summary>
+    /// <summary>Returns a number from <paramref name="min"/> (inclusive) to <paramref name="max"/> (exclusive).</summary>
     int Range(int min, int max);
 }
 
 public static class RandomExtension
 {
-    /// <summary>Picks an element with exactly one draw.</summary>
+    /// <summary>Returns a random element. Calls the generator exactly once.</summary>
     public static T GetFromEnumerable<T>(this IRandom random, IEnumerable<T> sequence)
     {
         if (sequence is IList<T> list)
@@ -101,7 +101,7 @@ public static class RandomExtension
     }
 }
 
-/// <summary>SplitMix64: turns one number into well mixed ones. Only for making seeds.</summary>
+/// <summary>A SplitMix64 generator, only used to derive seeds.</summary>
 internal struct SmallStateRandom(ulong x)
 {
     private ulong x = x;

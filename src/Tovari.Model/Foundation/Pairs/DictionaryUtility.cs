@@ -1,6 +1,6 @@
 namespace VK.Collections.Utilities;
 
-/// <summary>Plain operations, not extensions: the run-time library's own of the same names would compete with them.</summary>
+/// <summary>Not extension methods, because calls would be ambiguous with methods of the same names in the runtime library.</summary>
 public static class DictionaryUtility
 {
     public static Dictionary<TKey, TValue> Clone<TKey, TValue>(IDictionary<TKey, TValue> dictionary) where TKey : notnull
@@ -11,7 +11,7 @@ public static class DictionaryUtility
     public static void AddKeys<TKey, TValue>(IDictionary<TKey, TValue?> dictionary, IEnumerable<TKey> keyCollection)
         => AddKeys(dictionary, keyCollection, default);
 
-    /// <summary>Stops with an error at a key that is there already; the keys before it stay.</summary>
+    /// <summary>Throws if the dictionary already contains one of the keys. The keys before it stay added.</summary>
     public static void AddKeys<TKey, TValue>(IDictionary<TKey, TValue> dictionary, IEnumerable<TKey> keyCollection, TValue defaultValue)
     {
         foreach (var key in keyCollection)

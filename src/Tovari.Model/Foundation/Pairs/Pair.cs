@@ -1,6 +1,5 @@
 namespace Tovari;
 
-/// <summary>Two values, equal member by member.</summary>
 public record struct Pair<T1, T2>(T1 t1, T2 t2)
 {
     public T1 t1 = t1;
@@ -9,7 +8,6 @@ public record struct Pair<T1, T2>(T1 t1, T2 t2)
     public override readonly string ToString() => $"[{t1}, {t2}]";
 }
 
-/// <summary>Three values, equal member by member.</summary>
 public record struct Pair3<T1, T2, T3>(T1 t1, T2 t2, T3 t3)
 {
     public T1 t1 = t1;

@@ -1,13 +1,13 @@
 namespace Tovari;
 
-/// <summary>Checks of integer ranges that stand in pairs, for tables made by hand.</summary>
+/// <summary>Checks ranges of integers, given as pairs, in tables that are written by hand.</summary>
 public static class PairsExtensions
 {
-    /// <summary>A range may start where the one before it ends.</summary>
+    /// <summary>Throws if ranges overlap. A range may start where the previous one ends.</summary>
     public static void CheckOverlap(this IEnumerable<Pair<int, int>> pairs, string msg = "")
         => CheckNeighbours(pairs, msg, static (prev, cur) => cur.t1 >= prev.t2);
 
-    /// <summary>Each range must start one behind the end of the one before it.</summary>
+    /// <summary>Throws unless each range starts one after the end of the previous one.</summary>
     public static void CheckContinuity(this IEnumerable<Pair<int, int>> pairs, string msg = "")
         => CheckNeighbours(pairs, msg, static (prev, cur) => cur.t1 == prev.t2 + 1);
 

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Sequence helpers for all of the game. Sums wrap instead of failing, first elements of empty sequences are default
-/// values, and common collections are read without a cursor object.
+/// Extension methods for sequences. Sums wrap around on overflow, the first element of an empty sequence is the default value, and common
+/// collections are read without allocating an enumerator.
 /// </summary>
 public static partial class LinqExtension
 {
@@ -34,7 +34,7 @@ public static partial class LinqExtension
         return !cursor.MoveNext();
     }
 
-    /// <summary>The same elements in the same order.</summary>
+    /// <summary>Returns whether both sequences have equal elements in the same order.</summary>
     public static bool IsEqual<T>(this IEnumerable<T> a, IEnumerable<T> b)
     {
         using var left = a.GetEnumerator();
@@ -82,13 +82,13 @@ public static partial class LinqExtension
     }
 
     /// <summary>
-    /// Elements that share the least key. Which of them stands first, and which are left out after a better key
-    /// replaced an earlier tie, decides targets in battle and is repeated by the server: don't tidy it up.
+    /// Returns the elements with the smallest key, but not always all: if several elements shared the smallest key so far, and then several others
+    /// share a smaller one, the first of these is missing. This must stay so, because it decides targets in battles and the server does the same.
     /// </summary>
     public static List<T> WhereMin<T, V>(this IEnumerable<T> source, Func<T, V> eval) where V : IComparable<V>
         => WhereMinMax(source, eval, isMin: true);
 
-    /// <summary>The same for the greatest key.</summary>
+    /// <summary>Like WhereMin, but for the largest key.</summary>
     public static List<T> WhereMax<T, V>(this IEnumerable<T> source, Func<T, V> eval) where V : IComparable<V>
         => WhereMinMax(source, eval, isMin: false);
 
@@ -108,7 +108,7 @@ public static partial class LinqExtension
             var order = key.CompareTo(best);
             if (isMin ? order < 0 : order > 0)
             {
-                // An emptied list of ties stays in place, and the new leader isn't put into it.
+                // Deliberately keeps the empty list, to which the new leader isn't added: see WhereMin.
                 ties?.Clear();
                 best = key;
                 leader = element;
@@ -138,7 +138,7 @@ public static partial class LinqExtension
 
     public static T? SafeFirstOrDefault<T>(this LinkedList<T> source) => source.First == null ? default : source.First.Value;
 
-    /// <summary>Steps the cursor once; it is neither rewound nor released.</summary>
+    /// <summary>Advances the enumerator once. Neither resets nor disposes it.</summary>
     public static T1? SafeFirstOrDefault<T1, T2>(this T2 e) where T2 : IEnumerator<T1> => e.MoveNext() ? e.Current : default;
 
     public static T? SafeFirstOrDefault<T>(this IEnumerable<T> source, Func<T, bool> func)
@@ -164,14 +164,16 @@ public static partial class LinqExtension
             yield return func(element);
     }
 
-    /// <summary>Goes on from where the cursor stands, and doesn't release it.</summary>
+    /// <summary>Continues from the current position of the enumerator, and doesn't dispose it.</summary>
     public static IEnumerable<U> Select<T, U>(this IEnumerator<T> e, Func<T, U> func)
     {
         while (e.MoveNext())
             yield return func(e.Current);
     }
 
-    /// <summary>Consecutive chunks, the last one shorter. They share one cursor: walk each to its end before the next.</summary>
+    /// <summary>
+    /// Returns consecutive chunks; the last one can be shorter. They share an enumerator, so each must be read completely before the next.
+    /// </summary>
     public static IEnumerable<IEnumerable<T>> Divide<T>(this ICollection<T> collection, int count)
     {
         var full = collection.Count / count;
@@ -185,7 +187,7 @@ public static partial class LinqExtension
 
     public static EnumeratorCarrier<T, U> GetEnumerable<T, U>(this T e) where T : IEnumerator<U> => new(e);
 
-    /// <summary>At most so many further elements; never steps the cursor past the last one it yields.</summary>
+    /// <summary>Returns at most <paramref name="count"/> further elements, without advancing the enumerator past the last of them.</summary>
     internal static IEnumerable<T> Take<T>(IEnumerator<T> enumerator, int count)
     {
         while (--count >= 0 && enumerator.MoveNext())
@@ -193,7 +195,7 @@ public static partial class LinqExtension
     }
 }
 
-/// <summary>Lets a range loop walk a copy of a cursor value without allocating.</summary>
+/// <summary>Lets `foreach` use a copy of a struct enumerator without allocating.</summary>
 public readonly struct EnumeratorCarrier<T, U>(T e) where T : IEnumerator<U>
 {
     public T GetEnumerator() => e;

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Tovari;
 
-/// <summary>Checks and cuts of texts that players type. Positions and lengths are UTF-16 units.</summary>
+/// <summary>Checks and shortens texts that players type. Positions and lengths count UTF-16 code units.</summary>
 public static partial class StringExtension
 {
     private const int MaxMessageLength = 140;
@@ -17,7 +17,7 @@ public static partial class StringExtension
 
     public static char LastChar(this string s) => s.Length > 0 ? s[^1] : throw new Exception("Empty!");
 
-    /// <summary>Lowers in place, for paths: never by the rules of the user's language.</summary>
+    /// <summary>Changes the text in place, independently of the user's language, because it is used for paths.</summary>
     public static StringBuilder ToLower(this StringBuilder sb)
     {
         for (int i = 0, length = sb.Length; i < length; i++)
@@ -25,23 +25,23 @@ public static partial class StringExtension
         return sb;
     }
 
-    /// <summary>Pads to a width in columns, of which each character takes two.</summary>
+    /// <summary>Pads to a width in columns. Each character of the text counts as two columns.</summary>
     public static string PadLeftJapanese(this string s, int num, char c) => PadJapanese(s, num, c) + s;
 
     public static string PadRightJapanese(this string s, int num, char c) => s + PadJapanese(s, num, c);
 
-    /// <summary>Cuts a message to the length that the server takes.</summary>
+    /// <summary>Shortens a message to the length that the server accepts.</summary>
     public static string CleanUpString(this string str, bool needTrim)
     {
         if (needTrim)
             str = str.Trim();
         if (str.Length <= MaxMessageLength)
             return str;
-        // Half a character would travel as a broken one.
+        // A surrogate pair must not be cut in half, because the result would be an invalid character.
         return str[..(char.IsHighSurrogate(str[MaxMessageLength - 1]) ? MaxMessageLength - 1 : MaxMessageLength)];
     }
 
-    /// <summary>Whoever writes Japanese types wide ones, which count for nothing elsewhere.</summary>
+    /// <summary>Replaces full-width digits, which Japanese input methods produce, by ASCII digits.</summary>
     public static string NarrowDigits(this string self)
         => string.Concat(self.Select(static sign => sign is >= '０' and <= '９' ? (char)(sign - '０' + '0') : sign));
 
@@ -53,7 +53,7 @@ public static partial class StringExtension
 
     public static bool HasControl(this string self) => Controls().IsMatch(self);
 
-    /// <summary>Nothing but blanks of any width. Tabs and line breaks are none.</summary>
+    /// <summary>Returns whether the text consists only of spaces of any width. Tabs and line breaks don't count as spaces.</summary>
     public static bool IsAllSpace(this string self) => Spaces().Replace(self, "").Length == 0;
 
     internal static string PadJapanese(string s, int num, char c) => new(c, Math.Max(0, num - 2 * s.Length));
@@ -67,7 +67,7 @@ public static partial class StringExtension
     [GeneratedRegex(@"\p{Zs}")]
     private static partial Regex Spaces();
 
-    /// <summary>The part that shows so many characters, with the tags in between.</summary>
+    /// <summary>Returns a part of the text with <paramref name="count"/> visible characters and the tags between them.</summary>
     public static string IgnoreBBCodeSubString(this string s, int startIndex, int count)
         => s.Substring(startIndex, s.IgnoreBBCodeSubStringLength(startIndex, count));
 
@@ -87,7 +87,7 @@ public static partial class StringExtension
         return position - startIndex;
     }
 
-    /// <summary>Moves an index that stands on a tag off it; false when it stands on a character.</summary>
+    /// <summary>Moves an index from a tag's bracket to the text after or before the tag. Returns false if it doesn't point to a bracket.</summary>
     public static bool TryIgnoreBBCodeIndex(this string s, ref int index, bool moveToAfterIndex)
     {
         if (!IsBracket(s[index]))
@@ -96,7 +96,7 @@ public static partial class StringExtension
         return true;
     }
 
-    /// <summary>The first position behind the run of tags; the length of the text when it ends with them.</summary>
+    /// <summary>Returns the first position after consecutive tags; the length of the text if it ends with them.</summary>
     public static int GetAfterBBCodeIndex(this string s, int index)
     {
         if (!IsBracket(s[index]))
@@ -107,7 +107,7 @@ public static partial class StringExtension
         return index;
     }
 
-    /// <summary>The last position before the run of tags; −1 when the text begins with them.</summary>
+    /// <summary>Returns the last position before consecutive tags; −1 if the text begins with them.</summary>
     public static int GetBeforeBBCodeIndex(this string s, int index)
     {
         if (!IsBracket(s[index]))
@@ -118,7 +118,7 @@ public static partial class StringExtension
         return Math.Max(index, -1);
     }
 
-    /// <summary>The text without tags, also without those that only show once others are gone.</summary>
+    /// <summary>Returns the text without tags, including those that only form when others are removed.</summary>
     public static string RemoveBBCode(this string self)
     {
         string before;

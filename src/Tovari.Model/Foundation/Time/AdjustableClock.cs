@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The device's clock, moved by the distance to the server's that the first synchronisation found.</summary>
+/// <summary>The device's clock, corrected by its difference from the server's time at the first synchronisation.</summary>
 public class AdjustableClock : TimeService.IClock
 {
     private readonly Func<DateTime> deviceUtcNow;
@@ -11,7 +11,9 @@ public class AdjustableClock : TimeService.IClock
 
     public DateTime UtcNow => isAdjusted ? deviceUtcNow() + adjustTimeSpan : deviceUtcNow();
 
-    /// <summary>Takes a server time just received. A device clock that was changed since the first one ends the session.</summary>
+    /// <summary>
+    /// Synchronises with a time just received from the server. Throws if the device's clock has changed since the first synchronisation.
+    /// </summary>
     public void Adjust(DateTime utcTime)
     {
         var offset = utcTime - deviceUtcNow();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A period from its start up to, not including, its end. A missing end leaves it open.</summary>
+/// <summary>A period that includes its start but not its end. It is unlimited where one of them is null.</summary>
 [WireType]
 public readonly struct DateTerm(DateTime? startDate, DateTime? endDate) : IEquatable<DateTerm>
 {
@@ -21,7 +21,7 @@ public readonly struct DateTerm(DateTime? startDate, DateTime? endDate) : IEquat
 
     public bool IsEnable(DateTime dateTime) => (StartDate == null || StartDate <= dateTime) && (EndDate == null || dateTime < EndDate);
 
-    /// <summary>Reads the ends as times of this device.</summary>
+    /// <summary>Converts start and end from the device's local time to UTC.</summary>
     public DateTerm ConvertToUtc() => new(ToUtc(StartDate), ToUtc(EndDate));
 
     public bool Equals(DateTerm other) => StartDate?.Ticks == other.StartDate?.Ticks && EndDate?.Ticks == other.EndDate?.Ticks;
@@ -56,7 +56,7 @@ public interface DateTermGettable
     DateTerm Term { get; }
 }
 
-/// <summary>Checks of periods that stand in tables made by hand. Each stops at the first pair that doesn't fit.</summary>
+/// <summary>Checks periods in tables that are written by hand. Each check throws at the first pair that doesn't fit.</summary>
 public static class DateTermsExtensions
 {
     public static void CheckOverlap(this IEnumerable<DateTerm> terms, string msg = "")
@@ -82,7 +82,7 @@ public static class DateTermsExtensions
             }
             if (reach.EndDate < cur.StartDate)
                 throw new Exception($"{msg} {reach} {cur}");
-            // An open end reaches for ever.
+            // Null means that the period never ends.
             if (reach.EndDate != null && (cur.EndDate == null || reach.EndDate < cur.EndDate))
                 reached = cur;
         }
@@ -94,10 +94,10 @@ public static class DateTermsExtensions
     public static void CheckTermsEndDate(this IEnumerable<IEnumerable<DateTermGettable>> groups, string msg = "")
         => CheckSame(groups, GetLastEndDate, msg);
 
-    /// <summary>None when no entry has a start.</summary>
+    /// <summary>Returns null if no entry has a start.</summary>
     public static DateTime? GetFirstStartDate(this IEnumerable<DateTermGettable> entries) => entries.Min(e => e.Term.StartDate);
 
-    /// <summary>None when no entry has an end.</summary>
+    /// <summary>Returns null if no entry has an end.</summary>
     public static DateTime? GetLastEndDate(this IEnumerable<DateTermGettable> entries) => entries.Max(e => e.Term.EndDate);
 
     private static void CheckSame(IEnumerable<IEnumerable<DateTermGettable>> groups, Func<IEnumerable<DateTermGettable>, DateTime?> read,

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The one place that tells the time: <see cref="UtcNow"/> for stamps and timers, <see cref="CommandTime"/> for the
-/// rules of the game, <see cref="GetCurrentServerTime"/> for what the server dates.
+/// The only source of the current time: <see cref="UtcNow"/> for timestamps and timers, <see cref="CommandTime"/> for the rules of the game,
+/// <see cref="GetCurrentServerTime"/> for comparisons with dates from the server.
 /// </summary>
 public static class TimeService
 {
@@ -21,7 +21,7 @@ public static class TimeService
 
     public static DateTime UtcNow => Clock?.UtcNow ?? DateTime.UtcNow;
 
-    /// <summary>The frozen time of the running player command or logic step.</summary>
+    /// <summary>The time of the running player command or simulation step, which doesn't change meanwhile; otherwise the current time.</summary>
     public static DateTime CommandTime
     {
         get => SessionState.Current.CommandTime is var frozen && frozen == default ? UtcNow : frozen;
@@ -30,10 +30,10 @@ public static class TimeService
 
     public static DateTime CommandTimeOrUtcNow => CommandTime;
 
-    /// <summary>For what a server has done at that time and the game does when it hears of it.</summary>
+    /// <summary>Runs an action with the given <see cref="CommandTime"/>, to repeat what a server did at that time.</summary>
     public static void RunAt(DateTime commandTime, Action action)
     {
-        // Not the property, which tells the present time when none is frozen: that would stand still from then on.
+        // Not CommandTime: if no time is set, it returns the current one, and restoring that value would stop the clock.
         var former = SessionState.Current.CommandTime;
         CommandTime = commandTime;
         try
@@ -46,7 +46,7 @@ public static class TimeService
         }
     }
 
-    /// <summary>The start of the device's day as a UTC instant, on the full hour.</summary>
+    /// <summary>The start of the current day in the device's time zone, in UTC and rounded to the full hour.</summary>
     public static DateTime UtcToday => GetUtcToday(UtcNow, TimeZoneInfo.Local);
 
     public static bool IsTimeReasonable(DateTime commandTime) => Math.Abs((commandTime - UtcNow).TotalMinutes) < 5;
@@ -55,16 +55,16 @@ public static class TimeService
 
     public static DateTime ConvertToUtc(DateTime notUtcTime) => notUtcTime.ToUniversalTime();
 
-    /// <summary>A date as servers tell it: universal, unless it says that it is local.</summary>
+    /// <summary>Returns a date from a server in UTC. Only dates that are marked as local are converted.</summary>
     public static DateTime ReadServerDate(DateTime date)
         => date.Kind == DateTimeKind.Local ? ConvertToUtc(date) : DateTime.SpecifyKind(date, DateTimeKind.Utc);
 
-    /// <summary>How long ago that was.</summary>
+    /// <summary>Returns the time since a date from a server.</summary>
     public static TimeSpan GetAge(DateTime serverDate) => UtcNow - ReadServerDate(serverDate);
 
     public static string GetCommandTimeForKPI() => ConvertFromUtc(CommandTime).ToString(LOG_FORMAT);
 
-    /// <summary>The server's clock as the session knows it; without a session the device's own. Universal, like the dates in masters.</summary>
+    /// <summary>Returns the server's current time, or that of the device if the session has none. In UTC, like the dates in masters.</summary>
     public static DateTime GetCurrentServerTime() => SessionState.Current.ServerTime?.Invoke() ?? UtcNow;
 
     public static DateTime Max(DateTime a, DateTime b) => a > b ? a : b;
@@ -74,7 +74,7 @@ public static class TimeService
     internal static DateTime GetUtcToday(DateTime utcNow, TimeZoneInfo zone)
     {
         var midnight = DateTime.SpecifyKind(TimeZoneInfo.ConvertTimeFromUtc(utcNow, zone).Date, DateTimeKind.Unspecified);
-        // Some zones skip midnight when their summer time begins.
+        // Some time zones skip midnight when daylight saving time begins.
         while (zone.IsInvalidTime(midnight))
             midnight = midnight.AddMinutes(30);
         var utc = TimeZoneInfo.ConvertTimeToUtc(midnight, zone);

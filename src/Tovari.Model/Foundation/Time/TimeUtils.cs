@@ -7,7 +7,7 @@ public static class TimeUtils
 
 public static class TimeSpanExtends
 {
-    /// <summary>Fills in "(d.)" (days, if any), "d", "hh", "mm", "ss" and "fff".</summary>
+    /// <summary>Replaces the placeholders "(d.)" (days, if any), "d", "hh", "mm", "ss" and "fff".</summary>
     public static string ToStringFormat(this TimeSpan ts, string format) => format
         .Replace("(d.)", ts.Days >= 1 ? ts.Days + "." : "")
         .Replace("d", ts.Days.ToString())
