@@ -1,6 +1,6 @@
 namespace Tovari.Battles;
 
-/// <summary>What fails here can be looked at with the program beside this one: its output names the seed or the stage.</summary>
+/// <summary>To examine a failure, run Tovari.Battles with the options in the output.</summary>
 public class BattleTests
 {
     private const int BATTLES = 36;
@@ -15,7 +15,7 @@ public class BattleTests
     {
         MadeCards.Register();
         var tried = MadeCards.Ids.Select(static id => Master<CardType>.Get(id).SkillType()!.SkillLogicType);
-        // The general calls the first one, and nothing runs the others.
+        // Cards don't need these: generals use SummonUnit, every battle begins with Assault, and nothing uses the other two.
         SkillLogicType[] others = [SkillLogicType.SummonUnit, SkillLogicType.Assault, SkillLogicType.RegenMana, SkillLogicType.ManaSteal];
         Assert.Empty(Enum.GetValues<SkillLogicType>().Except(others).Except(tried));
     }

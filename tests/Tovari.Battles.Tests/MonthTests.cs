@@ -2,7 +2,7 @@ using Tovari.Month;
 
 namespace Tovari.Battles;
 
-/// <summary>What fails here can be looked at with the program of the months: --hours tells where the player's time and gold went.</summary>
+/// <summary>To examine a failure, run Tovari.Month with --hours, which shows how the player spent time and gold.</summary>
 public class MonthTests
 {
     private const int DAYS = 14;

@@ -1,15 +1,15 @@
 namespace Tovari.Battles;
 
-/// <summary>A replay holds what was done, not what came of it: under other rules it would show another battle.</summary>
+/// <summary>A replay contains the inputs of a battle, not its course. After a change of the rules it would show another battle.</summary>
 public class ReplayVersionTests
 {
     private const int BATTLES = 8;
     private const int STAGES = 4;
 
-    /// <summary>The made-up battle in whose town the skills find most to do.</summary>
+    /// <summary>Seed of the random battle whose town gives the skills the most targets.</summary>
     private const int BUSY_TOWN = 2;
 
-    /// <summary>In frames: everybody is at work by then.</summary>
+    /// <summary>Frame from which on skills are used, because all units are fighting by then.</summary>
     private const int FIRST_SKILL = 700;
 
     private const string KNOWN =
@@ -32,7 +32,7 @@ public class ReplayVersionTests
         return $"{battle.Player.Scheduler.GameTime}/{battle.Player.BattleResult.TotalDamageScore}";
     }
 
-    /// <summary>Made-up battles hardly ever see a skill of the game's own cards. Here all cards of one stage use theirs.</summary>
+    /// <summary>Uses the skills of all cards of one evolution stage, because random battles rarely include those of the game's own cards.</summary>
     private static string UseAllSkills(int stage)
     {
         var field = RandomBattle.Create(BUSY_TOWN).ReadField();

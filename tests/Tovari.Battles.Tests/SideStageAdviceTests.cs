@@ -6,7 +6,7 @@ public class SideStageAdviceTests
 {
     private const int NEAR = 1;
 
-    /// <summary>The plans of the stages are proved with the cards that their first visitors have.</summary>
+    /// <summary>The texts recommend a card level for each side stage. It must match the cards with which the stage was tested.</summary>
     [Fact]
     public void Side_stages_ask_for_cards_as_those_who_win_them_have()
     {

@@ -1,6 +1,6 @@
 namespace Tovari.Battles;
 
-/// <summary>A class of its own, as it takes longest and the others fight beside it. The output names the stage that fails.</summary>
+/// <summary>In its own class, so that it runs in parallel with the other tests: it takes longest. The output names the stages with faults.</summary>
 public class StageProofTests
 {
     public StageProofTests() => GameContent.LoadOnce();

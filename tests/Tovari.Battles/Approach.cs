@@ -1,22 +1,22 @@
 namespace Tovari.Battles;
 
-/// <summary>From where an attack comes: an edge of the field, and the cell along it where the camp stands.</summary>
+/// <summary>The position of an attacker's camp: an edge of the field, and the cell along that edge.</summary>
 public readonly record struct Approach(int Edge, int Along)
 {
-    /// <summary>At each edge, the second of them in its middle.</summary>
+    /// <summary>Number of places at each edge. The second one is in the middle.</summary>
     public const int PLACES = 3;
 
     private const int EDGES = 4;
 
-    /// <summary>From the edge to the row of cards. Nothing is built this near.</summary>
+    /// <summary>Distance from the edge to the cards, in cells. No building stands that close to the edge.</summary>
     private const int CARD_DEPTH = 5;
 
-    /// <summary>Cells between two cards, as near as the game lets them stand.</summary>
+    /// <summary>The smallest distance that the game allows between two cards, in cells.</summary>
     private const int CARD_DISTANCE = 4;
 
     private const int LAST = Field.EXPECTED_WIDTH - 1;
 
-    /// <summary>Every edge, from its middle and from near its corners.</summary>
+    /// <summary>Three places at each edge: the middle and one near each corner.</summary>
     public static IEnumerable<Approach> All =>
         from edge in Enumerable.Range(0, EDGES)
         from along in new[] { LAST / 5, LAST / 2, LAST * 4 / 5 }
@@ -24,7 +24,7 @@ public readonly record struct Approach(int Edge, int Along)
 
     public (int X, int Y) Camp => GetCell(0, Along);
 
-    /// <summary>The first card stands before the camp, the others in turn on both sides of it.</summary>
+    /// <summary>Returns the cell of a card. The first card stands in front of the camp, the others alternately on both sides of it.</summary>
     public (int X, int Y) GetCard(int index)
     {
         var step = (index + 1) / 2 * (index % 2 == 0 ? -1 : 1);

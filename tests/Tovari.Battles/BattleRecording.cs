@@ -2,10 +2,10 @@ using System.Runtime.Serialization;
 
 namespace Tovari.Battles;
 
-/// <summary>Everything that a battle follows from. Each fight gets objects of its own, read from the stored forms.</summary>
+/// <summary>Everything that determines a battle. It is kept serialized, so that each battle gets its own objects.</summary>
 public class BattleRecording
 {
-    /// <summary>Everybody has him from the beginning.</summary>
+    /// <summary>The general that every player has from the beginning.</summary>
     public const int FIRST_GENERAL = 101;
 
     private const string FREE_BATTLES = "FreeBattles/";
@@ -26,7 +26,7 @@ public class BattleRecording
 
     public int GeneralId { get; }
 
-    /// <summary>Only for battles that nobody keeps: files don't hold it.</summary>
+    /// <summary>Always 1 after <see cref="Read"/>, because files don't contain it.</summary>
     public int GeneralLevel { get; init; } = 1;
 
     public static BattleRecording Create(Options options)
@@ -44,7 +44,7 @@ public class BattleRecording
         return new(options.Seed, FIRST_GENERAL, field, team, script);
     }
 
-    /// <summary>A town with a camp before it and nobody sent in yet.</summary>
+    /// <summary>Creates a battle with a camp but no units yet.</summary>
     /// <param name="name">The id of a stage, or another base as <see cref="Options"/> takes it.</param>
     public static BattleRecording Create(string name, List<Card> team, (int X, int Y) camp, int seed, int generalId = FIRST_GENERAL, int generalLevel = 1)
     {
@@ -65,7 +65,7 @@ public class BattleRecording
         }
         catch (Exception error) when (IsUnreadable(error))
         {
-            // Damaged, or never a recording.
+            // The file is damaged or isn't a recording.
         }
         throw new InvalidDataException(file + " holds no recording");
     }
@@ -79,10 +79,10 @@ public class BattleRecording
 
     public EventRecorder ReadInputs() => SerializeUtils.GetObject<EventRecorder>(inputs)!;
 
-    /// <summary>Adds the inputs that were only made during the battle.</summary>
+    /// <summary>Replaces the inputs with those of the finished battle, which include inputs made during it.</summary>
     public void Keep(EventRecorder fought) => inputs = SerializeUtils.GetByteArray(fought);
 
-    /// <summary>For the game's own view of it.</summary>
+    /// <summary>Returns the battle as a replay that the game can show.</summary>
     public Replay ToReplay()
     {
         var attacker = HeadlessBattle.CreateAttacker(this);
@@ -121,7 +121,7 @@ public class BattleRecording
         }
         catch (Exception error) when (IsUnreadable(error))
         {
-            // No such stage, or a file that holds something else.
+            // No such stage, or a file with other data.
         }
         throw new InvalidDataException($"{name} is no base; --help tells which there are");
     }

@@ -1,8 +1,8 @@
 namespace Tovari.Battles;
 
 /// <summary>
-/// What each card is worth in each town: by how many points random attacks go better with it than without. All are trained alike, so that only
-/// their kind counts.
+/// Prints how useful each card is in each town: how many more points random attacks score with the card than without it. All cards have
+/// the same level, so that only their type makes a difference.
 /// </summary>
 public static class CardWorth
 {

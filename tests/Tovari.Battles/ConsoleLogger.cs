@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Tovari.Battles;
 
-/// <summary>Shows the warnings and errors of the simulation.</summary>
+/// <summary>Prints the warnings and errors of the simulation.</summary>
 public class ConsoleLogger : DispatchProxy
 {
     public static ILogger Create() => Create<ILogger, ConsoleLogger>();

@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari.Battles;
 
-/// <summary>The game's own masters and bases, from the packs beside this program.</summary>
+/// <summary>The game's master data and bases, from the packs in the folder of this program.</summary>
 public static class GameContent
 {
     private static readonly AssetStore store = Open();
@@ -24,17 +24,17 @@ public static class GameContent
         AllStoryData.CreateAll();
     }
 
-    /// <summary>For tests that fight side by side: the masters mustn't change under them.</summary>
+    /// <summary>Loads the masters only once, because tests run in parallel and masters must not change during a battle.</summary>
     public static void LoadOnce() => _ = loaded.Value;
 
-    /// <summary>From now on this stands in for what the packs hold.</summary>
+    /// <summary>Replaces a file of the packs until the program ends.</summary>
     public static void Try(string name, byte[] bytes) => trials[name] = bytes;
 
     public static byte[] GetBytes(string name)
     {
         if (trials.TryGetValue(name, out var trial))
             return trial;
-        // Battles are fought side by side, and the store serves one at a time.
+        // Battles run in parallel, but the store isn't thread-safe.
         lock (store)
             return store.Load<TextAsset>(name)?.Bytes ?? throw new FileNotFoundException("The content has no " + name);
     }

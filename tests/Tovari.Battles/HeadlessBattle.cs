@@ -1,6 +1,6 @@
 namespace Tovari.Battles;
 
-/// <summary>One battle, prepared in the order that its result depends on.</summary>
+/// <summary>A battle without graphics. Its result depends on the order of the steps in the constructor.</summary>
 public class HeadlessBattle
 {
     public const long ATTACKER_ID = 1;
@@ -8,7 +8,7 @@ public class HeadlessBattle
 
     private const int UNITS_OF_A_FRIEND = 8;
 
-    /// <param name="defender">Whose town it is, with all that can be taken from it; null when nobody asks for loot.</param>
+    /// <param name="defender">The owner of the town, with the resources that can be looted; null if loot doesn't matter.</param>
     public HeadlessBattle(BattleRecording recording, Player? defender = null)
     {
         var attacker = CreateAttacker(recording);
@@ -34,7 +34,7 @@ public class HeadlessBattle
 
     public bool IsOver => Player.BattleStatus.IsBattleOver || Player.Scheduler.IsOver;
 
-    /// <summary>With the recording's team as his only one, all spells, and friends who have sent the same cards.</summary>
+    /// <summary>Creates a player with the recorded cards as his only team, all spells, and reinforcements of the same cards.</summary>
     public static Player CreateAttacker(BattleRecording recording)
     {
         var (cards, team) = (recording.ReadTeam(), new Team());
@@ -50,7 +50,7 @@ public class HeadlessBattle
 
     public void Step() => Player.LogicUpdate();
 
-    /// <summary>Does as a player would who can't wait for his skills.</summary>
+    /// <summary>Fires the first skill that is ready, unless recorded inputs remain.</summary>
     public void FireSkill()
     {
         var ready = Player.Team.CardList.Find(card => Player.GetSkill(card) is { CanActivate: true } skill && skill.AnyAlive());

@@ -1,12 +1,12 @@
 namespace Tovari.Battles;
 
-/// <summary>What the attacker does, as text or by a simple plan.</summary>
+/// <summary>Creates the inputs of an attacker, from a text file or by a simple plan.</summary>
 public static class InputScript
 {
-    /// <summary>Nothing is built this near to the edge.</summary>
+    /// <summary>Distance from the edge within which there are no buildings, in cells.</summary>
     private const int EDGE = 3;
 
-    /// <summary>Cells between two cards: they help each other.</summary>
+    /// <summary>Largest distance between two cards, in cells. Units that are close together help each other.</summary>
     private const int LARGEST_DISTANCE = 8;
 
     private const int FRAMES_BETWEEN_CARDS = 50;
@@ -31,7 +31,7 @@ public static class InputScript
         return recorder;
     }
 
-    /// <summary>Sets up the headquarters in the upper left corner and sends the cards in along the left edge, one a second.</summary>
+    /// <summary>Sets up the headquarters in the upper left corner and places one card per second along the left edge.</summary>
     public static EventRecorder Storm(Field field, List<Card> team)
     {
         var recorder = BeginAssault(field, (0, 0));
@@ -45,7 +45,7 @@ public static class InputScript
         return recorder;
     }
 
-    /// <summary>Sets up the headquarters in the free place next to the cell.</summary>
+    /// <summary>Sets up the headquarters in the free space next to the cell and begins the assault.</summary>
     public static EventRecorder BeginAssault(Field field, (int X, int Y) camp)
     {
         var recorder = CreateRecorder(field);

@@ -3,14 +3,14 @@ using Google.FlatBuffers;
 
 namespace Tovari.Battles;
 
-/// <summary>Cards for all roles, branches and skills that there are, also those that no card of the game has yet.</summary>
+/// <summary>Artificial cards that cover all roles, branches and skills, including those that no card of the game has yet.</summary>
 public static class MadeCards
 {
     public const int FIRST_CARD = 90_000_001;
     private const int FIRST_SKILL = 90_001;
     private const int LINE = 100;
 
-    /// <summary>As the counts of roles, branches and skills have no common divisor with it, all sorts of them meet.</summary>
+    /// <summary>Large enough for every role, branch and skill to appear more than once.</summary>
     private const int COUNT = 101;
 
     private const int SLOTS = 7;
@@ -22,7 +22,7 @@ public static class MadeCards
     private static readonly CardFavorite[] favorites = Enum.GetValues<CardFavorite>();
     private static readonly CardProjectileType[] projectiles = Enum.GetValues<CardProjectileType>();
 
-    /// <summary>With their parameters X, Y and so on. Those in brackets reach others around the units, too.</summary>
+    /// <summary>The skills with their parameters X, Y and so on. With IsRange, a skill also affects other units nearby.</summary>
     private static readonly (SkillLogicType Logic, bool IsRange, string[] Effects)[] skills =
     [
         (SkillLogicType.AttackUp, false, ["500", "30"]),
@@ -63,7 +63,7 @@ public static class MadeCards
 
     public static IEnumerable<int> Ids => Enumerable.Range(0, COUNT).Select(static index => FIRST_CARD + index * LINE);
 
-    /// <summary>The masters may have been read anew since the last battle.</summary>
+    /// <summary>Adds the cards and skills if they are missing: the masters may have been loaded again since the last battle.</summary>
     public static void Register()
     {
         lock (registration)
@@ -72,7 +72,7 @@ public static class MadeCards
                 return;
             foreach (var (index, (logic, isRange, effects)) in skills.Index())
                 Master<SkillType>.Add(FIRST_SKILL + index, CreateSkill(FIRST_SKILL + index, logic, isRange, effects));
-            // The first one comes last: then all are there.
+            // The first card is added last: its existence means that all others exist.
             for (var index = COUNT - 1; index >= 0; index--)
             {
                 var id = FIRST_CARD + index * LINE;
@@ -86,7 +86,7 @@ public static class MadeCards
     private static CardType CreateCard(int id, int index)
     {
         var (role, favorite) = (roles[index % roles.Length], favorites[index % favorites.Length]);
-        // What the content builder refuses in cards of the game.
+        // The content builder rejects other favorites for these roles.
         if (role == CardRole.ElementChanger || role == CardRole.WallJumper && favorite == CardFavorite.Wall)
             favorite = CardFavorite.DefenceBuilding;
         var projectile = role == CardRole.Healer ? CardProjectileType.Shell : projectiles[index / 2 % projectiles.Length];

@@ -2,7 +2,6 @@ using Tovari.Engine;
 
 namespace Tovari.Battles;
 
-/// <summary>What the command line asks for.</summary>
 public class Options
 {
     public const string Help = """
@@ -67,7 +66,7 @@ public class Options
 
     public bool IsWorth { get; private set; }
 
-    /// <summary>The only one to prove; 0 for all.</summary>
+    /// <summary>The id of the only stage to check; 0 for all.</summary>
     public int Stage { get; private set; }
 
     public string? Plan { get; private set; }
@@ -82,7 +81,7 @@ public class Options
 
     public string? Inputs { get; private set; }
 
-    /// <summary>Nobody has written down what the attacker does.</summary>
+    /// <summary>Whether skills fire automatically, because no file contains the attacker's inputs.</summary>
     public bool IsStorm => Inputs == null && Replay == null && Plan == null;
 
     public int Every { get; private set; } = 100;

@@ -1,29 +1,29 @@
 namespace Tovari.Battles;
 
 /// <summary>
-/// How somebody means to attack a stage: where his camp and his platoons stand, when they set out, and from when on he wants their
-/// skills. <see cref="Options.Help"/> says how it is written.
+/// A plan for the attack on a stage: the positions of the camp and the platoons, when each platoon starts, and from when on each skill may be
+/// used. <see cref="Options.Help"/> describes the file format.
 /// </summary>
 public class Plan
 {
     private const int LAST = Field.EXPECTED_WIDTH - 1;
     private const int SECONDS_TO_THE_TOWN = 10;
 
-    /// <summary>In cells: as far as a general is heard.</summary>
+    /// <summary>Largest distance between platoons of one group, in cells: the range in which the first general helps units.</summary>
     private const int NEAR = 30;
 
-    /// <summary>As they are written. Battles depend on the order of the platoons, and a plan must go the same way once it is read again.</summary>
+    /// <summary>In the order of the file: it affects the result of a battle, which must not change when a plan is saved and read again.</summary>
     private readonly List<Step> steps;
 
     public Plan((int X, int Y) camp, IEnumerable<Step> steps) =>
         (Camp, this.steps) = (camp, [.. steps.OrderBy(static step => step.Place == null).ThenBy(static step => step.Second)]);
 
-    /// <param name="Place">None for a skill.</param>
+    /// <param name="Place">The cell of the platoon; null for a skill.</param>
     public readonly record struct Step(int Second, string Card, (int X, int Y)? Place);
 
     public (int X, int Y) Camp { get; }
 
-    /// <summary>Amid the largest group of platoons.</summary>
+    /// <summary>The middle of the largest group of platoons.</summary>
     public (int X, int Y) Centre
     {
         get
@@ -34,7 +34,7 @@ public class Plan
         }
     }
 
-    /// <summary>Blows the general's horn as soon as it can be heard.</summary>
+    /// <summary>Whether the general's horn is blown as soon as it is available.</summary>
     public bool HasHorn { get; init; }
 
     public int GeneralId { get; init; } = BattleRecording.FIRST_GENERAL;
@@ -45,7 +45,7 @@ public class Plan
 
     public IEnumerable<Step> Skills => steps.Where(static step => step.Place == null);
 
-    /// <summary>The one that is kept for a stage.</summary>
+    /// <summary>Returns the saved plan of a stage; null if there is none.</summary>
     public static Plan? Find(int stageId)
     {
         var file = Path.Combine(AppContext.BaseDirectory, "Plans", stageId + ".plan");
@@ -70,24 +70,24 @@ public class Plan
         return new(camp ?? throw new InvalidDataException(file + " has no camp"), steps);
     }
 
-    /// <summary>All platoons side by side before the camp, at once and without a skill.</summary>
+    /// <summary>Creates a plan that places all platoons at once, side by side in front of the camp, and uses no skills.</summary>
     public static Plan Lazy(IReadOnlyList<string> cards, Approach approach) =>
         new(approach.Camp, cards.Select((card, index) => new Step(0, card, approach.GetCard(index))));
 
-    /// <summary>Lazy, but with every skill and the horn as soon as they help.</summary>
+    /// <summary>Creates a plan like <see cref="Lazy"/>, but with all skills and the horn, as soon as they are useful.</summary>
     public static Plan Storm(IReadOnlyList<string> cards, Approach approach) =>
         new(approach.Camp, Lazy(cards, approach).Platoons.Concat(cards.Select(static card => new Step(SECONDS_TO_THE_TOWN, card, null)))) { HasHorn = true };
 
     public Plan WithoutSkills() => new(Camp, Platoons);
 
-    /// <summary>With the camp at the other end of the map.</summary>
+    /// <summary>Returns the plan with the camp at the opposite end of the map.</summary>
     public Plan WithFarCamp() => new((LAST - Camp.X, LAST - Camp.Y), Platoons.Concat(Skills));
 
     public Plan WithGeneral(int level, int id = BattleRecording.FIRST_GENERAL) =>
         new(Camp, Platoons.Concat(Skills)) { HasHorn = HasHorn, GeneralId = id, GeneralLevel = level };
 
-    /// <summary>The same attack from another side.</summary>
-    /// <param name="quarters">Of a turn.</param>
+    /// <summary>Returns the same attack from another side.</summary>
+    /// <param name="quarters">The rotation in quarter turns.</param>
     public Plan Turn(int quarters) => Move(place =>
     {
         for (var i = 0; i < quarters; i++)
@@ -95,14 +95,14 @@ public class Plan
         return place;
     });
 
-    /// <summary>Players don't hit the cell that they mean.</summary>
+    /// <summary>Moves each position by up to one cell, because players don't hit the exact cell.</summary>
     public Plan Scatter(int seed)
     {
         var random = new Random(seed);
         return Move(place => (Math.Clamp(place.X + random.Next(-1, 2), 0, LAST), Math.Clamp(place.Y + random.Next(-1, 2), 0, LAST)));
     }
 
-    /// <summary>As it is read.</summary>
+    /// <summary>Returns the plan in its file format.</summary>
     public override string ToString()
     {
         var lines = steps.Select(static step => $"{step.Second} {step.Card} {(step.Place is { } place ? $"{place.X} {place.Y}" : "skill")}");

@@ -2,25 +2,25 @@ using Step = Tovari.Battles.Plan.Step;
 
 namespace Tovari.Battles;
 
-/// <summary>Looks for a plan that takes a stage: tries changes to the best one so far, and keeps those that destroy more.</summary>
+/// <summary>Searches for a plan that wins a stage: changes the best plan so far at random and keeps each improvement.</summary>
 public class PlanFinder(StoryStage stage, int seed)
 {
     private const int ROUNDS = 40;
     private const int TRIES_AT_ONCE = 16;
     private const int FIELD = Field.EXPECTED_WIDTH;
 
-    /// <summary>All stars in nearly every battle, and in time: nobody needs a better plan.</summary>
+    /// <summary>Points at which the search ends: all stars in nearly every battle, and in a good time.</summary>
     private const double ENOUGH = 161;
 
-    /// <summary>For the reward of the best time.</summary>
+    /// <summary>Points for the reward for the best time.</summary>
     private const double HASTE = 10;
 
     private const double MOST_POINTS = 100 + 20 * BattleResult.MAX_STARS + HASTE;
 
-    /// <summary>Who does so much worse in his first battles needs no other.</summary>
+    /// <summary>A plan that is this many points worse than the best one after some battles isn't tried any further.</summary>
     private const double HOPELESS = 15;
 
-    /// <summary>Points that a simpler plan may cost.</summary>
+    /// <summary>Points that simplifying a plan may cost.</summary>
     private const double SIMPLICITY = 2;
 
     private static readonly int[] starts = [0, 0, 0, 0, 5, 10, 15, 20, 30, 40];
@@ -28,14 +28,14 @@ public class PlanFinder(StoryStage stage, int seed)
 
     private readonly Random random = new(seed);
 
-    /// <summary>Prints a plan for the stage that is at least as good as its present one.</summary>
+    /// <summary>Searches for a better plan than the saved one and prints it.</summary>
     public static int Run(int stageId)
     {
         Console.Write(new PlanFinder(Story.GetStage(stageId), Environment.TickCount).Find(ROUNDS, Plan.Find(stageId)));
         return 0;
     }
 
-    /// <param name="start">The plan to begin with; without one the best of many that are made up.</param>
+    /// <param name="start">The plan to begin with; null for the best of many random ones.</param>
     public Plan Find(int rounds, Plan? start)
     {
         (Plan Plan, double Points) best = start == null ? Choose(4 * TRIES_AT_ONCE, CreatePlan, 0) : (start, Rate(start, 0));
@@ -48,10 +48,10 @@ public class PlanFinder(StoryStage stage, int seed)
         return Simplify(best.Plan, best.Points - SIMPLICITY);
     }
 
-    /// <summary>Leaves out what a plan can do without, so that people can read it: whom it names, it needs.</summary>
+    /// <summary>Removes and rounds steps where that costs few points, so that the plan contains only what matters and is easy to read.</summary>
     private Plan Simplify(Plan plan, double least)
     {
-        // The general helps those around him.
+        // The general helps the units around him.
         if (new Plan(plan.Centre, plan.Platoons.Concat(plan.Skills)) is var led && Rate(led, least) >= least)
             plan = led;
         foreach (var platoon in plan.Platoons.ToList())
@@ -80,7 +80,7 @@ public class PlanFinder(StoryStage stage, int seed)
         Enumerable.Range(0, tries).Select(_ => create()).ToList().AsParallel().WithDegreeOfParallelism(StageProof.THREADS)
             .Select(plan => (plan, Points: Rate(plan, bar))).MaxBy(static entry => entry.Points);
 
-    /// <summary>What a plan is worth, in points: full destruction and stars count most, then time left.</summary>
+    /// <summary>Returns the average points of a plan: mostly for destruction and stars, and some for speed.</summary>
     private double Rate(Plan plan, double bar)
     {
         var sum = 0.0;
@@ -96,7 +96,7 @@ public class PlanFinder(StoryStage stage, int seed)
         return sum / StageProof.BATTLES;
     }
 
-    /// <summary>One that nobody has thought about.</summary>
+    /// <summary>Creates a random plan.</summary>
     public Plan CreatePlan()
     {
         var team = stage.Cards.OrderBy(_ => random.Next()).Take(stage.TeamSize).Select(static card => card.Type.NameShort!).ToList();
@@ -148,7 +148,7 @@ public class PlanFinder(StoryStage stage, int seed)
         return new Plan(camp, steps);
     }
 
-    /// <summary>At an edge, or somewhat nearer to the town.</summary>
+    /// <summary>Returns a random cell at an edge or a little closer to the town.</summary>
     private (int X, int Y) CreatePlace(int side)
     {
         var (depth, along) = (2 * random.Next(1, 8), 2 * random.Next(2, FIELD / 2 - 2));

@@ -1,6 +1,6 @@
 namespace Tovari.Battles;
 
-/// <summary>Carries a plan out as a player would: he places his platoons in time, and fires a skill once he wants it and it isn't wasted.</summary>
+/// <summary>Fights a battle by a plan, as a player would: places platoons on time, and delays each skill until its platoon is fighting.</summary>
 public class PlannedBattle
 {
     private const int FULL_PERCENTAGE = 100;
@@ -11,7 +11,7 @@ public class PlannedBattle
     private readonly List<Plan.Step> skills;
     private bool hasHorn;
 
-    /// <param name="seed">Of the battle, and of how far the player misses the cells that he means.</param>
+    /// <param name="seed">Seed for the battle, and for how far the player misses the planned cells.</param>
     private PlannedBattle(string name, Func<string, Card> getCard, Plan plan, int seed, Player? defender = null)
     {
         plan = plan.Scatter(seed);
@@ -33,16 +33,16 @@ public class PlannedBattle
 
     private BattlePlayer Player => battle.Player;
 
-    /// <summary>Only numbers: thousands of battles with all their units fill the memory.</summary>
+    /// <summary>Returns a copy of the result without units, because those of thousands of battles would fill the memory.</summary>
     public static BattleResult Fight(StoryStage stage, Plan plan, int seed) =>
         new PlannedBattle(stage.Id.ToString(), stage.GetCard, plan, seed).Player.BattleResult.GetCloneForBattle();
 
-    /// <summary>For somebody who wants what the town has.</summary>
-    /// <param name="name">As for <see cref="BattleRecording.Create(string, List{Card}, ValueTuple{int, int}, int, int, int)"/>.</param>
+    /// <summary>Fights for the resources of a player's town.</summary>
+    /// <param name="name">The base, as for <see cref="BattleRecording.Create(string, List{Card}, ValueTuple{int, int}, int, int, int)"/>.</param>
     public static BattlePlayer Raid(string name, Player defender, List<Card> cards, Plan plan, int seed) =>
         new PlannedBattle(name, card => cards.Find(own => own.Type.NameShort == card)!, plan, seed, defender).Player;
 
-    /// <summary>With all that the player did.</summary>
+    /// <summary>Fights the battle and returns a recording with all inputs of the player.</summary>
     public static BattleRecording Record(StoryStage stage, Plan plan, int seed)
     {
         var fight = new PlannedBattle(stage.Id.ToString(), stage.GetCard, plan, seed);
@@ -50,7 +50,7 @@ public class PlannedBattle
         return fight.recording;
     }
 
-    /// <summary>Without a server nobody has friends.</summary>
+    /// <summary>Replaces the friends' reinforcements with the player's first ones, because without a server he has no friends.</summary>
     private void CallOwnReinforcements()
     {
         Player.AttackerPlayer.Field.GetAnyMapElement<ReinforcementCastle>()!.ClearUnits();
@@ -63,7 +63,7 @@ public class PlannedBattle
             BlowHorn();
         while (platoons.TryPeek(out var platoon) && IsTime(platoon))
             Place(platoons.Dequeue());
-        // A plain loop, as this is asked in every frame.
+        // A loop instead of LINQ, because this runs in every frame.
         foreach (var skill in skills)
         {
             if (!IsTime(skill))
@@ -106,9 +106,9 @@ public class PlannedBattle
         var wanted = Field.Map.GetPosFromXY(x, y);
         var free = Field.IsPlaceable(wanted) ? wanted : Field.FindEmptySpace(1, 1, wanted, (_, _, x, y) => Field.Map.IsOnMap(x, y) && Field.IsPlaceable(x, y));
         var place = Field.Map.GetFixedPointPositionFromMapPosition(free);
-        // The game sends a platoon where its marker points.
+        // The game sends a platoon to the target of its marker.
         var marker = new DummyUnit(Field, card, BattleSide.Attacker, place, null);
-        // The first ones stand there when the assault begins, and charge.
+        // Platoons of second 0 are placed before the assault begins, so that they take part in its charge.
         var frame = Player.Scheduler.GameTime - (platoon.Second == 0 ? 1 : 0);
         Player.EventRecorder.Add(new SummonEvent(card.Id, place, marker.TargetPos, false, frame));
         marker.Destroy();

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari.Battles;
 
-/// <summary>Fights battles without a window, as fast as they go, and tells how they went.</summary>
+/// <summary>Fights battles without a window, as fast as possible, and prints the results.</summary>
 public static class Program
 {
     public static int Main(string[] args)
@@ -22,7 +22,7 @@ public static class Program
         GameContent.Load();
         if (options.IsCardList)
             return ListCards();
-        // A mistyped id would pass as a stage without faults.
+        // Throws for an unknown id, which would otherwise look like a stage without faults.
         if (options.Stage != 0)
             Story.GetStage(options.Stage);
         if (options.IsWorth)
@@ -49,7 +49,7 @@ public static class Program
         return 0;
     }
 
-    /// <summary>Returns the checksum of every frame.</summary>
+    /// <summary>Fights the battle and returns the checksum of every frame.</summary>
     private static List<ulong> Fight(BattleRecording recording, Options options)
     {
         var battle = new HeadlessBattle(recording);
@@ -76,7 +76,7 @@ public static class Program
         return checksums;
     }
 
-    /// <summary>The stored battle must go the same way in every frame, also from a base that was read once more.</summary>
+    /// <summary>Saves the battle, fights it again from the file, and compares the checksum of every frame.</summary>
     private static int Check(BattleRecording recording, List<ulong> expected)
     {
         var file = Path.GetTempFileName();

@@ -1,6 +1,6 @@
 namespace Tovari.Battles;
 
-/// <summary>A base, a team and inputs that nobody would think of. The same seed makes the same battle.</summary>
+/// <summary>Creates battles with a random base, team and inputs. The same seed gives the same battle.</summary>
 public class RandomBattle
 {
     private const int LAST_INPUT = 1000;
@@ -8,7 +8,7 @@ public class RandomBattle
     private const int TEAM_SIZE = 6;
     private const int SPELLS = 8;
 
-    /// <summary>No battle sees the end of a work that begins then.</summary>
+    /// <summary>Start of construction works, so late that none of them ends during a battle.</summary>
     private static readonly DateTime farAhead = new(3000, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
     private readonly StandaloneRandom random = new();
@@ -22,7 +22,7 @@ public class RandomBattle
         generalId = Choose(Master<GeneralType>.GetList()).Id;
     }
 
-    /// <param name="isAtWork">A third of the town is being built or improved. All else stays as it is without that.</param>
+    /// <param name="isAtWork">Whether a third of the town is being built or upgraded. The rest of the battle doesn't depend on this.</param>
     public static BattleRecording Create(int seed, bool isAtWork = false)
     {
         MadeCards.Register();
@@ -94,7 +94,7 @@ public class RandomBattle
             if (ability.Type.LogicType == GeneralAbilityLogicType.CallCardSkill)
                 inputs.Add(new GeneralAbilityEvent(generalId, ability.TypeId, random.Range(0, LAST_INPUT)));
         }
-        // On buildings, some of which will have fallen by then.
+        // Spells target buildings, some of which will be destroyed by then.
         for (var i = 0; i < SPELLS; i++)
             inputs.Add(new SpellEvent(Choose(Master<SpellType>.GetList()).SpellLogicType, Choose(field.MapElements).GetCenterPosition(), random.Range(0, LAST_SPELL)));
         foreach (var input in inputs.OrderBy(static input => input.FrameNum))
@@ -102,7 +102,7 @@ public class RandomBattle
         return recorder;
     }
 
-    /// <summary>Mostly a free one at the edge, so that units get in.</summary>
+    /// <summary>Returns a cell at the edge, which is usually free, so that units can be placed there.</summary>
     private VectorFixedPoint2 CreatePlace()
     {
         var along = random.Range(1, Field.EXPECTED_WIDTH - 1);

@@ -2,7 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari.Battles;
 
-/// <summary>How a stage of an event counts battles. There it isn't stars that matter.</summary>
+/// <summary>Rates battles in the stages of an event, where a score counts instead of stars.</summary>
 public class ScoreRules
 {
     private readonly ScoreEventGradeInfo grades;
@@ -11,10 +11,10 @@ public class ScoreRules
     private ScoreRules(ScoreEventGradeInfo grades, Action<Field> prepare, Func<BattleResult, long> getBonus) =>
         (this.grades, Prepare, this.getBonus) = (grades, prepare, getBonus);
 
-    /// <summary>Lets some buildings shine.</summary>
+    /// <summary>Selects the bonus buildings of the stage, if the event has any.</summary>
     public Action<Field> Prepare { get; }
 
-    /// <summary>None for a stage of another story.</summary>
+    /// <summary>Returns the rules of an event's stage; null for other stages.</summary>
     public static ScoreRules? Find(int stageId) => AllStoryData.GetStageById(stageId) is var stage && stage.stageCategory == CampaignData.StageCategory.ScoreEvent
         ? OfScoreEvent(stage)
         : stage.stageCategory == CampaignData.StageCategory.RaidBossEvent
@@ -23,14 +23,14 @@ public class ScoreRules
 
     public long GetScore(BattleResult battle) => battle.TotalDamageScore + getBonus(battle);
 
-    /// <summary>The middle of some battles.</summary>
+    /// <summary>Returns the median score and its grade.</summary>
     public (long Score, ScoreEventGrade Grade) GetUsual(IEnumerable<BattleResult> battles)
     {
         var scores = battles.Select(GetScore).Order().ToList();
         return (scores[scores.Count / 2], grades.GetGradeBonus(scores[scores.Count / 2]).t1);
     }
 
-    /// <summary>100 for the best grade.</summary>
+    /// <summary>Returns the score in percent of the score for the best grade.</summary>
     public double GetPoints(BattleResult battle) => 100.0 * GetScore(battle) / grades.GetDisplayInfos()[^1].t2;
 
     private static ScoreRules OfScoreEvent(CampaignData.Stage stage)

@@ -3,10 +3,12 @@ using System.Diagnostics;
 
 namespace Tovari.Battles;
 
-/// <summary>Fights many random battles side by side, each of them twice, and finds those that go wrong. Half of the towns are at work.</summary>
+/// <summary>
+/// Fights many random battles in parallel, each of them twice, and reports errors. In half of the towns, buildings are under construction.
+/// </summary>
 public static class Soak
 {
-    /// <summary>So long may a unit stand about while there is something that it could attack.</summary>
+    /// <summary>Longest time that a unit may stand still although it could attack something, in frames.</summary>
     private const int LONGEST_REST = 1500;
 
     private const int LONGEST_BATTLE = 60000;
@@ -78,7 +80,7 @@ public static class Soak
         return null;
     }
 
-    /// <summary>Who only helps others may stand beside them, or wait when nobody is left.</summary>
+    /// <summary>Returns whether the unit should be busy. Units that only support others may stand still.</summary>
     private static bool HasWork(Field field, Unit unit) => unit.Card.Type.Role switch
     {
         CardRole.Healer => field.Units[BattleSide.Attacker].All.Any(static other => other.Card.Type.CanDealDamage()),

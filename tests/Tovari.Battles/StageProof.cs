@@ -1,60 +1,60 @@
 namespace Tovari.Battles;
 
 /// <summary>
-/// Proves that thinking is worth it in every stage. By its written plan a stage falls with all stars. Without the plan's skills, or from
-/// another side, clearly less is destroyed. And who is lazy, with all platoons at one place, at once and without a skill, mostly wins the
-/// one star that opens the next stage, if any. The first stages forgive everything, but the second keeps back its last star; a chapter's
-/// last one yields to a plan or to evolved cards only.
+/// Checks that every stage rewards planning. The stage's plan wins all stars. Without its skills, or from another side, it destroys clearly
+/// less. The lazy attack, which places all platoons at once next to each other and uses no skills, rarely wins more than the one star that
+/// opens the next stage. The first two stages are easy, except for the last star of the second one. A chapter's last stage requires a plan or
+/// evolved cards.
 /// </summary>
 public static class StageProof
 {
     public static readonly int THREADS = Environment.ProcessorCount;
 
-    /// <summary>By each plan, with other numbers of chance and never quite at the same places.</summary>
+    /// <summary>Battles by each plan, each with another seed and slightly different positions.</summary>
     public const int BATTLES = 6;
 
     private const int FORGIVING_STAGES = 2;
 
-    /// <summary>After so many defeats even a slow learner tries something else.</summary>
+    /// <summary>Lazy attacks before a slow learner tries something else.</summary>
     private const int LAZY_TRIES = 3;
 
     private const int MOST_TRIES = 6;
 
-    /// <summary>With all stars, of the battles by a plan, in percent: the others went wrong by bad luck or a careless hand.</summary>
+    /// <summary>Lowest share of a plan's battles that win all stars, in percent. The others may fail by bad luck or imprecise placement.</summary>
     private const int LEAST_FULL_VICTORIES = 80;
 
-    /// <summary>Of all lazy attacks, in percent.</summary>
+    /// <summary>Highest share of lazy attacks that win two stars, in percent.</summary>
     private const int MOST_SECOND_STARS = 25;
 
-    /// <summary>The same for a chapter's last stage.</summary>
+    /// <summary>Highest share of lazy attacks that win a star in a chapter's last stage, in percent.</summary>
     private const int MOST_FIRST_STARS = 10;
 
-    /// <summary>Of the battles by a plan, in percent: those that win the reward for the best time.</summary>
+    /// <summary>Lowest share of a plan's battles that earn the reward for the best time, in percent.</summary>
     private const int LEAST_FAST_PLANS = 60;
 
-    /// <summary>The same of all other battles.</summary>
+    /// <summary>Highest share of the battles without a complete plan that earn the reward for the best time, in percent.</summary>
     private const int MOST_FAST_OTHERS = 15;
 
-    /// <summary>Of the buildings, in percent.</summary>
+    /// <summary>How much more a plan must destroy than without its skills or from another side, in percent of the buildings.</summary>
     private const int LEAST_DIFFERENCE = 15;
 
-    /// <summary>The same for the skills of a plan: places and order must count, too.</summary>
+    /// <summary>How much more a plan may destroy than without its skills, in percent of the buildings. Positions and order must count, too.</summary>
     private const int MOST_OF_SKILLS = 60;
 
-    /// <summary>Of the attacks with all skills and the horn but without a plan, in percent: those that win all stars.</summary>
+    /// <summary>Highest share of attacks with all skills and the horn, but without a plan, that win all stars, in percent.</summary>
     private const int MOST_STORMED = 50;
 
     private const int MOST_STORMED_BOSSES = 25;
 
-    /// <summary>Of the buildings, in percent.</summary>
+    /// <summary>How much more a plan must destroy with its own camp than with a distant one, in percent of the buildings.</summary>
     private const int LEAST_FROM_CAMP = 6;
 
     private const int LEAST_FROM_GENERALS = 4;
 
-    /// <summary>The plans are made for the first one, and their camps stand where he helps.</summary>
+    /// <summary>Lower than for the first general, because the plans are made for him and place the camp where he helps.</summary>
     private const int LEAST_FROM_OTHER_GENERALS = 2;
 
-    /// <summary>With the same card, in percent.</summary>
+    /// <summary>Highest share of plans that use the same card, in percent.</summary>
     private const int MOST_PLANS = 60;
 
     private const int TRAINED_GENERAL = 50;
@@ -65,21 +65,21 @@ public static class StageProof
         NoSkills,
         WrongSide,
         Lazy,
-        /// <summary>Lazy, but with all skills and the horn.</summary>
+        /// <summary>The lazy attack with all skills and the horn.</summary>
         Storm,
-        /// <summary>The plan without skills, and with a general who has learnt much.</summary>
+        /// <summary>The plan without skills, but with a trained general.</summary>
         General,
-        /// <summary>The same with each of the generals whom players unlock.</summary>
+        /// <summary>The plan without skills, with each of the generals that players can unlock.</summary>
         OtherGeneral,
-        /// <summary>With the first one, and the camp far away.</summary>
+        /// <summary>The plan without skills, with the trained first general and a distant camp.</summary>
         FarCamp,
-        /// <summary>Lazy, with those who won the stage before and nobody new.</summary>
+        /// <summary>The lazy attack with the cards that won the stage before, without new ones.</summary>
         SameTeam,
-        /// <summary>Lazy, with evolved cards.</summary>
+        /// <summary>The lazy attack with evolved cards.</summary>
         Evolved,
     }
 
-    /// <param name="Excess">How far the limit is passed.</param>
+    /// <param name="Excess">How far the value is beyond its limit.</param>
     public readonly record struct Fault(string Text, double Excess);
 
     /// <param name="only">The id of a stage; 0 for all.</param>
@@ -95,7 +95,7 @@ public static class StageProof
             Console.WriteLine($"{stage.Id,5}  {string.Join("  ", results.Select(static way => $"{way.Key} {Describe(way)}"))}  {AllStoryData.GetStageById(stage.Id).name}");
             if (ScoreRules.Find(stage.Id) is { } rules)
                 Console.WriteLine("       " + string.Join("  ", results.Select(way => (way.Key, Usual: rules.GetUsual(way))).Select(static way => $"{way.Key} {way.Usual.Score} {way.Usual.Grade}")));
-            // All that is measured by a plan would fail, too.
+            // Without a plan, only that is reported, because all rules about plans would fail as well.
             foreach (var fault in results.Contains(Way.Plan) ? FindFaults(stage, isForgiving, results) : [new($"It has no plan in Plans: --find {stage.Id} looks for one", 1)])
             {
                 Console.WriteLine("       " + fault.Text);
@@ -115,8 +115,8 @@ public static class StageProof
         return Math.Min(faults, 1);
     }
 
-    /// <summary>What is wrong with a stage if that is its plan. Who is sure that it isn't good enough learns only a part.</summary>
-    /// <param name="isEnough">Told what laziness wins, which a few battles show.</param>
+    /// <summary>Returns the faults of a stage with this plan.</summary>
+    /// <param name="isEnough">Receives the faults that the lazy attacks have shown, and returns whether to skip the other battles.</param>
     public static List<Fault> Judge(StoryStage stage, Plan plan, Func<List<Fault>, bool> isEnough)
     {
         var isForgiving = Story.Stages.Take(FORGIVING_STAGES).Any(first => first.Id == stage.Id);
@@ -129,7 +129,7 @@ public static class StageProof
         return [.. FindFaults(stage, isForgiving, Group(fights))];
     }
 
-    /// <summary>Earns the reward for the best time, which takes all stars.</summary>
+    /// <summary>Returns whether the battle earns the reward for the best time, which requires all stars.</summary>
     public static bool IsFast(StoryStage stage, BattleResult result) =>
         result.CurrentStars == BattleResult.MAX_STARS && ClearTimeReward.GetList(stage.Id)[^1].IsEarned(result.BattleEndTime);
 
@@ -150,7 +150,7 @@ public static class StageProof
         new("Too easy: it doesn't teach that there is more to a battle", GetShare(results[Way.SameTeam], 3) - 50),
     ];
 
-    /// <summary>A plan is worth a better grade than laziness.</summary>
+    /// <summary>Checks that the plan earns a better grade than the lazy attack.</summary>
     private static Fault[] CheckEvent(ScoreRules rules, ILookup<Way, BattleResult> results) =>
         [new("Thinking earns no better grade", results.Contains(Way.Plan) ? 1 + (int)rules.GetUsual(results[Way.Lazy]).Grade - (int)rules.GetUsual(results[Way.Plan]).Grade : 1)];
 
@@ -178,7 +178,7 @@ public static class StageProof
         ];
     }
 
-    /// <summary>In some stages the fight is far from the camp: only all of them together must show that it counts.</summary>
+    /// <summary>Checks the average of all stages, because in some of them the fight is too far from the camp for the general to matter.</summary>
     private static IEnumerable<Fault> FindFaultsOfGenerals(List<Fight> fights)
     {
         var results = Group(fights);
@@ -196,7 +196,7 @@ public static class StageProof
         return rules.Where(static rule => rule.Excess > 0);
     }
 
-    /// <summary>Each card that can be had is the right one somewhere, and none is everywhere.</summary>
+    /// <summary>Checks that each card is used by at least one plan, and none by too many.</summary>
     private static List<Fault> FindFaultsOfCards(List<StoryStage> stages)
     {
         var plans = stages.Select(static stage => Plan.Find(stage.Id)).OfType<Plan>().ToList();
@@ -211,7 +211,7 @@ public static class StageProof
         ];
     }
 
-    /// <summary>Until the first star, by one who is lazy as long as he can bear it, then places his platoons well, and uses skills at last.</summary>
+    /// <summary>Returns how many battles a slow learner needs for a star: first lazy attacks, then the plan without skills, then all of it.</summary>
     private static int CountTries(ILookup<Way, BattleResult> results) =>
         results[Way.Lazy].Where(static (_, index) => index % Approach.PLACES == 1).Take(LAZY_TRIES).Concat(results[Way.NoSkills].Take(1)).Concat(results[Way.Plan])
             .TakeWhile(static result => result.CurrentStars == 0).Count() + 1;
@@ -223,7 +223,7 @@ public static class StageProof
 
     private static int GetShare(IEnumerable<BattleResult> battles, int stars) => battles.Count(result => result.CurrentStars >= stars) * 100 / Math.Max(1, battles.Count());
 
-    /// <summary>Of the battles, in percent: those that earn the reward for the best time.</summary>
+    /// <summary>Returns the share of battles that earn the reward for the best time, in percent.</summary>
     private static int GetFastShare(StoryStage stage, IEnumerable<BattleResult> battles) =>
         battles.Count(result => IsFast(stage, result)) * 100 / Math.Max(1, battles.Count());
 

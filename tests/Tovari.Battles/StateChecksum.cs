@@ -1,12 +1,12 @@
 namespace Tovari.Battles;
 
-/// <summary>One number for all that a battle has come to. It differs as soon as anything does.</summary>
+/// <summary>Computes a checksum of a battle's state, which shows the first frame in which two battles differ.</summary>
 public static class StateChecksum
 {
     private const ulong OFFSET = 14695981039346656037;
     private const ulong PRIME = 1099511628211;
 
-    /// <summary>Call it on the thread that fights the battle: its random numbers count as well.</summary>
+    /// <summary>Must be called on the thread that runs the battle, because the checksum includes the state of that thread's random numbers.</summary>
     public static ulong Of(BattlePlayer battle)
     {
         var hash = (OFFSET ^ RandomUtils.Random.Fingerprint) * PRIME;

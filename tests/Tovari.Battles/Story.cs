@@ -1,12 +1,12 @@
 namespace Tovari.Battles;
 
-/// <summary>A stage with the cards that its first visitors have, and how many of them they may take along.</summary>
+/// <summary>A stage with the cards that players have when they first reach it, and the number of cards in a team.</summary>
 public record StoryStage(int Id, List<Card> Cards, int TeamSize, bool IsBoss)
 {
-    /// <summary>The strongest, volunteers last.</summary>
+    /// <summary>The strongest cards. Volunteers, the cards of rarity C, come last.</summary>
     public List<Card> StrongestTeam => [.. Cards.OrderBy(static card => card.Type.Rarity == CardRarity.C).ThenByDescending(static card => card.Exp).ThenBy(static card => card.Id).Take(TeamSize)];
 
-    /// <summary>The same with each card at its next stage, as far trained as now.</summary>
+    /// <summary>Returns the stage with each card evolved once, at the same level.</summary>
     public StoryStage Evolve() => this with { Cards = Cards.ConvertAll(Story.Evolve) };
 
     public Card GetCard(string name) =>
@@ -14,20 +14,20 @@ public record StoryStage(int Id, List<Card> Cards, int TeamSize, bool IsBoss)
 }
 
 /// <summary>
-/// The stages in the order in which players meet them. Their cards have grown by one victory in each stage before, and those that a stage
-/// gives have joined them.
+/// The stages in the order in which players reach them. The cards have the experience of one victory in each earlier stage of the main story,
+/// and include those that these stages give.
 /// </summary>
 public static class Story
 {
-    /// <summary>By this chapter everybody has found the laboratory.</summary>
+    /// <summary>Cards evolve before this chapter, because all players have found the laboratory by then.</summary>
     private const int CHAPTER_OF_EVOLVED_CARDS = 4;
 
     private static readonly int[] firstCards = [4000601, 5000101, 5000201];
 
-    /// <summary>What quests give on the way: the first chapter's end, 25 stars, and then free battles, at the time at which daily players win them.</summary>
+    /// <summary>Cards from quests (first chapter, 25 stars, free battles), by the stage after which daily players get them.</summary>
     private static readonly Dictionary<int, int> cardsOfQuests = new() { [105] = 4001601, [204] = 4002201, [401] = 9100201, [404] = 9200201, [502] = 9200101 };
 
-    /// <summary>The stages of the main story after which the others open.</summary>
+    /// <summary>Stages outside the main story, by the stage that unlocks them.</summary>
     private static readonly Dictionary<int, int[]> others = new()
     {
         [102] = [10011, 10021, 10031, 30011, 30012, 30013, 100101, 100201],
@@ -75,7 +75,7 @@ public static class Story
     public static StoryStage GetStage(int id) =>
         Stages.FirstOrDefault(stage => stage.Id == id) ?? throw new InvalidDataException($"The stories have no stage {id}");
 
-    /// <summary>A card at its next stage, as far trained as now.</summary>
+    /// <summary>Returns the card evolved once, at the same level.</summary>
     public static Card Evolve(Card card) => Card.CreateByLevel(card.OwnerId, card.Id, card.Type.NextCardType() ?? card.Type, card.Level, 0);
 
     private static void Grow(List<Card> cards, Campaign stage)
@@ -86,18 +86,18 @@ public static class Story
         var won = stage.MedalRewards.Where(static reward => reward.RewardType == MedalRewardType.Card).Select(static reward => reward.Id);
         foreach (var type in won.Concat(cardsOfQuests.TryGetValue(stage.Id, out var gift) ? [gift] : []))
         {
-            // Second copies break limits, and nobody takes them along.
+            // Second copies only serve to raise the first one's level limit.
             if (!cards.Exists(card => card.Type.CharaId == Master<CardType>.Get(type).CharaId))
                 cards.Add(CreateCard(type, cards.Count));
         }
     }
 
-    /// <summary>As many as the highest castle takes that the story allows by then.</summary>
+    /// <summary>Returns the team size of the highest castle level that the story has unlocked by then.</summary>
     private static int GetTeamSize(int stageId)
     {
         var next = Master<CampaignChapter>.GetList().SelectMany(static chapter => chapter.Campaigns)
             .Where(stage => stage.Id >= stageId && stage.OpenCastleLevel > 0).Min(static stage => stage.OpenCastleLevel);
-        // Players count levels from 1, and the next one isn't open yet.
+        // Minus 2: OpenCastleLevel counts from 1, and that level isn't unlocked yet.
         return CastleMaster.GetLevels(MapElementMasterType.Normal).ElementAt(next - 2)!.MaxCardNum;
     }
 

@@ -1,8 +1,8 @@
 namespace Tovari.Battles;
 
 /// <summary>
-/// Arms the town of a stage until it keeps the rules of <see cref="StageProof"/>: tries other levels of its weapons, and other plans for
-/// what comes of it.
+/// Adjusts the town of a stage until it passes <see cref="StageProof"/>: tries other levels for its weapons, and other plans for the changed
+/// town.
 /// </summary>
 public class TownArmer
 {
@@ -10,7 +10,7 @@ public class TownArmer
     private const int TRIES = 5;
     private const int ROUNDS_OF_PLANS = 10;
 
-    /// <summary>So much counts each fault, however small, beside the points that it is away from its limit.</summary>
+    /// <summary>Badness of each fault, in addition to how far it is beyond its limit.</summary>
     private const double FAULT = 20;
 
     private readonly StoryStage stage;
@@ -18,7 +18,7 @@ public class TownArmer
     private readonly byte[] town;
     private readonly Random random = new();
 
-    /// <summary>By their masters, those of the written town.</summary>
+    /// <summary>The master ids of the weapons in the original town.</summary>
     private readonly List<int> weapons;
 
     private TownArmer(StoryStage stage)
@@ -29,7 +29,7 @@ public class TownArmer
         weapons = [.. Read().Field.MapElements.Where(IsWeapon).Select(static element => element.GetId()).Distinct()];
     }
 
-    /// <summary>Prints the weapons that need another level, the plan, and what is still wrong.</summary>
+    /// <summary>Prints the weapons that need another level, the plan, and the remaining faults.</summary>
     public static int Run(int stageId)
     {
         var armer = new TownArmer(Story.GetStage(stageId));
@@ -44,7 +44,7 @@ public class TownArmer
         return Math.Min(best.Faults.Count, 1);
     }
 
-    /// <summary>Or what it protects: a castle that falls too early needs better walls.</summary>
+    /// <summary>Returns whether the element makes a town harder to destroy. Walls and the castle count, too.</summary>
     private static bool IsWeapon(MapElement element) => element is DefenceBuilding or Trap or Wall or Castle;
 
     private Trial Find()
@@ -53,12 +53,12 @@ public class TownArmer
         var best = Test(none, Plan.Find(stage.Id) ?? new PlanFinder(stage, random.Next()).Find(2 * ROUNDS_OF_PLANS, null), double.PositiveInfinity);
         for (var round = 0; round < ROUNDS && best.Faults.Count > 0; round++)
         {
-            // What is too hard may only lack a good plan.
+            // A stage that is too hard may only need a better plan.
             if (round % 2 == 0 && best.Faults.Exists(static fault => !fault.Text.StartsWith("Too easy", StringComparison.Ordinal)))
                 Try(best.Arms, FindPlan(best));
             for (var i = 0; i < TRIES && best.Faults.Count > 0; i++)
                 Try(Change(best), best.Plan);
-            // Another town may need another plan before it shows what it is worth.
+            // A changed town can only be judged with a plan made for it.
             if (best.Faults.Count > 0 && Change(best) is var other)
                 Try(other, FindPlan(best with { Arms = other }));
         }
@@ -78,7 +78,7 @@ public class TownArmer
         return new PlanFinder(stage, random.Next()).Find(ROUNDS_OF_PLANS, trial.Plan);
     }
 
-    /// <param name="least">Nobody wants to know more of what is worse.</param>
+    /// <param name="least">Badness at which the remaining battles are skipped.</param>
     private Trial Test(Dictionary<int, int> arms, Plan plan, double least)
     {
         Build(arms);
@@ -89,7 +89,7 @@ public class TownArmer
         static double Sum(List<StageProof.Fault> faults) => faults.Sum(static fault => FAULT + fault.Excess);
     }
 
-    /// <summary>One kind of weapon, or all, a level up or down.</summary>
+    /// <summary>Returns the level changes with one kind of weapon, or all, a level higher or lower.</summary>
     private Dictionary<int, int> Change(Trial trial)
     {
         var isEasy = trial.Faults.Exists(static fault => fault.Text.StartsWith("Too easy", StringComparison.Ordinal));
@@ -103,7 +103,7 @@ public class TownArmer
 
     private Player Read() => SerializeUtils.GetObject<Player>(town)!;
 
-    /// <summary>From now on the stage has these weapons.</summary>
+    /// <summary>Gives the stage a town with these levels, which all later battles use.</summary>
     private void Build(Dictionary<int, int> arms)
     {
         var (owner, field) = (Read(), new Field());
@@ -119,6 +119,6 @@ public class TownArmer
         GameContent.Try(file, SerializeUtils.GetByteArray(owner));
     }
 
-    /// <param name="Arms">The change of each weapon's level.</param>
+    /// <param name="Arms">The level change of each weapon, by its master id.</param>
     private record Trial(Dictionary<int, int> Arms, Plan Plan, List<StageProof.Fault> Faults, double Badness);
 }

@@ -124,7 +124,7 @@ public sealed class ContentBuilderTests : IDisposable
         store.OpenFolder(Packs);
         var page = () => store.Load<Sprite>("UI/Icons:red")!.Texture;
 
-        // Two sprites and a name that the atlas lacks: only the two count.
+        // The missing sprite doesn't count as a reference to the atlas, only the two others do.
         var (red, blue) = (store.Load<Sprite>("UI/Icons:red"), store.Load<Sprite>("UI/Icons:blue"));
         Assert.Null(store.Load<Sprite>("UI/Icons:green", allowNull: true));
         store.Release(red);
@@ -134,7 +134,7 @@ public sealed class ContentBuilderTests : IDisposable
         var texture = page();
         Assert.NotSame(red!.Texture, texture);
 
-        // The picture is still in use after the material is not.
+        // The texture is still in use after the material was released.
         var icon = store.Load<Texture>("UI/icon");
         var material = store.Load<Material>("UI/Plain");
         store.Release(material);
@@ -143,7 +143,7 @@ public sealed class ContentBuilderTests : IDisposable
         store.Release(icon);
         Assert.NotSame(icon, store.Load<Material>("UI/Plain")!.MainTexture);
 
-        // An atlas without its page is of no use.
+        // If its texture is destroyed, the atlas is loaded again.
         Scene.Destroy(texture);
         Assert.True(page().Exists());
     }
@@ -304,7 +304,7 @@ public sealed class ContentBuilderTests : IDisposable
         Build(out var table);
         Assert.Equal(1, table);
 
-        // The window has taken the row in.
+        // The window contains the row, so both are built.
         Write("UI/Row.xml", "<Object>\n  <Icon/><Icon/>\n</Object>");
         Build(out var templates);
         Assert.Equal(2, templates);
@@ -330,7 +330,7 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.StartsWith("Sounds/flat.sound(1,2): error SND02: ", mistakes[1]);
         Assert.StartsWith("Texts/notes.doc(1,1): error CNT01: ", mistakes[2]);
         Assert.StartsWith("UI/Bad.xml(3,5): error TMP11: SpriteRenderer has no field colour", mistakes[3]);
-        // One mistake in a shared part is told once, however many templates use it.
+        // A mistake in a shared part is reported once, however many templates use it.
         Assert.Equal("UI/Common.parts.xml(2,48): error TMP13: There is no Sprite UI/Icons:red; there are blue, wide", mistakes[4]);
         Assert.StartsWith("UI/Icons.atlas/wide.svg(1,79): error SVG04: ", mistakes[5]);
         Assert.Equal("UI/Icons.font(3,1): error FNT01: There is no picture green", mistakes[6]);
@@ -352,7 +352,7 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Equal([message], Build(out _).Select(m => m.ToString()));
     }
 
-    /// <summary>The endings differ, too, as not every system keeps two files whose names don't.</summary>
+    /// <summary>The extensions differ as well, because some file systems can't hold two files whose names differ only in case.</summary>
     [Fact]
     public void Names_that_differ_in_their_case_alone_are_one_name()
     {
@@ -361,7 +361,7 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Contains("UI/Star.png(1,1): error CNT02: UI/star.svg makes UI/star.png already", Build(out _).Select(m => m.ToString()));
     }
 
-    /// <summary>The drawing library would leave the part out, paint it black or move it, without a word.</summary>
+    /// <summary>The drawing library would silently omit the shape, paint it black or move it.</summary>
     [Theory]
     [InlineData("<path d='M0 0L4 4 5'/>", "The path's command L takes 2 numbers at a time, not 3")]
     [InlineData("<path d='M0 0L4 4x'/>", "The path has no command x")]

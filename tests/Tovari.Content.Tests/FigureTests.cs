@@ -20,7 +20,7 @@ public sealed class FigureTests
     public void A_blow_reaches_ahead()
     {
         var pictures = Draw("<Joint hitBy=\"0; 1,0,0\"><Ball r=\"0.2\"/></Joint>");
-        // A cell is 50 pixels wide, and 3 looks to the right.
+        // A cell is 50 pixels wide. Direction 3 is right, 7 is left.
         Assert.Equal(50, GetReach(pictures["1_3_1"]) - GetReach(pictures["1_3_0"]), 1f);
         Assert.Equal(-50, GetReach(pictures["1_7_1"]) - GetReach(pictures["1_7_0"]), 1f);
 
@@ -41,7 +41,7 @@ public sealed class FigureTests
         => FigureFrames.DrawUnit(new FigureSources([]).Read(SourceReader.Read("Test.figure", figure), "808080", 1), "Test", Settings)
             .ToDictionary(static picture => picture.Name["Test_".Length..]);
 
-    /// <summary>How far to the right each red pixel lies, from 0 to 1.</summary>
+    /// <summary>Returns the horizontal position of each red pixel, from 0 for the left edge to 1.</summary>
     private static List<float> FindRed(DrawnPicture picture) =>
     [
         .. Enumerable.Range(0, picture.Width * picture.Height)

@@ -208,7 +208,7 @@ public sealed class MastersTests : IDisposable
 
     private string PathOf(string file) => Path.Combine(folder, "content", "Masters", file);
 
-    /// <summary>Side length in cells.</summary>
+    /// <summary>Returns the side length of a building in cells.</summary>
     private static int SizeOf(MapElementMaster master) => MapElementExtensions.CalculateMapType(master) switch
     {
         MapType.Wall => 2,

@@ -4,7 +4,7 @@ namespace Tovari.Content.Tests;
 
 public class PalettePngTests
 {
-    /// <summary>A gradient of more tones than a palette holds, beside a flat colour and a clear corner.</summary>
+    /// <summary>The picture has a gradient with more colours than a palette holds, a plain area and a transparent corner.</summary>
     [Fact]
     public void A_picture_keeps_its_looks_with_256_colours()
     {
@@ -21,7 +21,7 @@ public class PalettePngTests
         Assert.Equal((Side, Side), (picture.Width, picture.Height));
         Assert.Equal(new SKColor(200, 40, 90), picture.GetPixel(3, 50));
         Assert.Equal(0, picture.GetPixel(40, 5).Alpha);
-        // Single pixels may differ, areas don't.
+        // Single pixels may differ, but not the average of an area.
         foreach (var (left, top) in new[] { (20, 20), (40, 30), (52, 52) })
         {
             var area = Enumerable.Range(0, 64).Select(i => (X: left + i % 8, Y: top + i / 8)).ToList();

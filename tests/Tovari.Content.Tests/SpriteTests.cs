@@ -5,7 +5,7 @@ namespace Tovari.Content.Tests;
 
 public sealed class SpriteTests
 {
-    /// <summary>What a sprite may lose all around, in its own units: nobody misses the rim of a contour.</summary>
+    /// <summary>Width that may be cut off at each edge, in the drawing's units, because nobody notices a missing rim of an outline.</summary>
     private const int Rim = 2;
 
     [Fact]
@@ -13,11 +13,11 @@ public sealed class SpriteTests
     {
         var drawings = Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "Sprites"), "*.svg", SearchOption.AllDirectories);
         Assert.NotEmpty(drawings);
-        // The streaks of an assault rush by.
+        // The streaks of an assault move too fast for anybody to notice.
         Assert.Empty(drawings.AsParallel().Where(IsCut).Select(Path.GetFileName).Where(static name => name != "rush.svg"));
     }
 
-    /// <summary>Whether something goes on beyond an edge. Where that is full, the picture is meant to end there, as backgrounds do.</summary>
+    /// <summary>Returns whether the drawing continues beyond an edge, unless it fills nearly all of that edge, as backgrounds do.</summary>
     private static bool IsCut(string file)
     {
         const int room = Rim + 1;

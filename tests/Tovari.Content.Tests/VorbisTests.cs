@@ -4,7 +4,7 @@ namespace Tovari.Content;
 
 public class VorbisTests
 {
-    /// <summary>At some qualities the encoder writes nothing but noise.</summary>
+    /// <summary>Guards against quality settings at which the encoder writes only noise.</summary>
     [Theory]
     [InlineData(1, false)]
     [InlineData(2, false)]

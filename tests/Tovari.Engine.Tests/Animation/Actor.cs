@@ -5,7 +5,7 @@ public interface IHearsActor
     void Hear(string word);
 }
 
-/// <summary>Stands on an animator's object: writes down what clips and behaviours do, and lets a test act inside it.</summary>
+/// <summary>Records the calls of an animator's clips and behaviours, and lets a test run code during them.</summary>
 public sealed class Actor : Component, IHearsActor
 {
     public List<string> Heard { get; } = [];
@@ -18,7 +18,7 @@ public sealed class Actor : Component, IHearsActor
 
     public string Word { get; set; } = "";
 
-    /// <summary>What was heard since the last time.</summary>
+    /// <summary>Returns and clears the recorded calls.</summary>
     public string Take()
     {
         var text = string.Join(" ", Heard);
@@ -37,7 +37,7 @@ public sealed class Actor : Component, IHearsActor
     private void Count(int number) => Hear($"count{number}");
 }
 
-/// <summary>Tells the actor of every hook.</summary>
+/// <summary>Reports every hook to the <see cref="Actor"/>.</summary>
 public sealed class Prompter : StateBehaviour
 {
     public string Mark { get; set; } = "";

@@ -19,8 +19,8 @@ public sealed class AnimatorTests : IDisposable
     public void Dispose() => world.Dispose();
 
     /// <summary>
-    /// Actions with blanks between them: "." passes a frame, "+X" and "-X" set a bool, "!X" fires a trigger, "X=2" sets a
-    /// number, ">X" plays a state, "e" switches the animator and "a" the object. Gives what was heard in each frame.
+    /// Runs space-separated actions: "." steps a frame, "+X" and "-X" set a bool, "!X" fires a trigger, "X=2" sets a number, ">X" plays a
+    /// state, "e" toggles the animator and "a" the object. Returns the calls of each frame.
     /// </summary>
     private string Run(string plan, string actions)
     {
@@ -64,42 +64,42 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Theory]
-    // One tap moves on by one state, because the entry resets what the tap has set.
+    // Setting a bool leads to the next state only, because entering a state resets it.
     [InlineData(
         "<bool name='Go'/><Prompter resets='Go'/>"
         + "<state name='A'><to state='B' when='Go'/></state><state name='B'><to state='C' when='Go'/></state><state name='C'/>",
         ". +Go . . +Go . .", "machine+ A+ | B+ A- |  | C+ B- | ")]
-    // After its clip a state moves on; the machine that was left stays left until someone plays a state.
+    // A state is left after its clip. Once the machine has exited, it does nothing until a state is played.
     [InlineData(
         "<Prompter updates='true'/><state name='A' length='0.2'><to state='Exit' after='1'/></state>",
         ". . . . >A .", "machine+ A+ | A=0.5 | A=1 A- machine- |  | machine+ A+")]
-    // Without a loop time goes on past 1.
+    // Without a loop, the normalized time continues past 1.
     [InlineData("<Prompter updates='true'/><state name='A' length='0.1' speed='0.5'/>", ". . . .", "machine+ A+ | A=0.5 | A=1 | A=1.5")]
-    // A trigger is used up, also when it was set as a bool, and a bool that was fired as a trigger stays.
+    // A transition resets a trigger, even if it was set as a bool, but not a bool that was fired as a trigger.
     [InlineData(
         "<trigger name='T'/><bool name='Flag'/><state name='A'><Prompter/><to state='B' when='T'/></state>"
         + "<state name='B'><Prompter/><to state='A' when='Flag'/></state>",
         ". +T . !Flag . . !T . .", "A+ | B+ A- | A+ B- |  | B+ A- | A+ B-")]
-    // A flag that stays set doesn't begin its state again from anywhere; a trigger does.
+    // In transitions from any state, a bool that stays set doesn't restart its state, but a trigger does.
     [InlineData(
         "<bool name='Heal'/><trigger name='Hit'/><Prompter/><state name='A'/><state name='B'/><state name='C'/>"
         + "<any><to state='B' when='Heal'/><to state='C' when='Hit'/></any>",
         ". +Heal . +Heal . -Heal !Hit . !Hit .", "machine+ A+ | B+ A- |  | C+ B- | C+ C-")]
-    // All conditions must hold; numbers compare.
+    // All conditions must be met. Numbers can be compared.
     [InlineData(
         "<int name='Rarity' value='1'/><bool name='Skip'/><Prompter/><state name='A'><to state='B' when='Rarity &gt;= 3, !Skip'/>"
         + "<to state='C' when='!Rarity = 1'/></state><state name='B'/><state name='C'/>",
         ". . Rarity=3 .", "machine+ A+ |  | B+ A-")]
-    // Switched off it keeps state and parameters; an object that was inactive begins anew, with what was set meanwhile.
+    // A disabled animator keeps its state and parameters. After its object was inactive, it starts again, with the parameters set meanwhile.
     [InlineData(
         "<bool name='Go'/><bool name='Far'/><Prompter/><state name='A'><to state='B' when='Go'/></state><state name='B'><to state='C' when='Far'/></state><state name='C'/>",
         ". +Go . e +Far . e . a . a . a . +Go a . .", "machine+ A+ | B+ A- |  | C+ B- |  | machine+ A+ |  | machine+ A+ | B+ A-")]
-    // Off while its object rests, it begins anew as well.
+    // An animator also starts again if it was disabled while its object was inactive.
     [InlineData("<bool name='Go'/><Prompter/><state name='A'><to state='B' when='Go'/></state><state name='B'/>", ". +Go . e a a e . .", "machine+ A+ | B+ A- | machine+ A+ | ")]
-    // Calls at the very beginning, in the middle and at the end come once for each pass, however long a frame is.
+    // Calls at the start, in the middle and at the end of a clip happen once per loop, however long a frame is.
     [InlineData("<state name='A' loop='true' length='0.2'><call method='Ring'/><call method='Count' value='7' time='0.2'/></state>", ". . . . .", "ring |  | count7 ring |  | count7 ring")]
     [InlineData("<state name='A' loop='true' length='0.04'><call method='Ring' time='0.03'/></state>", ". . .", " | ring ring | ring ring ring")]
-    // The last calls of a clip aren't lost when it is left at its end.
+    // Calls at the end of a clip happen even if the state is left at that moment.
     [InlineData("<state name='A' length='0.15'><call method='Ring' time='0.15'/><to state='B' after='1'/></state><state name='B'><Prompter/></state>", ". . . .", " |  | ring B+ | ")]
     public void A_machine_tells_and_moves_in_order(string plan, string actions, string expected)
         => Assert.Equal(expected, Run(plan.Replace('\'', '"'), actions));
@@ -153,7 +153,7 @@ public sealed class AnimatorTests : IDisposable
         DebugLog.Received -= Note;
         Assert.Equal(["animator: there is no parameter Heal", "animator: there is no state B"], remarks);
 
-        // Tests that run beside this one write to the same log.
+        // Tests that run in parallel write to the same log.
         void Note(LogEntry entry)
         {
             if (entry.Text.EndsWith(" Heal", StringComparison.Ordinal) || entry.Text.EndsWith(" B", StringComparison.Ordinal))
@@ -182,7 +182,7 @@ public sealed class AnimatorTests : IDisposable
 
         Run("", ". . .");
         Assert.Equal((8f, 5f, "three"), (child.Transform.LocalPosition.X, child.Glow, child.Word));
-        // What has come to its end is left to others.
+        // A clip that has ended no longer sets its fields.
         child.Glow = 9;
         world.Step(Frame);
         Assert.Equal(9, child.Glow);

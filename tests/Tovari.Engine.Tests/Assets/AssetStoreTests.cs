@@ -87,7 +87,7 @@ public sealed class AssetStoreTests : IDisposable
         {
             DebugLog.Output = output;
         }
-        // Other tests may write at the same time.
+        // Other tests may write to the log at the same time.
         var told = lines.ToString().Split('\n').Where(l => l.Contains("placeholder")).Select(l => l.Split("There is no ")[1].Split(':')[0]);
         Assert.Equal(["Texture no/such", "Texture another", "Template Effects/None"], told);
         Assert.Throws<FileNotFoundException>(() => store.Load<TextAsset>("no/such"));
@@ -134,7 +134,7 @@ public sealed class AssetStoreTests : IDisposable
         var bytes = PackBytes(("a.txt", new string('x', 5000)));
         Assert.Equal(5000, AssetPack.Open("p", bytes).Read("a.txt").Length);
         Assert.Throws<InvalidDataException>(() => AssetPack.Open("p", bytes[..20]));
-        // After magic, count and name stand the offset and both lengths.
+        // The offset and both lengths follow the magic number, the count and the name.
         foreach (var at in (int[])[18 + 7, 18 + 8 + 3, 18 + 12 + 3])
         {
             var broken = (byte[])bytes.Clone();
@@ -149,7 +149,7 @@ public sealed class AssetStoreTests : IDisposable
     [Fact]
     public void A_prepared_picture_brings_its_smaller_copies_and_a_damaged_one_its_error()
     {
-        // The lower half can't be seen, so it doesn't darken the copy.
+        // The lower half is transparent, so it doesn't darken the smaller copy.
         byte[] pixels = [200, 100, 50, 255, 200, 100, 50, 255, 0, 0, 0, 0, 0, 0, 0, 0];
         using var picture = SKImage.FromPixelCopy(new SKImageInfo(2, 2, SKColorType.Rgba8888, SKAlphaType.Unpremul), pixels);
         var pack = new MemoryStream();
@@ -160,7 +160,7 @@ public sealed class AssetStoreTests : IDisposable
         var texture = store.Load<Texture>("Land/a")!;
         using (var finished = texture.TakeFinished()!)
             Assert.Equal([.. pixels, 200, 100, 50, 128], MemoryMarshal.AsBytes(finished.All).ToArray());
-        // What the graphics device took away is read again.
+        // TakeFinished has removed the pixels, so they are decoded again.
         Assert.Equal(pixels, texture.Pixels);
         Assert.Equal([true, true, false, false], [texture.IsSolidAt(0, 0), texture.IsSolidAt(1, 0), texture.IsSolidAt(0, 1), texture.IsSolidAt(1, 1)]);
         Assert.Same(texture, store.Load<Texture>("Land/a"));
@@ -175,11 +175,11 @@ public sealed class AssetStoreTests : IDisposable
         using var large = SKImage.Create(new SKImageInfo(1024, 1024));
         var bytes = large.Encode(SKEncodedImageFormat.Png, 100).ToArray();
         var pack = new MemoryStream();
-        // The last one has a size, and nothing behind it.
+        // The last file ends soon after the header with the picture's size.
         AssetPackWriter.Write(pack, [("a.png", bytes), ("b.png", bytes), ("c.png", bytes), ("d.png", bytes[..60])]);
         store.Open(AssetPack.Open("pack", pack.ToArray()));
         var pictures = new[] { "a", "b", "c", "d" }.Select(name => store.Load<Texture>(name)!).ToList();
-        // Somebody looked at it already.
+        // This decodes the picture, so it doesn't have to be prepared.
         _ = pictures[1].Pixels;
 
         var most = 0;
@@ -195,7 +195,7 @@ public sealed class AssetStoreTests : IDisposable
         Assert.False(pictures[3].IsSolidAt(0, 0));
     }
 
-    /// <summary>Only its head is there: whoever takes memory first learns too late that there is no more.</summary>
+    /// <summary>The file is little more than a header: the size must be checked before memory is allocated.</summary>
     [Fact]
     public void A_picture_that_would_fill_the_memory_is_refused_by_its_size()
     {

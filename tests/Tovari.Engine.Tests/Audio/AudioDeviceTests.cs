@@ -3,7 +3,7 @@ using SDL;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>There is one device for the whole program, so these go one after another.</summary>
+/// <summary>All in one class, so that they don't run in parallel: the process has only one audio device.</summary>
 public sealed class AudioDeviceTests : IDisposable
 {
     private readonly World world = new();
@@ -55,7 +55,7 @@ public sealed class AudioDeviceTests : IDisposable
         var closing = Task.Run(AudioDevice.Close);
         var isClosed = Patience.TryAwait(() => closing.IsCompleted);
 
-        // What answers after the goodbye gets nothing. And without an answer a test that fails would never end.
+        // A device that opens after Close must get no sound. Besides, a failing test would never end if the device still waited.
         answer.Set();
         Assert.True(isClosed, "The game never ends");
         Thread.Sleep(100);
@@ -69,7 +69,7 @@ public sealed class AudioDeviceTests : IDisposable
         Assert.False(SpinWait.SpinUntil(() => sound.Mixer.Now > 10, TimeSpan.FromMilliseconds(500)));
     }
 
-    /// <summary>Only Windows and macOS play through it, but a device that nobody hears is everywhere.</summary>
+    /// <summary>Only Windows and macOS use SoundStream, but the dummy driver works on every system.</summary>
     [Fact]
     public void The_sound_of_other_systems_takes_as_long_as_it_lasts()
     {

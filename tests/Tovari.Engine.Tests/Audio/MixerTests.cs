@@ -21,7 +21,7 @@ public sealed class MixerTests : IDisposable
 
     private static AudioClip Constant(float value, int frames) => new("constant", Enumerable.Repeat(value, frames).ToArray(), 1, Rate);
 
-    /// <summary>The left channel of the next frames.</summary>
+    /// <summary>Renders the next frames and returns the left channel.</summary>
     private float[] Render(int frames)
     {
         var stereo = new float[frames * 2];
@@ -65,7 +65,7 @@ public sealed class MixerTests : IDisposable
         Assert.Equal(0, Render(10)[0], 4);
     }
 
-    /// <summary>Also where little is left of the block in which it begins.</summary>
+    /// <summary>In the second case, the clip starts near the end of a block.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(254)]

@@ -29,7 +29,7 @@ public class CameraTests
         using var scene = new SampleScene();
         var camera = scene.Camera;
         camera.Transform.LocalEulerAngles = new Vector3(43.57f, 45, 0);
-        // A camera that has drifted below the ground still sees it, and so must its rays.
+        // A camera below the ground still sees the ground, so its rays must hit it.
         camera.Transform.Position = new Vector3(20, -30, 7);
         camera.Size = 50;
 

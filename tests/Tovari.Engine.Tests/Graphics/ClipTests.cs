@@ -4,7 +4,7 @@ namespace Tovari.Engine.Tests;
 
 public class ClipTests
 {
-    /// <summary>Area that is left of a 4 × 4 square around the origin.</summary>
+    /// <summary>The expected area is the visible part of a 4 × 4 square around the origin.</summary>
     [Theory]
     [InlineData(0, 1, 3, 16)]
     [InlineData(0, 1, 1, 4)]
@@ -39,7 +39,7 @@ public class ClipTests
         scene.World.Step();
         var (min, max) = scene.Device.Box;
         Assert.True(Vector2.Distance(min, new Vector2(-0.5f, -0.5f)) + Vector2.Distance(max, new Vector2(1, 1)) < 0.001f, $"{min} {max}");
-        // The picture is cut, not squeezed.
+        // The texture is cropped, not scaled.
         var corner = scene.Device.Corners.MaxBy(c => c.Position.X + c.Position.Y);
         Assert.True(Vector2.Distance(corner.Uv, new Vector2(0.75f, 0.25f)) < 0.001f, $"{corner.Uv}");
     }

@@ -41,7 +41,7 @@ public class DrawListTests
         var order = new DrawOrder();
         AssertSorted();
 
-        // Some change a little, then one goes from end to end, then all are mixed.
+        // First some keys change, then the last one becomes the first, then all are shuffled.
         for (var i = 0; i < keys.Length; i += 7)
             keys[i] = keys[(i + 1) % keys.Length];
         AssertSorted();
@@ -94,7 +94,7 @@ public class DrawListTests
         scene.World.Step();
         Assert.Equal([(0, 2), (2, 1)], scene.Device.Batches.Select(b => (b.FirstQuad, b.QuadCount)));
 
-        // A value changed in place counts in the next picture.
+        // A changed value takes effect in the next frame.
         sprites[0].Values!.SetTexture("_AlphaTex", other);
         scene.World.Step();
         Assert.Equal([1, 1, 1], scene.Device.Batches.Select(b => b.QuadCount));
@@ -164,7 +164,7 @@ public class DrawListTests
         scene.World.Module<Drawing>().Device = new NullDevice();
         scene.World.Step();
 
-        // The run-time system may allocate once in a while on its own account, but not in every round.
+        // The runtime itself may allocate occasionally, but not in each of five runs.
         Assert.Contains(0, Enumerable.Range(0, 5).Select(_ => BytesOf(100, scene.World)));
     }
 

@@ -2,10 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>
-/// A tilted ground with trees in rows, seen as the game sees its fields, and before it a turned panel that cuts what
-/// stands in it.
-/// </summary>
+/// <summary>A tilted ground with rows of trees, seen as in the game, and in front of it a rotated panel that clips its contents.</summary>
 internal sealed class FieldScene
 {
     public const int Rows = 20;
@@ -33,12 +30,12 @@ internal sealed class FieldScene
 
     public Camera Camera { get; }
 
-    /// <summary>Inside the darker side of the red crown that stands on the origin.</summary>
+    /// <summary>A point in the darker part of the red treetop at the origin.</summary>
     public Vector3 MiddleCrown => Vector3.Transform(new Vector3(0.5f, 2.4f, 0), Camera.Transform.Rotation);
 
     private Transform Panel { get; } = new SceneObject("Panel").Transform;
 
-    /// <summary>The way from the panel's middle to a corner of what it shows.</summary>
+    /// <summary>Returns a point on the line from the centre of the panel's visible area (0) to its corner (1).</summary>
     public Vector3 PanelCorner(float way) => Panel.TransformPoint(new Vector3(8, 5, 0) * way);
 
     private static Texture Paint(string name, int width, int height, Func<float, float, Color> at)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>Drawing keeps what rests. Whatever changes must show at once, as if nothing had been kept.</summary>
+/// <summary>Unchanged renderers are cached. Every change must show immediately, as if there were no cache.</summary>
 public class KeptPictureTests
 {
     private static readonly Dictionary<string, Action<PictureScene>> Changes = new()

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>Sprites and widgets that overlap, seen by two cameras, to change one thing about them.</summary>
+/// <summary>A scene of overlapping sprites and widgets with two cameras. Each test changes one property.</summary>
 internal sealed class PictureScene : IDisposable
 {
     public const int FrontLayer = 7;
@@ -11,7 +11,7 @@ internal sealed class PictureScene : IDisposable
 
     private readonly RecordingDevice device = new();
 
-    // Layers belong to the process; others see only that there is one more.
+    // Sorting layers are shared by the whole process, but an additional one doesn't affect other tests.
     static PictureScene() => SortingLayers.Define(("Default", SortingLayers.Default), ("Front", FrontLayer));
 
     public PictureScene()
@@ -53,7 +53,7 @@ internal sealed class PictureScene : IDisposable
 
     public SpriteRenderer Masked { get; }
 
-    /// <summary>Two renderers on one object.</summary>
+    /// <summary>Shares its object with <see cref="Over"/>.</summary>
     public SpriteRenderer Under { get; }
 
     public SpriteRenderer Over { get; }
@@ -66,7 +66,7 @@ internal sealed class PictureScene : IDisposable
 
     public Widget Widget { get; }
 
-    /// <summary>All that the device is told in the next frame.</summary>
+    /// <summary>Draws a frame and returns all that the graphics device received.</summary>
     public string[] Draw()
     {
         World.Step();

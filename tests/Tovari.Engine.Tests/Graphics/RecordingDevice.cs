@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>Keeps what the last frame drew.</summary>
+/// <summary>A graphics device that records the last frame.</summary>
 public sealed class RecordingDevice : GraphicsDevice
 {
     public override int Width => Size.Width;
@@ -17,7 +17,7 @@ public sealed class RecordingDevice : GraphicsDevice
 
     public List<Vertex> Corners { get; } = [];
 
-    /// <summary>The red of each quad, by which tests tell them apart, in the order of drawing.</summary>
+    /// <summary>The red value of each quad in drawing order. Tests identify quads by it.</summary>
     public int[] Reds => [.. Corners.Chunk(4).Select(q => (int)(q[0].Rgba & 0xff))];
 
     /// <summary>The box around everything that was drawn, x and y only.</summary>
@@ -25,7 +25,7 @@ public sealed class RecordingDevice : GraphicsDevice
         Corners.Aggregate(new Vector2(float.MaxValue), (a, c) => Vector2.Min(a, new Vector2(c.Position.X, c.Position.Y))),
         Corners.Aggregate(new Vector2(float.MinValue), (a, c) => Vector2.Max(a, new Vector2(c.Position.X, c.Position.Y))));
 
-    /// <summary>What was handed over before it was drawn.</summary>
+    /// <summary>The textures that were uploaded before they were drawn.</summary>
     public List<Texture> Prepared { get; } = [];
 
     public override void Prepare(Texture texture)

@@ -20,7 +20,7 @@ internal sealed class SampleScene : IDisposable
 
     public Camera Camera { get; }
 
-    /// <summary>A sprite of one unit whose quad is known by its red.</summary>
+    /// <summary>Adds a sprite of 1 × 1 units, whose quad can be identified by its red value.</summary>
     public SpriteRenderer Add(int red, Vector3 position = default, Texture? texture = null)
     {
         var renderer = new SceneObject($"{red}").AddComponent<SpriteRenderer>();

@@ -29,7 +29,7 @@ public class SpriteShapeTests
     {
         Assert.Equal([0, 5, 35, 40], Columns(40));
         Assert.Equal([0, 3, 6], Columns(6));
-        // Low buttons keep round corners.
+        // If the height is too small for the borders, they also become narrower, so that corners stay round.
         Assert.Equal([0, 3, 37, 40], Columns(40, height: 6));
     }
 

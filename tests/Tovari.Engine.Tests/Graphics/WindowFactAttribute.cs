@@ -1,9 +1,9 @@
 namespace Tovari.Engine.Tests;
 
-/// <summary>A test that opens the real window. Away from a screen it is skipped, but never in CI.</summary>
+/// <summary>A test that opens a real window. On Linux, it is skipped without a display, except in CI.</summary>
 public sealed class WindowFactAttribute : FactAttribute
 {
-    /// <param name="asksX11">The test also speaks with the X server itself, which only Linux has.</param>
+    /// <param name="asksX11">Whether the test also calls the X server directly, which is possible only on Linux.</param>
     public WindowFactAttribute(bool asksX11 = false)
     {
         if (!OperatingSystem.IsLinux())

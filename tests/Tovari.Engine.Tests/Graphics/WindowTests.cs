@@ -19,7 +19,7 @@ public unsafe partial class WindowTests
             window.Capture(Path.Combine(folder, "field.png"));
 
         var picture = window.Capture();
-        // Elsewhere the desktop chooses how large the window is.
+        // On other systems, the desktop decides the size of the window.
         Assert.Equal(OperatingSystem.IsLinux() ? (1280, 720) : (Screen.Width, Screen.Height), (picture.Width, picture.Height));
         Assert.Equal((26, 26, 51), At(picture, 5, 5));
 
@@ -27,7 +27,7 @@ public unsafe partial class WindowTests
         var crown = scene.Camera.WorldToScreen(scene.MiddleCrown);
         Near((153, 166, 77), At(picture, crown.X, crown.Y), "crown");
 
-        // Inside the panel's corner there is colour, just outside the backdrop.
+        // Just inside the panel's corner a row is visible, just outside only the background.
         var (inside, outside) = (scene.Camera.WorldToScreen(scene.PanelCorner(0.95f)), scene.Camera.WorldToScreen(scene.PanelCorner(1.05f)));
         Assert.NotEqual((26, 26, 51), At(picture, inside.X, inside.Y));
         Assert.Equal((26, 26, 51), At(picture, outside.X, outside.Y));
@@ -43,7 +43,7 @@ public unsafe partial class WindowTests
         Assert.InRange(Device.Graphics.ShaderLevel, 33, 99);
     }
 
-    /// <summary>Windows counts the time that it slept: hours of it would be played, and heard, in one frame.</summary>
+    /// <summary>The clock of Windows includes sleep: without a check, one frame would play hours of the game and its sound.</summary>
     [WindowFact]
     public void No_time_has_passed_while_the_machine_slept()
     {
@@ -87,7 +87,8 @@ public unsafe partial class WindowTests
         using var window = new GameWindow(world, "Writing", 64, 64);
         var input = new SceneObject("Field").AddComponent<TextInput>();
         input.Focus();
-        // Other programs' tests open windows on the same screen, and each new one gets the keys. Until the word is there, they have to wait.
+        // Tests of other processes open windows on the same display, and each new window takes the keyboard focus. Grabbing the server
+        // makes them wait until the word is there.
         var (line, own) = FindWindow();
         XGrabServer(line);
         XSetInputFocus(line, own, 0, 0);
@@ -138,7 +139,7 @@ public unsafe partial class WindowTests
             sprite.Color = new Color(cases[i].Tint, cases[i].Tint, cases[i].Tint);
             sprite.Material = new Material(cases[i].Shader);
             sprite.Material.SetTexture("_AlphaTex", mask);
-            // Half shown at the sprite's middle.
+            // Makes the sprite half transparent in its middle.
             sprite.Material.SetFloat("_AlphaStart", -1.5f);
             sprite.Material.SetFloat("_AlphaEnd", 2.5f);
         }
@@ -170,14 +171,14 @@ public unsafe partial class WindowTests
         Near((255, 0, 0), At(picture, 32, 56), "above");
         Near((0, 0, 0), At(picture, 32, 8), "below");
 
-        // Gone from the card, too: nothing stands before the background, not even a white box.
+        // The texture is removed from the graphics card, too: only the background remains, not even a white box.
         first.ClearColor = new Color(0, 0, 1);
         Scene.Destroy(source);
         window.Step();
         Near((0, 0, 255), At(window.Capture(), 32, 8), "destroyed");
     }
 
-    /// <summary>The line to the screen, and the window that was opened last on it.</summary>
+    /// <summary>Returns the connection to the X server and the window that was opened last.</summary>
     private static (nint Line, nuint Window) FindWindow()
     {
         var properties = SDL3.SDL_GetWindowProperties(SDL3.SDL_GL_GetCurrentWindow());
@@ -216,7 +217,7 @@ public unsafe partial class WindowTests
         Assert.True(distance <= 6, $"{where}: {expected} expected, {actual} found");
     }
 
-    /// <summary>Counted from the bottom left, like all of the screen.</summary>
+    /// <summary>Returns the colour of a pixel. Like screen positions, x and y start at the bottom left.</summary>
     private static (int R, int G, int B) At(Texture picture, float x, float y)
     {
         var at = ((picture.Height - 1 - (int)y) * picture.Width + (int)x) * 4;

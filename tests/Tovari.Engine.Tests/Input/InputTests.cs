@@ -40,7 +40,7 @@ public sealed class InputTests : IDisposable
         Assert.Empty(Phases());
     }
 
-    /// <summary>Else two quick clicks would pull the view, or carry the chosen building away.</summary>
+    /// <summary>Otherwise, two quick clicks would drag the view or the selected building.</summary>
     [Fact]
     public void A_whole_click_between_two_frames_leaves_the_end_of_the_last_one_where_it_was()
     {
@@ -59,7 +59,7 @@ public sealed class InputTests : IDisposable
         }
     }
 
-    /// <summary>Else a card pulled from its bar during a stutter would stay there, and a button wouldn't notice its click.</summary>
+    /// <summary>Otherwise, a card that is dragged from its bar during a slow frame would stay there, and a button would miss its click.</summary>
     [Fact]
     public void What_happened_in_a_long_frame_counts_where_it_happened()
     {
@@ -102,7 +102,7 @@ public sealed class InputTests : IDisposable
         world.Step();
         Assert.Equal(TouchPhase.Ended, Input.GetTouch(1).Phase);
 
-        // A finger stands before the button.
+        // A finger has priority over the mouse button of the same number.
         devices.PressFinger(1, new Vector2(50, 60));
         world.Step();
         Assert.Equal(new Vector2(50, 60), Input.GetTouch(1).Position);
@@ -128,11 +128,11 @@ public sealed class InputTests : IDisposable
         }
         Assert.Empty(Input.MousePinch);
         Assert.Equal(zoom, last / start, 0.02f);
-        // Less in any one frame would be taken for a tap with two fingers.
+        // Smaller steps would be taken for a tap with two fingers.
         Assert.True(largest > 0.02f);
     }
 
-    /// <summary>Else the zoom would go on for seconds after the hand.</summary>
+    /// <summary>Otherwise, the zoom would continue for seconds after the wheel has stopped.</summary>
     [Fact]
     public void The_wheel_pinches_as_fast_on_a_slow_machine()
     {
@@ -142,7 +142,7 @@ public sealed class InputTests : IDisposable
         Assert.Equal(2.61f, Distance() / 200, 0.01f);
     }
 
-    /// <summary>The field takes no pinch from the frame in which its fingers lift.</summary>
+    /// <summary>The field ignores how far the fingers move in the frame in which they lift.</summary>
     [Fact]
     public void What_the_wheel_turns_while_the_machine_stands_still_is_pinched_before_the_fingers_lift()
     {
@@ -165,7 +165,7 @@ public sealed class InputTests : IDisposable
         Assert.True(Distance() < distance);
     }
 
-    /// <summary>Fingers that leave a touchpad often go back by a hair.</summary>
+    /// <summary>Fingers often move back slightly when they leave a touchpad.</summary>
     [Fact]
     public void A_hand_that_trembles_at_the_end_of_a_swipe_zooms_as_far()
     {
@@ -177,7 +177,7 @@ public sealed class InputTests : IDisposable
         Assert.Equal(1.82f, Distance() / 200, 0.01f);
     }
 
-    /// <summary>A second button pressed while the mouse moves would zoom the field far out.</summary>
+    /// <summary>Otherwise, pressing a second button while the mouse moves would zoom out far.</summary>
     [Fact]
     public void Two_buttons_of_a_mouse_are_at_one_place()
     {
@@ -189,7 +189,7 @@ public sealed class InputTests : IDisposable
         Assert.Equal((TouchPhase.Began, Input.GetTouch(0).Position), (Input.GetTouch(1).Phase, Input.GetTouch(1).Position));
     }
 
-    /// <summary>Else the field would hear of no click, and a building in the hand would jump to a finger of the wheel.</summary>
+    /// <summary>Otherwise, the field would miss the click, and a dragged building would jump to a simulated finger of the wheel.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -228,7 +228,7 @@ public sealed class InputTests : IDisposable
         devices.MoveMouse(new Vector2(840, 360));
         world.Step();
         Assert.Equal(400, Distance());
-        // Never on one spot: a pinch divides by the distance.
+        // The fingers never meet, because the zoom is divided by their distance.
         devices.MoveMouse(new Vector2(Screen.Width, Screen.Height) / 2);
         world.Step();
         Assert.Equal(20, Distance());

@@ -3,7 +3,7 @@ using static SDL.SDL3;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>Keys that an input method thinks about before the game may have them.</summary>
+/// <summary>Tests keys that an input method, such as one for Japanese, handles before the game receives them.</summary>
 [Trait("Needs", "Window")]
 [Collection("Window")]
 public sealed unsafe class WindowEventsTests : IDisposable
@@ -75,7 +75,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
 
     private static void Push(SDL_Event it) => SDL_PushEvent(&it);
 
-    /// <summary>What the game gets in one frame, less what the system itself tells.</summary>
+    /// <summary>Returns the key, text and mouse events that the game receives in one frame.</summary>
     private List<SDL_EventType> Take()
     {
         var all = new List<SDL_EventType>();

@@ -3,7 +3,7 @@ using SDL;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>What the library reports becomes what the game reads, on a screen of 1280x720.</summary>
+/// <summary>Tests how SDL events become the input that the game reads, on a screen of 1280 × 720.</summary>
 public sealed class WindowInputTests : IDisposable
 {
     private readonly World world = new();
@@ -13,7 +13,7 @@ public sealed class WindowInputTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>As when a frame takes long in the middle of a click, and the hand goes on.</summary>
+    /// <summary>As in a slow frame during which the mouse clicks and moves on.</summary>
     [Theory]
     [InlineData(1, 0)]
     [InlineData(2, 2)]
@@ -109,7 +109,7 @@ public sealed class WindowInputTests : IDisposable
         input.Take(new SDL_Event { key = new() { type = type, scancode = place, key = key, down = isDown } });
     }
 
-    /// <summary>Pixels from the top left.</summary>
+    /// <summary>Sends a mouse event. x and y are pixels from the top left.</summary>
     private void Use(byte button, bool isDown, float x, float y)
     {
         var type = isDown ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP;

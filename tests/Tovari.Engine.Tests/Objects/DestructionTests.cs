@@ -1,6 +1,6 @@
 namespace Tovari.Engine.Tests;
 
-/// <summary>What hooks and callers may do to things that are going, or gone.</summary>
+/// <summary>Tests what hooks and callers may do with objects during and after their destruction.</summary>
 public sealed class DestructionTests : IDisposable
 {
     private readonly World world = new();
@@ -69,7 +69,7 @@ public sealed class DestructionTests : IDisposable
         Assert.Same(field, view.GetComponentInChildren<Recorder>());
         Assert.Same(field, field.SceneObject.GetComponent<Recorder>());
         Assert.False(field.Exists());
-        // Taken off alone, a component is gone at once: another may take its place.
+        // A component that is destroyed without its object is removed immediately, so that another one can replace it.
         var other = new SceneObject("other");
         Scene.Destroy(other.AddComponent<Recorder>());
         Assert.Null(other.GetComponent<Recorder>());
@@ -105,7 +105,7 @@ public sealed class DestructionTests : IDisposable
         var old = new SceneObject("Old") { Tag = "MainCamera" }.AddComponent<Camera>();
         Scene.Destroy(row.SceneObject);
         Scene.Destroy(old);
-        // A list that is filled anew must not show both fillings over each other.
+        // When a list is refilled, the old rows must not show together with the new ones.
         scene.Add(8);
 
         Assert.Null(Camera.Main);

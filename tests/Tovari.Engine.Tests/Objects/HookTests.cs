@@ -66,7 +66,7 @@ public sealed class HookTests : IDisposable
 
         Recorder.Take();
         world.Step();
-        // The recorder says "destroy-gone" when it doesn't count as existing inside the hook.
+        // "destroy-gone" would mean that Exists returned false inside the hook.
         Assert.Equal("a.disable a.destroy", Recorder.Take());
         Assert.False(recorder.Exists());
         Assert.Equal(parent.Transform, it.Transform.Parent);
@@ -75,7 +75,7 @@ public sealed class HookTests : IDisposable
     [Fact]
     public void An_error_ends_one_call_and_the_frame_goes_on()
     {
-        // Tests that run beside this one log as well.
+        // Tests that run in parallel write to the same log.
         var entries = new ConcurrentQueue<LogEntry>();
         void Receive(LogEntry entry) => entries.Enqueue(entry);
         DebugLog.Received += Receive;
@@ -165,7 +165,7 @@ public sealed class HookTests : IDisposable
         world.Step(0);
         Assert.Equal("a.update b.disable c.disable d.disable e.disable c.enable f.update a.late f.late c.late", Recorder.Take());
 
-        // The gaps are closed by now: leaving must still take out the right one.
+        // The list of components has been compacted by now. Deactivation must still remove the right one.
         all[5].SceneObject.SetActive(false);
         all[1].SceneObject.SetActive(true);
         Recorder.Take();
@@ -191,7 +191,7 @@ public sealed class HookTests : IDisposable
             ["hidden.pause True", "shown.pause True", "hidden.pause False", "shown.pause False", "hidden.quit", "shown.quit"], told);
     }
 
-    /// <summary>Most of a frame's time passes while it waits for the screen, so a machine usually falls asleep in the middle of one.</summary>
+    /// <summary>Most of a frame is spent waiting for the screen, so a machine usually goes to sleep in the middle of a frame.</summary>
     [Theory]
     [InlineData(4, false)]
     [InlineData(130, true)]

@@ -1,6 +1,6 @@
 namespace Tovari.Engine.Tests;
 
-/// <summary>Writes down its hooks, and lets a test act inside them.</summary>
+/// <summary>Records its hooks, and lets a test run code inside them.</summary>
 public sealed class Recorder : Component
 {
     [ThreadStatic]

@@ -13,7 +13,7 @@ public class ParticlePictureTests
         using var window = new GameWindow(world, "Particles");
         var camera = new SceneObject("Camera").AddComponent<Camera>();
         camera.ClearColor = new Color(0, 0, 0.5f);
-        // The camera is turned, and the particles face it all the same.
+        // Particles face the camera even if it is rotated.
         camera.Transform.LocalEulerAngles = new Vector3(40, 45, 0);
         var pixels = Enumerable.Repeat((byte)255, 16).ToArray();
         var dot = new Sprite("dot", new Texture("dot", 2, 2, pixels), 0, 0, 2, 2);
@@ -26,12 +26,12 @@ public class ParticlePictureTests
             emitter.StartColor = new Color(1, 0, 0);
         }
 
-        // The first frame sets the card up; the second one has to find everything as it was.
+        // The first frame sets up the graphics card. The second one fails if drawing has left another state behind.
         world.Step(0.1f);
         world.Step(0.1f);
         var picture = window.Capture();
 
-        // The desktop chooses how large the window is.
+        // The desktop decides the size of the window.
         var unit = picture.Height / 10f;
         uint At(float x, float y) => BitConverter.ToUInt32(picture.Pixels, ((int)(picture.Height / 2 - y * unit) * picture.Width + (int)(picture.Width / 2 + x * unit)) * 4);
         Assert.Equal((0xff8000ff, 0xff0000ff, 0xff8000ff), (At(0, 0), At(4, 0), At(-4, 0)));

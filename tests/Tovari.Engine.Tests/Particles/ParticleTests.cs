@@ -57,7 +57,7 @@ public sealed class ParticleTests : IDisposable
         emitter.Pause();
         Assert.Equal("6 6", Counts(emitter, 2, 1));
         Assert.Equal((true, false, true), (emitter.IsPaused, emitter.IsStopped, emitter.IsAlive));
-        // The pause is for the frames only.
+        // Simulate works during a pause.
         emitter.Simulate(2, withChildren: true, restart: false);
         Assert.Equal(0, emitter.ParticleCount);
         emitter.Simulate(0.1f);
@@ -111,7 +111,7 @@ public sealed class ParticleTests : IDisposable
             "bursts=\"0,2\" life=\"9\" trailEmitter=\"#Trail\"",
             "<ParticleEmitter name=\"Trail\" rate=\"20\" bursts=\"0,1\" life=\"9\" loop=\"true\"/>");
         var trail = rocket.SceneObject.FindInChildren("Trail")!.GetComponent<ParticleEmitter>()!;
-        // Two for each burst, and two from each particle in a frame.
+        // Each of the two particles emits one at its start and two per frame.
         Assert.Equal("6 10", Counts(trail, 2));
         rocket.HasSubEmitters = false;
         Assert.Equal("10", Counts(trail, 1));
@@ -147,7 +147,7 @@ public sealed class ParticleTests : IDisposable
         var emitter = Make("rate=\"100\" speed=\"0\" life=\"9\" startSize=\"2\" loop=\"true\" worldSpace=\"true\"");
         emitter.Sprites = [new Sprite("dot", new Texture("dot", 2, 2, new byte[16]), 0, 0, 2, 2)];
         world.Step(0.1f);
-        // As a pool does: stopped, emptied, started and only then put in its place.
+        // An object pool does the same: it stops, clears and restarts the effect, and moves it only then.
         emitter.Stop();
         emitter.Clear();
         emitter.Play();
@@ -174,7 +174,7 @@ public sealed class ParticleTests : IDisposable
             world.Step(0.1f);
         var middle = (camera.List.Corners[0].Position + camera.List.Corners[2].Position) / 2;
         Assert.Equal((0, 6), (MathF.Round(middle.X, 3), MathF.Round(camera.List.Corners[2].Position.Y - camera.List.Corners[0].Position.Y, 3)));
-        // Half of the acceleration after a second, and a little more because speeds change in steps.
+        // Half of the acceleration times the scale, and a little more because the speed changes in steps.
         Assert.InRange(middle.Y, -17, -15);
     }
 

@@ -22,7 +22,7 @@ public sealed class MemberAccessTests
         Assert.Null(MemberAccess.Find<int>(typeof(Caption), "Alpha"));
     }
 
-    /// <summary>Somewhere on the way compiled code takes over.</summary>
+    /// <summary>After a number of calls, compiled code replaces reflection.</summary>
     [Fact]
     public void Members_that_are_used_often_stay_right()
     {

@@ -3,12 +3,12 @@ using SkiaSharp;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>Draws texts without a graphics device, as one would: filtered textures, straight alpha, quad after quad.</summary>
+/// <summary>Draws texts as a graphics device would, but in software: filtered textures, straight alpha, one quad after the other.</summary>
 internal sealed class Canvas(int width, int height, Color background)
 {
     private readonly Vector4[] pixels = Enumerable.Repeat(ToVector(background.ToRgba32()), width * height).ToArray();
 
-    /// <summary>Puts the text's origin at a place counted from the top left corner.</summary>
+    /// <summary>Draws a text with its origin at x and y, in pixels from the top left corner.</summary>
     public void Draw(TextLayout text, float x, float y)
     {
         foreach (var batch in text.Batches)
@@ -18,14 +18,14 @@ internal sealed class Canvas(int width, int height, Color background)
         }
     }
 
-    /// <summary>In steps of one byte, as a screen shows it.</summary>
+    /// <summary>Returns the colour of a pixel with 8 bits per channel, as a screen shows it.</summary>
     public Color ColorAt(int x, int y)
     {
         var pixel = Vector4.Round(pixels[y * width + x] * 255) / 255;
         return new Color(pixel.X, pixel.Y, pixel.Z, pixel.W);
     }
 
-    /// <summary>Columns and rows that differ from the background.</summary>
+    /// <summary>Returns the bounds of the pixels that differ from the background.</summary>
     public (int Left, int Top, int Right, int Bottom) Painted()
     {
         var (left, top, right, bottom) = (width, height, -1, -1);
@@ -39,7 +39,7 @@ internal sealed class Canvas(int width, int height, Color background)
         return (left, top, right, bottom);
     }
 
-    /// <summary>Leaves a PNG beside the tests, to be looked at.</summary>
+    /// <summary>Saves a PNG for visual inspection next to the test program.</summary>
     public void Save(string name)
     {
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque));
@@ -55,7 +55,7 @@ internal sealed class Canvas(int width, int height, Color background)
 
     private void Draw(Texture texture, ReadOnlySpan<Vertex> quad, Vector2 origin, float pixelsPerUnit)
     {
-        // From units upwards to pixels downwards; the second corner is the top left one, the last the bottom right one.
+        // Converts units, with y upwards, to pixels, with y downwards. The second corner is the top left one, the last the bottom right one.
         var from = origin + new Vector2(quad[1].Position.X, -quad[1].Position.Y) * pixelsPerUnit;
         var to = origin + new Vector2(quad[3].Position.X, -quad[3].Position.Y) * pixelsPerUnit;
         for (var y = Math.Max(0, (int)MathF.Ceiling(from.Y - 0.5f)); y < height && y + 0.5f < to.Y; y++)

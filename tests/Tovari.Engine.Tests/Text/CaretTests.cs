@@ -4,7 +4,7 @@ namespace Tovari.Engine.Tests;
 
 public class CaretTests
 {
-    /// <summary>"𠮷" takes two units of the text; the caret never stands inside it.</summary>
+    /// <summary>"𠮷" takes two UTF-16 units. The caret is never between them.</summary>
     [Theory]
     [InlineData(0, 0, 0)]
     [InlineData(1, 20, 0)]
@@ -28,7 +28,7 @@ public class CaretTests
         var layout = new TextLayout { FontSize = 20, Width = 60, Text = "城を築いて待つ\n" };
         Assert.Equal(0, layout.IndexAt(new Vector2(-100, 100)));
         Assert.Equal(8, layout.IndexAt(new Vector2(500, -500)));
-        // The right end of a line that wraps is the same place in the text as the start of the next.
+        // The end of a wrapped line has the same index as the start of the next line.
         Assert.Equal(layout.Lines[0].Bottom, layout.CaretAt(layout.IndexAt(new Vector2(500, -10))).Y);
         Assert.Equal(0, new TextLayout().IndexAt(Vector2.Zero));
         Assert.Equal(new Vector2(0, -20), new TextLayout().CaretAt(0));

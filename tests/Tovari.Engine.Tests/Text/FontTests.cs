@@ -39,7 +39,7 @@ public sealed class FontTests : IDisposable
         Assert.NotEqual(latin, kanji.Face);
         Assert.NotEqual(0, kanji.Id);
         Assert.False(kanji.Face.IsBold);
-        // Nowhere to be found: the sign for a missing letter, not an error.
+        // A character that no font has gets the glyph for missing characters, not an error.
         Assert.Equal(0, font.GlyphOf(0x10FFFD, false).Id);
     }
 
@@ -86,7 +86,7 @@ public sealed class FontTests : IDisposable
             return GC.GetAllocatedBytesForCurrentThread() - start;
         }
         Change(30);
-        // Other tests share the pages of letters and may empty one meanwhile, hence the best of several goes.
+        // The best of several runs, because other tests use the same glyph pages and may clear one meanwhile.
         Assert.Equal(0, Enumerable.Range(0, 5).Min(_ => Change(300)));
     }
 

@@ -4,7 +4,7 @@ namespace Tovari.Engine.Tests;
 
 public class LayoutTests
 {
-    /// <summary>Sizes in letters of full width.</summary>
+    /// <summary>The width is in full-width letters.</summary>
     [Theory]
     [InlineData(null, 0, 0)]
     [InlineData("", 0, 0)]
@@ -49,7 +49,7 @@ public class LayoutTests
         Assert.InRange(CpuClock.Milliseconds - start, 0, 1000);
     }
 
-    /// <summary>The limit counts letters of full width.</summary>
+    /// <summary>The limit is a number of full-width letters.</summary>
     [Theory]
     [InlineData(4, "兵を集めて城へ", "兵を|集めて|城へ")]
     [InlineData(4, "城築いた、敵へ", "城築い|た、敵へ")]

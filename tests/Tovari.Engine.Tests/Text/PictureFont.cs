@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>A font whose letters d, a, e and s are pictures, and the atlas they stand on.</summary>
+/// <summary>A font with pictures instead of the letters d, a, e and s, and the atlas of these pictures.</summary>
 internal static class PictureFont
 {
     public const string Description = """

@@ -10,7 +10,7 @@ public sealed class TextPictureTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>The colours of the letters "a", "b" and so on, as the markup leaves them.</summary>
+    /// <summary>The colours of the letters "a", "b" and so on after the markup has been applied.</summary>
     [Theory]
     [InlineData("a[ff0000]b[00ff00]c[-]d[-]e", "ffffff ff0000 00ff00 ff0000 ffffff")]
     [InlineData("[-][-]a[0000ff]b", "ffffff 0000ff")]
@@ -21,7 +21,7 @@ public sealed class TextPictureTests : IDisposable
         var layout = new TextLayout { Text = text };
         Assert.Equal(expected, string.Join(' ', ColorsOf(layout)));
 
-        // The text's own colour shows only where there is no other.
+        // The text's own colour applies only where the markup sets none.
         layout.Color = new Color(0, 0, 0);
         Assert.Equal(expected.Replace("ffffff", "000000"), string.Join(' ', ColorsOf(layout)));
 
@@ -38,7 +38,7 @@ public sealed class TextPictureTests : IDisposable
             var text = new TextLayout { Text = "国国国\n国国国", FontSize = 24, PixelsPerUnit = scale };
             canvas.Draw(text, 10, 20);
 
-            // The character fills its square but for a twentieth at each side.
+            // The character nearly fills its square.
             var (left, top, right, bottom) = canvas.Painted();
             var (width, height, rim) = (text.Size.X * scale, text.Size.Y * scale, 24 * scale * 0.14f);
             Assert.InRange(left, 10, 10 + rim);

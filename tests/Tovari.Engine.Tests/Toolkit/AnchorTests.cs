@@ -52,7 +52,7 @@ public sealed class AnchorTests : ToolkitScene
         var land = Add<Widget>(Panel);
         (land.Size, land.Transform.LocalPosition) = (new Vector2(1600, 800), new Vector3(aside, above, 0));
         land.SceneObject.AddComponent<CoverAnchor>().ToScreen = true;
-        // It finds back from the widest.
+        // The picture must also shrink again after a wider window.
         Resize(2560, 720);
         World.Step();
         Resize(windowWidth, 720);
@@ -65,7 +65,7 @@ public sealed class AnchorTests : ToolkitScene
     {
         var land = Add<Widget>(Panel);
         (land.Size, land.Transform.LocalPosition) = (new Vector2(1280, 720), new Vector3(0, 10, 0));
-        // As templates do, it gets all fields before it works.
+        // All fields are set before the component is active, as in templates.
         land.SceneObject.SetActive(false);
         var cover = land.SceneObject.AddComponent<CoverAnchor>();
         (cover.ToScreen, cover.Pin) = (true, new Vector2(0, 110));
@@ -143,7 +143,7 @@ public sealed class AnchorTests : ToolkitScene
     public void What_is_anchored_every_frame_follows_through_a_chain()
     {
         var target = Add<Widget>(Panel);
-        // The last of the chain is made first: the order must not matter.
+        // The last anchor of the chain is created first, because the order must not matter.
         var last = Add<SideAnchor>(Panel);
         var middle = Add<Widget>(Panel);
         var first = middle.SceneObject.AddComponent<SideAnchor>();
@@ -160,7 +160,7 @@ public sealed class AnchorTests : ToolkitScene
     [Fact]
     public void An_edge_follows_a_target_inside_something_that_moves_with_the_window()
     {
-        // Made first, so that its own turn comes first.
+        // Created first, so that it is updated before its target.
         var strip = Add<Widget>(Panel);
         var edges = strip.SceneObject.AddComponent<EdgeAnchors>();
         var side = Add<SideAnchor>(Panel);

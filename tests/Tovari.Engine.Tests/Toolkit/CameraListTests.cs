@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>A list with its own camera, seen through a hole of 300 × 400 in a window, right of the screen's middle.</summary>
+/// <summary>A list with its own camera, which shows in a 300 × 400 hole of a window, right of the screen's centre.</summary>
 public sealed class CameraListTests : TouchScene
 {
     private const int ListLayer = 3;
@@ -44,7 +44,7 @@ public sealed class CameraListTests : TouchScene
         Tap(200, 150);
         Assert.Equal("Row0 click", Log[^1]);
 
-        // Units of the list are as large as those of the window, in other windows too.
+        // The list has the same scale as the window around it, also in other screen sizes.
         Resize(1920, 1080);
         World.Step();
         var (a, b) = (list.Camera.WorldToScreen(rows[0].Transform.Position), list.Camera.WorldToScreen(rows[1].Transform.Position));
@@ -61,7 +61,7 @@ public sealed class CameraListTests : TouchScene
         Assert.InRange(first, -500, -80);
         Assert.DoesNotContain(Log, static l => l.EndsWith("click", StringComparison.Ordinal));
 
-        // No row is as wide as the hole.
+        // The rows are narrower than the hole, so this is beside them.
         Drag(new Vector2(330, -50), new Vector2(330, 50));
         Run(2);
         Assert.Contains("Hole down", Log);
@@ -102,10 +102,10 @@ public sealed class CameraListTests : TouchScene
         list.DragScale = Vector2.One;
         list.LetGo += l => momentum = l.Momentum;
         Drag(new Vector2(300, 0), new Vector2(150, 0), frames: 6);
-        // The camera goes against the finger: to the next page.
+        // The camera moves against the finger, to the next page.
         Assert.True(momentum.X > 5, $"{momentum}");
 
-        // A hand that rests before it lets go doesn't flick.
+        // A finger that rests before it is lifted leaves no momentum.
         Press(200, 0);
         Move(100, 0);
         Run(0.4f);

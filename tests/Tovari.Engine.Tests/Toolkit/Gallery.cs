@@ -4,15 +4,15 @@ using SkiaSharp;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>Screens with every widget, list and text style, and the small art that it needs.</summary>
+/// <summary>Sample screens with every widget, list and text style, and the pictures that they need.</summary>
 internal static class Gallery
 {
     private const int Density = 2;
 
-    /// <summary>Name, size, border and the shapes: a colour, then an outline to fill.</summary>
+    /// <summary>Name, size, border and shapes of each picture. A shape is a colour, followed by the SVG path to fill.</summary>
     private static readonly (string Name, int Width, int Height, float Border, string[] Shapes)[] Drawings =
     [
-        // Stretched far, a sprite shows what lies around it: this one goes on beyond its edge.
+        // Drawn beyond its edge, because sprites that are stretched far also show the pixels around them.
         ("white", 8, 8, 0, ["#ffffff M-9 -9H99V99H-9Z"]),
         ("window", 48, 48, 16, ["#3a2a44 M12 0H36Q48 0 48 12V36Q48 48 36 48H12Q0 48 0 36V12Q0 0 12 0Z",
             "#e0a74a M12 3H36Q45 3 45 12V36Q45 45 36 45H12Q3 45 3 36V12Q3 3 12 3Z",
@@ -31,7 +31,7 @@ internal static class Gallery
         ("arrow", 36, 28, 0, ["#35596b M0 9H18V0L36 14L18 28V19H0Z"]),
     ];
 
-    /// <summary>Opens the pictures and shows one of the screens.</summary>
+    /// <summary>Loads the pictures and shows one of the screens.</summary>
     public static SceneObject Show(World world, string screen = "Gallery")
     {
         TemplateTypes.Register(typeof(Gallery).Assembly);

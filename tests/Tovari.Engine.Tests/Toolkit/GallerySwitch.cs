@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>Pressed, it sets in motion whatever it was given.</summary>
+/// <summary>Starts the given animation or effect when it is clicked.</summary>
 public sealed class GallerySwitch : Component, IClickHandler
 {
     private bool isTurned;
@@ -13,7 +13,7 @@ public sealed class GallerySwitch : Component, IClickHandler
 
     public ClipPlayer? Player { get; set; }
 
-    /// <summary>Played forwards and backwards in turn.</summary>
+    /// <summary>The name of a clip, which is played forwards and backwards in turn.</summary>
     public string Clip { get; set; } = "";
 
     public ParticleEmitter? Effect { get; set; }

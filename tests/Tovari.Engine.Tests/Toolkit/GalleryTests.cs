@@ -18,7 +18,7 @@ public class GalleryTests
         Scene.Find("Filled")!.GetComponent<TextInput>()!.Focus();
         Run(3);
         Save(window, "touch");
-        // The first row of the camera's list lies in its hole, and the strip shows its first page.
+        // The first row of the camera's list and the first page of the strip are visible.
         Assert.Equal(Button, ColorAt(window, -100, 200));
         Assert.Equal(Button, ColorAt(window, -270, -230));
 
@@ -75,14 +75,14 @@ public class GalleryTests
         Assert.Equal(Paper, ColorAt(window, 150, -250));
     }
 
-    /// <summary>For people to look at, where the variable names a folder.</summary>
+    /// <summary>Saves a picture for visual inspection if the environment variable names a folder.</summary>
     private static void Save(GameWindow window, string name)
     {
         if (Environment.GetEnvironmentVariable("TOVARI_PICTURES") is { } folder)
             window.Capture(Path.Combine(folder, $"{name}.png"));
     }
 
-    /// <summary>In units from the middle of the screen.</summary>
+    /// <summary>Returns the colour at a position in units from the centre of the screen.</summary>
     private static uint ColorAt(GameWindow window, float x, float y)
     {
         var picture = window.Capture();

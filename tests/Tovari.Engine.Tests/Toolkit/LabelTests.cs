@@ -48,7 +48,7 @@ public sealed class LabelTests : ToolkitScene
             Assert.Equal(MathF.Round(corner.Position.X), corner.Position.X, 0.01f);
             Assert.Equal(MathF.Round(corner.Position.Y), corner.Position.Y, 0.01f);
         }
-        // A letter of the drawn size covers as many pixels as its picture has.
+        // A glyph covers as many pixels on the screen as in its texture.
         var quad = Assert.Single(Drawn);
         Assert.Equal((quad[2].Uv.X - quad[0].Uv.X) * GlyphPage.Side, quad[2].Position.X - quad[0].Position.X, 0.01f);
     }
@@ -80,7 +80,7 @@ public sealed class LabelTests : ToolkitScene
         World.Step();
         Assert.Equal(0.5f, label.Layout.PixelsPerUnit, 0.001f);
 
-        // In the middle of the screen nothing else tells of another window size.
+        // In the centre of the screen, a label doesn't move when the window size changes, but its letters must be drawn again.
         Resize(2560, 1440);
         World.Step();
         World.Step();

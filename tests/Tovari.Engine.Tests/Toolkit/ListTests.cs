@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>A list of ten rows, 100 high each, in a hole of 400.</summary>
+/// <summary>A list of ten rows, each 100 units high, of which 400 units are visible.</summary>
 public sealed class ListTests : TouchScene
 {
     private readonly List<Probe> rows = [];
@@ -19,7 +19,7 @@ public sealed class ListTests : TouchScene
         World.Step();
     }
 
-    /// <summary>How far the list has gone from its start.</summary>
+    /// <summary>How far the list was scrolled from its start.</summary>
     private float Way => list.Transform.LocalPosition.Y;
 
     [Fact]
@@ -30,7 +30,7 @@ public sealed class ListTests : TouchScene
         Assert.Contains("Row2 up", Log);
         Assert.InRange(Way, 80, 130);
 
-        // The hole stays where it is, and what left it can't be touched.
+        // The visible area doesn't move, and rows outside it can't be touched.
         Run(2);
         Assert.Equal(-list.Panel.ClipOffset.Y, Way, 0.01f);
         Log.Clear();
@@ -67,7 +67,7 @@ public sealed class ListTests : TouchScene
         Press(0, 0);
         Move(0, -20);
         Move(0, -150);
-        // A slow hand has no momentum.
+        // After a pause there is no momentum.
         Run(0.5f);
         Assert.InRange(Way, -100, -30);
         Lift();
@@ -124,7 +124,7 @@ public sealed class ListTests : TouchScene
     }
 
     [Theory]
-    // Where the panel was pushed, how many rows there are, and where the list comes to rest: at its start, either way.
+    // How far the panel was pushed, and how many rows there are. The list always returns to its start.
     [InlineData(-1024, 10)]
     [InlineData(1024, 3)]
     public void A_list_that_was_pushed_far_off_comes_back_inside_at_once(float push, int count)
@@ -165,7 +165,7 @@ public sealed class ListTests : TouchScene
         World.Step();
         AssertNear(new Vector3(160, -120, 1), new Vector3(bar.Thumb.Height, bar.Thumb.Transform.LocalPosition.Y, list.Position));
 
-        // Taken below its middle, the thumb doesn't jump.
+        // The thumb doesn't jump if it is pressed below its centre.
         Press(300, -170);
         Assert.Equal(1, list.Position, 0.001f);
         Move(300, -50);

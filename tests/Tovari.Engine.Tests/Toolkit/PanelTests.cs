@@ -8,7 +8,7 @@ public sealed class PanelTests : ToolkitScene
     private static readonly Color Blue = new(0, 0, 1);
 
     [Theory]
-    // Layer, order, panel depth, widget depth of the first and the second; who is in front, and whether panels mix.
+    // Sorting order, panel depth and widget depth of the first and the second panel, whether panels mix depths, and which one is in front.
     [InlineData(0, 0, 0, 0, 0, 0, false, 2)]
     [InlineData(0, 0, 9, 0, 0, 0, false, 2)]
     [InlineData(0, 1, 0, 0, 0, 9, false, 1)]
@@ -22,7 +22,7 @@ public sealed class PanelTests : ToolkitScene
         var (first, second) = (Add<Panel>(), Add<Panel>());
         (first.SortingOrder, first.Depth, first.MixesDepths) = (order1, depth1, mixed);
         (second.SortingOrder, second.Depth, second.MixesDepths) = (order2, depth2, mixed);
-        // Made in the other order, so that only their panels can bring the second one to the front.
+        // Created in reverse order, so that only the panels can bring the second widget to the front.
         var blue = AddPaint(second, Blue);
         var red = AddPaint(first, Red);
         if (mixed && widget1 == widget2)
@@ -50,12 +50,12 @@ public sealed class PanelTests : ToolkitScene
         Assert.Equal([null, Red, null], [ColorAt(-5, 0), ColorAt(50, 0), ColorAt(105, 0)]);
         Assert.Equal([false, true, false], new[] { -5f, 50, 105 }.Select(x => inner.Shows(Root.Transform.TransformPoint(new Vector3(x, 0, 0)))));
 
-        // The outer one alone moves: the inner clip must follow.
+        // Only the outer clip changes, but the inner one must follow.
         outer.ClipOffset = new Vector2(30, 0);
         World.Step();
         Assert.Equal([Red, null], [ColorAt(125, 0), ColorAt(135, 0)]);
 
-        // Turned by an eighth, its corner reaches to 141 units.
+        // Rotated by 45 degrees, its corner is 141 units from the centre.
         outer.ClipOffset = Vector2.Zero;
         outer.Transform.LocalEulerAngles = new Vector3(0, 0, 45);
         World.Step();

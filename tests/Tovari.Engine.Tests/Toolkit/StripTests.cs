@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>Pages of 200 in a hole as wide as one of them.</summary>
+/// <summary>A strip of pages, each 200 units wide, of which one is visible.</summary>
 public sealed class StripTests : TouchScene
 {
     private readonly List<string> notices = [];
@@ -33,13 +33,13 @@ public sealed class StripTests : TouchScene
         Assert.Equal(["to 0", "at 0"], notices);
 
         notices.Clear();
-        // Less than half a page, but a clear pull.
+        // Less than half a page, but enough to turn it.
         Drag(new Vector2(40, 0), new Vector2(-30, 0));
         Run(1);
         Assert.Equal(["to 1", "at 1"], notices);
         Assert.Equal((-200, "1"), (MathF.Round(list.Transform.LocalPosition.X), Shown));
 
-        // A tap, and a page that stands there already, report it again.
+        // A tap raises the events again, and so does centring the current page.
         notices.Clear();
         Tap(0, 0);
         center.CenterOn(center.Centered, atOnce: true);
@@ -64,7 +64,7 @@ public sealed class StripTests : TouchScene
         Assert.Equal(("2", "at 2"), (Shown, notices[^1]));
     }
 
-    /// <summary>Pages that glide bring their gaps below any mouse, and there it is over the strip alone.</summary>
+    /// <summary>While pages move, the mouse may be over the gap between two of them, where only the strip receives the wheel.</summary>
     [Fact]
     public void The_wheel_turns_whole_pages_between_two_of_them()
     {
@@ -76,7 +76,7 @@ public sealed class StripTests : TouchScene
         Assert.Equal(-200, list.Transform.LocalPosition.X, 0.1f);
     }
 
-    /// <summary>It comes as a hundred small turns of the wheel, most of them after the fingers have gone.</summary>
+    /// <summary>A touchpad sends a swipe as about a hundred small turns of the wheel, most of them after the fingers have left it.</summary>
     [Fact]
     public void A_swipe_on_a_touchpad_turns_one_page()
     {
@@ -87,10 +87,10 @@ public sealed class StripTests : TouchScene
         Assert.Equal("2", Swipe(-1.37f, 30));
         Assert.Equal("1", Swipe(0.125f, 8));
         Assert.Equal("2", Swipe(0.02f, 60, aside: 0.23f));
-        // Back at once, while the first one still runs on.
+        // A swipe back, while events of the first one still arrive.
         Swipe(-0.37f, 30, pause: 0);
         Assert.Equal("2", Swipe(0.37f, 30));
-        // Its first part may be as large as a notch.
+        // The first event of a swipe may be as large as a whole notch.
         Swipe(-1, 1, pause: 0);
         Assert.Equal("3", Swipe(-0.37f, 30));
 
@@ -121,13 +121,13 @@ public sealed class StripTests : TouchScene
         }
         Run(1);
         Assert.Equal("1", Shown);
-        // As many notches as a long frame can hold.
+        // Several notches in one long frame.
         Devices.Scroll(-3);
         Run(1);
         Assert.Equal("4", Shown);
     }
 
-    /// <summary>No hand moves so straight that no part of its way leads elsewhere.</summary>
+    /// <summary>No swipe is perfectly straight: some of its events point in another direction.</summary>
     [Fact]
     public void A_slanting_swipe_turns_one_page()
     {
@@ -176,7 +176,7 @@ public sealed class StripTests : TouchScene
             Drag(new Vector2(50, 0), new Vector2(-50, 0));
             Run(1);
         }
-        // Four objects stand for the last four of seven pages.
+        // The four objects show the last four of seven pages.
         Assert.Equal([4, 5, 6, 3], [places["0"], places["1"], places["2"], places["3"]]);
         Assert.Equal("2", Shown);
     }

@@ -56,7 +56,7 @@ public sealed class TextInputTests : TouchScene
     [InlineData(0, 0, 0, 4)]
     [InlineData(3, 0, 0, 3)]
     [InlineData(1, 2, 1, 3)]
-    // The last character has no room, and doesn't show.
+    // The last character exceeds the maximum length and isn't shown.
     [InlineData(3, 2, 3, 4)]
     public void The_mark_shows_where_the_next_key_works_in_the_word(int start, int length, int from, int to)
     {
@@ -97,8 +97,8 @@ public sealed class TextInputTests : TouchScene
     }
 
     [Theory]
-    // Keys after "ab 𠮷d": "<" is left, ">" right, "^" start, "$" end, "*" backspace, "-" delete; capitals are held with
-    // Control, and "(" holds Shift until ")".
+    // Keys after "ab 𠮷d": "<" is left, ">" right, "^" home, "$" end, "*" backspace, "-" delete. Capital letters are pressed with Control,
+    // and "(" holds Shift until ")".
     [InlineData("*", "ab 𠮷")]
     [InlineData("**", "ab ")]
     [InlineData("<<-", "ab d")]
@@ -217,7 +217,7 @@ public sealed class TextInputTests : TouchScene
     {
         input.Text = "iiiiiiiiii";
         var letter = label.Layout.TextSize.X / 10;
-        // The text begins at the left of its box.
+        // The text starts at the left edge of its label.
         Press(-100 + letter * 2, 0);
         Move(-100 + letter * 5, 0);
         Lift();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>An interface without a window, whose size can change, and what its camera draws.</summary>
+/// <summary>A user interface without a window. Tests can change the screen size and read what the camera draws.</summary>
 public abstract class ToolkitScene : IDisposable
 {
     private readonly RecordingDevice device = new();
@@ -21,7 +21,7 @@ public abstract class ToolkitScene : IDisposable
 
     protected Panel Panel { get; }
 
-    /// <summary>The quads of the last picture in pixels from the bottom left, in the order of drawing.</summary>
+    /// <summary>The quads of the last frame in drawing order, in pixels from the bottom left.</summary>
     protected IEnumerable<Vertex[]> Drawn => device.Corners.Select(ToPixels).Chunk(4);
 
     public void Dispose() => World.Dispose();
@@ -31,7 +31,7 @@ public abstract class ToolkitScene : IDisposable
     protected T Add<T>(Component? parent = null, string name = "Part") where T : Component, new()
         => new SceneObject(name, (parent ?? Root).Transform).AddComponent<T>();
 
-    /// <summary>A widget in one colour, by which pictures tell it from others.</summary>
+    /// <summary>Adds a widget with a colour by which tests identify it.</summary>
     protected TextureWidget AddPaint(Component parent, Color color, float width = 100, float height = 100)
     {
         var widget = Add<TextureWidget>(parent, color.ToString());
@@ -41,7 +41,7 @@ public abstract class ToolkitScene : IDisposable
         return widget;
     }
 
-    /// <summary>The topmost colour of the last picture at a place in units from the screen's middle; null where nothing is.</summary>
+    /// <summary>Returns the topmost colour of the last frame at a position in units from the screen's centre; null if nothing is there.</summary>
     protected Color? ColorAt(float x, float y)
     {
         var pixel = new Vector2(x, y) * device.Height / Root.Size.Y + new Vector2(device.Width, device.Height) / 2;

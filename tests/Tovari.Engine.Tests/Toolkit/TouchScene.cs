@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>An interface that is played by script. Places are units from the screen's middle, one pixel each.</summary>
+/// <summary>A user interface for simulated touches and keys. Positions are pixels from the screen's centre, and one unit is one pixel.</summary>
 public abstract class TouchScene : ToolkitScene
 {
     protected InputDevices Devices => World.Module<InputDevices>();
 
     protected InterfaceTouches Touches => World.Module<InterfaceTouches>();
 
-    /// <summary>What the probes were told, in order.</summary>
+    /// <summary>The events that the probes received, in order.</summary>
     protected List<string> Log { get; } = [];
 
-    /// <summary>A square that can be touched and writes down what it is told.</summary>
+    /// <summary>Adds a widget that can be touched and writes its events to the log.</summary>
     protected Probe AddProbe(Component parent, string name, float x = 0, float y = 0, float width = 100, float height = 100)
     {
         var widget = AddPaint(parent, Color.White, width, height);
@@ -48,7 +48,7 @@ public abstract class TouchScene : ToolkitScene
         Lift();
     }
 
-    /// <summary>Moves the finger over several frames, as a hand does.</summary>
+    /// <summary>Presses, moves the finger over several frames, and lifts it.</summary>
     protected void Drag(Vector2 from, Vector2 to, int frames = 5)
     {
         Press(from.X, from.Y);

@@ -111,7 +111,7 @@ public sealed class TouchTests : TouchScene
         Assert.Contains("Behind click", Log);
         Assert.DoesNotContain("Front click", Log);
 
-        // The clip leaves its right half open.
+        // The clipped panel still shows the right part of the widget.
         Tap(30, 0);
         Assert.Equal(why == "clipped", Log.Contains("Front click"));
     }
@@ -130,7 +130,7 @@ public sealed class TouchTests : TouchScene
     {
         var window = Add<Panel>();
         var button = AddProbe(window, "Close");
-        // Told after the first component has closed the window.
+        // Receives its events after the first component has closed the window.
         var late = button.SceneObject.AddComponent<Probe>();
         late.Log = Log;
         button.Clicked = () =>
@@ -197,7 +197,7 @@ public sealed class TouchTests : TouchScene
         AddProbe(Panel, "A");
         Press(0, 0);
         Press(300, 0, finger: 1);
-        // It began on the interface and stays there.
+        // A touch that began on the interface belongs to it until it ends.
         Move(300, 100);
         Assert.Equal((true, false), (Touches.IsOnInterface(0), Touches.IsOnInterface(1)));
         Lift();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What a service that counts installs hears of a player.</summary>
+/// <summary>Tests what the attribution service, which counts installations, is sent about a player.</summary>
 [Collection("Clock")]
 public sealed class AttributionTests : IDisposable
 {
@@ -94,7 +94,7 @@ public sealed class AttributionTests : IDisposable
             library.Callbacks!.OnConversionDataFailed("offline");
             Step(5);
             library.Callbacks.OnConversionDataReceived("a banner");
-            // The first answer was a refusal.
+            // The server refused the first command, so it was sent again.
             Step(15);
             Assert.Equal(["7 phone-1 ", "7 phone-1 ", "7 phone-1 a banner"], server.Heard);
             Assert.Equal(2, library.Questions);
@@ -143,7 +143,7 @@ public sealed class AttributionTests : IDisposable
         public void SendEvent(string name, IReadOnlyDictionary<string, string> values) => Events.Add(name);
     }
 
-    /// <summary>Refuses the first thing that it hears.</summary>
+    /// <summary>Refuses the first command.</summary>
     private sealed class Server : TransportCommandExecutor
     {
         public List<string> Heard { get; } = [];

@@ -3,7 +3,7 @@ using ExtraMaster;
 
 namespace Tovari;
 
-/// <summary>A game that fetches its content from a server.</summary>
+/// <summary>Tests a game that downloads its content from a server.</summary>
 [Collection("Clock")]
 public sealed class ContentPackTests : InterfaceTest, IDisposable
 {
@@ -28,7 +28,7 @@ public sealed class ContentPackTests : InterfaceTest, IDisposable
     public void Newer_content_stands_in_for_what_came_with_the_game()
     {
         server.Add("first", ("ui/texts/greeting.txt", "new"), ("ui/texts/long.txt.bytes", "longer"), ("ui/texts/menu_4by3.prefab", ""));
-        // What lies here already comes first: of two downloads either may.
+        // Two starts, because packs in the cache take priority over new ones. The order of two new packs is undefined.
         Assert.Equal("", Start());
         server.Add("second", ("ui/texts/greeting.txt", "late"), ("localdata/summary/summarysetting.csv", "wrong"));
         Assert.Equal("", Start());
@@ -56,7 +56,7 @@ public sealed class ContentPackTests : InterfaceTest, IDisposable
         Assert.Equal(("", "b list.txt", "22"), (Start(), TakeAsked(), Read("B/Text.txt")));
         Assert.Equal(4, CountCached());
 
-        // Something on this machine spoiled a file. Its length alone doesn't tell.
+        // Damages a cached file without changing its length.
         var spoiled = Directory.GetFiles(CacheFolder)[0];
         File.WriteAllBytes(spoiled, new byte[new FileInfo(spoiled).Length]);
         Assert.Contains("通信環境が不安定です", Start());
@@ -143,13 +143,13 @@ public sealed class ContentPackTests : InterfaceTest, IDisposable
             looks++;
             return long.MaxValue;
         };
-        // Where the folder should be nothing can be written.
+        // A file in place of the cache folder makes all writes fail.
         File.WriteAllText(CacheFolder, "");
         var message = Start();
         File.Delete(CacheFolder);
 
         Assert.Contains("通信環境が不安定です", message);
-        // Once for all packs and once for the one that failed.
+        // The free space was checked once for all packs and once for the one that failed.
         Assert.Equal(2, looks);
     }
 
@@ -190,7 +190,7 @@ public sealed class ContentPackTests : InterfaceTest, IDisposable
         }
     }
 
-    /// <summary>Starts anew from the title. Gives the message that ends the start, if there is one.</summary>
+    /// <summary>Restarts the game from the title. Returns the error message, or "" if the start succeeds.</summary>
     private string Start()
     {
         NativeDialog.Close();
@@ -205,7 +205,7 @@ public sealed class ContentPackTests : InterfaceTest, IDisposable
         var progress = 0f;
         WaitUntil(() =>
         {
-            // The player sees it in whole parts of a hundred, which never go back. The bar is full when all is there, and not before.
+            // The displayed percentage never decreases, and it reaches 100 exactly when everything is loaded.
             var next = LoadingProgressHelper.GetProgressWithDLC(null, includingField: false, out _);
             Assert.InRange(next, progress - 0.001f, 1);
             Assert.Equal(content.IsDoneLoadingResources && content.IsDLCProcessingDone && content.DoneInitializing, next == 1);

@@ -5,7 +5,7 @@ using System.Text;
 
 namespace Tovari;
 
-/// <summary>A small server of content packs, with a real connection and all faults that a real one can have.</summary>
+/// <summary>An HTTP server for content packs, which can simulate errors.</summary>
 internal sealed class ContentServer : IDisposable
 {
     private readonly HttpListener listener = new();
@@ -21,13 +21,12 @@ internal sealed class ContentServer : IDisposable
 
     public string Address { get; } = $"http://127.0.0.1:{FindFreePort()}";
 
-    /// <summary>The files that were asked for, without their folders.</summary>
+    /// <summary>The names of the requested files, without folders.</summary>
     public List<string> Asked { get; } = [];
 
-    /// <summary>What a bad connection makes of the list.</summary>
+    /// <summary>Changes the list of packs as a bad connection would.</summary>
     public Func<string, string> Spoil { get; set; } = static list => list;
 
-    /// <summary>Offers a pack of these texts.</summary>
     public DLCPackJson Add(string url, params (string Name, string Text)[] assets)
     {
         var memory = new MemoryStream();
@@ -44,10 +43,10 @@ internal sealed class ContentServer : IDisposable
         return pack;
     }
 
-    /// <summary>Until it ends, nobody gets an answer.</summary>
+    /// <summary>Requests aren't answered before this task has ended.</summary>
     public Task Silence { get; set; } = Task.CompletedTask;
 
-    /// <summary>The list keeps the pack, but nobody can fetch it.</summary>
+    /// <summary>Removes the file of a pack, but not its entry in the list.</summary>
     public void Lose(string url) => files.Remove(Path.GetFileName(url));
 
     public void Dispose() => listener.Close();

@@ -2,8 +2,8 @@ using System.Runtime.Versioning;
 
 namespace Tovari;
 
-/// <summary>Against small programs that take the place of the system's own and write down what they are asked.</summary>
-// Others need the programs that these tests hide.
+/// <summary>Replaces the system's programs with scripts that log how they were called.</summary>
+// Not in parallel: these tests hide programs that other tests need.
 [CollectionDefinition("Programs", DisableParallelization = true)]
 [Collection("Programs")]
 [UnsupportedOSPlatform("windows")]

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A session that has got no further than its network.</summary>
+/// <summary>A session that doesn't load anything, for tests that only need its connection to the server.</summary>
 internal sealed class IdleSession : GameLogicComponent
 {
     protected override void OnCreate()

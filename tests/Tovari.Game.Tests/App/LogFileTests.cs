@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What stays on the player's machine for the makers to look at.</summary>
+/// <summary>Tests the log files that help developers to examine an error.</summary>
 public sealed class LogFileTests : IDisposable
 {
     private readonly World world = new();
@@ -23,7 +23,7 @@ public sealed class LogFileTests : IDisposable
     [Fact]
     public void Only_the_last_error_stays()
     {
-        // Switched off, it hears nothing of what other tests do.
+        // Disabled, so that it doesn't receive the errors of other tests.
         var handler = new SceneObject("Errors").AddComponent<ExceptionHandlerComponent>();
         handler.Enabled = false;
         handler.HandleLog("first", "at a", LogKind.Exception);
@@ -39,7 +39,7 @@ public sealed class LogFileTests : IDisposable
         var heard = new List<string>();
         Action<string, string, LogKind> listen = (text, _, _) =>
         {
-            // Other tests log too.
+            // Other tests write to the log, too.
             if (text.StartsWith(nameof(Whoever_listens_hears_each_entry_once_until_he_leaves)))
                 heard.Add(text[^1..]);
         };

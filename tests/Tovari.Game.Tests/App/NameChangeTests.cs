@@ -10,7 +10,7 @@ public sealed class NameChangeTests : SessionTest
         try
         {
             Assert.Equal("名前変更には城レベルが5以上必要です！", Try());
-            // Nobody has ever changed this name, and the calendar is young.
+            // A name that was never changed has the year 1 as the date of its last change.
             using (new TestClock(new DateTime(1, 1, 14, 23, 0, 0, DateTimeKind.Utc)))
                 Assert.Equal("名前は一度変更すると14日間は変更できません。\n（変更可能になるまで、あと1時間）", Try());
 
@@ -35,7 +35,7 @@ public sealed class NameChangeTests : SessionTest
     [Fact]
     public void Who_plays_alone_takes_another_name_at_once()
     {
-        // By then all that has happened so far is saved.
+        // Waits until everything up to now has been saved.
         Step(3);
         NameChange.Start();
         Assert.NotNull(TextInput.Active);

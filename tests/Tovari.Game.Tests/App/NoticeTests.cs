@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>What a device would show while the game isn't running.</summary>
+/// <summary>Tests the notifications that a device shows while the game isn't running.</summary>
 [Collection("Clock")]
 public sealed class NoticeTests : SessionTest
 {
@@ -30,7 +30,7 @@ public sealed class NoticeTests : SessionTest
         WaitUntil(static () => !Loader.IsLoading);
         var (player, view) = (Player.Instance!, session.FieldComponent!);
         var first = player.AlertIdAllocator.AlertSequence;
-        // Nobody comes back for a tree.
+        // There are no notifications for trees.
         var tree = player.Field.MapElements.OfType<Obstacle>().First();
         MapElementComponent.ConfirmUpgrade([view.GetMapElementComponent(tree)!]);
         Assert.True(tree.GetRemainingBuildTime() > TimeSpan.Zero);
@@ -69,7 +69,7 @@ public sealed class NoticeTests : SessionTest
     [Fact]
     public void Each_start_of_the_game_puts_the_reminder_off_by_a_week_and_not_every_frame_does()
     {
-        // The session has planned it already, before there was a phone.
+        // The session scheduled the reminder before the test replaced the device.
         LocalNotificationUtilities.TryRegisterComebackAlert();
         Assert.Empty(phone.Told);
 

@@ -2,7 +2,7 @@ namespace Tovari;
 
 public class ServiceEndTests
 {
-    /// <summary>Both ends are out of it.</summary>
+    /// <summary>The first and the last moment don't belong to the period.</summary>
     [Theory]
     [InlineData("2030-11-30 15:00:00", false)]
     [InlineData("2030-11-30 15:00:01", true)]

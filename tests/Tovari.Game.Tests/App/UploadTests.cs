@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What the client tells a server beside the game.</summary>
+/// <summary>Tests the logs, statistics and inquiries that the client sends.</summary>
 [Collection("Clock")]
 public sealed class UploadTests : IDisposable
 {
@@ -57,9 +57,9 @@ public sealed class UploadTests : IDisposable
         var letter = ApplicationUtils.WriteInquiry(null, new UserCertification { UserId = 7, Hash = "secret" });
         Assert.Contains($"\n【プレイヤーID】：{UIUtils.GetDisplayUserId(7)}\n【アプリバージョン】", letter.ReplaceLineEndings("\n"));
         Assert.DoesNotContain("secret", letter);
-        // Without them nobody gets his money back.
+        // The player needs both the ID and the code to get his money back.
         Assert.Contains($"\n【プレイヤーID】：{UIUtils.GetDisplayUserId(7)}\n【払い戻しコード】：AB-12\n【アプリバージョン】", ApplicationUtils.WriteRepayment(7, "AB-12").ReplaceLineEndings("\n"));
-        // Mail programs take it whole, whatever is in it.
+        // Special characters are escaped, so that mail programs receive the whole text.
         var address = new Uri(ApplicationUtils.ToAddress("件名 & ?", letter));
         Assert.Equal(letter, Uri.UnescapeDataString(address.Query[(address.Query.IndexOf("&body=", StringComparison.Ordinal) + 6)..]));
     }
@@ -82,7 +82,7 @@ public sealed class UploadTests : IDisposable
     {
         new ClientLogSender(ClientLogManager.GetSenderComponent()).Send([new ClientLog { Message = "one" }]);
         Assert.True(FileUtils.Exists(GameLogicComponent.sendLogFilenames[0]));
-        // The next run takes them up, and keeps them with its own.
+        // The next run loads the logs that weren't delivered and stores them with its own.
         var next = new ClientLogSender(ClientLogManager.GetSenderComponent());
         next.Load();
         next.Send([new ClientLog { Message = "two" }]);
@@ -111,7 +111,7 @@ public sealed class UploadTests : IDisposable
             statistics.OnCreateView("ShopUIView", null);
             statistics.OnOperation("BuyButton");
             statistics.OnCreateView("QuestUIView", null);
-            // The shop below it is left only when the quests are.
+            // The quests are above the shop, so they stay the current view when the shop is closed.
             statistics.OnDeleteView("ShopUIView");
             Step(0.2f);
             Assert.Equal("QuestUIView", statistics.PeekView());

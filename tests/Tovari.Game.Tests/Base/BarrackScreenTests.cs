@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The window in which the player chooses who guards his town, and from when on.</summary>
+/// <summary>Tests the window in which the player selects the guards of his town and the time when they come out.</summary>
 [Collection("Clock")]
 public sealed class BarrackScreenTests : SessionTest
 {
@@ -44,7 +44,7 @@ public sealed class BarrackScreenTests : SessionTest
         Assert.Equal(170, barracks[0].AttackStartTime);
     }
 
-    /// <summary>From a card the way may lead on into its story, and then the window closes in a battle.</summary>
+    /// <summary>A card's page can lead to its story and from there to a battle, which closes this window.</summary>
     [Fact]
     public void A_new_time_is_kept_before_the_player_looks_at_his_cards()
     {
@@ -68,7 +68,7 @@ public sealed class BarrackScreenTests : SessionTest
         Assert.Same(barracks[1], Window.IBarrack);
     }
 
-    /// <summary>Whoever gives its construction up would have his guard still stand there in the eyes of a server.</summary>
+    /// <summary>If the construction was cancelled, the server would otherwise keep the guard in the building.</summary>
     [Theory]
     [InlineData(VKBuildingType.Barrack)]
     [InlineData(VKBuildingType.TrapAmbush)]
@@ -85,7 +85,7 @@ public sealed class BarrackScreenTests : SessionTest
         }
     }
 
-    /// <summary>The window turns to buildings at work, too, and the next level is another object.</summary>
+    /// <summary>The window also shows buildings that are being upgraded. After the upgrade, the building is another object.</summary>
     [Theory]
     [InlineData(VKBuildingType.Barrack)]
     [InlineData(VKBuildingType.TrapAmbush)]

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Who guards the base, on the game's own content.</summary>
+/// <summary>Tests the guards of a base with the game's own content.</summary>
 [Collection("Clock")]
 public sealed class BarrackTests : IDisposable
 {
@@ -71,7 +71,7 @@ public sealed class BarrackTests : IDisposable
         Assert.Equal(before + Cards[0].Strength, home.Player.GetRating());
     }
 
-    /// <param name="room">For how many such units the barrack has room.</param>
+    /// <param name="room">The number of these units that the barrack has room for.</param>
     [Theory]
     [InlineData(4, 3, 3)]
     [InlineData(4, 5, 4)]

@@ -119,7 +119,7 @@ public sealed class BuildingCommandTests : IDisposable
         home.Do(new CancelConstructionCommand { Building = Field.GetMapElement(place)! });
         Assert.Equal(1000000 - price.Amount + price.Amount / 2, Wallet.Gold.Amount);
 
-        // Gems are gone, and what was begun later doesn't matter.
+        // Gems aren't refunded, and later constructions don't affect the refund.
         Wallet.Gems!.SetAmount(2000);
         Wallet.Builders.Initialize(2, 2);
         home.Do(new BuildCommand { MapType = MapType.EvolutionLaboratory, Position = place });
@@ -177,7 +177,7 @@ public sealed class BuildingCommandTests : IDisposable
         Assert.Equal(mine.GetUpgradeMaster()!.Price, UpgradePrices.GetTotal([mine, large]).Amount);
     }
 
-    /// <summary>Players count levels from 1, and the first one when it stands.</summary>
+    /// <summary>Players count levels from 1, and a building has level 1 only after its construction.</summary>
     [Theory]
     [InlineData(BuildingState.UnderConstruction, false)]
     [InlineData(BuildingState.Normal, true)]
@@ -193,7 +193,7 @@ public sealed class BuildingCommandTests : IDisposable
     public void The_castle_waits_for_the_story()
     {
         var stage = Master<CampaignChapter>.GetList().SelectMany(static chapter => chapter.Campaigns).First(static stage => stage.OpenCastleLevel > 0);
-        // As players see it, it is two levels higher than the castle that can't grow.
+        // OpenCastleLevel counts from 1, the castle's level from 0. The castle is one level below the one that the stage unlocks.
         Field.OverwriteMapElement(Field.Castle!, stage.OpenCastleLevel - 2, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
         Wallet.Gold.Initialize(1000000, 1000000);
         Assert.Equal(((ResourceType.Story, stage.Id), stage.Id, false), (Field.Castle.CanAffordUpgrade(null), Field.Castle.GetUnlockStoryId(), Field.Castle.IsUnlockByStory()));
@@ -232,7 +232,7 @@ public sealed class BuildingCommandTests : IDisposable
         home.Do(new BuildCommand { MapType = MapType.BuildersHut, Position = hut.MapPosition });
         Assert.Equal((1, 2, gems - price.Amount), (Wallet.Builders.Amount, Wallet.Builders.MaxAmount, Wallet.Gems.Amount));
         Assert.True(MapElement.GetBuildersHutPrice(Field).Amount > price.Amount);
-        // One that isn't finished is no step on the price list.
+        // An unfinished hut doesn't raise the price of the next one.
         hut.Overwrite(hut.MapPosition, BuildingState.UnderConstruction, home.Clock.UtcNow.AddMinutes(1));
         Assert.Equal(price, MapElement.GetBuildersHutPrice(Field));
     }
@@ -255,7 +255,7 @@ public sealed class BuildingCommandTests : IDisposable
         var cannon = home.Build<Cannon>(VKBuildingType.Cannon);
         Field.OverwriteMapElement(Field.Castle!, 8, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
         Wallet.Gold.Initialize(1000000, 1000000);
-        // Its corner is free, and the rest is not.
+        // The corner of this place is free, but the rest isn't.
         var (x, y) = Field.Map.GetXY(cannon.MapPosition);
         var beside = new[] { -1, 1 }.SelectMany(dx => new[] { -1, 1 }.Select(dy => Field.Map.GetPosFromXY(x + dx, y + dy))).First(cell => Field.GetMapElement(cell) == null);
         var error = Assert.Throws<VokCommonException>(() => home.Do(new BuildCommand { MapType = MapType.Cannon, Position = beside }));
@@ -293,7 +293,7 @@ public sealed class BuildingCommandTests : IDisposable
     public void A_builder_comes_from_work_whose_end_nobody_has_noticed()
     {
         var mine = home.Upgrade(home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine));
-        // As its picture does.
+        // The building's view does the same.
         mine.FinishUpgradeObservers += () => home.Do(new CompleteUpgradeCommand { Building = mine });
         Assert.Equal(0, Wallet.Builders.Amount);
         home.Clock.UtcNow += TimeSpan.FromDays(30);

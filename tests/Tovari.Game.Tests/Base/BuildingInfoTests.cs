@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What the player reads about a building before he pays, on the game's own content.</summary>
+/// <summary>Tests what the player reads about a building before he pays, with the game's own content.</summary>
 [Collection("Clock")]
 public sealed class BuildingInfoTests : SessionTest
 {
@@ -24,7 +24,7 @@ public sealed class BuildingInfoTests : SessionTest
         var upgrade = new UpgradeBuildingUIView();
         upgrade.Initialize(ballista);
 
-        // No level makes it twice as strong, but fire and plain bolts lie far apart.
+        // No level doubles the damage, but fire bolts and normal bolts differ by more than that.
         var damage = ballista.BuildingInfo.attackDamage;
         Assert.InRange(upgrade.NewBuildingInfo.attackDamage, damage + 1, 2 * damage);
     }

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>What the player does to his buildings, on the game's own content.</summary>
+/// <summary>Tests what the player does with his buildings, with the game's own content.</summary>
 [Collection("Clock")]
 public sealed class BuildingScreenTests : SessionTest
 {
@@ -231,7 +231,7 @@ public sealed class BuildingScreenTests : SessionTest
         new BuildingsShopUIAction<OtherBuildingShopUIView>().Perform();
         Step(0.5f);
         Assert.False(Field.IsMaxPurchases(barracks.Master));
-        // What stands stays chosen.
+        // A finished building stays selected.
         GUIStackableView.LastViewStack()!.Close();
         view.GetMapElementComponent(Field.Castle!)!.BuildModeSelect();
         new BuildingsShopUIAction<OtherBuildingShopUIView>().Perform();
@@ -259,7 +259,7 @@ public sealed class BuildingScreenTests : SessionTest
     {
         var work = KeepBuildersBusy();
         var wanted = Place(VKBuildingType.GoldMine);
-        // What he buys for it now would lie about until somebody is free.
+        // Wheat is missing, too, but the game must not sell it before a builder is free.
         Wallet.Wheat.SetAmount(3);
         PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(wanted, null);
         Step(0.5f);
@@ -354,7 +354,7 @@ public sealed class BuildingScreenTests : SessionTest
         Step(0.5f);
         Assert.Same(buttons, GUIView.CreatedViews.OfType<MultiWallGroupButtonUIView>().Single());
 
-        // Where they can't stand they can't grow, whichever are chosen.
+        // Walls can't be upgraded while they are at a place where they can't stand.
         buttons.HideExceptLabel();
         buttons.RefreshMultiUpgradeButton();
         Assert.False(buttons.RootObject!.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>("UpgradeAllButton", true)!.IsEnabled);
@@ -570,7 +570,7 @@ public sealed class BuildingScreenTests : SessionTest
         Assert.Equal((true, 1000 - price), (mine.IsBoosted, Wallet.Gems.Amount));
     }
 
-    /// <summary>Returns what they work on.</summary>
+    /// <summary>Starts an upgrade that keeps all builders busy, and returns its building.</summary>
     private MapElement KeepBuildersBusy()
     {
         var work = Upgrade(VKBuildingType.GoldStorage);

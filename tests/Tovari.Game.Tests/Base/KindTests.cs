@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Asks every kind of building and resource for all that the game wants of it: what was forgotten shows here.</summary>
+/// <summary>Tests that each kind of building and resource has everything that the game needs for it.</summary>
 [Collection("Masters")]
 public sealed class KindTests : InterfaceTest
 {
@@ -41,7 +41,7 @@ public sealed class KindTests : InterfaceTest
             Has(type, "a row in Sounds/BuildingSE.csv", sounds.Contains(SoundManager.GetMapElementPrefabName(element)));
             var template = string.Format("FieldElements/Prefabs/{0}/{0}_01", element.GetPrefabBaseName());
             HasTemplate(type, template);
-            // Without it the building stands there, but never changes, and has neither scaffolds nor rubble.
+            // Without this class the building always looks the same, without scaffolds and rubble.
             if (master.Level == 0)
                 Has(type, $"a class for its pictures in {template}, such as BaseBuildingSpriteComponent", HasPictures(template));
             if (BuildingData.Of(element).Shells > 0)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>What players see of the buildings that make gold, wheat and milk.</summary>
+/// <summary>Tests the views of the buildings that produce gold, wheat and milk.</summary>
 [Collection("Clock")]
 public sealed class ProducerViewTests : SessionTest
 {

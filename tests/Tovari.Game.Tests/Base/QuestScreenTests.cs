@@ -33,7 +33,7 @@ public sealed class QuestScreenTests : OnlineTest
         Assert.Equal(QuestListSubview.QuestCategory.NORMAL, List.Category);
     }
 
-    /// <param name="isDayDone">The server says whether it was the last of the day.</param>
+    /// <param name="isDayDone">The server's answer: whether this was the last quest of the day.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -57,7 +57,7 @@ public sealed class QuestScreenTests : OnlineTest
         Assert.DoesNotContain(List.ObjectList, row => row.GetComponentsInChildren<Label>().Exists(label => label.Text == comment));
     }
 
-    /// <summary>Twice at once it would be twice as loud as all other rewards.</summary>
+    /// <summary>Played twice at the same time, the sound would be twice as loud as for other rewards.</summary>
     [Fact]
     public void A_reward_is_heard_once()
     {
@@ -69,7 +69,7 @@ public sealed class QuestScreenTests : OnlineTest
         Answer<ClaimQuestRewardCommand>(false);
         var prize = new SEInfo(new CSVReader("", "SE,AudioSource\nprize,SYSTEM_SE", false).Lines[0], "SE", "Sounds/SE/", false);
         var clip = SoundManager.GetAudioClip(prize.Name, false);
-        // Two may sound at once.
+        // The limit is two at the same time, so only one more is accepted.
         Assert.Equal([true, false], Enumerable.Range(0, 2).Select(_ => SoundManager.SkipManager.TryAdd(prize, clip)));
     }
 
@@ -159,7 +159,7 @@ public sealed class QuestScreenTests : OnlineTest
         Assert.True(Player.Instance.StampDatabase.IsAvailable(Stamp));
     }
 
-    /// <summary>Begins with this quest in the place of one of the game's own. Other tests have the same masters.</summary>
+    /// <summary>Refreshes the quests while this one replaces one of the game's own. Other tests use the same masters, so it is restored.</summary>
     private void Refresh(QuestMaster quest)
     {
         var former = Master<QuestMaster>.Get(OBSTACLE_QUEST);

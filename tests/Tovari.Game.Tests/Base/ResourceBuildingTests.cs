@@ -33,16 +33,16 @@ public sealed class ResourceBuildingTests : IDisposable
     {
         var (producer, starts) = (home.Build<ResourceProduceBuilding>(type, level), 0);
         producer.BoostStartObservers += () => starts++;
-        // A little more, because the last unit counts only when its time is past.
+        // Slightly more than 20 minutes, because the last unit counts only after its time has passed.
         var time = TimeSpan.FromMinutes(20.01);
         var plain = Grow(producer, time);
         Wallet.Gems!.AddForFree(100, ResourceChangeReason.CHEAT, "", true, -1);
         var price = producer.GetBoostRequiredGems(home.Clock.UtcNow);
 
-        // A price that the player hasn't seen is none he has agreed to.
+        // The boost is refused if the price differs from the one that the player has seen.
         Assert.Equal(BoostResourceCommand.BoostResultType.CHANGED_REQUIRE_GEMS,
             home.Player.Field.BoostResourceFromServer([producer.MapPosition], price - 1, home.Clock.UtcNow).BoostResultType);
-        // Wherever it is touched, it is one building.
+        // The same building twice is boosted and paid only once.
         Assert.True(home.Player.Field.BoostResourceFromClient([producer.MapPosition, producer.MapPosition], home.Clock.UtcNow));
         Assert.False(home.Player.Field.BoostResourceFromClient([producer.MapPosition], home.Clock.UtcNow));
         Assert.Equal((100 - price, 1), (Wallet.Gems.Amount, starts));
@@ -199,7 +199,7 @@ public sealed class ResourceBuildingTests : IDisposable
 
     private ResourceProduceBuilding Find(VKBuildingType type) => (ResourceProduceBuilding)home.Player.Field.GetBuildingByBuildingType(type)!;
 
-    /// <summary>What an empty producer makes in that time.</summary>
+    /// <summary>Returns how much an empty producer makes in this time.</summary>
     private int Grow(ResourceProduceBuilding producer, TimeSpan time)
     {
         producer.StoredResource.SetAmount(0);

@@ -9,13 +9,13 @@ public class WallRowTests
 
     /// <summary>The map's middle is 42,42.</summary>
     [Theory]
-    [InlineData("32,30", "30,30", "34,30")] // It goes on with the row.
+    [InlineData("32,30", "30,30", "34,30")] // Continues the row.
     [InlineData("30,32", "30,34", "30,30")]
-    [InlineData("20,42", "", "20,44")] // Alone, it leads around the middle.
+    [InlineData("20,42", "", "20,44")] // A single wall leads around the middle of the map.
     [InlineData("42,20", "", "44,20")]
-    [InlineData("54,54", "", "54,52")] // On a diagonal, it comes nearer to the middle.
-    [InlineData("40,20", "38,20 42,20 40,22", "40,18")] // One cell is free.
-    [InlineData("40,20", "38,20 42,20 40,22 40,18", "40,20")] // None is.
+    [InlineData("54,54", "", "54,52")] // On a diagonal, the next wall is closer to the middle.
+    [InlineData("40,20", "38,20 42,20 40,22", "40,18")] // Only one cell is free.
+    [InlineData("40,20", "38,20 42,20 40,22 40,18", "40,20")] // No cell is free.
     public void The_next_wall_is_offered_where_the_player_wants_it(string bought, string others, string next)
     {
         foreach (var other in others.Split(' ', StringSplitOptions.RemoveEmptyEntries))
@@ -26,7 +26,7 @@ public class WallRowTests
 
     [Theory]
     [InlineData("10,10 12,10 14,10 16,10 18,10", "14,14 14,12 14,10 14,8 14,6")]
-    [InlineData("10,2 12,2 14,2 16,2 18,2", "14,8 14,6 14,4 14,2 14,0")] // Its end would leave the map.
+    [InlineData("10,2 12,2 14,2 16,2 18,2", "14,8 14,6 14,4 14,2 14,0")] // Shifted, because one end would be outside the map.
     public void A_row_turns_around_its_middle(string row, string turned)
     {
         List<(int, int)> cells = [.. row.Split(' ').Select(static cell => (int.Parse(cell.Split(',')[0]), int.Parse(cell.Split(',')[1])))];

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Cards that are used up for others or sold, on a player's record with the game's own masters.</summary>
+/// <summary>Tests cards that are sold or used up for other cards, with the game's own masters.</summary>
 [Collection("Clock")]
 public sealed class CardUseTests : IDisposable
 {
@@ -38,7 +38,7 @@ public sealed class CardUseTests : IDisposable
         Assert.Equal((exp, forecast.Level, 1000 - forecast.MilkCost), (Leader.Exp, Leader.Level, Owner.Resources.Milk.Amount));
         Assert.Equal((15 - materials, false), (Owner.Cards.Count, Owner.Cards.Intersect(cards).Any()));
         Assert.Equal(1, Count(QuestConditionType.CombineCount, []));
-        // Each level counts when the card leaves it.
+        // A level is counted when the card rises above it.
         for (var left = level - 1; left <= forecast.Level; left++)
             Assert.Equal(left >= level && left < forecast.Level ? 1 : 0, Count(QuestConditionType.CardLevel, [left]));
     }
@@ -51,7 +51,7 @@ public sealed class CardUseTests : IDisposable
         Assert.Equal((10, 15, 1, 13), (Leader.Level, Leader.CurrentMaxLevel, Leader.LimitBreakCount, Owner.Cards.Count));
     }
 
-    /// <summary>A stage pays its card only once, and who plays alone gets no letters.</summary>
+    /// <summary>A stage gives its card only once, and a player without a server gets no letter with it later.</summary>
     [Theory]
     [InlineData(true, 0)]
     [InlineData(false, 1)]
@@ -258,7 +258,7 @@ public sealed class CardUseTests : IDisposable
         Owner.Resources.Milk.SetAmount(5);
         RefuseAll([Combine(Leader, free)]);
 
-        // Pressed twice, room is bought once. What finds no place isn't sold.
+        // The same order buys room only once, and an item without room isn't sold.
         var (room, ticket) = (new ExpendMaxCardCountCommand(Owner.MaxCardCount), Master<BoostBattleTicketType>.GetList().First(static type => type.Price > 0));
         Owner.Resources.Gems!.SetAmount(1000);
         home.Do(room);
@@ -267,7 +267,7 @@ public sealed class CardUseTests : IDisposable
         Owner.Teams.ForEach(static team => team.CardList.Clear());
         Owner.Cards.RemoveRange(3, Owner.Cards.Count - 3);
         locked.ChangeLock();
-        // Somebody has to stay.
+        // The player can't sell all his cards.
         RefuseAll([Sell(Owner.Cards)]);
     }
 
@@ -297,7 +297,7 @@ public sealed class CardUseTests : IDisposable
         Owner.Cards.Add(heroes[1]);
         Assert.False(IsLast(heroes[0]));
         Assert.Equal(0, sorter.SortBySpare(spare, heroes[0]));
-        // Both at once are the last again.
+        // If both are used up together, none remains.
         Assert.True(IsLast(heroes));
 
         bool IsLast(params Card[] gone) => ConsumptionCardComfirmUIAction.IsLastHero(Owner, gone[0], [.. gone]);

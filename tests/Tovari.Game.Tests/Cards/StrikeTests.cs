@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What pages tell about blows, against the blows themselves: the game's own cards and weapons on an empty field.</summary>
+/// <summary>Compares the damage that the pages of cards and weapons show with the real damage, on an empty field.</summary>
 [Collection("Clock")]
 public sealed class StrikeTests : IDisposable
 {
@@ -32,7 +32,7 @@ public sealed class StrikeTests : IDisposable
                 var building = target == MapType.Castle ? field.Castle! : Build(target, 9);
                 var centre = building.GetCenterPosition();
                 var unit = Place(card, centre.x.ToInt() - 2, centre.y.ToInt());
-                // A log's page says that one blow breaks a wall.
+                // The page of a wall breaker says that one blow destroys a wall.
                 var told = type.Role == CardRole.WallBreaker && target == MapType.Wall ? building.MaxHp
                     : (int)MathF.Ceiling(unit.AbilityValue.Value * CardAbility.GetSpecialAttackRate(card).GetValueOrDefault(building.EnemyCategory, 100) / 100);
                 if (type.Role == CardRole.WallBreaker)

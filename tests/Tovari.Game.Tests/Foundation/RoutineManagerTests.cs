@@ -26,7 +26,7 @@ public sealed class RoutineManagerTests : IDisposable
         Scene.DestroyNow(host.SceneObject);
         Assert.Equal(["first", "second", "third"], log);
 
-        // Late answers still reach a component that is gone.
+        // Late answers of the server can still call a destroyed component.
         host.StopAllCoroutines();
         Assert.False(host.StartCoroutine(Forever("late")).IsRunning);
     }

@@ -86,7 +86,7 @@ public sealed class SceneHelperTests : IDisposable
         touch.Transform.LocalPosition = new Vector3(3, 0, 0);
         touch.Size = new Vector3(2, 2, 2);
         touch.SceneObject.SetActive(false);
-        // The corner lies 4 to the left: half of that on both sides of the middle, turned round.
+        // The box starts with the offset from the centre to the left corner as its size. It is negative, so the left edge is at 12 and not at 8.
         AssertBox(new Vector3(12, -1, -1), new Vector3(14, 1, 1), go.GetOverallBoundsBoxCollider(useWidgets: false));
 
         go.AddComponent<BoxCollider>().Size = new Vector3(6, 2, 0);

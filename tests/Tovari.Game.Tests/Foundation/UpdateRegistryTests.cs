@@ -15,7 +15,7 @@ public sealed class UpdateRegistryTests : IDisposable
             ticker.Ticked = () => calls.Add(name);
             tickers[name] = ticker;
         }
-        // The manager's own update comes before the others have started, so the first frame calls nobody twice.
+        // Not part of the tests: in the first frame, the manager updates before the tickers have started.
         world.Step();
         tickers["D"].Enabled = false;
         calls.Clear();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What free battles promise where no server does, with the game's own masters.</summary>
+/// <summary>Tests the rewards that free battles offer without a server, with the game's own masters.</summary>
 [Collection("Clock")]
 public sealed class FreeBattleOfferTests : IDisposable
 {
@@ -17,7 +17,7 @@ public sealed class FreeBattleOfferTests : IDisposable
         }
     }
 
-    /// <summary>Whoever boosts gets everything with a star less, but nothing without any.</summary>
+    /// <summary>With a boost, each reward needs one star less, but at least one.</summary>
     [Fact]
     public void Each_star_brings_more() => Assert.Equal(
         [1, 2, 3, 1, 1, 2], new[] { false, true }.SelectMany(static isBoosted => Enumerable.Range(0, 3).Select(medal => FreeBattleOffer.GetNeededStars(medal, isBoosted))));
@@ -34,7 +34,7 @@ public sealed class FreeBattleOfferTests : IDisposable
             select Array.ConvertAll(
                 FreeBattleOffer.GetMaterials(new FreeBattleTown(level, number), kind, FixedPoint.ONE),
                 static medal => Master<EvolutionMaterialType>.Get(medal.Rewards[0].TypeId).Rarity);
-        // Some kinds have rare ones only.
+        // Some kinds have only rare materials.
         Assert.Equal(rarest, offers.Where(static medals => medals[0] <= CardRarity.UC).Max(static medals => medals[1]));
     }
 }

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>One player's weeks between his battles, with the game's own masters.</summary>
+/// <summary>Tests some weeks of a player outside of battles, with the game's own masters.</summary>
 [Collection("Clock")]
 public sealed class PlayerLifeTests : IDisposable
 {
@@ -26,7 +26,7 @@ public sealed class PlayerLifeTests : IDisposable
     [Fact]
     public void Whatever_a_player_does_he_owns_the_same_after_the_next_start()
     {
-        // What the mines gave overnight pays for a better castle, and that fulfils a wish.
+        // The gold that the mines made overnight pays for a better castle, which completes a quest.
         Wait(TimeSpan.FromHours(12));
         var mine = Find(MapType.ResourceProduction, (int)ResourceType.Gold);
         var gold = Gold;
@@ -43,7 +43,7 @@ public sealed class PlayerLifeTests : IDisposable
         Assert.Equal(gold - 600 + 1000, Gold);
         gold = Gold;
 
-        // Walls are raised at once and together; a cannon keeps the only builder, and is given up.
+        // Walls are upgraded immediately and together. A cannon keeps the only builder busy, and its upgrade is cancelled.
         var walls = player.Field.MapElements.Where(element => element.MapType == MapType.Wall).Take(3).ToArray();
         Upgrade(walls);
         Assert.Equal(3, player.Field.MapElements.Count(element => element is { MapType: MapType.Wall, Level: 1 } && element.IsCompleted()));
@@ -52,7 +52,7 @@ public sealed class PlayerLifeTests : IDisposable
         Do(new CancelConstructionCommand { Building = Find(MapType.Cannon) });
         Assert.Equal((gold - 400, 1, 0), (Gold, Builders, Find(MapType.Cannon).Level));
 
-        // A barrack gets its soldiers from one card, and moves.
+        // A barrack gets a card as its guard, and is moved.
         Do(new BuildCommand { MapType = MapType.Barrack, Position = FindSpace(MapType.Barrack), AlertId = 5 });
         player.Resources.Gems!.AddForFree(1000, ResourceChangeReason.CHEAT, "", true, -1);
         Restart();
@@ -64,7 +64,7 @@ public sealed class PlayerLifeTests : IDisposable
         Do(new MoveCommand { BuildingId = [barrack.GetId()], OldPosition = [barrack.MapPosition], NewPosition = [FindSpace(MapType.Barrack)] });
         Assert.Same(player.Cards[3], ((Barrack)Find(MapType.Barrack)).Card);
 
-        // Under the trees lie gems.
+        // Removing trees brings gems.
         var gems = player.Resources.Gems!.Amount;
         for (var i = 0; i < 3; i++)
         {
@@ -76,7 +76,7 @@ public sealed class PlayerLifeTests : IDisposable
         Claim(102);
         Assert.True(player.Resources.Gems!.Amount > gems + 10);
 
-        // The first victory brings two cards; one of them joins the army.
+        // The first victory brings two cards. One of them joins the team.
         var stage = SinglePlayerData.Instance.GetLatestStage(player)!;
         player.StageResults.UpdateResult(stage.Id, new CampaignData.StageResults(3, 90), home.Clock.UtcNow);
         Do(new UpdateSingleBattleResultCommand());
@@ -89,7 +89,7 @@ public sealed class PlayerLifeTests : IDisposable
         Assert.Same(player.Cards[^1], player.SelectedTeam.CardList[1]);
         Assert.True(player.Cards[^1].Level > 1);
 
-        // A soldier learns to be more.
+        // A card evolves.
         var soldier = player.Cards[0];
         soldier.SetExpForce(soldier.GetNeedExpByLevel(soldier.NeedLevelForEvolution));
         foreach (var (material, count) in soldier.GetEvolutionMaterialTypes())
@@ -109,7 +109,7 @@ public sealed class PlayerLifeTests : IDisposable
         Assert.Equal(paid, player.Resources.Gems!.Amount);
         Assert.Equal(Player.INITIAL_CARD_ID + 1, player.GetCardsBy(soldier.Id)!.Type.Id);
 
-        // Another general takes over, and learns.
+        // Another general learns an ability and takes over the team.
         player.Resources.GeneralResource.Add(100000, ResourceChangeReason.CHEAT, "", true, -1, "");
         for (var level = 0; level < 10; level++)
             player.UpgradeGeneral(102);
@@ -124,7 +124,7 @@ public sealed class PlayerLifeTests : IDisposable
         Assert.Equal((102, 10), (player.CurrentTeamGeneral().TypeId, player.CurrentTeamGeneral().Level));
         Assert.True(player.CurrentTeamGeneral().IsUnlockedAbility(ability.Id));
 
-        // Things from the shop and from the storage.
+        // Items from the shop, and a statue from the storage.
         var ticket = Master<BoostBattleTicketType>.GetList()[0].Id;
         Do(new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket));
         Do(new UseItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket));
@@ -138,7 +138,7 @@ public sealed class PlayerLifeTests : IDisposable
         Do(new RemoveDecorationCommand { Position = place, SubId = (int)DecorationType.StatuePello });
         Assert.Equal(1, player.StorageData.Get(DecorationType.StatuePello));
 
-        // Nothing is lost in three weeks away, and the daily wishes begin anew.
+        // Nothing is lost during three weeks of absence, and the daily quests start again.
         var owned = (player.Cards.Count, player.MaxCardCount, player.Field.GetCastleLevel());
         Wait(TimeSpan.FromDays(21));
         player.QuestData.RefreshQuests(false);
@@ -153,11 +153,11 @@ public sealed class PlayerLifeTests : IDisposable
     {
         var (card, time) = (player.Cards[0], home.Clock.UtcNow.AddHours(1));
         Assert.Equal((true, 2), Tell(2, 0, isOpen: true));
-        // They are among the two.
+        // This unit is one of the two.
         Assert.Equal((false, 2), Add(0));
         Assert.Equal((true, 3), Add(2));
         Assert.Equal((false, 3), Tell(0, -1, isOpen: true));
-        // Whoever comes during a battle is in the castle after it.
+        // Units that arrive during a battle are in the castle after it.
         Assert.Equal((true, 3), Tell(3, 3, isOpen: false));
         Assert.Equal((false, 3), Add(4));
         Assert.Equal((true, 4), Tell(4, 5, isOpen: true));
@@ -215,7 +215,7 @@ public sealed class PlayerLifeTests : IDisposable
         Wait(TimeSpan.FromDays(1));
         player.QuestData.RefreshQuests(false);
         Assert.False(player.QuestData.GetQuest(wish.Id)!.GotReward);
-        // So does the general, and the name can be changed in two weeks.
+        // The general's ability is available again, too, and the last change of the name isn't in the future.
         Assert.True(player.CurrentTeamGeneral().GetEquipmentReinforcementAbility().IsReloaded(home.Clock.UtcNow));
         Assert.Equal(today, player.LastChangeNameDate);
     }
@@ -279,7 +279,7 @@ public sealed class PlayerLifeTests : IDisposable
     public void Advice_leads_a_card_to_its_next_story()
     {
         var navigation = new NaviSystem();
-        // Free battles bring what is missing.
+        // The advice needs a castle that allows free battles, which bring the missing materials.
         var castle = player.Field.Castle!;
         castle.Destroy();
         MapElement.InstantiateFromMaster(player.Field, castle.MasterId + 4, castle.MapPosition, false, false, false, false);
@@ -335,7 +335,7 @@ public sealed class PlayerLifeTests : IDisposable
         Assert.False(quests.FixBrokenData(player));
     }
 
-    /// <summary>Free battles, the league and tournaments each have quests of their own.</summary>
+    /// <summary>Free battles, league battles and tournaments count for different quests.</summary>
     [Theory]
     [InlineData(true, false, false, new[] { 1, 0, 3, 0, 1, 4, 3 })]
     [InlineData(false, false, false, new[] { 0, 1, 0, 0, 1, 4, 0 })]
@@ -462,7 +462,7 @@ public sealed class PlayerLifeTests : IDisposable
         return player;
     }
 
-    /// <summary>Runs a command, and what arrives of it elsewhere on the record that lies there.</summary>
+    /// <summary>Runs a command on the player, and its serialized copy on a copy of the player. Both must have the same result.</summary>
     private T Do<T>(T command) where T : PlayerCommand
     {
         command.CommandTime = home.Clock.UtcNow;
@@ -475,7 +475,7 @@ public sealed class PlayerLifeTests : IDisposable
         return command;
     }
 
-    /// <summary>Goes on with what was stored.</summary>
+    /// <summary>Saves the player and continues with what was loaded.</summary>
     private void Restart()
     {
         player.Field.TryToFreeBuilders();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A new player's base with the game's own masters, under a clock of its own. For tests of the collection "Clock".</summary>
+/// <summary>A new player's base with the game's own masters and a test clock. For tests of the collection "Clock".</summary>
 internal sealed class SampleHome : IDisposable
 {
     private readonly World world = new();
@@ -18,7 +18,7 @@ internal sealed class SampleHome : IDisposable
 
     public Player Player { get; }
 
-    /// <summary>Puts a finished building beside the castle, whatever the castle allows.</summary>
+    /// <summary>Places a finished building next to the castle, even if the castle doesn't allow it.</summary>
     public T Build<T>(VKBuildingType type, int level = 0) where T : MapElement
     {
         var element = MapElement.InstantiateFromMaster(
@@ -27,7 +27,7 @@ internal sealed class SampleHome : IDisposable
         return (T)element;
     }
 
-    /// <summary>Begins the upgrade of a building, for which the player has what it takes.</summary>
+    /// <summary>Starts the upgrade of a building, after giving the player everything that it requires.</summary>
     public T Upgrade<T>(T building) where T : MapElement
     {
         var field = Player.Field;
@@ -38,7 +38,7 @@ internal sealed class SampleHome : IDisposable
         return (T)Do(command).OutMapElements[0];
     }
 
-    /// <summary>Runs a command now.</summary>
+    /// <summary>Runs a command at the time of the test clock.</summary>
     public T Do<T>(T command) where T : PlayerCommand
     {
         command.CommandTime = Clock.UtcNow;

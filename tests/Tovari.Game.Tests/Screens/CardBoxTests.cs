@@ -34,7 +34,7 @@ public sealed class CardBoxTests : SessionTest
             Touch(int.Parse(index));
         Scene.Find("OkButton")!.GetComponent<VKUIButtonComponent>()!.Click();
         Assert.Equal(chosen, string.Join(' ', told!.Select(card => List.InventoryBoxElements.IndexOf(card))));
-        // Each mark lies on its card.
+        // Each selected card has a mark.
         Assert.Equal(told!.Count, List.ObjectList.Count(static square => square.GetComponentInChildren<SelectionLabelComponent>() != null));
     }
 
@@ -73,10 +73,10 @@ public sealed class CardBoxTests : SessionTest
         Touch(0);
         Assert.Single(List.MultiSelectionCards);
 
-        // One that wasn't chosen is marked as well.
+        // A card that wasn't selected gets the tag as well.
         Lock(2);
         Assert.True(IsMarked(2));
-        // And one whose details have come back by another way, as after its side story.
+        // So does a card whose details were opened in another way, as after its side story.
         Lock(3, static index => new CardDetailsUIAction(List.GetCardBoxElementBy(index)!, Player, null, previewMode: false).Perform());
         Assert.True(IsMarked(3));
 
@@ -148,7 +148,7 @@ public sealed class CardBoxTests : SessionTest
         Flick(-400);
         Assert.Equal((perPage, "2/2"), (state.DisplayRangeStart, Text("PagesLabel")));
         Assert.Equal(31 - perPage, List.ObjectList.Count);
-        // Behind the last page is none.
+        // There is nothing after the last page.
         Flick(-400);
         Assert.Equal(perPage, state.DisplayRangeStart);
         Flick(400);
@@ -174,7 +174,7 @@ public sealed class CardBoxTests : SessionTest
         Assert.Equal(CardBoxSubview.SortType.Mana, CardBoxSortManager.Instance.GetSortType(CardBoxType.CardList).t1);
         Assert.Equal(CardBoxSubview.SortType.Default, CardBoxSortManager.Instance.GetSortType(CardBoxType.Team).t1);
 
-        // A newer version may know another order.
+        // The file may come from a newer version with more orders.
         CardBoxSortManager.Instance.SetSortType(CardBoxType.Team, new((CardBoxSubview.SortType)99, SortOrderType.Descending));
         Assert.Equal(CardBoxSubview.SortType.Default, CardBoxSortManager.Instance.GetSortType(CardBoxType.Team).t1);
 

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>What a player learns about his cards and items, and the room that he buys for them.</summary>
+/// <summary>Tests the details of cards and items, and the purchase of room for more cards.</summary>
 [Collection("Clock")]
 public sealed class CardDetailsTests : SessionTest
 {

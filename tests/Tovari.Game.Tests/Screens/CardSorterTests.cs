@@ -62,9 +62,9 @@ public class CardSorterTests
     [InlineData(SortType.Default, "レベル5")]
     [InlineData(SortType.Level, "レベル5")]
     [InlineData(SortType.UnitCount, "6体 レベル3")]
-    // The first card stays the first.
+    // The order doesn't change.
     [InlineData(SortType.None, "レベル3")]
-    // It has no text of its own, so the last one stays.
+    // The cost has no text, so the previous one is kept.
     [InlineData(SortType.Cost, "う レベル5")]
     public void Cards_tell_first_what_they_are_sorted_by(SortType type, string texts)
     {

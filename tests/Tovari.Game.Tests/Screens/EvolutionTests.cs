@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>The laboratory of a newcomer's base and its windows, with a card that can evolve.</summary>
+/// <summary>Tests the laboratory of a new player and its windows, with a card that can evolve.</summary>
 [Collection("Clock")]
 public sealed class EvolutionTests : SessionTest, IDisposable
 {
@@ -26,7 +26,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
 
     private static Player Player => Tovari.Player.Instance!;
 
-    /// <summary>What floats over the laboratory.</summary>
+    /// <summary>The names of the icons above the laboratory.</summary>
     private string Bubbles => string.Join(' ', session.FieldComponent!.GetMapElementComponent(laboratory)!.Transform.Children
         .Where(static child => child.SceneObject is { ActiveSelf: true, Tag: { } tag } && tag.StartsWith("HoverView")).Select(static child => child.SceneObject.Name));
 
@@ -63,7 +63,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     [Fact]
     public void The_field_follows_an_evolution_from_its_begin_to_the_call()
     {
-        // Wine and treasures came in just now.
+        // The constructor has just added the milk and the materials.
         Step(1);
         Assert.Equal("NotificationHoverView", Bubbles);
         Assert.NotNull(Scene.Find("CardsBadge"));
@@ -76,7 +76,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         Pass(card.EvolutionTime);
         Assert.Equal("EndEvolutionHoverButton", Bubbles);
 
-        // Called from a window, the card leaves no button behind that would fail.
+        // If a window ends the evolution, the field must not keep the button for it, which would fail.
         EvolutionResultUIAction.EndEvolution(laboratory, null);
         Assert.Equal(2, card.Type.EvolutionLevel());
         TapResult();
@@ -85,7 +85,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         Step(0.5f);
         TapResult();
         Step(0.5f);
-        // There is nobody else to train.
+        // No other card can evolve.
         Assert.Equal("", Bubbles);
     }
 
@@ -157,7 +157,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         Assert.Contains(StoryMedalReward.GetList(map.Area.Stages[map.SelectStoryButtonId - 1].id), reward => reward.Id == type.Id);
     }
 
-    /// <summary>Three chapters are won by then, and the later ones have other treasures.</summary>
+    /// <summary>With three chapters won, no stage gives lamps any more, and the later chapters give other materials.</summary>
     [Fact]
     public void What_no_stage_has_any_more_waits_for_a_castle_that_may_look_for_it()
     {
@@ -187,7 +187,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         Dispose();
     }
 
-    /// <summary>More than a page holds would need seven kinds; the last stage of a line needs three.</summary>
+    /// <summary>One page is enough for the list: it has room for six kinds of materials, and the last evolution needs three.</summary>
     [Fact]
     public void The_list_of_materials_tells_what_is_short_and_what_else_the_card_lacks()
     {
@@ -237,7 +237,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         Step(0.5f);
     }
 
-    /// <summary>The first tap leads to the show's end, the second out.</summary>
+    /// <summary>Taps the animation of the result. The first tap skips to its end, the second one closes it.</summary>
     private static void TapResult() => Click<EvolutionResultUIView>("FullScreen");
 
     [Theory]

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A player raises his generals, in a hurry or without the means.</summary>
+/// <summary>Tests how a player improves his generals, also with double taps or too few books.</summary>
 [Collection("Clock")]
 public sealed class GeneralTests : SessionTest
 {
@@ -87,12 +87,12 @@ public sealed class GeneralTests : SessionTest
             Step(4);
             var screen = Assert.IsType<GeneralUIView>(GUIStackableView.LastViewStack());
             Assert.Equal(Garon, screen.General.TypeId);
-            // His lock has fallen off the list, too.
+            // The lock in the list is gone, too.
             Step(1);
             Assert.False(screen.SelectedGeneralComp!.SceneObject.FindInChildren("Lock", includeInactive: true)!.ActiveSelf);
             return;
         }
-        // The way on leads to a quest that pays what is missing.
+        // The button leads to the quests, which give the missing books.
         Assert.Equal((UIUtils.ToAmount(price), UIUtils.ToAmount(price + more)), (Text("RequiredValueLabel"), Text("HaveValueLabel")));
         Click<NeedMoreGeneralResourceUIView>("OkButton");
         Step(0.5f);
@@ -134,7 +134,7 @@ public sealed class GeneralTests : SessionTest
         Step(0.5f);
         Assert.Equal($"レベル{type.ChildType.UnlockGeneralLevel}以上で強化可能", Text("AbilityCantLevelUpLabel"));
 
-        // Without the means the button still tells what is missing.
+        // Without enough books, the button shows what is missing.
         Erna.Overwrite(type.ChildType.UnlockGeneralLevel);
         screen.UpdateView();
         Click<GeneralAbilityUIView>("AbilityLevelUpButton");
@@ -211,7 +211,7 @@ public sealed class GeneralTests : SessionTest
         Erna.GetUnlockedAbility(FirstTrait).ReloadedTime = TimeService.UtcNow.AddMinutes(90.5);
         icon.UpdateView();
         Assert.Equal((true, "01:30"), (time.SceneObject.ActiveSelf, time.Text));
-        // Word and number of its level fade together.
+        // The word and the number of the level are both greyed out.
         Assert.All(icon.SceneObject.FindInChildren("Level")!.GetComponentsInChildren<Label>(), static label => Assert.Equal(UIUtils.DISABLED_COLOR_2, label.Color));
     }
 
@@ -250,7 +250,7 @@ public sealed class GeneralTests : SessionTest
         var told = slots.SelectMany(static slot => slot.SceneObject.GetComponentsInChildren<Label>()).First(static label => label.SceneObject.Name == "UnlockLevelLabel").Text!;
         var castles = CastleMaster.GetLevels(MapElementMasterType.Normal).ToList();
         var level = int.Parse(told["城レベル".Length..]);
-        // Players count castles from 1.
+        // Displayed castle levels count from 1.
         Assert.Equal((Player.SelectedTeam.MaxCards, true), (castles[level - 2]!.MaxCardNum, castles[level - 1]!.MaxCardNum > Player.SelectedTeam.MaxCards));
     }
 

@@ -2,11 +2,11 @@ using System.Text;
 
 namespace Tovari;
 
-/// <summary>Pages of news that the player hasn't seen yet, on his way home.</summary>
+/// <summary>Tests the pages of unread news that open when the player returns to his town.</summary>
 [Collection("Clock")]
 public sealed class HomeNewsTests : OnlineTest
 {
-    /// <summary>What nobody holds is loaded anew with the next town.</summary>
+    /// <summary>Kept here, because settings without a reference are loaded again with the next town.</summary>
     private readonly ServerSettings settings;
 
     public HomeNewsTests()

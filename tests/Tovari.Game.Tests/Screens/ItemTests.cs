@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>A player touches what lies in his boxes.</summary>
+/// <summary>Tests what the player can do with items in his box and in the shop.</summary>
 [Collection("Clock")]
 public sealed class ItemTests : SessionTest
 {

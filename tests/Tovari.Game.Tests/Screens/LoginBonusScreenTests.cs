@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What the daily present promises for the next day.</summary>
+/// <summary>Tests what the login bonus promises for the next day.</summary>
 [Collection("Clock")]
 public sealed class LoginBonusScreenTests : OnlineTest
 {
@@ -17,7 +17,7 @@ public sealed class LoginBonusScreenTests : OnlineTest
             : LoginBonusCampaign.CreateNormal(1, "", "", start, start.AddDays(5), 7, 0, LoginBonusUIType.Normal);
         for (var prize = 1; prize <= campaign.DayCount; prize++)
             campaign.AddPrize(prize, ItemSet.CreateByFreeGems(10));
-        // He has missed a day.
+        // The player has missed a day.
         var week = new LoginBonusUIAction(new(campaign, day - 1, LoginBonusUIType.Normal, null));
         week.Perform();
         Step(0.1f);

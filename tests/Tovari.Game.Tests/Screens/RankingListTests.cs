@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Rankings and prizes as players read them.</summary>
+/// <summary>Tests how rankings and prizes are displayed.</summary>
 [Collection("Clock")]
 public sealed class RankingListTests : OnlineTest
 {

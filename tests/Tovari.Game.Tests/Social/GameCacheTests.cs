@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Lists of the server, as the client keeps them.</summary>
+/// <summary>Tests the client's copies of the server's lists.</summary>
 [Collection("Clock")]
 public sealed class GameCacheTests : OnlineTest
 {
@@ -64,7 +64,7 @@ public sealed class GameCacheTests : OnlineTest
         Answer<GetTimeLineCommand>(new List<TweetMessage>());
         session.ProcessNotificationOnce(new RemoveFriendNotify { Id = 8 });
         Assert.Equal(9, Assert.Single(FriendCache.Instance.Elements).UserId);
-        // His posts go with him.
+        // The board is requested again, without the posts of the former friend.
         Answer<GetTimeLineCommand>(new List<TweetMessage>());
     }
 
@@ -140,7 +140,7 @@ public sealed class GameCacheTests : OnlineTest
         new TimeLineUIAction(TweetMessage.TARGET_ALL, "").Perform();
         Step(0.5f);
         Assert.True(IsCalledEmpty());
-        // A new friend brings his posts.
+        // The board is requested again after a new friend was added, and contains his posts.
         session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());
         Answer<GetTimeLineCommand>(new List<TweetMessage> { Post(1) });
         Assert.False(IsCalledEmpty());
@@ -209,7 +209,7 @@ public sealed class GameCacheTests : OnlineTest
         Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = later });
         PurchaseItemCache.Instance.GetLineup(static _ => { });
         Answer<GetPurchaseItemLineupCommand>(new PurchaseItemLineup { NextUpateTimeUtc = later });
-        // One event's record doesn't do for another.
+        // The player's record in one event isn't used for another event.
         foreach (var eventId in (int[])[3001, 3002])
         {
             ScoreEventPlayerCache.Instance.GetData(eventId, static _ => { });

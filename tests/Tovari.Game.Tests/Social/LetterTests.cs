@@ -35,7 +35,7 @@ public sealed class LetterTests : OnlineTest
         Assert.Equal((25, 6), Read());
         Click<DirectMessageUIView>("ScrollLeftButton");
         Assert.Equal((45, 26), Read());
-        // Only who leaves the box has read it.
+        // The letters count as read only after the window was closed.
         Assert.Empty(Server.Heard.OfType<UpdateLastReadDateCommand>());
         GUIStackableView.BackWindow();
         Step(0.1f);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Ways to other players and to what the makers give, with a server that answers.</summary>
+/// <summary>Tests letters, the rewards of news and the search for friends, with a simulated server.</summary>
 [Collection("Clock")]
 public sealed class NeighbourScreenTests : OnlineTest
 {

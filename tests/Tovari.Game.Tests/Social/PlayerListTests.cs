@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Lists of other players, and of what they write.</summary>
+/// <summary>Tests the lists of other players and of their posts.</summary>
 [Collection("Clock")]
 public sealed class PlayerListTests : OnlineTest
 {
@@ -14,12 +14,12 @@ public sealed class PlayerListTests : OnlineTest
         Assert.InRange(list.GetRows<FriendListScrollItemComponent>().Count(), 4, 40);
         list.ViewCamera!.Position = 1;
         Step(0.1f);
-        // What others are called is no markup.
+        // Names of players are shown without interpreting markup.
         var last = list.FindRow<FriendListScrollItemComponent>(1000)!.nameLabel!;
         Assert.Equal(("[b]1000", false), (last.Text, last.Markup));
     }
 
-    /// <summary>A server may have no list for that.</summary>
+    /// <summary>The server may answer with null instead of an empty list.</summary>
     [Fact]
     public void A_search_that_finds_nobody_says_so()
     {
@@ -127,7 +127,7 @@ public sealed class PlayerListTests : OnlineTest
         Assert.Equal(hole.SceneObject.GetComponent<Widget>()!.Height, hole.Picture.Height, 0.1f);
     }
 
-    /// <summary>The list lies elsewhere, and its window may open late in a frame.</summary>
+    /// <summary>The contents of the list aren't children of its window, and the window may open late in a frame.</summary>
     [Fact]
     public void A_list_is_not_drawn_before_its_window_fades_in()
     {
@@ -219,7 +219,7 @@ public sealed class PlayerListTests : OnlineTest
         Assert.Equal(("こんにちは", 0), (view.Input.Text, TimeLineCache.GetOwn().Elements.Count));
         GUIView.CloseByType<MessageBoxUIView>(true);
         Send();
-        // He sees that it is on its way, and an impatient second press posts nothing more.
+        // The disabled button shows that the post is being sent, and a second press posts nothing more.
         Assert.False(CanSend());
         Send();
         Answer<TweetCommand>(new TweetResult { Tweet = Post(1) });
@@ -250,7 +250,7 @@ public sealed class PlayerListTests : OnlineTest
             Click<TimeLineUIView>("StampButton");
             Step(0.5f);
             var stamp = GUIViewNGUI.GetFirstView<SelectStampUIView>()!.RootObject!.GetComponentInChildren<VKUIDragPanelContentComponent>()!;
-            // An impatient second press posts nothing more.
+            // A second press posts nothing more.
             stamp.Click();
             stamp.Click();
             Step(0.1f);

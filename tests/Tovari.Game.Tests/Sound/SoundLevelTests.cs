@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Listens to everything that the tables name, as loud as the game plays it.</summary>
+/// <summary>Measures all sounds in the tables at the volume at which the game plays them.</summary>
 [Collection("Masters")]
 public sealed class SoundLevelTests : IDisposable
 {
@@ -60,7 +60,7 @@ public sealed class SoundLevelTests : IDisposable
             if (LargestStep(heard, length) > 0.01f + LargestStepAround(heard, length) || MeasureLoudness(heard[(length - Rate / 10)..(length + Rate / 10)]) < -45)
                 mistakes.Add($"{piece.Label} stumbles where it begins anew");
             var tones = MeasureTones(heard);
-            // Effects play C, D, E, G and A: only F and B may be moved.
+            // Effects play C, D, E, G and A. Music fits them if F sharp and B flat are its only sharps and flats.
             if (tones[1] + tones[3] + tones[8] is > 0.03 and var share)
                 mistakes.Add($"{piece.Label}: {share:P0} rubs against the effects");
             keys.Add((tones[6] > tones[5], tones[10] > tones[11]));
@@ -69,7 +69,7 @@ public sealed class SoundLevelTests : IDisposable
         Assert.True(keys.Count > 2, "All music stands in the same keys");
     }
 
-    /// <summary>As after a battle, or when the player's headphones were gone for a while.</summary>
+    /// <summary>Music is resumed after a battle, or after the headphones were disconnected for a while.</summary>
     [Fact]
     public void Music_is_taken_up_wherever_it_was()
     {
@@ -82,14 +82,14 @@ public sealed class SoundLevelTests : IDisposable
         var random = new Random(1);
         int[] places = [1, 100, 5000, length - 2000, .. Enumerable.Range(0, 300).Select(_ => random.Next(length - 2000))];
         var mistakes = new List<int>();
-        // The device's thread would stand still, and the whole game with it.
+        // On its own thread, because an error could block it forever, as it would block the thread of the audio device.
         var device = new Thread(() =>
         {
             var (entry, heard) = (new float[Rate / 50], new float[256]);
             foreach (var place in places)
             {
                 source.PlayScheduled(0, (double)place / Rate);
-                // It is softer there.
+                // The fade-in isn't compared.
                 world.Module<Sound>().Mixer.Render(entry);
                 world.Module<Sound>().Mixer.Render(heard);
                 source.Stop();
@@ -136,8 +136,8 @@ public sealed class SoundLevelTests : IDisposable
         double Measure(SEInfo info) => MeasureLoudness(Render(info.Name, info.IsInternal, info.Volume, info.AudioSourceType, false, out _));
     }
 
-    /// <summary>The left channel of one sounding, and for a loop of the second that follows.</summary>
-    /// <param name="length">Of one round.</param>
+    /// <summary>Plays a sound and returns the left channel, including the second after its end, in which a loop continues.</summary>
+    /// <param name="length">The length of the sound without that second, in samples.</param>
     private float[] Render(string file, bool isInternal, float volume, AudioSourceType type, bool isLoop, out int length)
     {
         var clip = Resources2.Load<AudioClip>((isInternal ? "LocalData/" : "") + file, allowNull: false)!;
@@ -150,24 +150,24 @@ public sealed class SoundLevelTests : IDisposable
         var stereo = new float[2 * (length + Rate)];
         world.Module<Sound>().Mixer.Render(stereo);
         source.Stop();
-        // What was stopped still fades.
+        // A stopped sound still fades out.
         world.Module<Sound>().Mixer.Render(new float[Rate / 10]);
-        // Minutes of samples: a query would take as long as the mixer.
+        // A loop instead of LINQ, which would take as long as the mixer for minutes of samples.
         var left = new float[stereo.Length / 2];
         for (var i = 0; i < left.Length; i++)
             left[i] = stereo[2 * i];
         return left;
     }
 
-    /// <summary>The largest jump from one sample to the next where a sound ends or begins anew.</summary>
+    /// <summary>Returns the largest step between two samples around the end of a sound or the start of the next loop.</summary>
     private static float LargestStep(float[] samples, int place)
         => Enumerable.Range(place - 2, 5).Max(i => MathF.Abs(samples[i] - samples[i - 1]));
 
-    /// <summary>The jumps of the music itself, which sounds on over the place.</summary>
+    /// <summary>Returns the largest step in the music shortly before and after this position, for comparison.</summary>
     private static float LargestStepAround(float[] samples, int place)
         => Enumerable.Range(1, 20).Max(milliseconds => Math.Max(LargestStep(samples, place - milliseconds * 48), LargestStep(samples, place + milliseconds * 48)));
 
-    /// <summary>Of the loudest tenth of a second, in decibels. Ears hardly notice low tones and are keen on high ones.</summary>
+    /// <summary>Returns the loudness of the loudest tenth of a second in decibels, with low and high tones weighted as by the human ear.</summary>
     private static double MeasureLoudness(float[] samples)
     {
         const int Window = Rate / 10;
@@ -194,7 +194,7 @@ public sealed class SoundLevelTests : IDisposable
         return result;
     }
 
-    /// <summary>The share of each of the twelve tones in the tune, from the C in the middle on.</summary>
+    /// <summary>Returns the share of each of the twelve tones in the two octaves from middle C, beginning with C.</summary>
     private static double[] MeasureTones(float[] samples)
     {
         const int Window = 16384;
@@ -204,7 +204,7 @@ public sealed class SoundLevelTests : IDisposable
         {
             for (var key = 0; key < 24; key++)
             {
-                // A swing of the key's pitch, pushed by the samples.
+                // The Goertzel algorithm measures the energy at the frequency of the key.
                 var turn = 2 * Math.Cos(Math.Tau * 261.63 * Math.Pow(2, key / 12.0) / Rate);
                 var (last, before) = (0.0, 0.0);
                 for (var i = 0; i < Window; i++)

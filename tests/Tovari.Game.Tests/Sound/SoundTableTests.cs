@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tovari;
 
-/// <summary>Tables as careless authors write them, in place of the game's own.</summary>
+/// <summary>Tests tables with mistakes, which replace the game's own.</summary>
 [Collection("Clock")]
 public sealed class SoundTableTests : IDisposable
 {
@@ -13,7 +13,7 @@ public sealed class SoundTableTests : IDisposable
     public SoundTableTests()
     {
         world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
-        // Sessions switch it off.
+        // The sessions of other tests disable the log.
         DebugLog.Enabled = true;
         DebugLog.Received += Note;
     }
@@ -77,7 +77,7 @@ public sealed class SoundTableTests : IDisposable
         world.Module<AssetStore>().Open(AssetPack.Open(table, pack.ToArray()));
         var catalogue = new SoundCatalogue();
         catalogue.Load();
-        // Hands over what was written to the log.
+        // Passes the entries of the log to its handlers.
         world.Step(0.01f);
         return catalogue;
     }

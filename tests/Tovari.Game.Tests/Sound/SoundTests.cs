@@ -87,12 +87,12 @@ public sealed class SoundTests : IDisposable
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(once, clip)));
         world.Step(1.1f);
         Assert.True(counters.TryAdd(once, clip));
-        // Nobody knows how long a clip is that is still being read.
+        // The length of a clip is unknown until it is loaded.
         var unread = new AudioClip("unread");
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(CreateInfo(2, false, "other"), unread)));
 
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(loop, clip)));
-        // The third was never played: only the others can be ended. One end too many lets no other loop in.
+        // The third loop was never played, so the first removal has nothing to end. One removal too many doesn't allow another loop.
         Assert.Equal([false, true, true, true], Enumerable.Range(0, 4).Select(_ => counters.TryRemoveLoop(loop)));
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(loop, clip)));
     }
@@ -179,7 +179,7 @@ public sealed class SoundTests : IDisposable
     private static SEInfo CreateInfo(int limit, bool isLoop, string file = "x") => new(
         new CSVReader("", $"FileName,AudioSource,PlayLimit\n{file}{isLoop},BASE_SE,{limit}", false).Lines[0], "FileName", "", isLoop);
 
-    /// <summary>Files are read in the background, which takes long on a busy machine.</summary>
+    /// <summary>Runs frames until the condition is met. Files are loaded on a background thread, which takes long on a busy machine.</summary>
     private void WaitFor(Func<bool> isDone) => Patience.Await(() =>
     {
         if (isDone())

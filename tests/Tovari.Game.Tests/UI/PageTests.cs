@@ -69,7 +69,7 @@ public sealed class PageTests : InterfaceTest
         {
             var news = Open(URLType.News);
             WaitUntil(() => news.text!.Text!.Contains("祭り"));
-            // The last one counts, though the other comes first.
+            // Only the page that was requested last is shown, even if the other one arrives first.
             news.Follow("/tovari/news_3.html");
             news.Follow("/tovari/news_2.html");
             WaitUntil(() => news.text!.Text!.Contains("大鍋杯"));

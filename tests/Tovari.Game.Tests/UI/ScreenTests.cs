@@ -24,7 +24,7 @@ public sealed class ScreenTests : IDisposable
     [Fact]
     public void Levels_are_named_in_one_way_everywhere()
     {
-        // The report of a damaged town is for the makers, who search for its words.
+        // The report about a damaged town is for developers, who search for its exact text.
         var code = Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "src"), "*.cs", SearchOption.AllDirectories)
             .Where(static file => Path.GetFileName(file) != "Field.Repair.cs")
             .Where(static file => Regex.IsMatch(File.ReadAllText(file), """(?<![A-Za-z_])L[vV]\.? ?[\d{"]""")).Select(Path.GetFileName);
@@ -40,7 +40,7 @@ public sealed class ScreenTests : IDisposable
         var colors = packs.SelectMany(static pack => pack.Names.Where(static name => name.StartsWith("UI/Pages/", StringComparison.Ordinal))
             .SelectMany(name => Regex.Matches(Encoding.UTF8.GetString(pack.Read(name)), @"\[([0-9a-f]{6})\]"))).Select(static match => match.Groups[1].Value).Distinct().ToList();
         Assert.NotEmpty(colors);
-        // What guidelines for pages ask of small letters.
+        // Accessibility guidelines require this contrast for small text.
         Assert.Equal("", string.Join(", ", colors.Where(color => (paper + 0.05) / (GetLuminance(color) + 0.05) < 4.5)));
 
         static double GetLuminance(string color)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>Many hands click twice, or three times, on what they mean once.</summary>
+/// <summary>Tests unintended clicks: many players click two or three times where one click is enough.</summary>
 public sealed class SecondClickTests : InterfaceTest
 {
     public SecondClickTests() => AddTemplate("Test/Choice", """<Panel><Button name="Choice" text="選ぶ"/></Panel>""");
@@ -71,7 +71,7 @@ public sealed class SecondClickTests : InterfaceTest
         Assert.Equal(1, answers);
     }
 
-    /// <summary>At four clicks a second.</summary>
+    /// <summary>The player clicks four times per second. The expected value is the number of clicks that are ignored.</summary>
     [Theory]
     [InlineData(Next.Page, 1)]
     [InlineData(Next.Message, 1)]
@@ -123,7 +123,7 @@ public sealed class SecondClickTests : InterfaceTest
         }
     }
 
-    /// <summary>Who rests between his double clicks goes on doing each thing once.</summary>
+    /// <summary>If the player pauses between double clicks, each double click counts once.</summary>
     [Theory]
     [InlineData(0.25f, 0.25f, 12)]
     [InlineData(0.05f, 0.4f, 6)]

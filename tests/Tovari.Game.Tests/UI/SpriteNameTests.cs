@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A name that the atlas doesn't have shows nothing, so nobody would miss it.</summary>
+/// <summary>Tests the names of sprites, because a wrong name shows nothing and so wouldn't be noticed.</summary>
 [Collection("Masters")]
 public sealed class SpriteNameTests : InterfaceTest
 {
@@ -39,12 +39,12 @@ public sealed class SpriteNameTests : InterfaceTest
         var off = new VKUIButtonColor.ButtonElement(Color.Neutral, isLacquer: true).disabledColor;
         var at = ((sprite.Y + sprite.Height / 2) * sprite.Texture.Width + sprite.X + sprite.Width / 2) * 4;
         var (r, g, b) = (sprite.Texture.Pixels[at] / 255f, sprite.Texture.Pixels[at + 1] / 255f, sprite.Texture.Pixels[at + 2] / 255f);
-        // The face is grey by then.
+        // A disabled button is drawn in grey.
         var grey = 2 * (0.299f * r + 0.587f * g + 0.114f * b);
         var ratio = GetLight(r, g, b) / GetLight(grey * off.R, grey * off.G, grey * off.B);
         Assert.True(ratio >= 3, $"{ratio:F1} : 1");
 
-        // As bright as eyes find it, with some light that every screen reflects.
+        // Relative luminance, plus the light that every screen reflects.
         static double GetLight(float r, float g, float b)
             => 0.2126 * Math.Pow(r, 2.2) + 0.7152 * Math.Pow(g, 2.2) + 0.0722 * Math.Pow(b, 2.2) + 0.05;
     }

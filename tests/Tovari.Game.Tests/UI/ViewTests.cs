@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Tovari;
 
-/// <summary>What screens can rely on.</summary>
+/// <summary>Tests what all views have in common.</summary>
 public sealed class ViewTests : InterfaceTest
 {
     public ViewTests()
@@ -33,7 +33,7 @@ public sealed class ViewTests : InterfaceTest
         Assert.Equal(("二", 1), (view.Find<Label>("Title").Text, clicks));
     }
 
-    /// <summary>Elsewhere the register doesn't look, and the button would do nothing.</summary>
+    /// <summary>The register only finds public static methods of controllers. A button with another action would do nothing.</summary>
     [Fact]
     public void Actions_are_registered_only_where_the_register_finds_them()
     {
@@ -147,7 +147,7 @@ public sealed class ViewTests : InterfaceTest
         for (; GUIView.CreatedViews.Count > 0; Step(0.5f))
             Click<MessageBoxUIView>("OkButton");
         Assert.Equal(new[] { first, second }.OfType<string>().Distinct().Order(), followed.Order());
-        // What was read before counts no more.
+        // A message that was closed can be shown again.
         MessageBoxUIAction.CreatePopup("エラー", "閉じています。");
         Assert.Single(GUIView.CreatedViews);
     }
@@ -155,7 +155,7 @@ public sealed class ViewTests : InterfaceTest
     [Fact]
     public void Windows_lie_on_each_other_and_go_back_one_by_one()
     {
-        // A second window of one class would take the place of the first.
+        // Three classes, because a second window of the same class would replace the first.
         PageView[] pages = [new PageView(), new SecondView(), new ThirdView()];
         foreach (var page in pages)
         {
@@ -173,7 +173,7 @@ public sealed class ViewTests : InterfaceTest
         Assert.Empty(GUIView.CreatedViews);
     }
 
-    /// <summary>An answer of the server may bring it.</summary>
+    /// <summary>An answer of the server may open the other window.</summary>
     [Fact]
     public void A_menu_that_is_closing_goes_though_another_window_opens_meanwhile()
     {
@@ -191,7 +191,7 @@ public sealed class ViewTests : InterfaceTest
     {
         AddTemplate("Test/List", """<Panel><Paper size="480,540"><ListHole/></Paper></Panel>""");
         AddTemplate("Test/Row", "<ListItem/>");
-        // A window that takes the place of a popup lies before that.
+        // A window that replaces a popup is in front of it.
         MessageBoxUIAction.CreatePopup("", "一");
         Step(1);
         new ListView().Create();
@@ -224,7 +224,7 @@ public sealed class ViewTests : InterfaceTest
         Step(1);
         Assert.Equal("三", ReadTitles());
 
-        // Where one question leads to the next, nothing flares up behind them.
+        // When one message follows another, the titles behind them must not appear in between.
         first.View.WindowTitle = "二の二";
         second.View.Close();
         third.Perform();
@@ -233,7 +233,7 @@ public sealed class ViewTests : InterfaceTest
         Step(1);
         Assert.Equal("二の二", ReadTitles());
 
-        // Nor where all close at once.
+        // Nor when all messages close together.
         MessageBoxUIAction.CreatePopup("五", "最後に");
         Step(1);
         new CloseAllPopupViewUIAction().Perform();

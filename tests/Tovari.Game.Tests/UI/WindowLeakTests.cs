@@ -62,7 +62,7 @@ public sealed class WindowLeakTests : InterfaceTest
 
     private static int Count(Transform it) => 1 + it.Children.Sum(Count);
 
-    /// <summary>Opens and closes the window. A handler that stays somewhere would keep alive what this returns.</summary>
+    /// <summary>Opens and closes a window. The returned references stay alive if a handler wasn't removed.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private WeakReference[] Show(string kind)
     {

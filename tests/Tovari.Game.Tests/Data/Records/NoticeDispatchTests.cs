@@ -13,7 +13,7 @@ public sealed class NoticeDispatchTests : IDisposable
     public void Notices_reach_the_handlers_of_their_own_class_in_order()
     {
         var it = new SceneObject("session");
-        // Asleep, it loads nothing.
+        // Inactive, so that the session doesn't load anything.
         it.SetActive(false);
         var session = it.AddComponent<GameLogicComponent>();
         Action<object> first = _ => calls.Add("first");

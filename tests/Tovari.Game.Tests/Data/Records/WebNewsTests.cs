@@ -6,8 +6,7 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>
-/// Against a small server of its own, since the state of a real one can't be chosen. Alone: who opens a page meanwhile marks the
-/// news as read.
+/// Uses its own HTTP server, so that tests can choose the answers. Not in parallel: other tests open pages and so mark the news as read.
 /// </summary>
 [Collection("Clock")]
 public sealed class WebNewsTests : IDisposable

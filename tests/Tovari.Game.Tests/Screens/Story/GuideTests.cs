@@ -25,7 +25,7 @@ public sealed class GuideTests : InterfaceTest
         Assert.False(picture.ActiveSelf);
         Step(0.1f);
         Assert.Equal((true, Direction4.Left), (picture.ActiveSelf, arrow.dir));
-        // Half of the button and the gap, on an interface of 720.
+        // Half of the button and the gap, in units of an interface that is 720 units high.
         Assert.Equal(-500 + 36 + 18, arrow.Transform.LocalPosition.X, 0.5f);
     }
 
@@ -76,7 +76,7 @@ public sealed class GuideTests : InterfaceTest
     {
         var card = new SceneObject("Card", GameEnvironment.GetUITargetTransform()).AddComponent<Widget>();
         TutorialScenes.AddDragArrow(card.SceneObject, Vector3.Zero);
-        // The window has grown.
+        // The card moves, as when the window is enlarged.
         card.Transform.LocalPosition = new Vector3(300, -200, 0);
         Step(0.1f);
         var finger = GameEnvironment.GetUITarget()!.GetComponentInChildren<TutorialDragComponent>()!;
@@ -110,7 +110,7 @@ public sealed class GuideTests : InterfaceTest
         Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
     }
 
-    /// <summary>It comes after another one, as in a lesson.</summary>
+    /// <summary>The second sentence follows the first one, as in a lesson.</summary>
     [Fact]
     public void Neither_a_hasty_nor_a_second_click_nor_a_pull_takes_away_a_sentence_that_nobody_has_read()
     {
@@ -121,7 +121,7 @@ public sealed class GuideTests : InterfaceTest
             read++;
             new NavigationUIAction(Sentence, () => read++).Perform();
         }).Perform();
-        // It came by itself, and the hand was clicking already.
+        // The sentence came without a click, so a click that follows immediately wasn't meant for it.
         Press(0);
         Assert.Equal(0, read);
         Step(0.5f);
@@ -130,7 +130,7 @@ public sealed class GuideTests : InterfaceTest
         Press(0);
         Press(0);
         Assert.Equal(1, read);
-        // A sentence that a click has brought doesn't wait so long.
+        // After a sentence that a click has opened, the next click counts sooner.
         Press(20);
         Assert.Equal(2, read);
 

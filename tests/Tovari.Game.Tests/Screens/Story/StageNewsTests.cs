@@ -8,9 +8,9 @@ public sealed class StageNewsTests : OnlineTest
     {
         var player = Player.Instance!;
         Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
-        // Whoever still has the first castle learns his own town first.
+        // There is no news for players with the first castle, who are still getting to know their town.
         player.Field.Castle!.ForceChangeState(BuildingState.Upgrading);
-        // Nor has he use for a stage whose battle he can't pay for.
+        // Nor is there news if the player can't pay for a battle.
         var wheat = player.Resources.Wheat;
         wheat.SetAmount(player.GetBattleCost() - 1);
         Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
@@ -23,7 +23,7 @@ public sealed class StageNewsTests : OnlineTest
         Assert.Equal(stage, player.LastOpenedSingleStageId);
         Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
 
-        // The map asks more of a server than this one knows.
+        // The map would need answers that the test's server doesn't have.
         session.VokSettings.UseNetWork = false;
         Click<NewOpenedStageNewsUIView>("OkButton");
         WaitUntil(static () => GUIViewNGUI.GetFirstView<NewOpenedStageNewsUIView>() == null);
@@ -41,7 +41,7 @@ public sealed class StageNewsTests : OnlineTest
         Assert.False(NewOpenedStageNews.Instance.CheckSideStagePopup(hero));
         player.OpenedSideStageIdList.Remove(stage);
         Assert.True(NewOpenedStageNews.Instance.CheckSideStagePopup(hero));
-        // His next story lies behind the first.
+        // The card's next story opens only after the first one.
         player.GotCardTypeIdList.Add(hero.NextCardType()!.Id);
         Assert.False(NewOpenedStageNews.Instance.CheckSideStagePopup(hero.NextCardType()!));
         Assert.DoesNotContain(stage, player.OpenedSideStageIdList);

@@ -55,7 +55,7 @@ public sealed class StoryTests : SessionTest
         var screen = figure.SceneObject.GetComponentInParent<InterfaceRoot>()!;
         (screen.FitWidth, screen.FitHeight, screen.ManualWidth) = (true, false, 900);
         WaitUntil(() => MathF.Abs(MathF.Abs(figure.Transform.LocalPosition.X) - (900 / 2 - 235)) < 1);
-        // And there he stays.
+        // The figure stays there.
         Step(1);
         Assert.Equal(900 / 2 - 235, MathF.Abs(figure.Transform.LocalPosition.X), 1f);
     }
@@ -172,7 +172,7 @@ public sealed class StoryTests : SessionTest
         new StorySummaryUIAction(() => closed++).Perform();
         Step(1);
         var opening = GUIViewNGUI.GetFirstView<StorySummaryUIView>()!.FirstordefaultComponent<StorySummaryComponent>()!;
-        // A tap means nothing before everything is told.
+        // A tap does nothing before the whole text has been shown.
         opening.OnPointerUp();
         Step(2);
         Assert.Equal(0, closed);
@@ -181,7 +181,7 @@ public sealed class StoryTests : SessionTest
         Assert.Equal(1, closed);
     }
 
-    /// <summary>The title's sounds fade meanwhile.</summary>
+    /// <summary>The sounds of the title fade out at the same time.</summary>
     [Fact]
     public void The_opening_is_heard_from_its_first_sentence_on()
     {
