@@ -2,7 +2,7 @@ namespace Tovari;
 
 internal static class Allocations
 {
-    /// <summary>Bytes that the action allocates. A collection in another test adds to a count, so the least of some counts.</summary>
+    /// <summary>Returns the bytes that the action allocates: the minimum of five runs, because a garbage collection can add to a count.</summary>
     public static long Of(Action action) => Enumerable.Range(0, 5).Min(_ =>
     {
         var before = GC.GetAllocatedBytesForCurrentThread();

@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>Gives each test run a folder of its own for the player's files.</summary>
+/// <summary>Creates a temporary folder for the player's files of a test run.</summary>
 internal static class DataFolder
 {
     public static void Create()
     {
         var folder = Directory.CreateTempSubdirectory("tovari-tests").FullName;
-        // Elsewhere the game tells the model.
+        // In the game, the session sets this property.
         FileUtils.DataFolder = () => folder;
         AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
     }

@@ -26,7 +26,7 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(record, SerializeUtils.GetByteArray(returned.Record));
     }
 
-    /// <summary>A login can't hand them over.</summary>
+    /// <summary>The data sent at a login can't contain spells, so the server refunds them.</summary>
     [Fact]
     public void Who_comes_back_without_his_spells_gets_once_what_they_cost()
     {
@@ -160,7 +160,7 @@ public sealed class AccountTests : IDisposable
         Assert.False(player.Ask(new GetPlayerCommand()).Cards[0].IsLock);
     }
 
-    /// <summary>Each order by itself looks like one of a slow line.</summary>
+    /// <summary>Each command by itself looks as if it had come over a slow connection.</summary>
     [Fact]
     public void Orders_that_are_dated_back_and_ahead_in_turns_make_no_time()
     {

@@ -17,7 +17,7 @@ public sealed class FileTests : IDisposable
         files.Write("letter", "empty");
         Assert.Equal(("poor", "full"), ReadAgain());
 
-        // The second file can't take its place, as if the program had died in this moment.
+        // A folder with the name of the second file prevents its replacement, as if the program had been killed at this moment.
         var path = Path.Combine(folder, "letter.json");
         File.Delete(path);
         Directory.CreateDirectory(path);

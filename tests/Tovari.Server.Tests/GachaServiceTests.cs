@@ -75,7 +75,7 @@ public sealed class GachaServiceTests
         Assert.Throws<VokCommonException>(() => player.Ask(command));
     }
 
-    /// <summary>As players read them.</summary>
+    /// <summary>Reads the rates from the texts that players see.</summary>
     private static IEnumerable<((CardRarity, string) Name, double Percent)> ReadRates(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
     {
         var (names, rates) = PremiumGachaDetailsSubview.DescribeCards(gacha, step, rarity);

@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 
 namespace Tovari.Server;
 
-/// <summary>A client that knows the protocol, and says whatever it likes.</summary>
+/// <summary>Tests the requests of a malicious client that knows the protocol.</summary>
 public sealed class HostileClientTests
 {
     private const int MaxDepth = 2;
@@ -25,7 +25,7 @@ public sealed class HostileClientTests
         using var player = new LocalPlayer(server, "ハルト");
         server.Do(() =>
         {
-            // What towns produce meanwhile is no change.
+            // Stops the clocks, because resources that buildings produce in the meantime would count as a change.
             server.Game.Clock = player.Account.Game.Clock = new StoppedClock();
             var session = server.Open(static (_, _) => { });
             session.Enter(player.Account);
@@ -62,7 +62,7 @@ public sealed class HostileClientTests
         return order;
     }
 
-    /// <summary>An object with the number wherever one fits.</summary>
+    /// <summary>Creates an object with the number in every field that can hold it.</summary>
     private static object? Make(Type type, int number, int depth)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;

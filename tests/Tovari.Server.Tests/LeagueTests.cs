@@ -22,7 +22,7 @@ public sealed class LeagueTests
         data = player.Ask(new GetCurrentLeagueDataCommand());
         var group = player.Ask(new GetLeagueMatchingCommand(data.PrizeMatchingUserId)).Users;
         var result = group[player.Record.Id];
-        // The others have fought in the time over which the clock has jumped.
+        // The simulated members have fought in the period that the clock skipped.
         Assert.All(group.Values, static member => Assert.Equal(2, member.AttackCount));
         Assert.Equal((data.LeagueUser.LeagueRate, false), (result.LeagueUser.LeagueRate + result.ChangeLeagueRate, result.PrizeItemSet!.IsEmpty()));
         Assert.True(player.Ask(new ReceiveLeaguePrizeCommand(data.PrizeMatchingUserId)));
@@ -48,7 +48,7 @@ public sealed class LeagueTests
         Assert.Equal(2, player.Ask(new GetLeagueMatchingCommand(data.PrizeMatchingUserId)).Users[player.Record.Id].AttackCount);
     }
 
-    /// <summary>He keeps them, so whoever took them, too, would have them from nowhere.</summary>
+    /// <summary>The attacked member keeps his resources, so looting them would duplicate them.</summary>
     [Fact]
     public void The_riches_of_another_member_are_no_loot()
     {

@@ -91,7 +91,7 @@ public sealed class LineTests : IDisposable
 
     private ServerNotificationReceiver Listen(LocalPlayer player, ServerSession session)
     {
-        // It calls the server again when its first call is lost.
+        // If the receiver's first datagram is lost, it sends another one, so this can take some time.
         var receiver = notices = new ServerNotificationReceiver(new IPEndPoint(session.Line!.RemoteAddress, server!.Port + ServerSockets.NoticePort), player.Certification);
         Assert.True(Patience.TryAwait(() => Tell(new MaintenanceNotify()) && receiver.GetNotification() is MaintenanceNotify), $"The line for notices is {(receiver.IsDisconnection ? "closed" : "silent")}, and the server {(player.Account.Session?.IsListening == true ? "speaks" : "does not speak")}");
         return receiver;

@@ -1,13 +1,13 @@
 namespace Tovari.Server;
 
-/// <summary>A client without a game around it: it asks the server as the session does, and keeps a copy of the record.</summary>
+/// <summary>A client without the game. It sends requests as the game's session does, and keeps a copy of the player's record.</summary>
 public sealed class LocalPlayer : IDisposable
 {
     private readonly TransportCommandExecutor connection;
     private readonly Dictionary<Type, ServiceExecutor> services = [];
 
-    /// <summary>A newcomer who has the tutorial behind him.</summary>
-    /// <param name="connection">Another than one in the same process.</param>
+    /// <summary>Creates a new player who has completed the tutorial.</summary>
+    /// <param name="connection">The connection to the server; null for one in the same process.</param>
     public LocalPlayer(GameServer server, string name, TransportCommandExecutor? connection = null) : this(server, Create(server, name), connection)
     {
         while (Record.TutorialData.IsNotOver)
@@ -15,7 +15,8 @@ public sealed class LocalPlayer : IDisposable
         Do(new AddRewordsOfTutorialCommand());
     }
 
-    /// <inheritdoc cref="LocalPlayer(GameServer, string, TransportCommandExecutor?)"/>
+    /// <summary>Logs an existing player in.</summary>
+    /// <inheritdoc cref="LocalPlayer(GameServer, string, TransportCommandExecutor?)" path="/param"/>
     public LocalPlayer(GameServer server, UserCertification certification, TransportCommandExecutor? connection = null)
     {
         (Server, Certification) = (server, certification);
@@ -30,7 +31,7 @@ public sealed class LocalPlayer : IDisposable
 
     public UserCertification Certification { get; }
 
-    /// <summary>The client's own copy.</summary>
+    /// <summary>The client's copy of the player's record.</summary>
     public Player Record { get; }
 
     public Account Account => Server.Accounts.Find(Certification.UserId)!;
@@ -51,11 +52,11 @@ public sealed class LocalPlayer : IDisposable
         return Wait(((ServiceExecutor<SERVICE>)executor).Execute(command));
     }
 
-    /// <summary>Runs a player command on both records.</summary>
+    /// <summary>Runs a player command on the server and on the client's copy.</summary>
     public T Do<T>(T command) where T : PlayerCommand
     {
         command.CommandTime = TimeService.CommandTime = DateTime.UtcNow;
-        // What the client's run writes into the command must not travel.
+        // Sent before it runs on the client's copy, because that may write results into the command.
         var sent = new PlayerExecuteCommand(command);
         Ask(sent);
         command.Execute(Record);
@@ -63,8 +64,8 @@ public sealed class LocalPlayer : IDisposable
         return command;
     }
 
-    /// <summary>Fights as the game does, which tells the server of each input.</summary>
-    /// <param name="spells">Cast on the way.</param>
+    /// <summary>Fights a battle and sends its inputs to the server, as the game does.</summary>
+    /// <param name="spells">Spells to cast during the battle.</param>
     public BattlePlayer Fight(BattleTargetDetails details, BattleMode mode, params SpellEvent[] spells)
     {
         var match = new Match

@@ -20,7 +20,7 @@ public sealed class MatchTests : IDisposable
         server.Dispose();
     }
 
-    /// <summary>A client at home asks for it, and its player has to wait, whenever the last answer no longer holds.</summary>
+    /// <summary>On the home screen, the game requests the materials again when the last answer has expired, and the player has to wait.</summary>
     [Fact]
     public void What_can_be_won_holds_longer_than_until_the_next_question()
         => Assert.True(attacker.Ask(new GetEvolutionMaterialTypesCommand()).UpdateTime > DateTime.UtcNow.AddMinutes(1));
@@ -37,7 +37,7 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(battle.BattleResult.GetTrophy(), reward.DiffPoint);
         Assert.True(battle.BattleResult.Won);
         Assert.Equal(battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Amount, before - GetGold(owner.UserId));
-        // His storages have kept the greatest part.
+        // Storages lose only a small part of their gold.
         Assert.InRange(before - GetGold(owner.UserId), 1, before / 10);
         Assert.Equal(SelectBattleTargetErrorType.SHIELDED, attacker.Ask(new RequestBattleStartCommand(owner.UserId)).ErrorType);
         var summary = attacker.Ask(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries!.Single();
@@ -127,7 +127,7 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(before, GetGold(owner.UserId));
     }
 
-    /// <summary>A server that kept it would refuse the next one that the player orders, and with it his game.</summary>
+    /// <summary>If the server kept the spell, it would refuse the next one that the player orders, and the game would have to restart.</summary>
     [Fact]
     public void A_spell_that_was_cast_is_gone()
     {

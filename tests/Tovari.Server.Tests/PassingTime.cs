@@ -2,14 +2,14 @@ using System.Collections.Concurrent;
 
 namespace Tovari.Server;
 
-/// <summary>What the server does by itself it does by its clock. So nobody waits for the real one, on which a busy machine does little.</summary>
+/// <summary>Moves the server's clock, so that tests needn't wait in real time for what the server does at certain times.</summary>
 internal static class PassingTime
 {
-    /// <summary>Longer than anybody on the server thinks about anything.</summary>
+    /// <summary>Longer than any delay before the server or a simulated player acts.</summary>
     private const int MostSeconds = 200;
 
-    /// <summary>Lets the server live through one second after another until it is done.</summary>
-    /// <param name="otherwise">What the test says when it never is.</param>
+    /// <summary>Moves the server's clock in steps of one second until the condition holds.</summary>
+    /// <param name="otherwise">Message of the failed test if the condition never holds.</param>
     public static void PassTimeUntil(this GameServer server, Func<bool> isDone, string otherwise)
     {
         for (var seconds = 0; !isDone(); seconds++)
@@ -19,7 +19,7 @@ internal static class PassingTime
         }
     }
 
-    /// <summary>Begins to hear what the server says by itself.</summary>
+    /// <summary>Starts to record the notifications that the server sends to a session.</summary>
     public static Notices Listen(this GameServer server, ClientSession session)
     {
         var notices = new Notices(server);
@@ -34,7 +34,7 @@ internal sealed class Notices(GameServer server)
 
     public void Add(byte[] notice) => waiting.Enqueue(SerializeUtils.GetObjectInternal(notice)!);
 
-    /// <summary>The next notice of that kind. Others on the way are skipped.</summary>
+    /// <summary>Waits for the next notification of type <typeparamref name="T"/> and skips all others.</summary>
     public T Await<T>() where T : class
     {
         T? wanted = null;
@@ -48,7 +48,7 @@ internal sealed class Notices(GameServer server)
     }
 }
 
-/// <summary>For a server whose time passes only when the test moves it.</summary>
+/// <summary>A clock that stands still, for a server whose time only changes when the test moves it.</summary>
 internal sealed class StoppedClock : TimeService.IClock
 {
     public DateTime UtcNow { get; } = DateTime.UtcNow;

@@ -14,7 +14,7 @@ public sealed class PrizeShopServiceTests
         for (var i = 0; i < 3; i++)
             player.Ask(command);
         Assert.Throws<VokCommonException>(() => player.Ask(command));
-        // There is enough left for none of these.
+        // The remaining amount is too small for this offer.
         Assert.Throws<VokCommonException>(() => player.Ask(new TradePrizeCommand(1, 1)));
 
         var wallet = player.Ask(new GetPlayerCommand()).Resources;

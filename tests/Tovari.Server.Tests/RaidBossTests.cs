@@ -7,7 +7,7 @@ public sealed class RaidBossTests : IDisposable
 {
     private const int WITHOUT_PLAN = 86000001;
 
-    // A clock that moves to the end of an event would hold thousands of tournaments on its way.
+    // A long period, because moving the clock to the end of an event would otherwise run thousands of tournaments.
     private readonly GameServer server = new() { TournamentPeriod = TimeSpan.FromDays(5000) };
     private readonly LocalPlayer planner;
     private readonly LocalPlayer friend;
@@ -52,7 +52,7 @@ public sealed class RaidBossTests : IDisposable
         Assert.NotEmpty(won.RaidBossBattleResult.DropItems!);
         Assert.Equal(GetPossessions(planner.Account.Player), GetPossessions(planner.Record));
 
-        // What the points have won waits in a letter.
+        // The prizes for points arrive as messages.
         Assert.Equal(
             won.RaidBossBattleResult.PrizesKeys!.Count, planner.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>().Count());
 

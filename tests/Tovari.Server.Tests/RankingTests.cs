@@ -6,14 +6,14 @@ public sealed class RankingTests : IDisposable
 {
     private const int EventId = 3001;
 
-    // A clock that moves to the end of an event would hold thousands of tournaments on its way.
+    // A long period, because moving the clock to the end of an event would otherwise run thousands of tournaments.
     private readonly GameServer server = new(simulatedPlayers: 2) { TournamentPeriod = TimeSpan.FromDays(5000) };
     private readonly LocalPlayer player;
 
     public RankingTests()
     {
         player = new LocalPlayer(server, "アオイ");
-        // From his castle follows how many cards he leads.
+        // The level of the castle limits the number of cards in a team.
         player.Record.Field.InitializeCommonContext(player.Record, false, player.Record.MapElementMasterType);
     }
 
@@ -135,7 +135,7 @@ public sealed class RankingTests : IDisposable
         server.MoveClock(Master<ScoreEventStoryChapter>.Get(EventId).EndDate - DateTime.UtcNow);
         player.Ask(new ScoreEventGetPlayerCommand(EventId));
 
-        // By then each rival has had his turn.
+        // Waits until each simulated rival has had his turn.
         server.Do(static () => { });
         server.Do(() => Assert.All(server.Accounts.All.Where(static account => account.IsSimulated),
             static rival => Assert.Null(rival.Player.GetScoreEvent(EventId).CurrentCourseResult)));
@@ -155,14 +155,14 @@ public sealed class RankingTests : IDisposable
         var again = Fight(101, 2).BattleResult.BattleEndTime;
         Assert.Equal(Math.Min(again, battle.BattleResult.BattleEndTime), player.Ask(new GetStageClearTimeRankingDataCommand(101, 0))!.Myself!.ClearTime);
 
-        // A server that was away at the end of the week pays later.
+        // The server also pays the weekly prizes if it wasn't running at the end of the week.
         server.MoveClock(TimeSpan.FromDays(8));
         server.PassTimeUntil(() => player.Ask(new GetDirectMessagesCommand()).Any(static letter => letter is SupportMessage { Title: "クリアタイムランキング 報酬" }), "The fastest is never paid");
     }
 
     /// <summary>
-    /// What the server works for an answer, in the time that it takes here and now to sort so many players. How long it waits for a busy
-    /// machine is not its fault, and how slow that makes its processors isn't either.
+    /// Returns the CPU time that the server needs for an answer, as a multiple of the time that it needs to sort 100,000 scores. So the
+    /// result doesn't depend on the speed and the load of the machine.
     /// </summary>
     private double Measure(Action ask)
     {
@@ -170,7 +170,7 @@ public sealed class RankingTests : IDisposable
         return FindLeast(ask) / FindLeast(() => server.Do(() => Array.Sort((long[])scores.Clone())));
     }
 
-    /// <summary>Whoever else works on this machine may hold some of them up, but not all.</summary>
+    /// <summary>Returns the minimum of ten runs, because other programs can slow some of them down.</summary>
     private double FindLeast(Action work) => Enumerable.Range(0, 10).Min(_ =>
     {
         var (before, after) = (0.0, 0.0);
@@ -180,7 +180,7 @@ public sealed class RankingTests : IDisposable
         return after - before;
     });
 
-    /// <summary>As the player's game does.</summary>
+    /// <summary>Fights a stage and reports the result, as the game does.</summary>
     private BattlePlayer Fight(int stageId, int runSeed)
     {
         var stage = AllStoryData.GetStageById(stageId);
@@ -196,14 +196,14 @@ public sealed class RankingTests : IDisposable
         });
         player.Ask(report);
         var record = SavedRecord.Write(player.Account.Player);
-        // A lost line brings it again, and that pays nothing.
+        // After a lost connection, the client sends the report again, which must not pay anything.
         player.Ask(report);
         Assert.Equal(record, SavedRecord.Write(player.Account.Player));
         return battle;
     }
 
-    /// <summary>As a game shows a replay.</summary>
-    /// <returns>The score that it ends with.</returns>
+    /// <summary>Runs a replay, as the game does.</summary>
+    /// <returns>The final score.</returns>
     private long Watch(ScoreEventReplayDetailData battle)
     {
         var (replay, stage) = (player.Ask(new GetReplayCommand(battle.ReplayId, 0)).Replay!, AllStoryData.GetStageById(battle.StageId));

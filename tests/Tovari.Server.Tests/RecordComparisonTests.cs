@@ -25,7 +25,7 @@ public sealed class RecordComparisonTests
         }
     }
 
-    /// <summary>Only a quest that is due has the server count it, and brings others to their end on one side alone.</summary>
+    /// <summary>The server only updates the play time when a quest requires it, so quests can be complete in the client's record alone.</summary>
     [Fact]
     public void Time_of_play_that_the_server_has_still_to_count_is_no_difference()
     {

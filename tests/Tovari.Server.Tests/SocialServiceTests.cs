@@ -33,7 +33,7 @@ public sealed class SocialServiceTests
         Assert.Empty(aoi.Ask(new GetFriendsCommand()));
         Assert.Empty(haru.Ask(new GetTimeLineCommand(haru.Record.Id)));
 
-        // He still finds her board, where everybody is asked.
+        // Aoi's request is public, so Haru can answer it although they are no longer friends.
         var request = aoi.Ask(new TweetCommand("助けて", TweetType.Reinforcement, TweetMessage.TARGET_ALL)).Tweet!;
         Assert.Equal(SendUnitResult.ErrorType.None, haru.Ask(new SendUnitToReinforcementCommand(request.Id, request.UserId, haru.Record.Cards[0].Id, 1)).Error);
         Assert.DoesNotContain(server.Errors, static error => error is not VokCommonException);

@@ -36,7 +36,7 @@ public class StageReportTests
             (MainStoryData story) => Assert.Empty(story.CachedStages.Keys.Except(told.Keys)));
     }
 
-    /// <summary>All others would wait until they are fought.</summary>
+    /// <summary>All other players would have to wait until the server has simulated such a battle.</summary>
     [Theory]
     [InlineData(20_000, 0)]
     [InlineData(1900, 0)]

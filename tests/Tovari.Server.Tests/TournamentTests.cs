@@ -31,7 +31,7 @@ public sealed class TournamentTests : IDisposable
         var data = player.Ask(new GetCurrentTournamentDataCommand());
         Assert.Equal((false, TournamentClass.Bronze3, TournamentClass.Bronze2),
             (data.HasRound, data.SummaryData.ResultPopupData!.ChangeFromClass, data.TournamentUser.TournamentClass));
-        // Whoever has taken part is entered again.
+        // Participants are entered for the next tournament automatically.
         Assert.True(data.IsEntry);
         var term = player.Ask(new GetTournamentTermCommand(data.SummaryData.ResultPopupData.TermUserId));
         Assert.Equal((3, true), (term.TermUser.WinCount, term.TermUser.IsFinished));

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>The game changes its own record of the player and tells a server, which changes another one.</summary>
+/// <summary>Tests that the game's copy of the player's record and the server's copy stay equal, although each side changes its own.</summary>
 [Collection("Clock")]
 public sealed class BothRecordsTests : InterfaceTest, IDisposable
 {
@@ -56,7 +56,7 @@ public sealed class BothRecordsTests : InterfaceTest, IDisposable
     public void Both_records_stay_the_same_whatever_the_player_does(int seed)
     {
         dice = new Random(seed);
-        // As the window of stamps does.
+        // Creates the list of stamps, as opening their window does.
         Assert.False(Player.StampDatabase.IsEmpty);
         Action[] deeds =
         [
@@ -72,7 +72,7 @@ public sealed class BothRecordsTests : InterfaceTest, IDisposable
             }
             catch (VokCommonException)
             {
-                // The player is told why not, and nothing has happened.
+                // The game has refused the action with a message and changed nothing.
                 GUIViewNGUI.GetFirstView<MessageBoxUIView>()?.Close();
             }
             var difference = FindDifference();
@@ -81,7 +81,7 @@ public sealed class BothRecordsTests : InterfaceTest, IDisposable
         }
     }
 
-    /// <summary>Has enough of everything to do whatever there is.</summary>
+    /// <summary>Gives the player enough of everything for all actions.</summary>
     private static void Enrich(Player player)
     {
         while (!player.TutorialData.Next(player))
@@ -104,11 +104,11 @@ public sealed class BothRecordsTests : InterfaceTest, IDisposable
     private void WaitForTown()
     {
         WaitUntil(() => session is { IsFinishedBuildMainUI: true, IsCreatedField: true } && !Loader.IsLoading);
-        // How long both have counted the play time depends on the machine.
+        // Stops counting the play time, which each side measures by itself.
         session.SceneObject.GetComponent<PlayTimeCounter>()!.Deactivate();
     }
 
-    /// <summary>Null as soon as both are the same: some answers are still on their way.</summary>
+    /// <summary>Waits until both records are equal and all requests answered. Returns null, or the difference that remains.</summary>
     private string? FindDifference()
     {
         string? difference = null;
@@ -271,7 +271,7 @@ public sealed class BothRecordsTests : InterfaceTest, IDisposable
             quest.ClaimReward(Player).Give(Player, false, ResourceChangeReason.UNKNOWN, "", -1));
     }
 
-    /// <summary>The server counts it before it gives a reward, and the game's own counter stands still here.</summary>
+    /// <summary>Gets the play time from the server, which updates it before it grants a reward. The game's own counter is switched off here.</summary>
     private void AskForPlayTime()
     {
         var conditions = Player.QuestData.Quests.SelectMany(static quest => quest.Conditions);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>How a session with a server begins and ends.</summary>
+/// <summary>Tests how a session with a server begins and ends.</summary>
 [Collection("Clock")]
 public sealed class ConnectionTests : OnlineTest
 {

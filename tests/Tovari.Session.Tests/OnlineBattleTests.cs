@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Battles of which a server hears.</summary>
+/// <summary>Tests battles that are played with a server.</summary>
 [Collection("Clock")]
 public sealed class OnlineBattleTests : OnlineTest
 {
@@ -29,13 +29,13 @@ public sealed class OnlineBattleTests : OnlineTest
         battle.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
         Assert.Equal(Player.Instance.Resources.Wheat.Amount, battle.BattleStatus.GetResourceAmountBeforeBattle(ResourceType.Wheat));
         Step(5);
-        // Nothing is shown before the server has said what the battle brought.
+        // The result isn't shown until the server has sent the reward.
         Assert.DoesNotContain(GUIView.CreatedViews, static view => view is BattleResultUIView);
 
         Answer<CheckBattleEndCommand>(new BattleReward { DiffPoint = -12 });
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is BattleResultUIView));
         Assert.Equal((-12, 77), (battle.BattleResult.DiffPoint, Player.Instance.Resources.Gold.Amount));
-        // The inputs must be there before the server judges the battle.
+        // The server needs the inputs before it can check the battle.
         Assert.True(Server.Heard.FindIndex(static command => command is AddReplayStepCommand) is >= 0 and var inputs
             && inputs < Server.Heard.FindIndex(static command => command is CheckBattleEndCommand));
     }
@@ -69,14 +69,14 @@ public sealed class OnlineBattleTests : OnlineTest
         Answer<ReportCampaignResultCommand>(new ReportCampaignResult(player.Resources.Clone(), [new(new Velmora.EvolutionMaterial(80000101, 2), true)]));
         var report = ReadReport<ReportCampaignResultCommand>();
         Assert.Equal((stage, BattleResult.MAX_STARS, 1, 0), (report.StageNum, report.StarNum, report.TeamNum, report.RemainingRes[ResourceType.Gold]));
-        // The server fights the same battle.
+        // The server simulates the same battle.
         Assert.Equal((session.RngSeed, session.BattleStartTime), (report.RngSeed, report.BattleStartTime));
         Assert.Equal(battle.Team.CardList.Select(static card => card.Id).Order(), report.SummonCounters.Keys.Order());
-        // The report carries all inputs.
+        // The report contains all inputs, so they aren't sent separately.
         Assert.Empty(Server.Heard.OfType<AddReplayStepCommand>());
         // Friends can send units again.
         Assert.Single(Server.Heard.OfType<SyncReinforcementCommand>());
-        // Another try finds what this one has left.
+        // The next attempt only offers the loot that is left.
         Assert.Equal(0, gold.Amount);
         StageClearTimeRankingCache.Instance.GetMyRank(stage, 0, static _ => Assert.Fail("This is the ranking of before"));
         Assert.Equal([2, 3, 0], battle.BattleResult.RewardList!.Where(static reward => !reward.IsForTime).Select(static reward => reward.Stars));
@@ -97,7 +97,7 @@ public sealed class OnlineBattleTests : OnlineTest
         var battle = Attack(mode, [new(player.Cards[0], 3)], [new BattleMedalReward([new(80000101, 2)])]);
         Assert.Equal(bonus, GetWishes<GetBonusCampaignInfoCommand, PlayerService>().Last());
         Assert.Equal((3, 2, searched), (player.GetAvailableReinforcementUnitCount(), session.BattleMedalRewards!.Single().Single().Reward.Number, session.BattleSearchedTime));
-        // Whatever happens to the player's town, it happens at the time at which the server fights the battle.
+        // During the battle, commands are dated with its start, as in the server's simulation.
         Assert.Equal(session.BattleStartTime, session.GetCommandTime());
 
         BreakAll(battle);
@@ -109,7 +109,7 @@ public sealed class OnlineBattleTests : OnlineTest
         var told = Server.Heard.OfType<PlayerExecuteCommand>().Select(static command => command.PlayerCommand.GetType()).ToList();
         Assert.Equal((counted, 1), (told.Count(static type => type == typeof(UpdateRankCommand)), told.Count(static type => type == typeof(UpdateTrophyQuestConditionCommand))));
 
-        // That not all found room is told after the windows that wait for the server: each would close the message.
+        // The message about resources without room must come after the windows that wait for the server, because each of them would close it.
         Server.Answers.Remove(typeof(GetLatestUserResourcesCommand));
         Server.Answers[typeof(CheckShieldCommand)] = new ShieldStatus();
         var isHome = false;
@@ -216,7 +216,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.DoesNotContain(Server.Heard, static command => command is CheckBattleEndCommand);
     }
 
-    /// <summary>Asked for too early, the way to the battles would stay closed for the whole next session.</summary>
+    /// <summary>If the battle service were requested too early, it would be unavailable for the whole next session.</summary>
     [Fact]
     public void The_next_connection_hears_nothing_of_a_battle_that_was_slept_through()
     {
@@ -228,7 +228,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.NotNull(battle.ControlEventQueue);
     }
 
-    /// <summary>The server gives it up all the same.</summary>
+    /// <summary>The server cancels the battle after a while, even if the opponent's base is still loading.</summary>
     [Theory]
     [InlineData(1200, 1)]
     [InlineData(60, 0)]
@@ -430,7 +430,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.Contains(tiles[1].SceneObject.GetComponentsInChildren<Label>(), label => label.Text == "城レベル" + (level + 2));
     }
 
-    /// <summary>Who leaves an opponent alone is back among the others before the server has told what can be won.</summary>
+    /// <summary>A player who leaves an opponent is back in the list of opponents before the server has sent the kinds of materials.</summary>
     [Fact]
     public void The_kinds_of_materials_may_come_when_the_opponents_cover_their_list()
     {
@@ -448,7 +448,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.Contains(tile.SceneObject.GetComponentsInChildren<Label>(), static label => label.Text == EvolutionMaterialTypeExtension.GetName(EvolutionMaterialKind.Ring));
     }
 
-    /// <summary>Who comes back from a battle of an event finds its screen open, and the list of all events below.</summary>
+    /// <summary>After a battle of an event, the event's screen opens on top of the list of all events.</summary>
     [Fact]
     public void The_events_may_come_when_one_of_them_covers_their_list()
     {

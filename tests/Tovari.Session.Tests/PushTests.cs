@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Notices of the operator to a device that can get them.</summary>
+/// <summary>Tests push notifications on a device that supports them.</summary>
 [Collection("Clock")]
 public sealed class PushTests : OnlineTest
 {
@@ -47,7 +47,7 @@ public sealed class PushTests : OnlineTest
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7 });
         UnfinishedBattle.BeginOnline("相手", BattleMode.Multi, null);
         BattleLessons.Load().TryBegin(BattleLesson.Skill);
-        // Back from another machine.
+        // The same player with a new credential, as after a return from another device.
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7, Hash = "new" });
         Assert.Equal((false, BattleLesson.Skill), (phone.IsQuiet, BattleLessons.Load().Told));
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 8 });

@@ -2,7 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>What others do in a raid reaches the screens while the player looks at them.</summary>
+/// <summary>Tests that open screens show what other players do in a raid.</summary>
 [Collection("Clock")]
 public sealed class RaidBossNewsTests : OnlineTest
 {
@@ -220,7 +220,7 @@ public sealed class RaidBossNewsTests : OnlineTest
         static ScrollCamera GetList() => GUIView.CreatedViews.OfType<RaidBossEventLobbyUIView>().Single().CameraScrollSubview!.ViewCamera!;
     }
 
-    /// <summary>Each map is in one list at most: where he fights, where he could help, and what is over.</summary>
+    /// <summary>Each map is in one list at most: maps on which the player fights, maps that he can join, and his maps that are over.</summary>
     [Theory]
     [InlineData(true, 1, false, false, RaidBossLobbyFocusType.Active)]
     [InlineData(true, 1, true, false, RaidBossLobbyFocusType.Ended)]
@@ -255,7 +255,7 @@ public sealed class RaidBossNewsTests : OnlineTest
         BreakAll(SendEverybody());
         var result = new RaidBossBattleResult();
         Answer<ReportCampaignResultCommand>(new ReportCampaignResult(Player.Instance.Resources.Clone(), []) { RaidBossBattleResult = result });
-        // His points, and what is left of the fort, are others now.
+        // The player's points and the map's hit points have changed, so the cached map is discarded.
         Assert.Equal((result, null), (session.LatestRaidBossResults, RaidBossEventMapCache.CurrentMap));
         var report = (ReportCampaignResultCommand.IArguments)GetWishes<ReportCampaignResultCommand, CampaignService>().Single()!;
         Assert.Equal((FORT, OTHER, 42, Difficulty.Normal), (report.StageNum, report.EventMapId, report.EventMapOwnerUserId, report.StageDifficulty));

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What the game keeps of rankings, and when it asks again.</summary>
+/// <summary>Tests which rankings the game caches, and when it requests them again.</summary>
 [Collection("Clock")]
 public sealed class RankingCacheTests : OnlineTest
 {

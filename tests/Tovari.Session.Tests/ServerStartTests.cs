@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>From the title to the town of a player whose record lies on a server.</summary>
+/// <summary>Tests the start of an online game, from the title screen to the player's base.</summary>
 [Collection("Clock")]
 public sealed class ServerStartTests : InterfaceTest, IDisposable
 {
@@ -37,7 +37,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
         settings.UseNetWork = false;
         GameEnvironment.ResetServerType();
         ForgetServer();
-        // What a server has set outlives the world.
+        // The settings from the server are static and would affect other tests.
         BattleConfig.Instance.Initialize(new BattleConfig().Config);
         Dispose();
     }
@@ -133,14 +133,14 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
         StartGame();
         WaitUntil(() => session.IsVisibledRestartDialog);
         Assert.Empty(link.Session.Heard.OfType<GetPlayerCommand>());
-        // Whom the server doesn't know may begin anew, and its makers can still be asked for him.
+        // A player whom the server doesn't know can begin again, but his credential is kept for support requests.
         Assert.Equal((isStillKnown, true), (GameLogicComponent.LoadUserCertification() != null, GameLogicComponent.LoadStoredCertification() != null));
     }
 
     [Fact]
     public void Each_server_knows_this_machine_by_a_name_of_its_own()
     {
-        // From a time when there was one kind of server.
+        // Saved by a version that knew only one kind of server.
         FileUtils.SaveLatestFile(GameLogicComponent.oldUserCertificationFilenames, SerializeUtils.GetByteArray(new UserCertification { UserId = 5 }));
         Assert.Equal([5, null], new[] { ConnectServerType.RELEASE, ConnectServerType.TEST }.Select(type =>
         {
@@ -188,7 +188,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
         (login.Error, login.AttackedEndTime) = (LoginResult.ErrorType.Attacked, DateTime.UtcNow.AddMinutes(3));
         StartGame();
         WaitUntil(static () => GUIViewNGUI.GetFirstView<AttackedUIView>() != null);
-        // Nothing changes under a cover that is still closing.
+        // The window must not open while the loading screen fades in or out.
         Assert.True(Loader.IsReady);
         Step(1);
         Assert.Single(link.Session.Heard.OfType<LoginCommand>());
@@ -226,7 +226,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
         DialogManager.Instance.ShowSubmitDialog("情報", "接続に失敗しました。", "OK", static _ => { });
         World.SetPaused(false);
         Assert.Equal((2, false), (link.Sessions.Count, session.IsVisibledRestartDialog));
-        // Nothing of the old field shows until then, and no empty window either.
+        // While the base is loading, the player sees pages to read, but no texts of the old field.
         Step(0.02f);
         Assert.Equal((0, true), (session.FloatingTextLabel.Count, GUIView.CreatedViews.Any(static view => view is SummaryUIView)));
         WaitForTown();
@@ -290,7 +290,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
         else
             WaitUntil(() => session.IsVisibledRestartDialog);
         Assert.Equal(isGranted ? 1 : 0, ends);
-        // He is let in also when the game itself is closed.
+        // Marked so that the server accepts it even while the game is closed.
         var request = link.Session.Heard.OfType<GetServerIpDispatchCommand>().Single();
         var expected = new GetServerIpDispatchCommand(-1, true) { ServiceId = request.ServiceId, CommandTime = request.CommandTime };
         Assert.Equal(SerializeUtils.GetByteArray(expected), SerializeUtils.GetByteArray(request));
@@ -309,7 +309,7 @@ public sealed class ServerStartTests : InterfaceTest, IDisposable
         Assert.Equal(time, session.CurrentServerTime, TimeSpan.FromMinutes(1));
         var told = session.CurrentServerTime;
         Patience.Await(() => session.CurrentServerTime > told, "The server's clock stands still");
-        // What the server had said before the machine fell asleep is no other clock.
+        // A server time from before the device went to sleep must not count as a changed clock.
         link.Answers.Remove(typeof(GetServerDateTimeCommand));
         World.SetPaused(true);
         World.SetPaused(false);

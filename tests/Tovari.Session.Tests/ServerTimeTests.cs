@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Masters and servers date in universal time, wherever the player is.</summary>
+/// <summary>Masters and servers use UTC, whatever the player's time zone is.</summary>
 [Collection("Clock")]
 public sealed class ServerTimeTests : OnlineTest
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>What becomes of requests to the Server.</summary>
+/// <summary>Tests how requests to the server are sent, answered and refused.</summary>
 [Collection("Clock")]
 public sealed class ServiceCallTests : OnlineTest
 {
@@ -79,7 +79,7 @@ public sealed class ServiceCallTests : OnlineTest
     public void A_replay_that_is_too_old_leaves_the_player_at_home()
     {
         session.PlayReplay(5, BattleMode.Multi, null);
-        // Of the version before the first.
+        // Has version 0, which is older than any real one.
         Answer<GetReplayCommand>(new ReplayData { Replay = new Replay() });
         Step(0.5f);
         Assert.Equal((GameMode.BUILD, null), (session.currentMode, session.BattleMode));
@@ -163,7 +163,7 @@ public sealed class ServiceCallTests : OnlineTest
     {
         var answer = session.ExecuteServerService(new GetServerDateTimeCommand());
         session.AddFutureBlockingObservers(answer, static () => { }, DateTime.Now.AddSeconds(-seconds));
-        // Nobody waits for this one.
+        // Nothing waits for this request, so it can't time out.
         session.AddFutureObservers(session.ExecuteServerService(new PingCommand()), static () => { });
         Step(0.1f);
         Assert.Equal((isLost, !isLost), (session.IsVisibledRestartDialog, GameLogicComponent.IsWaitingFuture));
@@ -313,7 +313,7 @@ public sealed class ServiceCallTests : OnlineTest
         session.ProcessNotificationOnce(new EnableReinforcementStatusNotify([], TimeService.UtcNow));
         session.Field = town;
         session.ProcessNotificationOnce(new EnableReinforcementStatusNotify([new(player.Cards[0], 4)], TimeService.UtcNow.AddHours(1)));
-        // He comes out when he likes, and may visit a building soon.
+        // The unit appears after a random time and may soon enter a building.
         WaitUntil(() => CountHelpers() == 1);
         session.ProcessNotificationOnce(new EnableReinforcementStatusNotify([], TimeService.UtcNow.AddHours(2)));
         Step(6);
@@ -348,10 +348,10 @@ public sealed class ServiceCallTests : OnlineTest
         [
             new() { OwnerName = "盾", DefendPoint = -100, EnabledShield = true, CreateDate = DateTime.Now },
             new() { OwnerName = "敵", DefendPoint = -5, CreateDate = DateTime.Now },
-            // It costs points of another kind.
+            // Shown in spite of the shield, because league battles cost other points.
             new() { OwnerName = "階級", DefendPoint = -30, Kind = BattleKind.LEAGUE, EnabledShield = true, CreateDate = DateTime.Now },
         ]);
-        // As on the first way home.
+        // Resets the state to that before the first return to the home base.
         GUIView.CloseAll(destroyImmediate: true);
         session.IsInitialized = false;
         LoginBonusCache.Instance.EnqueueNotify(new LoginBonusNotify { LoginBonusId = 8, LoginBonusUIType = LoginBonusUIType.Normal });
@@ -363,7 +363,7 @@ public sealed class ServiceCallTests : OnlineTest
         Assert.Contains("階級", attacks);
         Assert.DoesNotContain("盾", attacks);
         Assert.Contains("-5", attacks);
-        // The prizes begin anew after two days.
+        // The campaign has prizes for two days, which then start again.
         Assert.Contains("×30", Read<LoginBonusUIView>().First(static text => text.StartsWith("ログイン3日目")));
     }
 
@@ -376,7 +376,7 @@ public sealed class ServiceCallTests : OnlineTest
         if (isReading)
             MessageBoxUIAction.CreatePopup("情報", "敵が来ました。");
         var tomorrow = ItemSet.CreateEmpty();
-        // Only a newer version has it.
+        // Contains a card that only a newer version of the game has.
         tomorrow.Contents.Add(new(new ItemSet.CardData(987654, 0, 0, null), new(1)));
         var campaign = new LoginBonusCampaign { Id = 7, Title = "ログイン", DayCount = 2, Prizes = { [1] = [ItemSet.CreateByFreeGems(30)], [2] = [tomorrow] } };
         Server.Answers[typeof(GetLoginBonusSettingCommand)] = new LoginBonusSetting { Campaigns = { [7] = campaign } };
@@ -388,12 +388,12 @@ public sealed class ServiceCallTests : OnlineTest
         }
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is LoginBonusUIView));
         Step(0.3f);
-        // He can't hurry past the seal, and his taps don't fall through to the town.
+        // While the prize is being stamped, the window catches all taps.
         Assert.NotNull(World.Module<InterfaceTouches>().Find(Vector2.One));
         Assert.Contains("×30", Read<LoginBonusUIView>().First(static text => text.StartsWith("ログイン1日目")));
     }
 
-    /// <summary>Waits for a popup, closes it and gives its texts.</summary>
+    /// <summary>Waits for a popup, closes it and returns its texts.</summary>
     private string[] Read<TView>() where TView : GUIPopupView
     {
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is TView) && !Loader.IsLoading);

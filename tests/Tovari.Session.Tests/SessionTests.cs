@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>A whole session on the game's own content, without a window.</summary>
+/// <summary>Tests a whole session with the game's own content, but without a window of the operating system.</summary>
 [Collection("Clock")]
 public sealed class SessionTests : SessionTest
 {
@@ -16,7 +16,7 @@ public sealed class SessionTests : SessionTest
         Assert.NotNull(session.Field!.Castle);
         Assert.False(Loader.IsLoading);
         Assert.DoesNotContain(GUIView.CreatedViews, view => view is SummaryUIView);
-        // Something is ripe on the first morning.
+        // A new player has resources to collect from the beginning.
         Assert.All(session.CreateSamplePlayer().Field.MapElements.OfType<ResourceProduceBuilding>(), static producer => Assert.True(producer.StoredResource.Amount > 0));
     }
 
@@ -44,7 +44,7 @@ public sealed class SessionTests : SessionTest
         var now = TimeService.CommandTime;
         session.ExecutePlayerCommand(command, localOnly: false);
         Assert.Equal((session.BattleStartTime, now), (command.TimeOfRules, TimeService.CommandTime));
-        // The first lessons wait for nobody.
+        // The fixed time doesn't apply in the first lessons of the tutorial.
         Player.Instance!.TutorialData.CurrentStep = default;
         Assert.NotEqual(session.BattleStartTime, session.GetCommandTime());
         Player.Instance.TutorialData.CurrentStep = TutorialStep.END;
@@ -106,7 +106,7 @@ public sealed class SessionTests : SessionTest
         Assert.Equal((false, true), (FileUtils.Exists(filename), FileUtils.Exists(filename + ".unreadable")));
     }
 
-    /// <summary>Such as one of a newer version, for a player who goes back to this one and later returns.</summary>
+    /// <summary>For example records of a newer version, if a player goes back to this version and later returns to the newer one.</summary>
     [Fact]
     public void A_record_that_was_set_aside_can_be_put_back_whatever_was_played_since()
     {
@@ -144,7 +144,7 @@ public sealed class SessionTests : SessionTest
     {
         Player.Instance!.Name = "三つ前";
         session.SaveUser(Player.Instance);
-        // Whole files, but no records.
+        // Undamaged files whose content isn't a record.
         FileUtils.SaveLatestFile(GameLogicComponent.userFilenames, [1, 2, 3]);
         FileUtils.SaveLatestFile(GameLogicComponent.userFilenames, [1, 2, 3]);
         Assert.Equal("三つ前", session.LoadUser().Name);
@@ -177,7 +177,7 @@ public sealed class SessionTests : SessionTest
                 throw new VokCommonException("道がない");
             session.StartPartOfTransition(BreakDown());
         }, null);
-        // The other town may still be built when the message comes, but its cover must go.
+        // The other base may still be loading when the message appears, but the loading screen must close.
         WaitUntil(static () => !Loader.IsLoading && GUIView.CreatedViews.Any(static view => view is MessageBoxUIView));
         Click<MessageBoxUIView>("OkButton");
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
@@ -267,7 +267,7 @@ public sealed class SessionTests : SessionTest
         session.ForceSaveAll();
         Step(1);
         Assert.True(session.IsVisibledRestartDialog);
-        // Trying again would never help.
+        // Saving would fail again, so the game restarts without it.
         AnswerRestartDialog();
         Assert.False(session.Exists());
     }
@@ -282,7 +282,7 @@ public sealed class SessionTests : SessionTest
         session.IsInitialized = false;
         Assert.True(session.TryStartWithOlderRecord());
         Assert.NotNull(Player.Instance!.Field.Castle);
-        // What fails now isn't the fault of a file.
+        // The session has started with this record, so a further failure isn't caused by its file.
         Assert.False(session.TryStartWithOlderRecord());
         Assert.True(FileUtils.Exists(GameLogicComponent.userFilenames[0] + ".unreadable"));
     }
@@ -318,7 +318,7 @@ public sealed class SessionTests : SessionTest
         Assert.Equal("やあ", saved.Tweets[^1].Message);
         var kept = (MagicLaboratory)saved.Field.GetBuildingByType(MapType.MagicLaboratory)!;
         Assert.Equal((1, 3), (kept.CompletedSpellNum, kept.SpellNum));
-        // What is due is made as soon as somebody looks.
+        // Spells that are due are completed by the next synchronization.
         using (new TestClock(DateTime.UtcNow + workTime * 0.5))
             kept.Synchronize();
         Assert.Equal((2, 3), (kept.CompletedSpellNum, kept.SpellNum));
@@ -330,7 +330,7 @@ public sealed class SessionTests : SessionTest
         var player = Player.Instance!;
         session.SaveUser(player);
         using var clock = new TestClock(DateTime.UtcNow.AddDays(100));
-        // Where many stand already, few come, and now and then none.
+        // Few obstacles grow where many stand already, and sometimes none, so this takes several attempts.
         Assert.Contains(Enumerable.Range(0, 20), _ => session.LoadUser().Field.GetCountByType(MapType.Obstacle) > player.Field.GetCountByType(MapType.Obstacle));
     }
 
@@ -463,7 +463,7 @@ public sealed class SessionTests : SessionTest
         }
         Assert.Equal([0, 2, 3, 4, 4, 6], counts);
 
-        // The machine has slept.
+        // The device sleeps for eight hours, which don't count.
         clock.UtcNow = clock.UtcNow.AddHours(8);
         World.SetPaused(true);
         World.SetPaused(false);

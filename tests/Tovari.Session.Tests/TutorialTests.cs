@@ -67,7 +67,7 @@ public sealed class TutorialTests : SessionTest
         Assert.Equal(1, Scene.Find("Cover")?.GetComponent<Widget>()!.FinalAlpha);
     }
 
-    /// <summary>Somebody else may log in next.</summary>
+    /// <summary>Another player may log in after the restart.</summary>
     [Fact]
     public void A_restart_in_the_middle_of_a_lesson_gives_the_player_everything_back()
     {
@@ -104,7 +104,7 @@ public sealed class TutorialTests : SessionTest
         Assert.Null(GUIViewNGUI.GetFirstView<BattleSummaryUIView>());
     }
 
-    /// <summary>From one step to the end, with other lessons than the game's.</summary>
+    /// <summary>Plays the tutorial from a step to its end, with the given lessons instead of the game's.</summary>
     private void Teach(TutorialStep first, Func<TutorialStep, IEnumerator> play, Action onCompleted)
     {
         Player.Instance!.TutorialData.CurrentStep = first;

@@ -21,7 +21,7 @@ public sealed class BattleHintTests : SessionTest
         Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
         Assert.Null(GUIViewNGUI.GetFirstView<TutorialPartButtonsUIView>());
 
-        // Nor does he forget it while he watches somebody else fight there.
+        // Watching a replay of the stage doesn't make the hint appear again.
         var replay = new Replay(new EventRecorder(), 0, 5, TimeService.UtcNow);
         replay.SetPlayers(session.ClonePlayer(Player.Instance!), session.LoadStagePlayer(STAGE));
         session.PlayReplay(replay, null);
@@ -30,14 +30,14 @@ public sealed class BattleHintTests : SessionTest
         BattleHintSequencer.StartHint(AllStoryData.GetStageById(STAGE), state => again = state);
         Assert.Equal(BattleHintEndState.NoHint, again);
 
-        // Nobody has told the next player on this machine.
+        // Another player on this device hasn't read the hint yet.
         again = null;
         Player.Instance = new Player(Player.Instance!.Id + 1, "", fillField: false);
         BattleHintSequencer.StartHint(AllStoryData.GetStageById(STAGE), state => again = state);
         Assert.Null(again);
     }
 
-    /// <summary>The way out of the battle comes to the same place.</summary>
+    /// <summary>After the hint, the button that leaves the battle appears at the position of the skip button.</summary>
     [Fact]
     public void Whoever_clicks_twice_to_skip_stays_in_the_battle()
     {
@@ -65,7 +65,7 @@ public sealed class BattleHintTests : SessionTest
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
         Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
 
-        // Servers hear of it.
+        // The hint reports whether it was skipped, because this is sent to servers.
         Step(1);
         BattleHintEndState? end = null;
         BattleHintSequencer.Forget(STAGE);
@@ -99,7 +99,7 @@ public sealed class BattleHintTests : SessionTest
         session.TargetUser = Master<RaidBossEventStageType>.GetList()[0].Id;
         Assert.False(result.CanTryAgain);
         session.TargetUser = STAGE;
-        // A record that can't be read closes no other way.
+        // A replay that can't be loaded must not block the other buttons.
         WaitUntil(() => session.AttackHistories.Count > 0);
         FileUtils.DeleteFilesWithWildcard("lb*.dat");
         result.ShowReplay();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What the tournament tells a player who comes back.</summary>
+/// <summary>Tests the screens of the tournament and the league.</summary>
 [Collection("Clock")]
 public sealed class ClassBattleScreenTests : OnlineTest
 {
@@ -194,7 +194,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
         Assert.Single(Server.Heard.OfType<GetLeagueMatchingCommand>());
     }
 
-    /// <summary>What he has seen of the league is kept on the machine, his class on the server.</summary>
+    /// <summary>The class that the player has seen last is stored on the device, his current one on the server.</summary>
     [Fact]
     public void Nobody_rises_by_coming_to_another_machine()
     {
@@ -214,7 +214,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
         }
     }
 
-    /// <summary>A server lets those who fight end their battles first.</summary>
+    /// <summary>The server waits for running battles before it settles a group.</summary>
     [Fact]
     public void A_group_that_the_server_settles_late_is_asked_for_again()
     {
@@ -231,7 +231,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
         LeagueMatching CreateGroup(TimeSpan left) => new() { EndDate = clock.UtcNow + left, Users = { [Player.Instance!.Id] = new() } };
     }
 
-    /// <summary>Whoever looks first begins it, and his clock lies behind the server's by the time that an answer needs.</summary>
+    /// <summary>The first request of a member starts the group, and the game's clock is behind the server's by the duration of an answer.</summary>
     [Fact]
     public void A_group_that_begins_in_a_moment_can_be_attacked_then()
     {

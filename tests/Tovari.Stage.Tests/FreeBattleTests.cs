@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Free battles as newcomers know them: without a server.</summary>
+/// <summary>Tests free battles without a server.</summary>
 [Collection("Clock")]
 public sealed class FreeBattleTests : SessionTest
 {
@@ -19,7 +19,7 @@ public sealed class FreeBattleTests : SessionTest
             var towns = FreeBattleTown.Choose(level);
             Assert.Equal(6, towns.Distinct().Count());
             Assert.Equal(3, towns.Count(town => town.Level == Math.Clamp(level, 3, 10)));
-            // Another search is paid for, and may bring others.
+            // Another search costs gold, so it must be able to find other bases.
             Assert.Contains(Enumerable.Range(0, 30), _ => !FreeBattleTown.Choose(level).SequenceEqual(towns));
             found.UnionWith(towns);
         }
@@ -45,7 +45,7 @@ public sealed class FreeBattleTests : SessionTest
         Assert.Equal(3, levels[0]);
         Assert.Equal(levels.Order(), levels);
         Assert.True(levels[^1] > 6, string.Join(' ', levels));
-        // Whom one has twice can only fight once.
+        // Duplicate cards don't make an army stronger, because only one of them can fight.
         player.Cards.AddRange(player.Cards.ToList());
         Assert.Equal(levels[^1], FreeBattleTown.GetLevel(player));
     }
@@ -84,7 +84,7 @@ public sealed class FreeBattleTests : SessionTest
             .Sum(type => saved.ItemBox.SafeGetItem(ItemBox.CategoryType.EvolutionMaterial, type.Id).Number));
         Assert.Equal((30, 0), (saved.Resources.GeneralResource.Amount, saved.Trophy - player.Trophy));
         Assert.All(battle.Team.CardList, card => Assert.True(battle.BattleResult.GetCardExp(card) > 0));
-        // Also those whom only a higher hall of theirs calls.
+        // Without a server, the player keeps all reinforcements, including those that exceed the limit of a battle.
         Assert.Equal(helpers, saved.Field.GetAnyMapElement<ReinforcementCastle>()!.TotalUnitCount);
         Assert.Equal(town.Gold, saved.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.StealResource, (int)ResourceType.Gold)));
     }
@@ -125,10 +125,10 @@ public sealed class FreeBattleTests : SessionTest
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is SelectBattlePlayerUIView { BattleTargetInfos: not null }) && !Loader.IsLoading);
         var view = GUIView.CreatedViews.OfType<SelectBattlePlayerUIView>().Last();
         Assert.Equal((KIND, false, gold), (view.SelectedMaterialType, view.BattleTargetInfos![0].Available, player.Resources.Gold.Amount));
-        // On a server other players have chosen it.
+        // On a server, names are chosen by other players, so their markup is ignored.
         Assert.False(view.RootObject!.GetComponentInNamedChild<Label>("NameLabel", includeInactive: true)!.Markup);
 
-        // In a hurry.
+        // Two quick clicks pay for one search.
         Click<SelectBattlePlayerUIView>("ButtonSingle");
         Click<SelectBattlePlayerUIView>("ButtonSingle");
         Assert.All(view.BattleTargetInfos!, info => Assert.True(info.Available));

@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>The ways to the stories of single characters, and to those that are open for a time.</summary>
+/// <summary>Tests the side stories of single characters and the stories that are open for a limited time.</summary>
 [Collection("Clock")]
 public sealed class OtherStoriesTests : SessionTest
 {
@@ -12,7 +12,7 @@ public sealed class OtherStoriesTests : SessionTest
 
     private static Player Player => Player.Instance!;
 
-    /// <summary>An event without its background wouldn't even open.</summary>
+    /// <summary>The screen of an event wouldn't open without its background.</summary>
     [Fact]
     public void Every_event_has_its_pictures()
     {
@@ -49,7 +49,7 @@ public sealed class OtherStoriesTests : SessionTest
         Player.GotCardTypeIdList.AddRange([Tomrel, Tomrel + 1, Volunteers]);
         Assert.Equal(Master<SideStoryChapter>.GetList().Select(static chapter => chapter.CardId).Order(), Shown(OpenBox()).Order());
 
-        // The second stage is open, so its card stands for him.
+        // The second stage is open, so the character is shown by the card of that stage.
         Player.StageResults.Overwrite(10011, new(1, null));
         Assert.Equal([Tomrel + 1], Shown(OpenBox()).Where(static type => type / 100 == Tomrel / 100));
     }
@@ -68,7 +68,7 @@ public sealed class OtherStoriesTests : SessionTest
         Assert.Equal(("折れた木剣", true), (Text("StoryName"), Button("Start_Button").IsEnabled));
         Button("Story2").Click();
         Assert.Equal(("1話のステージをクリアしてください", false), (Text("ReleaseConditionLabel"), Button("Start_Button").IsEnabled));
-        // The second card is missing once the first stage is won.
+        // After a victory in the first stage, only the second card is missing.
         Player.StageResults.Overwrite(10011, new(1, null));
         new SelectSideStoryStageUIAction(SideStoryData.Instance.GetAreaById(1001), Player.GotCardTypeIdList, null).Perform();
         Step(0.1f);
@@ -91,7 +91,7 @@ public sealed class OtherStoriesTests : SessionTest
         WaitForBattleField();
         Assert.Equal((stageId, category), (session.TargetUser, session.SingleStageInfo!.Stage.stageCategory));
 
-        // Such as that not all rewards found room.
+        // For example a message that there was no room for all rewards.
         session.FinishBuildMainUIOnlyOnceObservers += static () => GameLogicComponent.TryShowMessageBox("", "");
         session.ReturnToSelectStageUI(Player, 0);
         WaitUntil(() => session.IsBuildMode && GUIView.CreatedViews.Any(static view => view is SelectStageBaseUIView));
@@ -177,7 +177,7 @@ public sealed class OtherStoriesTests : SessionTest
         var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
         session.CurrentServerTime = chapter.EndDate.AddDays(-1);
         session.StoryDatabase!.Read(StoryCategory.LIMITED, chapter.PrologueStoryId, isEpilogue: false);
-        // What the player is told at home waits until he is back at the event.
+        // Messages for the home screen wait until the event's screen is open.
         SoundManager.Create();
         SoundManager.SceneManagerComp.ChangeScene(SoundScene.BATTLE_RESULT, false, false);
         Step(5);
@@ -189,7 +189,7 @@ public sealed class OtherStoriesTests : SessionTest
         Step(0.5f);
         ScoreEventPlayer player = null!;
         ScoreEventPlayerCache.Instance.GetData(chapter.Id, found => player = found!);
-        // A server that closes soon lets nobody fight what he would pay for.
+        // Shortly before the server closes, the player can't pay for a battle, because he couldn't begin it.
         session.IsMaintenanceCountdown = true;
         Click<ScoreEventMainUIView>("Course1_Button");
         Step(0.5f);
@@ -221,7 +221,7 @@ public sealed class OtherStoriesTests : SessionTest
         Step(0.5f);
         Assert.Equal((ScoreEventPlayer.RESOURCE_MAX - 2, false), (player.ChallengeResource.Amount, player.CurrentCourseResult.IsNeedContinue));
 
-        // Who waits too long before the battle hears so there.
+        // If the event ends while this window is open, a message says so.
         session.CurrentServerTime = chapter.EndDate;
         var medals = GUIViewNGUI.GetFirstView<ScoreEventConfirmBattlePopupView>()!.RootObject!;
         Assert.DoesNotContain([1, 2, 3], stage => medals.FindInChildren($"Progress_{stage}_Medal") != null);
@@ -251,7 +251,7 @@ public sealed class OtherStoriesTests : SessionTest
         session.CurrentServerTime = chapter.EndDate;
         Step(1);
         Assert.Empty(GUIView.CreatedViews.OfType<GUIPopupView>());
-        // Nor in one that a message leads on to, which was read until then.
+        // The same applies to a dialog that only opens after the end of the event.
         ScoreEventSelectUseItemPopupAction.CreateAndPerform(player, null, null);
         Step(1);
         Assert.Empty(GUIView.CreatedViews.OfType<GUIPopupView>());
@@ -271,7 +271,7 @@ public sealed class OtherStoriesTests : SessionTest
         PrepareStage(stage.id);
         Assert.Equal((777 + stage.subId, chapter.Id), (session.RngSeed, session.Field!.EventId));
 
-        // Some buildings shine for more than a minute.
+        // The bonus of some buildings lasts for more than a minute, so their marks are still visible.
         var battle = SendEverybody();
         var bonuses = session.Field.MapElements.Count(session.Field.IsBonusMapElement);
         while (battle.Scheduler.GameTime < 100)
@@ -293,7 +293,7 @@ public sealed class OtherStoriesTests : SessionTest
         var now = TimeService.GetCurrentServerTime();
         var opened = Master<LimitedStoryChapter>.Get(2001).ReleaseDate;
         StageClearTimeRankingPrizeHeaderData Prize(DateTime start, DateTime end) => new() { DisplayStartTimestamp = start, SnapshotTimestamp = end };
-        // Limited stories wait for the second castle.
+        // Limited stories require a castle of level 2.
         Player.Field.Castle!.ForceChangeState(BuildingState.Upgrading);
         Player.Field.Castle.CompleteUpgrade(Player);
         new AttackMenuUIAction(AttackMenuUIView.Tab.Event).Perform();
@@ -332,7 +332,7 @@ public sealed class OtherStoriesTests : SessionTest
         Assert.Equal((AllStoryData.GetAreaByStageId(stageId), SelectStageBaseUIView.RewardTab.ClearTime), (stages.Area, stages.FirstTab));
     }
 
-    /// <summary>Its heroes belong to nobody, so that there are no details to show.</summary>
+    /// <summary>The player doesn't own the cards that this box shows, so they have no details.</summary>
     [Fact]
     public void The_box_of_side_stories_promises_nothing_for_a_long_press()
         => Assert.DoesNotContain(OpenBox().RootObject!.GetComponentsInChildren<Label>(), static label => label.Text?.Contains("長押し") == true);

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>How the session leads into battles on this machine, through them and home again.</summary>
+/// <summary>Tests battles without a server: their start, their course and the return to the home base.</summary>
 [Collection("Clock")]
 public sealed class SessionBattleTests : SessionTest
 {
@@ -23,7 +23,7 @@ public sealed class SessionBattleTests : SessionTest
     public void A_won_stage_pays_its_medals_once_and_lasts()
     {
         var player = Player.Instance!;
-        // Each battle has another seed: only a strong army wins all of them.
+        // Each battle has a different seed, and only a strong army wins with all of them.
         player.SelectedTeam.CardList.ForEach(static card => card.SetExpForce(card.GetNeedExpByLevel(card.CurrentMaxLevel)));
         var gems = player.Resources.Gems!.Amount;
         var reward = StoryMedalReward.GetList(101).Where(medal => medal.RewardType == MedalRewardType.Gem).Sum(medal => medal.Value);
@@ -33,7 +33,7 @@ public sealed class SessionBattleTests : SessionTest
             Fight(101);
             Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (player.StageResults.GetResult(101).stars, player.Resources.Gems.Amount));
         }
-        // Quests ask for what was taken from other players.
+        // Loot from stages doesn't count for quests about the loot from other players.
         Assert.Equal(0, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.StealResource, (int)ResourceType.Gold)));
         Assert.Null(UnfinishedBattle.Take());
         Assert.DoesNotContain(false, session.GetOwnCampaignReward(101).IsGotMedalRewards!);
@@ -41,7 +41,7 @@ public sealed class SessionBattleTests : SessionTest
         var saved = session.LoadUser();
         Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
 
-        // A faster battle earns what the one before it missed.
+        // A faster battle earns the rewards that the one before it was too slow for.
         int ForTime() => ClearTimeReward.GetList(101).Where(time => time.IsEarned(player.StageResults.GetResult(101).clearTime!.Value)).Sum(time => time.Reward.Value);
     }
 
@@ -49,7 +49,7 @@ public sealed class SessionBattleTests : SessionTest
     public void A_fought_battle_goes_the_same_way_again()
     {
         var fought = Fight(101);
-        // The chapter's last battle, which he has fought before, has music of its own.
+        // The last stage of a chapter has its own music, which must not play in the replay of another stage.
         session.SingleStageInfo = new(SinglePlayerData.Instance.GetAreaByStageId(101).Stages[^1], [], null, default);
         Assert.Equal(SinglePlayerData.GetCampaignByStageId(101)!.RewardCardTypeId, session.AttackHistories[0].LeaderCardTypeId);
         var ends = 0;
@@ -57,12 +57,12 @@ public sealed class SessionBattleTests : SessionTest
         WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
         Assert.Contains(GUIView.CreatedViews, view => view is ReplayMainUIView);
         Assert.Equal(BGMClips.Battle, SoundManager.BattleMusic);
-        // Who closes the program now hasn't retreated.
+        // Closing the game during a replay doesn't count as a retreat.
         Assert.Null(UnfinishedBattle.Take());
         var replayed = session.Field!.BattlePlayer!;
         Assert.Equal(0, WatchFor("PauseButton"));
         Assert.InRange(WatchFor("4xButton"), 2 * WatchFor("1xButton"), 6 * WatchFor("1xButton"));
-        // The last frame is left to the session, which then leads home.
+        // Leaves the last frame to the session, which then returns to the home base.
         while (replayed.Scheduler.GameTime < replayed.EventRecorder.FinalGameTime - 1)
             replayed.LogicUpdate();
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
@@ -87,7 +87,7 @@ public sealed class SessionBattleTests : SessionTest
         SoundManager.SEManagerComp.PlayOneShotOrLoop(winding, null, null, clip);
         Assert.Equal([false, true], new[] { FixedPoint.ZERO, FixedPoint.ONE }.Select(IsHeard));
 
-        // Who leaves a battle that stands still hears the next one.
+        // After a paused battle was left, the sounds of the next one must be heard.
         Assert.False(IsHeard(FixedPoint.ZERO));
         SoundManager.SkipManager.ClearCounters();
         session.ResetBattlePace();
@@ -120,7 +120,7 @@ public sealed class SessionBattleTests : SessionTest
         battle.LogicUpdate();
         Assert.Single(battle.GetUsedSpells());
         battle.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
-        // Too late to do anything, and so it costs nothing.
+        // The battle is over, so a spell has no effect and isn't used up.
         laboratory.OnCompleteProduce(SpellLogicType.Heal);
         session.SendAddReplayStep(new SpellEvent(SpellLogicType.Heal, battle.Field.Castle!.Position, battle.Scheduler.GameTime));
         Assert.Equal(1, laboratory.CompletedSpellNum);
@@ -179,7 +179,7 @@ public sealed class SessionBattleTests : SessionTest
     [Fact]
     public void Whoever_kills_the_game_has_paid_for_his_battle_and_keeps_what_he_won()
     {
-        // What falls in the last frame is told, but no longer paid: no chance for that here.
+        // With a fixed seed, because loot of the last frame is shown, but no longer paid.
         GameEnvironment.GetVokSettings().BattleSeed = 7;
         var player = Player.Instance!;
         var wheat = player.Resources.Wheat.Amount;
@@ -349,8 +349,8 @@ public sealed class SessionBattleTests : SessionTest
         Assert.Contains(GUIView.CreatedViews, static view => view is BuildMainUIView);
     }
 
-    /// <summary>Fights at once, and comes home.</summary>
-    /// <returns>The checksum of the battle's end.</returns>
+    /// <summary>Fights a stage without waiting for its frames, and returns to the home base.</summary>
+    /// <returns>The checksum of the battle's final state.</returns>
     private ulong Fight(int stageId)
     {
         var battle = Begin(stageId);
@@ -370,7 +370,7 @@ public sealed class SessionBattleTests : SessionTest
         Assert.Null(session.BattleMode);
     }
 
-    /// <summary>Lets the session play the battle, now fast, now slowly, now not at all.</summary>
+    /// <summary>Lets the session run the battle at changing speeds and with pauses. Returns the checksum of its final state.</summary>
     private ulong Watch(BattlePlayer battle)
     {
         var speeds = new[] { 1024, 256, 1024, 0, 512, 1024, 128 };

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>The way from the home base into a stage's battle.</summary>
+/// <summary>Tests the map of stages, from the home base to the start of a battle.</summary>
 [Collection("Clock")]
 public sealed class StageMapTests : SessionTest
 {
@@ -23,7 +23,7 @@ public sealed class StageMapTests : SessionTest
     [Fact]
     public void The_land_stands_before_what_fades_in_on_it()
     {
-        // Home is gone at once, and without the land the screen would blink black.
+        // The home base is hidden immediately, so without the land the screen would be black for a moment.
         new SelectStageUIAction().Perform();
         Assert.Equal((1, 0), (Scene.Find("Map")!.GetComponent<Widget>()!.FinalAlpha, Scene.Find("StoryMainName")!.GetComponent<Widget>()!.FinalAlpha));
     }
@@ -71,10 +71,10 @@ public sealed class StageMapTests : SessionTest
         new SelectStageUIAction(first.Stages[0].id).Perform();
         Step(0.1f);
         Button("ArrowRight").Click();
-        // It still waits for the town.
+        // The first stage of the next chapter still requires a building.
         Assert.Equal(("？？？", false, true), (Text("StoryName"), Button("Start_Button").IsEnabled, Scene.Find("ArrowLeftSprite") != null));
         Button("ArrowLeft").Click();
-        // What was won stays open, whatever it asks of towns today.
+        // Stages that were won stay open, even if they would require a building today.
         Assert.Equal((first.Stages[^1].name, true, null), (Text("StoryName"), Button("Start_Button").IsEnabled, Scene.Find("ArrowLeftSprite")));
     }
 
@@ -83,12 +83,12 @@ public sealed class StageMapTests : SessionTest
     {
         Clear(1);
         Open();
-        // One waits for a star on the stage before it, the next one on those before it.
+        // Stage 3 requires a star in the stage before it, and stage 4 one in each stage before it.
         Button("Story3").Click();
         Assert.Equal(("？？？", "前のステージをクリアしてください", false), (Text("StoryName"), Text("ReleaseConditionLabel"), Button("Start_Button").IsEnabled));
         Button("Story4").Click();
         Assert.Equal("手前のステージを順にクリアしてください", Text("ReleaseConditionLabel"));
-        // What the town lacks can be built meanwhile.
+        // Missing buildings are listed as well, because the player can already build them.
         Button("Story5").Click();
         Assert.Equal("手前のステージを順にクリアしてください\nレベル2の弓兵矢倉を1つ街に建築してください\n(あと1つ必要です)", Text("ReleaseConditionLabel"));
 
@@ -119,7 +119,7 @@ public sealed class StageMapTests : SessionTest
     {
         World.Module<Drawing>().Device = new NullDevice(width, 720);
         GameEnvironment.GetFieldCamera()!.Transform.Position += new Vector3(-22, 0, 27);
-        // He goes before the view has come to the building that he chose last.
+        // The player leaves the base while the camera is still moving to the last selected building.
         GameEnvironment.GetCameraSwipe()!.SwipeTo(VectorFixedPoint2.ONE, null, 0.95f);
         PrepareStage(stageId);
         Step(4);
@@ -212,13 +212,13 @@ public sealed class StageMapTests : SessionTest
         new EditTeamUIAction(false, -1).Perform();
         var editor = GUIView.CreatedViews.OfType<EditTeamUIView>().Single();
 
-        // A free slot: all types that the team has are refused.
+        // A free slot refuses all types that the team already has.
         editor.ChangeCard(before.Length);
         var box = GUIView.CreatedViews.OfType<CardBoxUIView>().Single();
         Assert.Equal(CardBoxDisableLevel.Disabled, box.InventoryState.DisableCheckFunc!(before[0]));
         Assert.False(box.InventoryState.IsAllowEmpty);
 
-        // The slot's own card makes room for its like.
+        // A slot with a card accepts other cards of the same type.
         box.Back();
         Step(0.1f);
         editor.ChangeCard(0);
@@ -240,7 +240,7 @@ public sealed class StageMapTests : SessionTest
         Assert.Equal(1, cards.Alpha);
     }
 
-    /// <summary>With all stars.</summary>
+    /// <summary>Completes the first stages with all stars.</summary>
     private static void Clear(int stages)
     {
         foreach (var stage in SinglePlayerData.Instance.Areas.SelectMany(static area => area.Stages).Take(stages))

@@ -22,17 +22,17 @@ public sealed class UntoldStoryTests : SessionTest
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is BattleResultUIView));
         ComeBack();
         WaitUntil(static () => IsTold);
-        // Also for whoever closes it again in the middle of the scene.
+        // The story is also shown again if the game was closed in the middle of it.
         ComeBack();
         WaitUntil(static () => IsTold);
         WaitThroughStory(static () => IsFeast);
 
-        // Now he has seen it.
+        // Once the player has seen the story, it isn't shown again.
         ComeBack();
         AssertQuiet();
     }
 
-    /// <summary>It would stand in the way of his town for ever.</summary>
+    /// <summary>Otherwise the missing story would block the home base forever.</summary>
     [Fact]
     public void The_end_of_an_event_that_has_gone_is_gone_too()
     {
@@ -43,7 +43,7 @@ public sealed class UntoldStoryTests : SessionTest
         AssertQuiet();
     }
 
-    /// <summary>As the game leads home when it begins.</summary>
+    /// <summary>Returns to the home base, as at the start of the game.</summary>
     private void ComeBack()
     {
         session.IsFinishedBuildMainUI = false;

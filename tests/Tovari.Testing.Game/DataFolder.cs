@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Gives each test run a folder of its own, so that no test meets the files and downloads of a real player.</summary>
+/// <summary>Creates a temporary data folder for a test run, so that tests don't use the files and downloads of a real player.</summary>
 public static class DataFolder
 {
     public static void Create()
@@ -16,7 +16,7 @@ public static class DataFolder
             }
             catch (IOException) when (OperatingSystem.IsWindows())
             {
-                // The claim on the folder is open until the process has ended, and Windows keeps what is open.
+                // The lock file in the folder stays open until the process ends, and Windows can't delete open files.
             }
         };
     }

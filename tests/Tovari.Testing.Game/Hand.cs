@@ -4,7 +4,7 @@ using static SDL.SDL_EventType;
 
 namespace Tovari;
 
-/// <summary>What a hand plays with. The system reports a pen as a finger and as a mouse, and two fingers on a touchpad as a wheel.</summary>
+/// <summary>An input device. The system reports a pen as a finger and as a mouse, and two fingers on a touchpad as a wheel.</summary>
 public enum Tool
 {
     Mouse,
@@ -14,19 +14,19 @@ public enum Tool
 }
 
 /// <summary>
-/// The hand of all tests. It moves in time and not in frames, so that it does the same on a slow machine, on a fast one and across a
-/// stall, and all it does comes as the window reports it. Places are pixels from the bottom left.
+/// Simulates the player's hand for all tests. Its movements depend on time and not on frames, so that they are the same at every frame
+/// rate and when a frame takes long. All input arrives as events of the window. Positions are in pixels from the bottom left.
 /// </summary>
-/// <param name="step">Runs the frame that comes so many seconds after the last one.</param>
+/// <param name="step">Runs a frame. The argument is the time since the last one, in seconds.</param>
 public sealed class Hand(World world, Action<float> step)
 {
-    /// <summary>Between two reports of what moves.</summary>
+    /// <summary>Time between two events of a movement, in seconds.</summary>
     private const float ReportTime = 0.008f;
 
     private const float TapTime = 0.07f;
     private const float NotchTime = 0.05f;
 
-    /// <summary>A careful hand stands still before it lets go, so that nothing flies on.</summary>
+    /// <summary>Time in seconds for which the hand rests before it lets go, so that nothing keeps moving.</summary>
     private const float CarefulTime = 0.15f;
 
     private const int PartsOfSwipe = 25;
@@ -42,21 +42,21 @@ public sealed class Hand(World world, Action<float> step)
 
     public bool Trembles { get; set; }
 
-    /// <summary>How many pixels a trembling hand strays while it taps or holds.</summary>
+    /// <summary>Distance that a trembling hand drifts while it taps or holds, in pixels.</summary>
     public float Stray { get; set; } = 6;
 
-    /// <summary>From one frame to the next.</summary>
+    /// <summary>Time between two frames, in seconds.</summary>
     public float FrameTime { get; set; } = 0.02f;
 
     private Vector2 Tremor => Trembles ? new Vector2(dice.Next(-2, 3), dice.Next(-2, 3)) : Vector2.Zero;
 
     private double NextFrame => lastFrame + FrameTime + (stall.At >= lastFrame && stall.At < lastFrame + FrameTime ? stall.Seconds : 0);
 
-    /// <summary>The machine stands still for so long, whatever the hand does meanwhile.</summary>
-    /// <param name="after">How many seconds from now that begins.</param>
+    /// <summary>Delays a frame by the given time, while the hand goes on.</summary>
+    /// <param name="after">Time until the delay begins, in seconds.</param>
     public void Stall(float seconds, float after = 0) => stall = (now + after, seconds);
 
-    /// <summary>Lets time pass, with the frames that lie in it.</summary>
+    /// <summary>Lets time pass and runs the frames that are due.</summary>
     public void Rest(float seconds)
     {
         now += seconds;
@@ -67,7 +67,7 @@ public sealed class Hand(World world, Action<float> step)
         }
     }
 
-    /// <param name="pause">Between one tap and the next.</param>
+    /// <param name="pause">Time between two taps, in seconds.</param>
     public void Tap(Vector2 at, int times = 1, float pause = 0.12f)
     {
         for (var i = 0; i < times; i++)
@@ -93,8 +93,8 @@ public sealed class Hand(World world, Action<float> step)
         BeHeard();
     }
 
-    /// <summary>Lets go while it still moves.</summary>
-    /// <param name="rest">Before it moves.</param>
+    /// <summary>Pulls, and lets go while the hand is still moving.</summary>
+    /// <param name="rest">Time before the movement, in seconds.</param>
     public void Flick(Vector2 from, Vector2 to, float seconds = 0.08f, float rest = 0)
     {
         Press(from);
@@ -104,7 +104,7 @@ public sealed class Hand(World world, Action<float> step)
         BeHeard();
     }
 
-    /// <summary>Two fingers, each so many pixels from the middle at first, and then so many.</summary>
+    /// <summary>Moves two fingers apart or together. The distances are measured from the middle, in pixels.</summary>
     public void Pinch(Vector2 middle, float from, float to, float seconds = 0.4f)
     {
         UseBoth(SDL_EVENT_FINGER_DOWN, from);
@@ -119,7 +119,7 @@ public sealed class Hand(World world, Action<float> step)
         }
     }
 
-    /// <param name="notches">Positive ones turn away from the player. On a touchpad they are one swipe, which comes in small parts.</param>
+    /// <param name="notches">Positive to turn away from the player. A touchpad reports them as one swipe with many small parts.</param>
     public void Wheel(Vector2 at, int notches)
     {
         place = at;
@@ -133,7 +133,7 @@ public sealed class Hand(World world, Action<float> step)
         BeHeard();
     }
 
-    /// <summary>A mouse or a pen comes there first.</summary>
+    /// <summary>Moves a mouse or a pen to the position first.</summary>
     public void Press(Vector2 at)
     {
         if (Tool != Tool.Finger && place != at)
@@ -157,7 +157,7 @@ public sealed class Hand(World world, Action<float> step)
 
     public void Lift() => Use(SDL_EVENT_FINGER_UP, SDL_EVENT_MOUSE_BUTTON_UP);
 
-    /// <summary>One frame tells the game of the end, and the next shows what came of it.</summary>
+    /// <summary>Runs two frames: the game receives the last event in the first one, and shows the result in the second one.</summary>
     private void BeHeard() => Rest((float)(NextFrame - now) + FrameTime);
 
     private void Touch(Vector2 at, float seconds)
@@ -178,7 +178,7 @@ public sealed class Hand(World world, Action<float> step)
         Move(place + Stray * new Vector2(cos, sin), seconds);
     }
 
-    /// <summary>Tells again and again which part of the way is done.</summary>
+    /// <summary>Reports the progress of a movement at regular intervals, from 0 to 1.</summary>
     private void Reach(float seconds, Action<float> tell)
     {
         var reports = Math.Max(1, (int)(seconds / ReportTime));

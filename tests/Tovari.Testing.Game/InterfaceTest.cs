@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The game's interface without a window: its real content, and frames by hand.</summary>
+/// <summary>A test of the game's UI with its real content, but without a window. The test runs the frames itself.</summary>
 public abstract class InterfaceTest : IDisposable
 {
     protected InterfaceTest()
@@ -15,7 +15,7 @@ public abstract class InterfaceTest : IDisposable
         Step(0.1f);
     }
 
-    /// <summary>A busy machine must not need more frames than another.</summary>
+    /// <summary>Its clock is steady, so that the number of frames doesn't depend on the load of the machine.</summary>
     protected World World { get; } = new() { Clock = { IsSteady = true } };
 
     protected Hand Hand { get; }
@@ -49,11 +49,10 @@ public abstract class InterfaceTest : IDisposable
     protected static void Click<TView>(string button) where TView : GUIView
         => GUIView.CreatedViews.OfType<TView>().Last().RootObject!.FindInChildren(button)!.GetComponent<VKUIButtonComponent>()!.Click();
 
-    /// <summary>What the newest message box says; null while there is none.</summary>
+    /// <summary>The text of the newest message box; null if there is none.</summary>
     protected static string? Message
         => GUIView.CreatedViews.OfType<MessageBoxUIView>().LastOrDefault()?.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text;
 
-    /// <summary>What a label of that name says on the screen.</summary>
     protected static string? Text(string label) => Scene.Find(label)!.GetComponent<Label>()!.Text;
 
     protected void WaitUntil(Func<bool> condition)
@@ -61,13 +60,13 @@ public abstract class InterfaceTest : IDisposable
         for (var seconds = 0f; !condition();)
         {
             Assert.True(seconds < 500, "It takes too long");
-            // A download gives up by the game's clock, which mustn't run away from whoever answers it.
+            // Short frames during a download, because its timeout uses the game's clock, which must not run ahead of the server.
             var frame = WWWWrapper.WWWWrapperSet.Count == 0 ? 0.05f : 0.001f;
             World.Step(frame);
             seconds += frame;
-            // The masters are read beside the frames, on a busy machine slowly.
+            // The masters are read on a background thread, which can take long on a busy machine.
             Patience.Await(static () => !ThreadUtils.AreAtWork, "What runs beside the frames never ends");
-            // So are pictures and sounds.
+            // Gives time to the threads that load textures and sounds.
             Thread.Sleep(1);
         }
     }

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Tovari;
 
-/// <summary>A session that plays with a server, whose answers come when the test gives them.</summary>
+/// <summary>A test of a session with a simulated server, whose answers come from the test.</summary>
 public abstract class OnlineTest : SessionTest, IDisposable
 {
     protected OnlineTest()
@@ -22,14 +22,14 @@ public abstract class OnlineTest : SessionTest, IDisposable
         Dispose();
     }
 
-    /// <summary>Answers the oldest request of that kind, once it has come.</summary>
+    /// <summary>Waits for a request of that type, and answers the oldest one.</summary>
     protected void Answer<TCommand>(object answer) where TCommand : ICommand
     {
         Server.Answer(Await<TCommand>(), answer);
         Step(0.1f);
     }
 
-    /// <summary>Refuses it with a message after which the player can go on.</summary>
+    /// <summary>Refuses the request with an error that doesn't end the session.</summary>
     protected void Fail<TCommand>() where TCommand : ICommand
     {
         var request = Await<TCommand>();
@@ -38,14 +38,14 @@ public abstract class OnlineTest : SessionTest, IDisposable
         Step(0.1f);
     }
 
-    /// <summary>Lets the session find a service by itself.</summary>
+    /// <summary>Adds a service that the server returns when the session asks for it.</summary>
     protected void Introduce<SERVICE>(ServiceExecutor<SERVICE> executor)
     {
         executor.TransportCommandExecutor = Server;
         Server.Answers[typeof(GetServiceExecutorCommand<ServiceExecutor<SERVICE>>)] = executor;
     }
 
-    /// <summary>What the commands of that kind have asked their service for.</summary>
+    /// <summary>Returns the arguments with which the received commands of that type call their service.</summary>
     protected IEnumerable<object?[]> GetRequests<TCommand, TService>() where TCommand : ServiceFunctionCommand where TService : class
         => Server.Heard.OfType<TCommand>().Select(static command =>
         {
@@ -54,12 +54,12 @@ public abstract class OnlineTest : SessionTest, IDisposable
             return ((Desk)(object)desk).Arguments;
         });
 
-    /// <summary>The first argument of each.</summary>
+    /// <summary>Returns the first argument of each call.</summary>
     /// <inheritdoc cref="GetRequests"/>
     protected IEnumerable<object?> GetWishes<TCommand, TService>() where TCommand : ServiceFunctionCommand where TService : class
         => GetRequests<TCommand, TService>().Select(static arguments => arguments[0]);
 
-    /// <summary>Services are found on the way.</summary>
+    /// <summary>Waits for a request of that type, and answers requests for services in the meantime.</summary>
     private TransportCommandExecutor.TransportFuture Await<TCommand>()
     {
         for (var i = 0; i < 20; i++, Step(0.1f))
@@ -75,7 +75,7 @@ public abstract class OnlineTest : SessionTest, IDisposable
         throw new InvalidOperationException($"Nobody sent a {typeof(TCommand).Name}");
     }
 
-    /// <summary>Stands in for any service, and only listens.</summary>
+    /// <summary>A proxy for any service that only records the arguments of the last call.</summary>
     public class Desk : DispatchProxy
     {
         public object?[] Arguments { get; private set; } = [];
@@ -87,7 +87,7 @@ public abstract class OnlineTest : SessionTest, IDisposable
         }
     }
 
-    /// <summary>Whoever starts over meets the same server.</summary>
+    /// <summary>Returns the same server for every connection.</summary>
     private sealed class Link(AnsweringServer server) : ServerLink
     {
         public override TransportCommandExecutor Connect(ServerInfo info, Action connected) => server;
@@ -102,17 +102,17 @@ public sealed class AnsweringServer(Dictionary<Type, object>? answers = null) : 
 
     public List<ICommand> Heard { get; } = [];
 
-    /// <summary>Commands that are answered at once. A function makes a new answer each time.</summary>
+    /// <summary>Commands with an immediate answer: an object, an exception, or a function that creates a new object each time.</summary>
     public Dictionary<Type, object> Answers { get; } = answers ?? [];
 
-    /// <summary>Whether clients find their services at once.</summary>
+    /// <summary>Whether requests for services are answered immediately.</summary>
     public bool ShowsServices { get; init; }
 
     public string? Hash { get; set; }
 
     public override string? EncryptionHash => Hash;
 
-    /// <summary>In the next frame the line is lost with all that was asked.</summary>
+    /// <summary>Whether the connection is lost in the next frame, with all pending requests.</summary>
     public bool IsDying { get; set; }
 
     public override void Update(DateTime utcNow)
@@ -131,7 +131,7 @@ public sealed class AnsweringServer(Dictionary<Type, object>? answers = null) : 
 
     public void TellTime(DateTime utcNow) => TellReceived(utcNow, new Done());
 
-    /// <summary>Null if the command asks for something else.</summary>
+    /// <summary>Returns the requested service; null for any other command.</summary>
     public ServiceExecutor? FindService(ICommand command)
     {
         if (command.GetType() is not { IsGenericType: true } type || type.GetGenericTypeDefinition() != typeof(GetServiceExecutorCommand<>))

@@ -1,17 +1,17 @@
 namespace Tovari;
 
-/// <summary>A newcomer's session on the game's own content, from the moment when he sees his base.</summary>
+/// <summary>A test with the game's own content that begins with a new player at his home base.</summary>
 public abstract class SessionTest : InterfaceTest
 {
     protected readonly GameLogicComponent session;
 
     protected SessionTest()
     {
-        // The last test's player has left records, also some set aside, battles that nobody ended, and notes of what he has seen.
+        // Deletes all files that the previous test's player has left.
         FileUtils.DeleteFilesWithWildcard("*.dat*");
         FileUtils.DeleteFilesWithWildcard("*.hed*");
         GameEnvironment.GetVokSettings().IsSkipTutorial = true;
-        // The session has one of its own, and two would update everything twice a frame.
+        // The session creates its own manager, and two would update everything twice per frame.
         Scene.Destroy(Scene.Find("Updates"));
         session = Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/GameLogic").GetComponent<GameLogicComponent>()!;
         Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/Swipe and Pinch");
@@ -19,7 +19,7 @@ public abstract class SessionTest : InterfaceTest
         WaitUntil(() => session.IsFinishedBuildMainUI);
     }
 
-    /// <summary>Leads to the base of a stage, before the assault.</summary>
+    /// <summary>Opens the base of a stage and stops before the assault.</summary>
     protected void PrepareStage(int stageId)
     {
         session.TargetUser = session.ReturnSingleStageId = stageId;
@@ -31,7 +31,7 @@ public abstract class SessionTest : InterfaceTest
 
     protected void WaitForBattleField() => WaitThroughStory(() => session.IsPrebattleMode && session.IsCreatedField);
 
-    /// <summary>Skips the scenes on the way, as whoever knows them does.</summary>
+    /// <summary>Skips story scenes until the condition holds.</summary>
     protected void WaitThroughStory(Func<bool> condition) => WaitUntil(() =>
     {
         if (Loader.IsLoading)
@@ -50,7 +50,7 @@ public abstract class SessionTest : InterfaceTest
         return camp;
     }
 
-    /// <summary>Places the headquarters and sends everybody at once.</summary>
+    /// <summary>Places the headquarters, starts the assault and sends all platoons.</summary>
     protected BattlePlayer SendEverybody()
     {
         Assert.NotSame(Player.Instance!.Field, session.Field);
@@ -67,7 +67,7 @@ public abstract class SessionTest : InterfaceTest
         return battle;
     }
 
-    /// <summary>Brings the whole town down, which ends the battle.</summary>
+    /// <summary>Destroys the whole base, which ends the battle.</summary>
     protected static void BreakAll(BattlePlayer battle)
     {
         foreach (var element in battle.Field.MapElements.Where(static element => element.MapType != MapType.HQ).ToList())

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Tovari;
 
-/// <summary>Keeps the warnings and errors of the game's log until it is disposed of. For tests of the collection "Clock".</summary>
+/// <summary>Records the warnings and errors of the game's log until it is disposed of. Only for tests of the collection "Clock".</summary>
 public sealed class LogNotes : IDisposable
 {
     private readonly ILogger? former = LogService.Logger;

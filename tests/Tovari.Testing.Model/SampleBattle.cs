@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A battle of two sample players on an empty field, begun but without a frame. For tests of the collection "Masters".</summary>
+/// <summary>A battle of two sample players on an empty field, before its first frame. Only for tests of the collection "Masters".</summary>
 public sealed class SampleBattle
 {
     public const int SKILL_ID = 1;
@@ -11,7 +11,7 @@ public sealed class SampleBattle
     {
     }
 
-    /// <param name="inputs">Those of a replay.</param>
+    /// <param name="inputs">The inputs of a replay; null for a new battle.</param>
     public SampleBattle(Field field, EventRecorder? inputs, params CardType[] cards)
     {
         Attacker = SampleBuildings.CreatePlayer();
@@ -58,7 +58,7 @@ public sealed class SampleBattle
             maxSubAbility: subAbility, subAbilityTargetRange: 5, target: CardTarget.Both, isFlyable: isFlying, projectileType: projectile,
             unitTotalCount: units, unitCountPerLine: 3, initialMana: mana));
 
-    /// <summary>A unit that does nothing of its own.</summary>
+    /// <summary>Places a unit that does nothing by itself.</summary>
     public Unit Place(CardType type, int x, int y, BattleSide side = BattleSide.Attacker)
     {
         var card = Attacker.Cards.Find(card => card.Type == type) ?? new Card(8, type, 0, 0, [], 99);
@@ -68,7 +68,7 @@ public sealed class SampleBattle
         return unit;
     }
 
-    /// <summary>An element that takes part in the battle. Weapons that don't turn look along the x axis.</summary>
+    /// <summary>Adds an element to the battle. Weapons that can't turn face along the x axis.</summary>
     public MapElement Build(MapType type, int x, int y)
     {
         var element = Field.CreateMapElement(Field.Map.GetPosFromXY(x, y), type, 0, 0, false, false, false)!;
@@ -86,7 +86,7 @@ public sealed class SampleBattle
             Driver.LogicUpdate();
     }
 
-    /// <summary>Stands, or walks to its goal.</summary>
+    /// <summary>Attacks the victim while it is alive. Otherwise walks to the goal.</summary>
     public class Standing(Unit unit) : BaseUnitAlgorithm(unit)
     {
         public VectorFixedPoint2 Goal { get; set; } = unit.Position;

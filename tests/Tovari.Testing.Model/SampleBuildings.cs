@@ -2,7 +2,7 @@ using Google.FlatBuffers;
 
 namespace Tovari;
 
-/// <summary>The masters of a small game: what a new player's base needs, at two levels. For tests of the collection "Masters".</summary>
+/// <summary>Sample masters for the buildings of a new player's base, with two levels. Only for tests of the collection "Masters".</summary>
 public static class SampleBuildings
 {
     public const int PRICE = 100;
@@ -16,7 +16,7 @@ public static class SampleBuildings
         VKBuildingType.ReinforcementCastle,
     ];
 
-    /// <summary>They hit for 50 every 20 frames, and reach 14 cells.</summary>
+    /// <summary>Weapons that deal 50 damage every 20 frames, with a range of 14 cells.</summary>
     private static readonly VKBuildingType[] weapons =
     [
         VKBuildingType.Ballista, VKBuildingType.FireArcherTower, VKBuildingType.TovariMortar, VKBuildingType.AirDefenceMissile,
@@ -41,7 +41,7 @@ public static class SampleBuildings
             Add((int)VKBuildingType.ObstacleType | (int)type << 16, VKBuildingType.ObstacleType);
     }
 
-    /// <summary>A new player with his first base, taken into use.</summary>
+    /// <summary>Creates a new player with an initialized base.</summary>
     public static Player CreatePlayer()
     {
         Load();

@@ -5,11 +5,11 @@ namespace Tovari;
 /// <summary>Makes a table with the fields that a test needs, as if it had been read from a file.</summary>
 public static class SampleTable
 {
-    /// <param name="write">Writes the table, and before it the texts and lists that it holds.</param>
+    /// <param name="write">Writes first the texts and lists of the table, and then the table.</param>
     public static T Create<T>(Func<FlatBufferBuilder, Offset<T>> write) where T : Table, new()
     {
         var builder = new FlatBufferBuilder(64);
-        // Records that travel are known by it.
+        // Serialized records are recognized by their identifier.
         var identifier = typeof(T).GetMethod("GetIdentifier")?.Invoke(null, null) as string ?? "NONE";
         builder.Finish(write(builder).Value, identifier);
         return Table.GetRootAsCardType<T>(new ByteBuffer(builder.SizedByteArray()));

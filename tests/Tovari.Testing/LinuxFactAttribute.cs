@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A test of what only Linux has, or with what is installed for the tests only there.</summary>
+/// <summary>Marks a test that only runs on Linux, because it uses a feature of Linux or a tool that is only installed there.</summary>
 public sealed class LinuxFactAttribute : FactAttribute
 {
     public LinuxFactAttribute()

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>A running battle under the player's hand.</summary>
+/// <summary>Tests the player's input before and during a battle.</summary>
 [Collection("Clock")]
 public sealed class BattleScreenTests : SessionTest
 {
@@ -33,7 +33,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Single(Battle.GetUsedSpells());
     }
 
-    /// <summary>Also when the hand rests before it pulls.</summary>
+    /// <summary>Even if the hand rests before it pulls.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(0.4f)]
@@ -59,7 +59,7 @@ public sealed class BattleScreenTests : SessionTest
         Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater");
         StartBattle();
         var element = Find<BattleSpellComponent>(static _ => true);
-        // Back on the bar he has thought better of it.
+        // Dropping the spell on the bar cancels it.
         Hand.Pull(GetPixel(element), GetPixel(element) + new Vector2(-60, 0));
         Step(0.5f);
         Assert.Empty(Battle.GetUsedSpells());
@@ -70,7 +70,7 @@ public sealed class BattleScreenTests : SessionTest
         var cast = Battle.EventRecorder.Events<SpellEvent>().Single();
         Assert.Equal((0, 0), ((cast.Pos - place).x.ToInt(), (cast.Pos - place).y.ToInt()));
 
-        // Its circle lies on that cell, drawn for ten of them, for as long as it works.
+        // The spell's circle lies on that cell until the spell ends. At scale 1, it covers ten cells.
         var cell = new VectorFixedPoint2(cast.Pos.x.ToInt(), cast.Pos.y.ToInt());
         var circle = session.FieldObject!.GetComponentsInChildren<MagicAnimatorComponent>().Single().SceneObject;
         Assert.Equal(session.FieldComponent!.GetWorldPositionFromFixedPointPosition(cell), circle.Transform.Position);
@@ -111,7 +111,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Empty(Battle.GetUsedSpells());
     }
 
-    /// <summary>The finger on the spell may be the first or the second, and stay on the bar or come out of it.</summary>
+    /// <summary>The finger on the spell can be the first or the second one, and can stay on the bar or leave it.</summary>
     [Theory]
     [InlineData(0, 150)]
     [InlineData(1, 20)]
@@ -161,7 +161,7 @@ public sealed class BattleScreenTests : SessionTest
         devices.PressFinger(0, GetPixel(Find<BattleCardComponent>(it => it.Card == card)));
         devices.PressFinger(1, GetPixel(Find<BattleSpellComponent>(static _ => true)));
         Step(0.1f);
-        // The platoon stands above the finger.
+        // A platoon appears above the finger that pulls it.
         devices.MoveFinger(0, place - new Vector2(0, 60));
         devices.MoveFinger(1, place);
         Step(0.1f);
@@ -173,7 +173,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((false, 1), (Battle.CanSummon(card), Battle.GetUsedSpells().Count));
     }
 
-    /// <summary>In raids and score events the general calls nobody, and has no button there either.</summary>
+    /// <summary>In raids and score events the general can't use abilities, so there is no button at that position.</summary>
     [Fact]
     public void A_spell_works_also_where_the_button_of_the_camp_was()
     {
@@ -186,7 +186,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Single(Battle.GetUsedSpells());
     }
 
-    /// <summary>On a slow machine no frame sees the field free between them.</summary>
+    /// <summary>On a slow machine, no frame runs between the zoom and the tap.</summary>
     [Fact]
     public void A_tap_casts_the_spell_also_right_after_a_zoom()
     {
@@ -294,7 +294,7 @@ public sealed class BattleScreenTests : SessionTest
         }
     }
 
-    /// <summary>On a slow machine he lets go in the same frame, or the press still waits for the end of a zoom.</summary>
+    /// <summary>On a slow machine, the player can let go in the same frame, or the press can still be waiting for the end of a zoom.</summary>
     [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 0.1f)]
@@ -314,7 +314,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((true, false), (session.IsPrebattleMode, Field.IsHQPurchased(true)));
     }
 
-    /// <summary>A window that goes leaves the touch areas behind it as it found them.</summary>
+    /// <summary>When a window closes, it restores the touch areas behind it, which may have changed since it opened.</summary>
     [Fact]
     public void A_platoon_that_is_sent_just_as_a_question_comes_can_use_its_skill()
     {
@@ -334,7 +334,7 @@ public sealed class BattleScreenTests : SessionTest
         WaitUntil(() => Battle.GetSkill(card)!.IsUsed);
     }
 
-    /// <summary>Another finger may use a skill meanwhile.</summary>
+    /// <summary>This can happen when another finger uses a skill.</summary>
     [Fact]
     public void A_card_that_is_let_go_while_something_plays_does_not_hang_on_the_next_click()
     {
@@ -373,7 +373,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((stand, 2), (UnitDragDropCardComponent.DroppedPoses[card.Id], UnitDragDropCardComponent.DroppedPoses.Count));
     }
 
-    /// <summary>It may wait for the server at any moment.</summary>
+    /// <summary>The game can begin to wait for the server at any moment.</summary>
     [Fact]
     public void The_camp_goes_back_when_it_is_let_go_while_the_game_waits()
     {
@@ -440,7 +440,7 @@ public sealed class BattleScreenTests : SessionTest
         place = GetPixel(FindFreePlace());
         GiveUp(place, place, pressesEscape);
         Assert.Empty(Battle.GetUsedSpells());
-        // He still has it in his hand.
+        // The spell is still selected.
         Hand.Tap(place);
         WaitUntil(() => Battle.GetUsedSpells().Count > 0);
     }
@@ -455,7 +455,7 @@ public sealed class BattleScreenTests : SessionTest
         foreach (var card in Battle.Team.CardList)
             Hand.Pull(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), place);
         var (camp, platoons) = (Field.HQ!.Position, UnitDragDropCardComponent.DroppedPoses.ToDictionary());
-        // Nobody takes hold of the very middle.
+        // Players rarely press exactly the middle of the camp or a platoon.
         var aside = new VectorFixedPoint2(-2, 2);
         foreach (var stand in platoons.Values.Append(camp))
         {
@@ -468,7 +468,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal(platoons, UnitDragDropCardComponent.DroppedPoses);
     }
 
-    /// <summary>Else others could stand on it, and the assault would ask whether nobody shall come.</summary>
+    /// <summary>Otherwise the old position would count as free, and the game would ask whether to begin the assault without platoons.</summary>
     [Fact]
     public void A_platoon_that_finds_no_other_place_has_its_old_one_also_after_a_way_over_its_card()
     {
@@ -542,7 +542,7 @@ public sealed class BattleScreenTests : SessionTest
         TapAtEdge(second, 0.95f);
         Assert.Equal((0, Battle.Team.CardList[1]), (UnitDragDropCardComponent.DroppedPoses.Count, BattleElementComponent.SelectedElement));
 
-        // Above a lowered card lies the field.
+        // A tap above a lowered card reaches the field.
         Hand.Tap(GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
         Step(0.5f);
         TapAtEdge(second, 1.1f);
@@ -594,7 +594,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal(camp, Field.HQ.Position);
     }
 
-    /// <summary>On a slow machine two fingers come down in one frame, and have moved by the next, quick ones far.</summary>
+    /// <summary>On a slow machine, two fingers can come down in the same frame and have moved far by the next one.</summary>
     [Theory]
     [InlineData(0, 0, 10)]
     [InlineData(1, 0, 10)]
@@ -663,7 +663,7 @@ public sealed class BattleScreenTests : SessionTest
         Step(0.5f);
         Assert.True(Battle.CanSummon(card.Card));
 
-        // Above a finger.
+        // With a finger, the platoon is above it and so beyond the edge of the screen.
         Hand.Tool = Tool.Finger;
         Hand.Press(GetPixel(card));
         Hand.Move(clock, 0.2f);
@@ -683,7 +683,7 @@ public sealed class BattleScreenTests : SessionTest
             => Camera.Main!.Transform.Position += Camera.Main.ScreenToWorld(new Vector3(GetPixel(FindFreePlace()), 0)) - Camera.Main.ScreenToWorld(new Vector3(pixel, 0));
     }
 
-    /// <summary>The second click may lie a little aside.</summary>
+    /// <summary>The second click can be at a slightly different position.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(12)]
@@ -727,7 +727,7 @@ public sealed class BattleScreenTests : SessionTest
         var place = GetPixel(FindFreePlace());
         Hand.Tap(place);
         var beside = GetPixel(Field.HQ!.Position + new VectorFixedPoint2(-2, 2));
-        // Two quick clicks of a hand that isn't steady.
+        // The second of two quick clicks must not place a platoon, even if the hand has moved a little.
         Hand.Tap(beside);
         Step(0.5f);
         Hand.Tap(place);
@@ -872,7 +872,7 @@ public sealed class BattleScreenTests : SessionTest
             .Where(static it => it.ActiveInHierarchy && it.Name.Contains("UNIT_TARGET_LOOP"));
     }
 
-    /// <summary>A quick hand is done between two frames of a slow machine. Who brings the card back has thought better of it.</summary>
+    /// <summary>On a slow machine, a quick flick can begin and end between two frames. Moving the card back cancels the skill.</summary>
     [Theory]
     [InlineData(0.2f, false, false)]
     [InlineData(0, false, false)]
@@ -893,7 +893,7 @@ public sealed class BattleScreenTests : SessionTest
             Hand.Move(start, seconds);
         Hand.Lift();
         Step(0.2f);
-        // An impatient tap changes nothing.
+        // Another tap must not cancel the flick.
         Hand.Tap(start);
         Assert.False(Battle.GetSkill(card)!.IsUsed);
         BattlePause.End();
@@ -901,7 +901,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal(!comesBack && !isCovered, Battle.GetSkill(card)!.IsUsed);
     }
 
-    /// <summary>Nobody knows when exactly that ends.</summary>
+    /// <summary>Players can't know exactly when an animation ends.</summary>
     [Theory]
     [InlineData(20, 100)]
     [InlineData(100, 0)]
@@ -955,7 +955,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal(payable, Battle.EventRecorder.Events<SkillEvent>().Count());
     }
 
-    /// <summary>Skills that fire by themselves play at any moment.</summary>
+    /// <summary>Automatic skills can start an animation at any moment.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -986,17 +986,17 @@ public sealed class BattleScreenTests : SessionTest
         Hand.Tap(GetPixel(FindFreePlace()));
         var bar = Battle.Team.CardList.Take(2).Select(card => GetPixel(Find<BattleCardComponent>(it => it.Card == card))).ToArray();
         var (first, place, castle) = (Battle.Team.CardList[0], FindFreePlace(), GetPixel(Field.Castle!.Position));
-        // Nobody can stand there, and the player still holds the same card.
+        // No platoon can be placed there, so the same card stays selected.
         Hand.Pull(bar[0], castle);
         Assert.Same(first, BattleElementComponent.SelectedElement);
         Hand.Pull(bar[0], GetPixel(place));
         var stand = UnitDragDropCardComponent.DroppedPoses[first.Id];
-        // His card has nothing left to give, and must not pull the map along.
+        // The platoon of this card is already placed, so pulling the card must do nothing, not even move the map.
         Hand.Pull(bar[0], castle);
         Assert.Equal(castle, GetPixel(Field.Castle!.Position));
         Hand.Pull(GetPixel(stand), castle);
         Assert.Equal((stand, 1), (UnitDragDropCardComponent.DroppedPoses[first.Id], Battle.TotalSummonedCount));
-        // A tap would move him otherwise.
+        // The next card is selected. Otherwise a tap would move the placed platoon.
         Assert.Same(Battle.Team.CardList[1], BattleElementComponent.SelectedElement);
         Hand.Pull(GetPixel(stand), bar[0]);
         Assert.Equal((0, 0), (UnitDragDropCardComponent.DroppedPoses.Count, Battle.TotalSummonedCount));
@@ -1013,7 +1013,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.True(Battle.GetSkill(Battle.Team.CardList[1])!.AnyAlive());
     }
 
-    /// <summary>Its card stands lower meanwhile.</summary>
+    /// <summary>The card is lower while its platoon is being pulled.</summary>
     [Fact]
     public void Who_brings_a_platoon_back_to_the_upper_edge_of_its_card_has_sent_nobody()
     {
@@ -1031,7 +1031,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.True(Battle.CanSummon(card.Card));
     }
 
-    /// <summary>The whole movement came while one frame was on its way.</summary>
+    /// <summary>All input events of the movement arrive within one frame.</summary>
     [Fact]
     public void What_is_pulled_from_the_bar_during_a_stutter_stands_where_it_was_let_go()
     {
@@ -1110,7 +1110,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((before - summons, summons > 1), (Battle.SummonCounters[card.Id], TouchUnitBuilder.DidHoldSummon));
     }
 
-    /// <summary>Each button of the mouse can do it.</summary>
+    /// <summary>This works with every mouse button.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -1284,7 +1284,7 @@ public sealed class BattleScreenTests : SessionTest
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         var text = Find<BattleElementDescriptionComponent>(static _ => true).SceneObject;
         var plate = text.GetComponent<Widget>()!;
-        // A flick would be over by now, and the plate nothing but a flash.
+        // The description isn't shown yet: during a flick, it would only flash.
         Hand.Press(start);
         Hand.Rest(0.1f);
         Assert.False(plate.IsVisible);
@@ -1405,7 +1405,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         StartBattle(stageId: 102);
         Field.Castle!.TryAcceptDamage(1000000, null);
-        // He thinks better of it once.
+        // Cancels the dialog once before confirming it.
         foreach (var answer in (string[])["CancelButton", "OkButton"])
         {
             Assert.False(Battle.BattleStatus.IsBattleOver);
@@ -1473,7 +1473,7 @@ public sealed class BattleScreenTests : SessionTest
         screen.GetComponentInChildren<BattleLessonComponent>(includeInactive: true)!.Initialize(session.FieldComponent!, screen);
     }
 
-    /// <summary>Past the general's call: the clock runs.</summary>
+    /// <summary>Places the headquarters and waits until the battle's clock runs.</summary>
     private void StartBattle(int stageId = 101)
     {
         PrepareStage(stageId);
@@ -1484,7 +1484,7 @@ public sealed class BattleScreenTests : SessionTest
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
     }
 
-    /// <returns>The card, and where it lies in the bar.</returns>
+    /// <returns>The card and its position in the bar, in pixels.</returns>
     private (Card Card, Vector2 Place) SendPlatoon(int index)
     {
         var card = Battle.Team.CardList[index];
@@ -1494,7 +1494,7 @@ public sealed class BattleScreenTests : SessionTest
         return (card, place);
     }
 
-    /// <summary>In the middle of the screen, where no button lies.</summary>
+    /// <summary>Returns a free position near the middle of the screen, where no button is.</summary>
     private VectorFixedPoint2 FindFreePlace()
     {
         var centre = TouchSystem.GetCurrentCenterPoint();
@@ -1516,7 +1516,7 @@ public sealed class BattleScreenTests : SessionTest
             Battle.LogicUpdate();
     }
 
-    /// <summary>With Escape, or as who goes to another window.</summary>
+    /// <summary>Begins a gesture and cancels it, with Escape or as when the player switches to another window.</summary>
     private void GiveUp(Vector2 from, Vector2 to, bool pressesEscape)
     {
         Hand.Press(from);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>What is seen on the field while a battle runs.</summary>
+/// <summary>Tests what the field shows during a battle.</summary>
 [Collection("Clock")]
 public sealed class BattleViewTests : SessionTest
 {
@@ -16,7 +16,7 @@ public sealed class BattleViewTests : SessionTest
 
         var ball = field.MapElements.OfType<TrapBall>().First();
         var view = (MapElementComponent)ball.Component!;
-        // Nobody sees a trap before somebody has stepped into it.
+        // Traps are hidden until a unit steps into them.
         Assert.All(field.MapElements.OfType<Trap>(), static trap => Assert.False(IsShown(trap)));
         var victim = ball.GetCenterPosition() + new VectorFixedPoint2(4, 0);
         field.PutUnit(new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, victim, true, false), true);
@@ -65,7 +65,7 @@ public sealed class BattleViewTests : SessionTest
     {
         PrepareStage(101);
         var (field, battle) = (session.Field!, BeginAssault());
-        // Replays have their own record of him.
+        // In a replay, the defender is a copy of the player with the same ID.
         field.User!.Id = Player.Instance!.Id;
         var unit = new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
         field.PutUnit(unit, true);
@@ -142,7 +142,7 @@ public sealed class BattleViewTests : SessionTest
             => session.FieldObject!.GetComponentsInChildren<PositionComponent>().Where(static it => it.SceneObject.Name.StartsWith("AirDefenceTower_a"));
     }
 
-    /// <summary>Also with branches that only the cards of a server have.</summary>
+    /// <summary>This includes branches that only cards from a server have.</summary>
     [Fact]
     public void Whatever_meets_in_a_battle_can_be_seen_and_heard()
     {
@@ -173,7 +173,7 @@ public sealed class BattleViewTests : SessionTest
         var (weapons, cards) = (field.MapElements.FindAll(static element => element is Trap or DefenceBuilding or Fountain), battle.Team.CardList);
         for (var i = 0; i < 8 * weapons.Count; i++)
         {
-            // All around: some weapons hit in one direction only.
+            // Places units in all directions, because some weapons hit only one.
             var (sin, cos) = MathF.SinCos(i % 8 * MathF.PI / 4);
             var place = weapons[i / 8].GetCenterPosition() + new VectorFixedPoint2((int)MathF.Round(4 * cos), (int)MathF.Round(4 * sin));
             field.PutUnit(new Unit(field, cards[^(1 + i % 13)], BattleSide.Attacker, place, true, false), true);

@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>
-/// All doors of all menus for those who play without a server: what can be played comes first, and what is closed looks closed
-/// before it is tapped, and then says why.
+/// Tests the buttons of all menus without a server: available ones come first, and unavailable ones look disabled and give the reason
+/// when they are tapped.
 /// </summary>
 [Collection("Clock")]
 public sealed class DoorTests : SessionTest
 {
     private const int MOST_STEPS = 3;
 
-    /// <summary>Deeds, and the ways back.</summary>
+    /// <summary>Buttons that start an action or go back instead of opening a menu.</summary>
     private static readonly string[] NoDoors = ["BackButton", "CloseButton", "Start_Button", "OkButton"];
 
     [Theory]
@@ -55,7 +55,7 @@ public sealed class DoorTests : SessionTest
     private static IEnumerable<VKUIButtonComponent> Doors(GUIView view)
         => view.RootObject!.GetComponentsInChildren<VKUIButtonComponent>().Where(static button => !NoDoors.Contains(button.SceneObject.Name));
 
-    /// <summary>Nothing is there without other players. What only one of its buttons leads to doesn't count.</summary>
+    /// <summary>Returns whether the view needs other players. The label of a single button doesn't count.</summary>
     private static bool IsDeadEnd(GUIView view) => view.RootObject!.GetComponentsInChildren<Label>()
         .Exists(static label => label.Text?.Contains(OnlineOnly.Reason) == true && label.SceneObject.Name != "RemainingTime");
 
@@ -99,7 +99,7 @@ public sealed class DoorTests : SessionTest
     {
         door.Click();
         Step(0.2f);
-        // Events begin with a scene.
+        // Skips the story scene with which an event begins.
         WaitUntil(static () =>
         {
             var scene = GUIViewNGUI.GetFirstView<StoryUtageUIView>();

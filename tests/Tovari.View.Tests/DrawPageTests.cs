@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>How the ways to draw lie on their page. Servers may offer many of them, and charge what they like.</summary>
+/// <summary>Tests the layout of the buttons that draw cards. Servers can offer many of them, at any price.</summary>
 [Collection("Clock")]
 public sealed class DrawPageTests : OnlineTest
 {
     private const int MostWays = 8;
 
-    /// <summary>Letters in pixels.</summary>
+    /// <summary>Minimum height of texts, in pixels.</summary>
     private const float SmallestText = 16;
 
     [Theory]
@@ -33,7 +33,7 @@ public sealed class DrawPageTests : OnlineTest
         Id = ways, EndTimestamp = DateTime.MaxValue, PriceSettings = Enumerable.Range(0, ways).ToDictionary(static id => id, CreateWay),
     };
 
-    /// <summary>For many gems, for much of something else, and one that was drawn just now.</summary>
+    /// <summary>Creates in turn an offer for many gems, one for a lot of gold, and one that was just used.</summary>
     private static GachaPriceSetting CreateWay(int id) => new()
     {
         Id = id,
@@ -62,7 +62,7 @@ public sealed class DrawPageTests : OnlineTest
         }
     }
 
-    /// <summary>Parts must lie within their whole, and not over each other.</summary>
+    /// <summary>Finds parts that stick out of the whole or overlap each other.</summary>
     private static IEnumerable<string> FindMisplaced(Widget whole, List<Widget> parts)
     {
         var (low, high) = GetBox(whole);

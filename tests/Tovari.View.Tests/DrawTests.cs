@@ -26,7 +26,7 @@ public sealed class DrawTests : OnlineTest
         Ask();
         Fail<PlayGachaCommand>();
         Assert.Equal((100, cards), (Owner.Resources.Gems!.Amount, Owner.Cards.Count));
-        // The message about it leads home.
+        // Closing the error message leads to the home screen.
         Click<MessageBoxUIView>("OkButton");
         Step(0.5f);
         WaitUntil(() => !Loader.IsLoading && session.IsCreatedField);
@@ -56,7 +56,7 @@ public sealed class DrawTests : OnlineTest
         }
     }
 
-    /// <summary>After a draw the screen opens anew below the cards. The offer may have changed by then, and the server is asked for it.</summary>
+    /// <summary>After a draw, the screen opens again behind the drawn cards and requests the offers, which may have changed.</summary>
     [Fact]
     public void A_new_offer_may_come_while_the_drawn_cards_cover_it()
     {
@@ -130,7 +130,7 @@ public sealed class DrawTests : OnlineTest
         Assert.False(isAdvised(Owner));
     }
 
-    /// <summary>Servers may send null for a text that there is not.</summary>
+    /// <summary>Servers may send null for missing texts.</summary>
     [Fact]
     public void A_draw_without_ribbon_and_heading_shows_its_price_and_its_odds()
     {
@@ -192,7 +192,7 @@ public sealed class DrawTests : OnlineTest
         var gold = Owner.Resources.Gold.Amount;
         var shop = new PrizeShop { Id = 1, Menus = { [1] = Offer(1, 40, 1), [2] = Offer(2, 40, 0), [3] = Offer(3, 1, 2), [4] = Offer(4, 1, 0) } };
         shop.Menus[3].TradedCount = 2;
-        // Only a newer version has what comes with it.
+        // Contains a card that only a newer version of the game has.
         shop.Menus[4].Prize.ItemSet.Contents.Add(new(new ItemSet.CardData(987654, 0, 0, null), new(1)));
         new PrizeShopUIAction(1).Perform();
         Answer<GetPrizeShopCommand>(new PrizeShopCache { ChangeDate = DateTime.MaxValue, PrizeShops = { [1] = shop } });
@@ -210,7 +210,7 @@ public sealed class DrawTests : OnlineTest
         Assert.Equal([(2, false)], Rows());
         Assert.Equal((10, gold + 5), (Owner.Resources.TournamentPrizeResource.Amount, Owner.Resources.Gold.Amount));
 
-        // With the right to trade and whether the player can pay.
+        // Returns the shown offers, and whether their buttons are enabled.
         static IEnumerable<(int, bool)> Rows() => GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<PrizeShopItemComponent>(includeInactive: true)
             .Select(static row => (row.Menu!.Id, row.buttonComp.IsEnabled));
 
@@ -231,7 +231,7 @@ public sealed class DrawTests : OnlineTest
     {
         new PremiumGachaResultUIAction([.. Enumerable.Repeat(Master<CardType>.Get(Player.INITIAL_CARD_ID), count)]).Perform();
         Step(1);
-        // A list that scrolls lies outside of the window's own objects.
+        // A scrolling list isn't a child of the window.
         var root = count > 12 ? GUICameraScrollSubview.VIEW_ROOT! : GUIViewNGUI.GetFirstView<PremiumGachaResultUIView>()!.RootObject!;
         Assert.Equal(count, root.GetComponentsInChildren<SquareCardComponent>(includeInactive: true).Count());
     }

@@ -63,7 +63,7 @@ public sealed class EffectTests : IDisposable
         Assert.False(effect.ActiveSelf);
     }
 
-    /// <summary>The first text over the gauges of a battle has depth 8, see BattleMain.</summary>
+    /// <summary>In BattleMain, the lowest text above the gauges has depth 8.</summary>
     [Theory]
     [InlineData(FXPrefabPaths.GET_POWER_BALL_SMALL)]
     [InlineData(FXPrefabPaths.GET_POWER_BALL_LARGE)]

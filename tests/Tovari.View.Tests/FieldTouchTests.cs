@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>Fingers on the home base: who hears of them, and how they move and zoom the view.</summary>
+/// <summary>Tests touches on the home base: which handlers receive them, and how they move and zoom the view.</summary>
 [Collection("Clock")]
 public sealed class FieldTouchTests : SessionTest
 {
@@ -15,7 +15,7 @@ public sealed class FieldTouchTests : SessionTest
     public FieldTouchTests()
     {
         WaitUntil(() => !Loader.IsLoading);
-        // The camera glides to its place after the start.
+        // The camera moves to its position after the start.
         Step(3);
         camera = Camera.Main!;
         Hand.Tool = Tool.Finger;
@@ -34,7 +34,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal(0, MoveIn(8));
     }
 
-    /// <summary>Whoever takes a card meanwhile must not see the field run away when he lets go.</summary>
+    /// <summary>If the player has pulled a card in the meantime, the field must not move on when he lets go.</summary>
     [Fact]
     public void A_view_that_is_held_up_in_its_flight_stays_there()
     {
@@ -62,7 +62,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal(!isPull, castle.IsSelected());
     }
 
-    /// <summary>On a slow machine no frame sees the field free between them.</summary>
+    /// <summary>On a slow machine, no frame runs between the taps.</summary>
     [Fact]
     public void Of_two_quick_taps_each_chooses_its_building()
     {
@@ -79,7 +79,7 @@ public sealed class FieldTouchTests : SessionTest
         }
     }
 
-    /// <summary>Quick hands are on their way to the next thing when the button comes up.</summary>
+    /// <summary>Quick players already move on while they release the button.</summary>
     [Theory]
     [InlineData(Tool.Mouse, 35, true)]
     [InlineData(Tool.Mouse, 60, false)]
@@ -133,7 +133,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.InRange(way, finger.X - Middle.X - 50, finger.X - Middle.X);
     }
 
-    /// <summary>A slow machine sees such a hand come and go, and nothing between.</summary>
+    /// <summary>On a slow machine, only the start and the end of such a movement are seen.</summary>
     [Theory]
     [InlineData(Tool.Finger)]
     [InlineData(Tool.Mouse)]
@@ -151,7 +151,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Empty(session.FieldComponent!.SelectedMapElements);
     }
 
-    /// <summary>Where the finger was there is only the mouse then, and that lies elsewhere.</summary>
+    /// <summary>When the finger has gone, the position of the mouse counts, and that is somewhere else.</summary>
     [Fact]
     public void A_finger_that_lifts_just_before_the_field_can_be_pulled_again_moves_nothing()
     {
@@ -218,7 +218,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal(0, MoveIn(8), 0.5f);
     }
 
-    /// <summary>There the camera also moves along its view. Nobody sees that, unless it goes on as speed.</summary>
+    /// <summary>At the edge, the camera also moves along its viewing direction. This is invisible, but must not add to its speed.</summary>
     [Fact]
     public void A_flick_into_the_edge_of_the_land_does_not_throw_the_view_along_it()
     {
@@ -258,7 +258,7 @@ public sealed class FieldTouchTests : SessionTest
         }
     }
 
-    /// <summary>Also while somebody speaks, though the view stands still then.</summary>
+    /// <summary>Even while a character speaks, when the view can't be moved.</summary>
     [Theory]
     [InlineData(60, 2.4f, false)]
     [InlineData(31, 0.2f, false)]
@@ -318,7 +318,7 @@ public sealed class FieldTouchTests : SessionTest
         TouchAll();
         Assert.Empty(heard);
 
-        // On the meadow: a building takes a finger for itself.
+        // On free ground, because a building would claim the finger.
         void TouchAll()
         {
             for (var id = 0; id < TouchSystem.MAX_TOUCH_COUNT; id++)
@@ -365,7 +365,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Empty(session.FieldComponent.SelectedMapElements);
     }
 
-    /// <summary>News open by themselves. What is collected behind them can't fly to the purse, and an error there kept it from being saved.</summary>
+    /// <summary>News open automatically. Collecting resources behind them used to cause an error, and the resources weren't saved.</summary>
     [Fact]
     public void A_finger_that_lifts_under_a_window_that_has_just_opened_collects_nothing()
     {
@@ -403,7 +403,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal((gold, 0), (Player.Instance.Resources.Gold.Amount, session.FieldComponent.SelectedMapElements.Count));
     }
 
-    /// <summary>Answers of a server come between the press and the field, and a message switches the button off.</summary>
+    /// <summary>An answer of the server can open a message between the press and the field's handler, which disables the button.</summary>
     [Fact]
     public void Whoever_pulls_at_a_button_just_as_a_message_opens_leaves_the_field_alone()
     {
@@ -421,7 +421,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal(place, camera.Transform.Position);
     }
 
-    /// <summary>Home comes near from afar, and a player needn't wait for that.</summary>
+    /// <summary>At the start, the camera zooms in on the home base, and players may tap before it has arrived.</summary>
     [Fact]
     public void A_tap_means_what_lay_under_the_finger_though_the_view_moves_on()
     {
@@ -435,7 +435,7 @@ public sealed class FieldTouchTests : SessionTest
         LiftAll();
         Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
 
-        // Nor does a second tap carry the building along, though the hand trembles.
+        // A second tap with a trembling hand doesn't move the building either.
         pixel = camera.WorldToScreen(castle.Transform.Position);
         Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
         World.Step(Frame);
@@ -461,7 +461,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Empty(session.FieldComponent.SelectedMapElements);
     }
 
-    /// <summary>News open by themselves, often as soon as the player is home.</summary>
+    /// <summary>News open automatically, often as soon as the home base is shown.</summary>
     [Fact]
     public void A_finger_may_stay_on_the_view_that_comes_near_while_a_window_hides_it()
     {
@@ -505,7 +505,7 @@ public sealed class FieldTouchTests : SessionTest
         }
     }
 
-    /// <summary>Also when the other button is clicked on the way.</summary>
+    /// <summary>Even if the other mouse button is clicked during the movement.</summary>
     [Theory]
     [InlineData(Tool.Finger)]
     [InlineData(Tool.Mouse)]
@@ -527,7 +527,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.InRange(Vector2.Distance(way, new Vector2(moved.X, moved.Y)), 0, 40);
     }
 
-    /// <summary>One place on, with a hand that isn't quite straight.</summary>
+    /// <summary>Moves the building to the next possible position, with a slightly inaccurate movement.</summary>
     [Theory]
     [InlineData(2, 0)]
     [InlineData(-2, 0)]
@@ -651,7 +651,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal(walls + 2, CountWalls());
     }
 
-    /// <summary>The next wall often lies under the hand already.</summary>
+    /// <summary>The button for the next wall often appears at the same position.</summary>
     [Fact]
     public void Whoever_clicks_on_and_on_buys_a_wall_with_each_click()
     {
@@ -665,7 +665,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal(walls + 8, CountWalls());
     }
 
-    /// <summary>From the middle of the screen the next wall would lead the hand away from its row. In a corner the home screen covers it.</summary>
+    /// <summary>If the view centred on each new wall, the row would move away from the hand. In a corner, the home screen would cover it.</summary>
     [Fact]
     public void The_view_follows_a_row_of_walls_no_further_than_it_must()
     {
@@ -733,7 +733,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Single(GUIView.CreatedViews.OfType<BuildingInfoUIView>());
     }
 
-    /// <summary>What stayed chosen for ever would let nobody choose or move anything else.</summary>
+    /// <summary>If a removed building stayed selected, nothing else could be selected or moved.</summary>
     [Theory]
     [InlineData(MapType.Obstacle)]
     [InlineData(MapType.Cannon)]
@@ -804,7 +804,7 @@ public sealed class FieldTouchTests : SessionTest
         var bubble = Scene.Find("CollectHoverButton")!.Transform;
         var goal = FindPixel(bubble) - new Vector2(120, 0);
         Hand.Pull(FindPixel(bubble), goal);
-        // It is still under the finger.
+        // The bubble is still under the finger.
         Assert.Equal(0, Vector2.Distance(goal, FindPixel(bubble)), 1f);
         Assert.Equal((gold, wheat), (Player.Instance.Resources.Gold.Amount, Player.Instance.Resources.Wheat.Amount));
         bubble.SceneObject.SetActive(false);
@@ -856,7 +856,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal(1, clicks);
     }
 
-    /// <summary>The tutorial shows where to tap.</summary>
+    /// <summary>The tutorial limits taps to a part of the screen.</summary>
     [Theory]
     [InlineData(0, 0, "done end ")]
     [InlineData(19, -19, "done end ")]
@@ -896,7 +896,7 @@ public sealed class FieldTouchTests : SessionTest
 
     private static int CountWalls() => Player.Instance!.Field.MapElements.Count(static it => it is Wall && !it.RequiresPurchase());
 
-    /// <summary>How far the view goes in so many frames.</summary>
+    /// <summary>Returns how far the view moves in the given number of frames.</summary>
     private float MoveIn(int frames)
     {
         var before = camera.Transform.Position;
@@ -905,7 +905,7 @@ public sealed class FieldTouchTests : SessionTest
         return Vector3.Distance(before, camera.Transform.Position);
     }
 
-    /// <summary>A town in which everything can only be looked at.</summary>
+    /// <summary>Visits another player's base, where nothing can be changed.</summary>
     private void Visit()
     {
         session.TargetPlayer = session.ClonePlayer(Player.Instance!);

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Tovari;
 
-/// <summary>The home base under the player's eyes and hand.</summary>
+/// <summary>Tests how the home base looks and how it reacts to input.</summary>
 [Collection("Clock")]
 public sealed class FieldViewTests : SessionTest
 {
@@ -13,7 +13,7 @@ public sealed class FieldViewTests : SessionTest
     public FieldViewTests()
     {
         WaitUntil(() => !Loader.IsLoading);
-        // The camera glides to its place after the start.
+        // The camera moves to its position after the start.
         Step(3);
         (view, camera) = (session.FieldComponent!, Camera.Main!);
     }
@@ -64,7 +64,7 @@ public sealed class FieldViewTests : SessionTest
             var point = new VectorFixedPoint2(FixedPoint.Create(cell.x) + FixedPoint.HALF, FixedPoint.Create(cell.y) + FixedPoint.HALF);
             var pixel = camera.WorldToScreen(view.GetWorldPositionFromFixedPointPosition(point));
             var found = TouchSystem.ScreenToFixedPoint(new Vector2(pixel.X, pixel.Y));
-            // Touches are read a tenth of a cell further on, so that the edge itself counts as on the field.
+            // Positions of touches are shifted by a tenth of a cell, so that the edge itself counts as on the field.
             Assert.Equal(point.x.ToFloat() + 0.1f, found.x.ToFloat(), 0.02f);
             Assert.Equal(point.y.ToFloat() + 0.1f, found.y.ToFloat(), 0.02f);
         }
@@ -381,10 +381,10 @@ public sealed class FieldViewTests : SessionTest
     public void Arrows_stand_around_what_is_chosen_whatever_its_size(VKBuildingType type)
     {
         var element = Field.GetBuildingByBuildingType(type)!;
-        // A tap on a ripe field would collect.
+        // A tap on a field with wheat would collect it.
         (element as ResourceProduceBuilding)?.RetrieveResource();
         Tap(element);
-        // The chosen one swells for a moment.
+        // A selected building is enlarged for a moment.
         Step(0.2f);
         element.GetLeftTopPosition(out var left, out var top);
         var arrows = ((MapElementComponent)element.Component!).SceneObject.GetComponentInChildren<ArrowsSpriteComponent>()!;
@@ -432,7 +432,7 @@ public sealed class FieldViewTests : SessionTest
         clock.UtcNow += ReinforcementCastle.REQUEST_SPAN;
         Step(0.2f);
         Assert.False(price.ActiveInHierarchy);
-        // Friends were quicker than he who looks at the offer.
+        // Friends can fill the castle while the player looks at the offer.
         session.VokSettings.UseNetWork = true;
         castle.AddUnit(Player.Instance!.Cards[0], castle.MaxCapacity);
         session.VokSettings.UseNetWork = false;
@@ -463,7 +463,7 @@ public sealed class FieldViewTests : SessionTest
     [InlineData(MapType.ResourceProduction)]
     public void No_bubble_comes_back_while_its_building_is_chosen(MapType type)
     {
-        // Full of friends that came before it may ask again, and full of what it makes.
+        // The reinforcement castle is full and can't request units yet. The other building has resources to collect.
         Field.GetAnyMapElement<ReinforcementCastle>()!.AddUnit(Player.Instance!.LeaderCard!, 100);
         Field.GetAnyMapElement<ReinforcementCastle>()!.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow);
         var element = Field.AliveMapElements.First(element => element.MapType == type);
@@ -539,7 +539,7 @@ public sealed class FieldViewTests : SessionTest
         }));
     }
 
-    /// <summary>With what burns and with what is decorated. On its own, so that no reference is left on the stack.</summary>
+    /// <summary>Shows a base that has buildings with effects, and leaves it. Not inlined, so that no reference stays on the stack.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private WeakReference[] ShowTownForAMoment()
     {
@@ -555,7 +555,7 @@ public sealed class FieldViewTests : SessionTest
         var buildings = field.MapElements.Select(static element => new WeakReference(((Component)element.Component!).Transform)).ToArray();
         Assert.DoesNotContain(buildings, static it => it.Target == null);
         Assert.True(EffectCreaterManager.Instance!.BuildingEffectCreater.GetStackCount(field.MapElements.OfType<TrapBomb>().First(), FXPrefabPaths.TRAP_BOMB_READY) > 0);
-        // The next town takes its place.
+        // Another base replaces it.
         session.DestroyField(false);
         session.ResetAndInitialize(Player.Instance);
         Step(1);
@@ -572,7 +572,7 @@ public sealed class FieldViewTests : SessionTest
         return [.. view.SelectedMapElements];
     }
 
-    /// <summary>The middle of the screen is free ground then, but the tower covers it.</summary>
+    /// <summary>Builds a tower that hides the free ground in the middle of the screen.</summary>
     private VectorFixedPoint2 LookBehindTower(out MapElement tower)
     {
         var (x, y) = Field.Map.GetXY(Field.FindEmptySpace(14, 14, Field.Castle!.MapPosition, Field.CheckEmptySpace));

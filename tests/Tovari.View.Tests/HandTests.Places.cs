@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>Where the hand is tried. What came of a gesture is read from what has changed in the game, never from those who judge touches.</summary>
+/// <summary>The places where gestures are tested. Their effects are read from the state of the game, not from the code that handles touches.</summary>
 public sealed partial class HandTests
 {
     private static readonly Vector2 Middle = new(640, 360);
@@ -16,7 +16,7 @@ public sealed partial class HandTests
     private Place Open(string place)
     {
         WaitUntil(() => !Loader.IsLoading);
-        // The camera glides to its place after the start.
+        // The camera moves to its position after the start.
         Step(3);
         return place switch
         {
@@ -39,12 +39,12 @@ public sealed partial class HandTests
         return OnField(() => GetPixel(castle), Aside, session.FieldComponent.Deselect, () => castle.IsSelected() ? "chooses" : "");
     }
 
-    /// <param name="onMeadow">The hand is beside it.</param>
+    /// <param name="onMeadow">Whether the hand is on free ground beside the building.</param>
     private Place ChooseBuilding(bool onMeadow)
     {
         var storage = session.FieldComponent!.GetMapElementComponent(Town.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!)!;
         var stood = storage.MapElement!.MapPosition;
-        // A cannon before it hides its lower edge.
+        // Above the middle, because a cannon in front hides the lower edge.
         return OnField(() => onMeadow ? new Vector2(450, 180) : GetPixel(storage) + new Vector2(0, 8), Upwards, Choose,
             () => storage.TemporaryOrRealPos != stood ? "carries" : storage.IsSelected() ? "" : "lets go");
 
@@ -61,7 +61,7 @@ public sealed partial class HandTests
     {
         var cards = PlaceCamp();
         var place = Town.HQ!.Position;
-        // A finger carries it further up, where it can see it.
+        // A finger carries the camp above itself, where the player can see it.
         return OnField(() => GetPixel(place), GetPixel(place + new VectorFixedPoint2(-12, 12)) - GetPixel(place), Clear,
             () => Join(Town.HQ.Position == place ? "" : "carries", Count(UnitDragDropCardComponent.DroppedPoses.Count, "places")));
 
@@ -72,7 +72,7 @@ public sealed partial class HandTests
         }
     }
 
-    /// <param name="inBar">The hand is on another card, and not where the chosen one would go.</param>
+    /// <param name="inBar">Whether the hand is on another card, instead of the position on the field where the selected one would go.</param>
     private Place ChooseCard(bool inBar)
     {
         var (cards, place) = (PlaceCamp(), FindFreePlace() + new VectorFixedPoint2(-8, 8));
@@ -85,14 +85,14 @@ public sealed partial class HandTests
     {
         PrepareStage(101);
         Step(3);
-        // Else the assault would begin by itself.
+        // Stops the timer, because the assault would otherwise begin automatically.
         GUIView.CreatedViews.OfType<BattleScreenUIView>().Single().RootObject!.GetComponent<VKUITimerComponent>()!.Clear();
         Find<HQDragDropCardComponent>().PlaceAt(FindFreePlace());
         Step(0.5f);
         return GameEnvironment.GetUITarget()!.GetComponentsInChildren<BattleCardComponent>();
     }
 
-    /// <summary>Leaves the first card chosen.</summary>
+    /// <summary>Takes back all platoons and selects the first card.</summary>
     private static void TakeBack(List<BattleCardComponent> cards)
     {
         // A platoon that is put down over its card goes back into the bar.
@@ -114,7 +114,7 @@ public sealed partial class HandTests
 
         void Choose()
         {
-            // The battle would be over before all is tried.
+            // Resets the time, because the battle would otherwise end before all gestures are tested.
             Battle.Scheduler.SetGameTime(100);
             used = Battle.GetUsedSpells().Count;
             while (Player.Instance!.Spells[0].Num < 3)
@@ -172,7 +172,7 @@ public sealed partial class HandTests
         return OnField(() => OnScreen(button), Upwards, () => clicks = 0, () => Count(clicks, "clicks"));
     }
 
-    /// <summary>Where a hand can also move the view.</summary>
+    /// <summary>Creates a place where gestures can also move or zoom the view.</summary>
     private Place OnField(Func<Vector2> spot, Vector2 way, Action clear, Func<string> read)
     {
         var camera = Camera.Main!;
@@ -181,7 +181,7 @@ public sealed partial class HandTests
 
         void Clear()
         {
-            // After a flick the view runs on for a while.
+            // After a flick, the view keeps moving for a while.
             Step(1);
             clear();
             (camera.Transform.Position, camera.Size) = (place, size);
@@ -201,7 +201,7 @@ public sealed partial class HandTests
 
     private static T Find<T>() where T : Component => GameEnvironment.GetUITarget()!.GetComponentInChildren<T>(includeInactive: true)!;
 
-    /// <summary>In the middle of the screen, where no button lies.</summary>
+    /// <summary>Returns a free position near the middle of the screen, where no button is.</summary>
     private VectorFixedPoint2 FindFreePlace()
     {
         var centre = TouchSystem.GetCurrentCenterPoint();
@@ -217,9 +217,9 @@ public sealed partial class HandTests
 
     private static Vector2 ToPixel(Camera camera, Vector3 position) => camera.WorldToScreen(position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
 
-    /// <param name="Spot">Where the hand begins.</param>
-    /// <param name="Way">Where it pulls, in pixels.</param>
-    /// <param name="Clear">Takes back what came of the last gesture.</param>
-    /// <param name="Read">What has come of the present one.</param>
+    /// <param name="Spot">Start of a gesture, in pixels.</param>
+    /// <param name="Way">Movement of a gesture, in pixels.</param>
+    /// <param name="Clear">Undoes the effects of the last gesture.</param>
+    /// <param name="Read">Returns the effects of the current gesture.</param>
     private sealed record Place(Func<Vector2> Spot, Vector2 Way, Action Clear, Func<string> Read);
 }

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>What each gesture means, and that it means so whatever tool makes it, on a machine of any speed and with a hand that trembles.</summary>
+/// <summary>Tests that each gesture has the same effect with every input device, at every frame rate and with a trembling hand.</summary>
 [Collection("Clock")]
 public sealed partial class HandTests : SessionTest
 {
     /// <summary>
-    /// Nothing comes of a gesture with an empty cell. While the hand is on the meadow, a building is chosen. Two fingers on the cards
-    /// press whichever lies below one of them, and a hand that leaves a page may turn it or not: nobody means either.
+    /// The effect of each gesture at each place. An empty cell stands for no effect, and a question mark for any: no player pinches the cards
+    /// or makes a hasty tap on a page on purpose. While the hand is on the meadow, a building beside it is selected.
     /// </summary>
     private const string Meanings = """
                    | building | chosen building | meadow  | camp    | card    | place for a card | place for a spell | row          | page  | button
@@ -23,11 +23,11 @@ public sealed partial class HandTests : SessionTest
         wheel      | zooms    | zooms           | zooms   | zooms   | zooms   | zooms            | zooms             | scrolls      | turns |
         """;
 
-    /// <summary>How long each takes in seconds, and how it is made.</summary>
+    /// <summary>Duration of each gesture in seconds, and its implementation.</summary>
     private static readonly Dictionary<string, (float Time, Action<Hand, Vector2, Vector2> Make)> Gestures = new()
     {
         ["tap"] = (0.07f, static (hand, at, _) => hand.Tap(at)),
-        // The hand is on its way to the next thing before it lets go.
+        // The hand already moves on before it lets go.
         ["hasty tap"] = (0.07f, static (hand, at, way) => hand.Flick(at, at + Vector2.Normalize(way) * 30, 0.02f, rest: 0.07f)),
         ["double tap"] = (0.26f, static (hand, at, _) => hand.Tap(at, times: 2)),
         ["hold"] = (0.6f, static (hand, at, _) => hand.Hold(at, 0.6f)),
@@ -38,7 +38,7 @@ public sealed partial class HandTests : SessionTest
         ["wheel"] = (0.15f, static (hand, at, _) => hand.Wheel(at, -3)),
     };
 
-    /// <summary>In frames a second. One of them stands still in the middle of the gesture.</summary>
+    /// <summary>Frames per second, and the seconds for which a frame is delayed in the middle of the gesture.</summary>
     private static readonly (int Rate, float Stall)[] Machines = [(10, 0), (60, 0), (240, 0), (60, 0.3f)];
 
     private static readonly string[][] Table = [.. Meanings.Split('\n').Select(static line => line.Split('|', StringSplitOptions.TrimEntries))];
@@ -69,7 +69,7 @@ public sealed partial class HandTests : SessionTest
         static string Tell(string meaning) => meaning.Length > 0 ? meaning : "nothing";
     }
 
-    /// <summary>It gives under the hand.</summary>
+    /// <summary>A button shrinks while it is pressed.</summary>
     [Theory]
     [InlineData(1, 0)]
     [InlineData(-1, 0)]
@@ -83,7 +83,7 @@ public sealed partial class HandTests : SessionTest
         Assert.Equal("clicks", it.Read());
     }
 
-    /// <summary>It springs back as soon as the hand has left it.</summary>
+    /// <summary>The button returns to its normal size as soon as the hand has left it.</summary>
     [Theory]
     [InlineData(0, 3)]
     [InlineData(0, 8)]
@@ -102,7 +102,7 @@ public sealed partial class HandTests : SessionTest
         }
     }
 
-    /// <summary>The last pixel of the button there in that direction.</summary>
+    /// <summary>Returns the last pixel of the button in that direction.</summary>
     private Vector2 FindRim(Vector2 from, Vector2 way)
     {
         var touches = World.Module<InterfaceTouches>();

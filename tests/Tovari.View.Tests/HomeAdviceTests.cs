@@ -1,15 +1,15 @@
 namespace Tovari;
 
-/// <summary>What Erna tells a newcomer on the home screen, by the game's own table.</summary>
+/// <summary>Tests the advice for new players on the home screen, with the game's own table.</summary>
 [Collection("Clock")]
 public sealed class HomeAdviceTests : SessionTest
 {
     private const int NEWCOMER = 9100101;
 
-    /// <summary>In the second chapter. It asks for no building.</summary>
+    /// <summary>A stage of the second chapter that requires no building.</summary>
     private const int OPEN_STAGE = 203;
 
-    /// <summary>It asks for one mortar of level 4, as players see it.</summary>
+    /// <summary>A stage that requires a mortar of level 4. Displayed levels start at 1.</summary>
     private const int MORTAR_STAGE = 401;
 
     private readonly BuildMainUIView home;
@@ -25,21 +25,21 @@ public sealed class HomeAdviceTests : SessionTest
     [Fact]
     public void Advice_follows_what_can_be_done_now()
     {
-        // All spare cards are doubles of one that fights already.
+        // All other cards have the same type as one in the team.
         Assert.Contains("城を改良できます", Ask());
         Player.AddCard(new Card(Player.Id, Master<CardType>.Get(NEWCOMER), 0, 0, null, 0), ResourceChangeReason.INITIALIZE, "", -1);
         Assert.Contains("部隊に空き", Ask());
         NaviSystem.Instance.IsOpenedEditTeam = true;
         Assert.Contains("城を改良できます", Ask());
-        // Another player hasn't looked at his team yet.
+        // Another player hasn't opened his team yet.
         NaviSystem.Instance.Follow(new Player(Player.Id + 1, "", fillField: false));
         Assert.Contains("部隊に空き", Ask());
         NaviSystem.Instance.IsOpenedEditTeam = true;
-        // While nobody can build, it is time to fight.
+        // Without a free builder, the advice is to fight.
         Player.Resources.Builders.SetAmount(0);
         Assert.Contains("次の戦い", Ask());
 
-        // After the first chapter the day's quests come before the next stage.
+        // After the first chapter, daily quests come before the next stage.
         var stages = SinglePlayerData.Instance.Areas.SelectMany(static area => area.Stages).TakeWhile(static stage => stage.id != OPEN_STAGE);
         foreach (var stage in stages)
             Player.StageResults.Overwrite(stage.id, new(3, null));
@@ -49,7 +49,7 @@ public sealed class HomeAdviceTests : SessionTest
         Assert.Contains("新しい戦い", Ask());
     }
 
-    /// <summary>A platoon comes as a whole.</summary>
+    /// <summary>The provisions must suffice for a whole platoon.</summary>
     [Fact]
     public void A_free_place_in_the_team_is_worth_a_word_only_while_there_are_provisions_for_a_platoon()
     {
@@ -68,7 +68,7 @@ public sealed class HomeAdviceTests : SessionTest
     public void Training_is_worth_a_word_while_somebody_can_still_learn()
     {
         var quests = Player.QuestData;
-        // These open the daily one, and the first brings somebody to train with.
+        // These quests unlock the daily one, and the first one gives a card to train with.
         foreach (var id in (int[])[103, 104])
         {
             var condition = quests.GetQuest(id)!.Conditions[0];
@@ -117,7 +117,7 @@ public sealed class HomeAdviceTests : SessionTest
     [Fact]
     public void Idle_builders_are_offered_the_cheapest_building()
     {
-        // Enough for a tower, which comes first in the shop, and too little for a better castle.
+        // Enough gold for a tower, which comes first in the shop, but too little to upgrade the castle.
         Player.Resources.Gold.SetAmount(300);
         Assert.Contains("商店を建てませんか", Ask());
     }
@@ -130,7 +130,7 @@ public sealed class HomeAdviceTests : SessionTest
         Player.Field.OverwriteMapElement(castle, 3, castle.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
         foreach (var stage in (int[])[101, 102, 103, 104, 105, 201, 202, 203, 204])
             Player.StageResults.UpdateResult(stage, new(3, null), TimeService.UtcNow);
-        // Too little for the next castle.
+        // Too little gold for the next level of the castle.
         Player.Resources.Gold.SetAmount(40000);
         Assert.Contains("次の戦いへ進むには、\n迫撃砲が要ります", Ask());
         home.CurrentNaviCache!.ExecuteAction(Player, home.RootObject);
@@ -138,7 +138,7 @@ public sealed class HomeAdviceTests : SessionTest
         Assert.IsType<DefenceBuildingShopUIView>(GUIStackableView.LastViewStack());
     }
 
-    /// <summary>The stage asks for one mortar. All days spent on the others would leave it shut.</summary>
+    /// <summary>The stage requires a single mortar, so upgrading the others wouldn't unlock it.</summary>
     [Fact]
     public void A_stage_that_waits_for_a_better_building_sends_to_the_one_nearest_to_it()
     {
@@ -156,12 +156,12 @@ public sealed class HomeAdviceTests : SessionTest
         Assert.True(isAdvised(Player));
         NaviSystem.GoToBuildingForStory(Player);
         Assert.Same(mortars[1], Assert.Single(session.FieldComponent!.SelectedMapElements).MapElement);
-        // Once one of them is in work, nothing is left to do for the stage.
+        // Once one of them is being upgraded, nothing is left to do for the stage.
         mortars[2].StartUpgrade();
         Assert.False(isAdvised(Player));
     }
 
-    /// <summary>An item that is used leads home anew, whatever he was about to build.</summary>
+    /// <summary>Using an item loads the home screen again, even while the player is placing a building.</summary>
     [Fact]
     public void Advice_still_makes_room_for_buttons_after_a_way_home_from_home()
     {
@@ -176,7 +176,7 @@ public sealed class HomeAdviceTests : SessionTest
         Step(0.5f);
         var anew = GUIViewNGUI.GetFirstView<BuildMainUIView>()!;
         Assert.NotSame(home, anew);
-        // As after each window that he closes.
+        // As after each window that is closed.
         anew.Show();
         Step(0.5f);
         Assert.False(anew.RootObject!.FindInChildren(BuildMainUIView.NAVIGATION_NAME, includeInactive: true)!.ActiveSelf);

@@ -29,7 +29,7 @@ public sealed class HomeBannerTests : SessionTest
         Assert.DoesNotContain(old, row.Children);
     }
 
-    /// <summary>Nobody tells when a festival ends, and what its quests would have paid with it.</summary>
+    /// <summary>The game isn't notified when an event ends, and with it the rewards of its quests.</summary>
     [Fact]
     public void Rewards_are_counted_anew_from_time_to_time()
     {

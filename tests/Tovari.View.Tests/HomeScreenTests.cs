@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>What the home screen opens by itself, and the menu that slides out of its side.</summary>
+/// <summary>Tests the windows that the home screen opens automatically, its badges and its side menu.</summary>
 [Collection("Clock")]
 public sealed class HomeScreenTests : SessionTest
 {
@@ -11,7 +11,7 @@ public sealed class HomeScreenTests : SessionTest
     public HomeScreenTests()
     {
         WaitUntil(static () => !Loader.IsLoading);
-        // The screen is made as the cover lifts, and starts in the next frame.
+        // The home screen is created while the loading screen fades out, and starts in the next frame.
         Step(1);
         home = GUIViewNGUI.GetFirstView<BuildMainUIView>()!;
     }

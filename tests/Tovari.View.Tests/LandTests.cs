@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>The land around the home base, and what floats over it.</summary>
+/// <summary>Tests the land around the home base and the bubbles above it.</summary>
 [Collection("Clock")]
 public sealed class LandTests : SessionTest
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What the home screen asks a server.</summary>
+/// <summary>Tests what the home screen requests from a server.</summary>
 [Collection("Clock")]
 public sealed class OnlineHomeTests : OnlineTest
 {
@@ -13,7 +13,7 @@ public sealed class OnlineHomeTests : OnlineTest
         home = action.View;
     }
 
-    /// <summary>Players count levels from 1.</summary>
+    /// <summary>Displayed levels start at 1.</summary>
     [Theory]
     [InlineData(0, "城レベル2から")]
     [InlineData(1, null)]
@@ -71,7 +71,7 @@ public sealed class OnlineHomeTests : OnlineTest
         Answer<GetGachaLineupCommand>(CreateLineup(
             CreateGacha(1, 5),
             CreateGacha(2, 9),
-            // Without a picture, drawn today, and to be shown only while another way to draw is open.
+            // These have no banner: one without a picture, one that was used today, and one that is only shown while another is available.
             CreateGacha(3, 7, gacha => gacha.Banners = 0),
             CreateGacha(4, 7, gacha => (gacha.PriceSettings[1].Resource, gacha.PriceSettings[1].Played.IsPlayed) = (ResourceType.Time, true)),
             CreateGacha(5, 7, gacha => gacha.PriceSettings[2] = new GachaPriceSetting { CheckBanner = true })));
@@ -99,7 +99,7 @@ public sealed class OnlineHomeTests : OnlineTest
             VisitMainUIAction.Visit(id);
             Answer<RequestVisitStartCommand>(host);
             WaitUntil(() => session is { currentMode: GameMode.VISITOR, IsCreatedField: true } && session.Field == host.Field && !Loader.IsLoading);
-            // The harvest is the host's.
+            // Visitors can't collect resources.
             Assert.Null(Scene.Find("CollectHoverButton"));
             Assert.True(session.FieldComponent!.SelectBuilding(host.Field.Castle!, null));
             Step(0.5f);

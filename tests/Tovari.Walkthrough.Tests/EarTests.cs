@@ -6,7 +6,7 @@ namespace Tovari.Walkthrough.Tests;
 [Collection("Window")]
 public class EarTests
 {
-    /// <param name="sounds">One frame after another. A loop has a star, and its group before it.</param>
+    /// <param name="sounds">The sounds that begin in each frame. Frames are separated by spaces, and loops are written as group/name*.</param>
     [WindowTheory]
     [InlineData("bell+bell", "The sound \"bell\" begins twice in one frame")]
     [InlineData("bell+gong bell", null)]

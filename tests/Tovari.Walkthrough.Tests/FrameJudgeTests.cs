@@ -1,6 +1,6 @@
 namespace Tovari.Walkthrough.Tests;
 
-/// <summary>Made frames of a window on a screen. Each sign of a case is one frame.</summary>
+/// <summary>Tests generated frames of a window on a screen. Each character of a case is one frame.</summary>
 public class FrameJudgeTests
 {
     private const int Width = 320;
@@ -8,7 +8,7 @@ public class FrameJudgeTests
     private const int Ground = 90;
     private const int Contrast = 60;
 
-    /// <summary>How much of the window shows, in tenths; X is all, ~ all under a shade, and - a screen on which nobody draws.</summary>
+    /// <summary>A digit is the opacity of the window in tenths, X the whole window, ~ the window under a dark layer, and - an empty screen.</summary>
     [Theory]
     [InlineData("000XXXXX", null)]
     [InlineData("0001234567899XXX9876543210000", null)]
@@ -32,11 +32,11 @@ public class FrameJudgeTests
     public void What_glides_by_is_no_flash(int pixels)
         => Assert.Null(Judge(Enumerable.Range(0, Width / pixels).Select(i => Paint(10, i * pixels))));
 
-    /// <summary>He closes at once what he has opened.</summary>
+    /// <summary>The player immediately closes the window that he has opened.</summary>
     [Fact]
     public void What_the_player_ends_himself_is_no_flash() => Assert.Null(Judge("000XXX000".Select(static it => Paint(it == 'X' ? 10 : 0, 100)), touched: 6));
 
-    /// <summary>Each digit is the place of the field in one frame.</summary>
+    /// <summary>Each digit is the position of the field in one frame.</summary>
     [Theory]
     [InlineData("0123456789", null)]
     [InlineData("0123333333", null)]
@@ -67,7 +67,7 @@ public class FrameJudgeTests
         return picture;
     }
 
-    /// <summary>Hills of light and shade, one beside the other.</summary>
+    /// <summary>Paints a pattern of lighter and darker stripes.</summary>
     private static uint[] PaintField(int left)
         => [.. Enumerable.Range(0, Width * Height).Select(i => (uint)(Ground + 3 * Math.Abs((i % Width + left) % 40 - 20)) * 0x010101)];
 }

@@ -4,7 +4,7 @@ using Tovari.Engine.Tests;
 
 namespace Tovari.Walkthrough.Tests;
 
-/// <summary>The real program in processes of its own, as players have it.</summary>
+/// <summary>Runs the real program in separate processes.</summary>
 public class GameWalkTests
 {
     public static TheoryData<string> Walks { get; }
@@ -24,7 +24,7 @@ public class GameWalkTests
     [Fact]
     public void Without_a_display_the_game_says_so_in_one_line()
     {
-        // Else it would say that it is running already, to whoever plays meanwhile.
+        // With its own data folder: otherwise the program would report that it is already running if somebody plays on this machine.
         var folder = Directory.CreateTempSubdirectory("tovari-game");
         try
         {
@@ -59,7 +59,7 @@ public class GameWalkTests
         }
     }
 
-    /// <summary>Also where a button follows, which may change anything.</summary>
+    /// <summary>Even if the next step taps a button, which may change anything.</summary>
     [WindowTheory]
     [InlineData("nothing else")]
     [InlineData("gesture tap 640,360")]
@@ -104,7 +104,7 @@ public class GameWalkTests
                 Thread.Sleep(10);
             desktop.Kill();
             game.WaitForExit();
-            // The log is kept at the very end.
+            // The log is saved last.
             Assert.True(File.Exists(Path.Combine(folder, "cl.dat")));
         }
         finally
@@ -123,10 +123,10 @@ public class GameWalkTests
         {
             using var game = Start("Tovari.Desktop.dll", [], new() { ["DISPLAY"] = display, ["WAYLAND_DISPLAY"] = "", ["TOVARI_DATA"] = folder });
             using var watch = new HangWatch(game);
-            // Its first frames save the settings of sounds, and by then it hears of signals. Under nohup it never hears of the second one.
+            // The program saves its sound settings in the first frames, and handles signals by then. Under nohup, it never receives SIGHUP.
             while (!game.HasExited && !File.Exists(Path.Combine(folder, "ss.dat")))
                 Thread.Sleep(10);
-            // As systemd does it, but until the very end: on a busy machine the second signal comes late.
+            // Sends SIGTERM and SIGHUP, as systemd does, but repeats SIGHUP until the program ends: on a busy machine it can arrive late.
             Process.Start("sh", ["-c", $"kill -TERM {game.Id}; while kill -HUP {game.Id} 2>/dev/null; do :; done"]).WaitForExit();
             game.WaitForExit();
             Assert.Equal(0, game.ExitCode);
@@ -151,9 +151,9 @@ public class GameWalkTests
         {
             RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true,
         };
-        // A walk makes itself a screen then, so both begin alike.
+        // Without a display, each walk starts its own one, so all walks begin in the same state.
         start.Environment.Remove("DISPLAY");
-        // Else it would play in the save of whoever develops with one, or on their server.
+        // Otherwise the program would use the developer's own save or server.
         start.Environment.Remove("TOVARI_DATA");
         start.Environment.Remove("TOVARI_SERVER");
         foreach (var (name, value) in environment)

@@ -4,14 +4,14 @@ using System.Diagnostics;
 namespace Tovari.Walkthrough.Tests;
 
 /// <summary>
-/// Kills a program that hangs: one that only sleeps, or works without an end and gets no further. Neither the time of day nor little
-/// work tells: a busy machine may take processor and disk away from it for as long as it likes.
+/// Kills a program that hangs: one whose threads only sleep, or one that works without progress. Elapsed time is no criterion, because a
+/// busy machine may keep processor and disk from the program for any time.
 /// </summary>
 internal sealed class HangWatch : IDisposable
 {
     private const int MostSleep = 300;
 
-    /// <summary>A program that hangs may still have threads that wake now and then.</summary>
+    /// <summary>Number of checks with a sleeping program that one with a working program cancels. Hanging programs can wake up briefly.</summary>
     private const int WorthOfWork = 10;
 
     private static readonly TimeSpan Round = TimeSpan.FromSeconds(1);
@@ -31,12 +31,12 @@ internal sealed class HangWatch : IDisposable
         timer = new(_ => Look(), null, Round, Round);
     }
 
-    /// <summary>Why it was killed; empty for one that wasn't.</summary>
+    /// <summary>Reason why the program was killed, or an empty string.</summary>
     public string Verdict { get; private set; } = "";
 
     public void Dispose() => timer.Dispose();
 
-    /// <summary>The program says where it is.</summary>
+    /// <summary>Called with the program's current step. A new step counts as progress.</summary>
     public void Hear(string place) => this.place = place;
 
     private void Look()
@@ -51,12 +51,12 @@ internal sealed class HangWatch : IDisposable
         process.Kill(entireProcessTree: true);
     }
 
-    /// <summary>Whether all its threads wait for something else than a processor or the disk, and nobody has stopped them.</summary>
+    /// <summary>Returns whether all threads sleep: none runs, waits for the disk or was stopped by a signal.</summary>
     private bool IsAsleep()
     {
         try
         {
-            // The state follows the name, which stands in brackets and may hold anything.
+            // The state follows the thread's name, which is in parentheses and can contain any character.
             return Directory.EnumerateDirectories($"/proc/{process.Id}/task").Select(static thread => File.ReadAllText(thread + "/stat"))
                 .All(static stat => stat[stat.LastIndexOf(')') + 2] == 'S');
         }
@@ -75,7 +75,7 @@ internal sealed class HangWatch : IDisposable
         }
         catch (Exception error) when (error is InvalidOperationException or Win32Exception)
         {
-            // It has ended, and whoever waits for it knows.
+            // The program has ended, which the test notices by itself.
             return default;
         }
     }

@@ -2,6 +2,6 @@ namespace Tovari.Walkthrough.Tests;
 
 internal static class Pictures
 {
-    /// <summary>Where walks started by hand leave theirs as well: beside the folder of all built programs.</summary>
+    /// <summary>The folder for pictures, which walks that are started manually use as well.</summary>
     public static string Folder { get; } = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "..", "..", "..", "pictures"));
 }

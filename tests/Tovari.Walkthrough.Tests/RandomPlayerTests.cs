@@ -21,7 +21,7 @@ public class RandomPlayerTests
         roam 3 120
         """;
 
-    /// <summary>Else nobody could look for the cause of what he finds. Programs that have played other walks do it as well.</summary>
+    /// <summary>Otherwise the faults that the random player finds couldn't be reproduced. Earlier walks in a process must not matter.</summary>
     [WindowFact]
     public void The_same_seed_goes_the_same_way_on_a_server_too()
     {

@@ -4,7 +4,7 @@ using Tovari.Engine.Tests;
 
 namespace Tovari.Walkthrough.Tests;
 
-/// <summary>Walks on a small screen that shows in a text what was done to it.</summary>
+/// <summary>Tests walks on a small screen with a label that shows the last click.</summary>
 [Collection("Window")]
 public sealed class ShopWalkTests : IDisposable
 {
@@ -72,7 +72,7 @@ public sealed class ShopWalkTests : IDisposable
         Assert.True(new FileInfo(Path.Combine(pictures, "shop-failed.png")).Length > 1000);
     }
 
-    /// <summary>On a busy machine a new window learns late where the mouse rests, and the touch of that moment missed its button.</summary>
+    /// <summary>On a busy machine, the position of the real mouse is reported late, and a tap at that moment used to miss its button.</summary>
     [WindowFact]
     public void The_screens_own_mouse_does_not_disturb_a_walk_that_nobody_watches()
     {

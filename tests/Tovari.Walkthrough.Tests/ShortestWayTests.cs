@@ -14,7 +14,7 @@ public class ShortestWayTests
             => way.FindLast(static it => it.StartsWith("hand", StringComparison.Ordinal)) == "hand Pen" && way.Contains("tap 230") && way.Contains("tap 290");
     }
 
-    /// <summary>Else the way that is told could lead to another one.</summary>
+    /// <summary>Otherwise the reported steps could lead to another fault.</summary>
     [Theory]
     [InlineData("Nobody means that Payment Gems changes\n  30, then 29", "Nobody means that Payment Gems changes\n  7, then 5", true)]
     [InlineData("Nobody means that Payment Gems changes\n  30, then 29", "Nobody means that Payment Gold changes\n  30, then 29", false)]

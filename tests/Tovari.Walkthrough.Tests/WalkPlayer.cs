@@ -4,14 +4,14 @@ using System.Text;
 
 namespace Tovari.Walkthrough.Tests;
 
-/// <summary>The real program in a process of its own. It stays for the next walk, as its start takes longer than many a walk.</summary>
+/// <summary>Runs walks in a separate process of the real program and reuses it, because its start takes longer than many walks.</summary>
 internal sealed class WalkPlayer
 {
     private static readonly ConcurrentBag<WalkPlayer> Idle = [];
 
     /// <summary>
-    /// Players' machines get the memory of decoded pictures back at once. Here the next walk takes it, which saves a sixth of the work, but
-    /// in the end more than a gigabyte for each program.
+    /// Environment variables that keep the memory of decoded pictures in the process for the next walk. This saves a sixth of the work, but
+    /// costs more than a gigabyte per process, so it is only done on machines with enough memory.
     /// </summary>
     private static readonly Dictionary<string, string> KeepMemory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes < 8L << 30 ? [] : new()
     {
@@ -31,11 +31,11 @@ internal sealed class WalkPlayer
     {
         var player = Idle.TryTake(out var idle) ? idle : new WalkPlayer(KeepMemory);
         player.PlayNext(file);
-        // One that failed has ended.
+        // Only reached after a success: a failed walk ends the process.
         Idle.Add(player);
     }
 
-    /// <summary>In a program of its own, for a walk that looks at its memory: what other walks took would count.</summary>
+    /// <summary>Runs a walk in a new process, because it checks the memory use, to which earlier walks would add.</summary>
     public static void PlayAlone(string file)
     {
         var player = new WalkPlayer([]);
@@ -57,7 +57,7 @@ internal sealed class WalkPlayer
             else
                 output.AppendLine(line);
         }
-        // The error output has an end only then.
+        // The process has ended, so its error output is complete.
         if (line == null)
             Assert.Fail(watch.Verdict + errors.Result + output);
     }

@@ -7,7 +7,7 @@ using Xunit.Sdk;
 
 namespace Tovari.Walkthrough.Tests;
 
-/// <summary>A test for each file of <see cref="Folder"/>. They share nothing, so as many run at once as "xunit.runner.json" allows.</summary>
+/// <summary>Runs a test for each file of <see cref="Folder"/>, as many at once as "xunit.runner.json" allows.</summary>
 [XunitTestCaseDiscoverer($"Tovari.Walkthrough.Tests.{nameof(WalkDiscoverer)}", "Tovari.Walkthrough.Tests")]
 public sealed class WalkTheoryAttribute : TheoryAttribute
 {
@@ -16,7 +16,7 @@ public sealed class WalkTheoryAttribute : TheoryAttribute
     public WalkTheoryAttribute() => Skip = new WindowFactAttribute().Skip;
 }
 
-/// <summary>Only collections run beside each other, so each walk gets one, named after its file.</summary>
+/// <summary>Puts each walk into its own test collection, named after its file, because xunit only runs collections in parallel.</summary>
 public sealed class WalkDiscoverer(IMessageSink messages) : TheoryDiscoverer(messages)
 {
     protected override IEnumerable<IXunitTestCase> CreateTestCasesForDataRow(
@@ -28,8 +28,8 @@ public sealed class WalkDiscoverer(IMessageSink messages) : TheoryDiscoverer(mes
 }
 
 /// <summary>
-/// So that none runs alone in the end. A walk takes about as long as its text; the tests in this process, which wait for
-/// each other, take longer than any.
+/// Starts the longest tests first, so that none of them runs alone at the end. The length of a walk's file indicates its duration.
+/// The other tests run one after another, which takes longer than any walk.
 /// </summary>
 public sealed class LongestWalkFirst : ITestCollectionOrderer
 {

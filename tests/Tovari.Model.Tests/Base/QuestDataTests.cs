@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>What a player's quests count and pay, with quests made for each test.</summary>
+/// <summary>Tests the progress and the rewards of a player's quests. Each test defines its own quests.</summary>
 [Collection("Clock")]
 public sealed class QuestDataTests : IDisposable
 {
@@ -35,7 +35,7 @@ public sealed class QuestDataTests : IDisposable
         Assert.Equal([4, 0, 0], quests.GetQuest(2)!.Conditions.Select(condition => condition.GetCount(quests)));
     }
 
-    /// <summary>Who fulfils a quest of some days has to take its reward in them; that of a daily one waits.</summary>
+    /// <summary>Only a quest with an end loses its unclaimed reward. Daily and permanent quests keep theirs.</summary>
     [Theory]
     [InlineData(0, 1, 0)]
     [InlineData(1, 0, 1)]
@@ -93,7 +93,7 @@ public sealed class QuestDataTests : IDisposable
         Add(3, [], (QuestConditionType.CombineCount, true, 1));
         var quests = player.QuestData;
         quests.Update(QuestConditionType.WinBattle, []);
-        // Another of today's waits for somebody to take a reward.
+        // Quest 2, the other daily one, only opens when the reward of quest 3 is claimed.
         quests.Update(QuestConditionType.CombineCount, []);
         Assert.Equal(0, CountDays());
         quests.GetQuest(3)!.ClaimReward(player);
@@ -115,7 +115,7 @@ public sealed class QuestDataTests : IDisposable
         clock.UtcNow += TimeSpan.FromDays(1.1);
         quests.ForceFullRefresh();
         Assert.Equal((1, 0), (quests.TotalRewardCount, quests.GetQuest(2)!.Conditions[0].GetCount(quests)));
-        // It belonged to yesterday: today's comes at once.
+        // The claimed reward was yesterday's, so today's quest replaces it immediately.
         quests.GetQuest(1)!.ClaimReward(player);
         quests.RefreshQuests(false);
         Assert.Equal((false, 0), (quests.GetQuest(1)!.GotReward, quests.GetQuest(1)!.Conditions[0].GetCount(quests)));

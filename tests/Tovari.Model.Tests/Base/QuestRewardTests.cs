@@ -2,7 +2,7 @@ using Google.FlatBuffers;
 
 namespace Tovari;
 
-/// <summary>Rewards that the game's own quests don't use, but those of servers may.</summary>
+/// <summary>Tests kinds of rewards that the game's own quests don't use, but quests from a server may.</summary>
 [Collection("Masters")]
 public class QuestRewardTests
 {

@@ -8,18 +8,18 @@ public class QuestScheduleTests
     private static readonly DateTime Start = new(2017, 1, 1, 5, 0, 0, DateTimeKind.Utc);
 
     [Theory]
-    // Daily without end: the period changes at the start's time of day.
+    // Daily without an end: each period begins at the time of day of the start date.
     [InlineData(1.0, 0.0, "2017-01-03 04:59:59", true, 1, "2017-01-03 05:00:00")]
     [InlineData(1.0, 0.0, "2017-01-03 05:00:00", true, 2, "2017-01-04 05:00:00")]
     [InlineData(1.0, 0.0, "2017-01-01 04:59:59", false, 0, null)]
-    // The end of all cuts the last period.
+    // The end of the quest cuts the last period short.
     [InlineData(1.0, 2.5, "2017-01-03 06:00:00", true, 2, "2017-01-03 17:00:00")]
     [InlineData(1.0, 2.5, "2017-01-03 17:00:00", false, 2, "2017-01-03 17:00:00")]
-    // Once
+    // A single period
     [InlineData(0.0, 2.0, "2017-01-01 05:00:00", true, 0, "2017-01-03 05:00:00")]
     [InlineData(0.0, 2.0, "2017-01-03 05:00:00", false, 0, "2017-01-03 05:00:00")]
     [InlineData(0.0, -1.0, "2017-01-01 05:00:00", false, 0, "2016-12-31 05:00:00")]
-    // Always
+    // Always active
     [InlineData(0.0, 0.0, "2030-01-01 00:00:00", true, 0, "2030-01-01 00:00:00")]
     public void Quests_come_and_go(double cycleDays, double days, string now, bool isActive, int id, string? expiration)
     {

@@ -4,7 +4,7 @@ namespace Tovari;
 public class ResourceShopTests
 {
     [Theory]
-    // Resource, capacity, amount; then for 10 %, 50 % and a full storage what is added for how many gems, 0 where nothing is offered.
+    // The arrays are the amounts and prices of the offers for 10 %, 50 % and a full storage, with 0 for offers that aren't available.
     [InlineData(ResourceType.Gold, 1000, 0, new[] { 100, 500, 1000 }, new[] { 1, 1, 2 })]
     [InlineData(ResourceType.Wheat, 1000, 0, new[] { 100, 500, 1000 }, new[] { 1, 2, 4 })]
     [InlineData(ResourceType.Milk, 1000, 0, new[] { 100, 500, 1000 }, new[] { 5, 13, 25 })]
@@ -20,7 +20,7 @@ public class ResourceShopTests
         var offers = Array.FindAll(ResourceShopItemManager.Items, item => item.Type == type);
         Assert.Equal(added, offers.Select(item => item.CanPurchase(player) ? item.GetAddAmount(player) : 0));
         Assert.Equal(gems, offers.Select(item => item.CanPurchase(player) ? item.GetPrice(player) : 0));
-        // Only a full storage shows what it can't take.
+        // A full storage still displays the first two offers, although they can't be bought.
         var isFull = capacity > 0 && amount == capacity;
         Assert.Equal(added.Select((sum, i) => sum > 0 || isFull && i < 2), offers.Select(item => item.CanDisplay(player)));
     }

@@ -220,7 +220,7 @@ public class BattleCourseTests
         var platoon = SampleBattle.CreateCard(102, units: 10);
         var revived = new SampleBattle(platoon);
         Master<CardType>.Add(platoon.Id, platoon);
-        // All of the fallen come back with half of their strength.
+        // Revives all fallen units with half of their hit points.
         Master<SkillType>.ForceClearAll();
         Master<SkillType>.Add(SampleBattle.SKILL_ID, SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.Revival, "1", platoon.Id.ToString(), "50", "1"));
         for (var i = 0; i < 4; i++)
@@ -252,7 +252,7 @@ public class BattleCourseTests
         battle.Attacker.BoostBattleExp(TimeSpan.FromHours(1), FixedPoint.Create(3) / 2);
         var result = battle.Driver.BattleResult;
         result.ProcessBattleEnd(BattleResult.BattleEndCauseType.STOP_BUTTON, 100, BattleMode.Multi, TimeService.CommandTime);
-        // Half as much again as 33.
+        // 33 * 1.5 = 49.5, rounded up.
         Assert.Equal(50, result.GetCardExp(battle.Attacker.Cards[0]));
     }
 
@@ -314,7 +314,7 @@ public class BattleCourseTests
             + string.Join(',', battle.Field.MapElements.Select(element => element.Hp));
     }
 
-    /// <summary>A castle, and cannons in rows.</summary>
+    /// <summary>Returns a field with the given number of buildings: a castle and rows of cannons.</summary>
     private static Field CreateTown(int buildings)
     {
         var field = new Field();

@@ -5,10 +5,10 @@ namespace Tovari;
 [Collection("Masters")]
 public class BattleRecordTests
 {
-    /// <summary>Every newcomer has it as reinforcement.</summary>
+    /// <summary>The card that every new player has as reinforcement.</summary>
     private static readonly CardType soldier = SampleBattle.CreateCard(9100101, units: 5);
 
-    /// <summary>Whoever has no card gets it.</summary>
+    /// <summary>The card that every player without cards gets.</summary>
     private static readonly CardType starter = SampleBattle.CreateCard(4000601);
 
     private readonly SampleBattle battle = new(soldier);
@@ -60,7 +60,7 @@ public class BattleRecordTests
         Assert.Equal(((BattleTargetsError)1, 30, null), (targets.Error, targets.Price, targets.BattleTargetInfos));
     }
 
-    /// <summary>Else loot and prizes would shrink unnoticed.</summary>
+    /// <summary>Accepting such records would silently reduce loot and prizes.</summary>
     [Fact]
     public void Records_that_have_lost_a_part_are_refused()
     {
@@ -99,7 +99,7 @@ public class BattleRecordTests
         Assert.Equal([new(VKBuildingType.Castle, 100)], read.DestroyedTimes);
     }
 
-    /// <summary>Writing the copy must give the same record.</summary>
+    /// <summary>Returns a deserialized copy, which must serialize to the same record as the original.</summary>
     private static T Copy<T>(T value)
     {
         var record = SerializeUtils.GetByteArray(value!);

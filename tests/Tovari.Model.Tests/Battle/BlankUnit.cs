@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Tovari;
 
-/// <summary>Units that were never made for a field: nothing but themselves.</summary>
+/// <summary>Creates units without calling a constructor, for tests that need no field.</summary>
 internal static class BlankUnit
 {
     public static Unit Create() => (Unit)RuntimeHelpers.GetUninitializedObject(typeof(Unit));

@@ -12,7 +12,7 @@ public class CloseUnitsCacheTests
     public CloseUnitsCacheTests()
     {
         SampleBuildings.Load();
-        // Its centre is the corner of four cells, (33, 33) being the last of them.
+        // The centre of the cannon is the corner between the cells (32, 32) and (33, 33).
         cannon = (Building)field.CreateMapElement(At(30, 30), MapType.Cannon, 0, 0, false, false, false)!;
         cache = new CloseUnitsCache(cannon, cannon.CalculateRangePositions(0, 8), BattleSide.Attacker, null);
     }
@@ -26,7 +26,7 @@ public class CloseUnitsCacheTests
         cache.OnMoveUnit(right, -1, At(37, 33));
         Assert.Equal([left, right, far], cache.GetOrderedByDistance());
 
-        // A move to another cell at the same distance keeps the place.
+        // A unit that moves to a cell at the same distance keeps its place in the order.
         cache.OnMoveUnit(left, At(28, 33), At(28, 32));
         Assert.Same(left, cache.GetClosest());
         cache.OnMoveUnit(left, At(28, 32), At(10, 10));

@@ -53,7 +53,7 @@ public class ConstructionTests
         Assert.Equal(1, Wallet.Builders.Amount);
         Assert.Null(upgraded.GetUpgradeMaster());
 
-        // Nothing is lost when there is no further level.
+        // Without a further level the upgrade fails, but the building stays.
         upgraded.StartUpgrade();
         Assert.Throws<VokCommonException>(() => upgraded.CompleteUpgrade(player));
         Assert.Same(upgraded, Field.GetMapElement(position));
@@ -71,7 +71,7 @@ public class ConstructionTests
         Assert.Equal((ResourceType.Builders, 0), MapElement.CanAfford(Field, master, null));
         Assert.Equal(100, gold.Amount);
 
-        // A wallet for trying pays for everything that is tested with it.
+        // CanAfford subtracts each price from a trial wallet.
         var trial = new UserResources(7);
         trial.GetResourceByType(ResourceType.Gold)!.SetAmount(150);
         Assert.Equal(MapElement.NO_RESOURCE, MapElement.CanAfford(Field, master, trial));
@@ -103,7 +103,7 @@ public class ConstructionTests
         Place(MapType.Mortar);
         Assert.True(Field.IsMaxPurchases(mortar));
         Assert.Equal(0, Field.GetCanPurchasableBuildingCount(master => master == mortar, today));
-        // The castle allows 50.
+        // The castle allows 50 walls.
         var walls = Field.GetBuildingCount((int)VKBuildingType.Wall);
         Assert.Equal(50 - walls, Field.GetCanPurchasableBuildingCount(static master => master.BuildingType == (int)VKBuildingType.Wall, today));
 

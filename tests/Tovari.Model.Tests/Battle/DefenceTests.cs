@@ -23,7 +23,7 @@ public class DefenceTests
     public void Weapons_hurt_who_stands_in_front_of_them_and_nobody_far_away(MapType type, bool isFlying)
     {
         battle.Build(type, 30, 30);
-        // To the right of the building: the way in which those look that don't turn.
+        // To the right of the building, because weapons that can't turn face that way.
         var near = battle.Place(isFlying ? flier : soldier, 40, 32);
         var far = battle.Place(isFlying ? flier : soldier, 32, 60);
         battle.Run(300);
@@ -126,7 +126,7 @@ public class DefenceTests
 
     [Theory]
     [InlineData(HqAbilityGeometryType.Circle, true, false)]
-    // All the way to the castle, but not past it.
+    // A line reaches up to the castle, but not beyond it.
     [InlineData(HqAbilityGeometryType.Line, true, true)]
     [InlineData(HqAbilityGeometryType.Fan, false, false)]
     public void A_headquarters_may_weaken_what_lies_before_it(HqAbilityGeometryType geometry, bool isBesideReached, bool isFarReached)

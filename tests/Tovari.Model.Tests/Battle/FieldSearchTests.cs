@@ -71,7 +71,7 @@ public class FieldSearchTests
         Assert.False(copied.IsAlive);
     }
 
-    /// <summary>On its own, so that no reference is left on the stack.</summary>
+    /// <summary>Not inlined, so that no reference to the path finder stays on the stack.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private WeakReference FindWay(Func<Field, Field> choose)
     {

@@ -7,7 +7,7 @@ public class LootTests
 {
     private readonly SampleBattle battle = new(SampleBattle.CreateCard(101));
 
-    /// <summary>It keeps the part that its hit points are of all, rounded up.</summary>
+    /// <summary>The storage keeps the same share of its gold as of its hit points, rounded up.</summary>
     [Fact]
     public void A_storage_loses_its_gold_with_its_hit_points()
     {
@@ -45,7 +45,7 @@ public class LootTests
         Assert.Equal([17, 18, 19, 7], types.Select(wallet.GetResourceAmountByType));
     }
 
-    /// <summary>Of two buildings the castle is worth two stars, and the other one is worth one.</summary>
+    /// <summary>With two buildings, destroying the castle gives two stars and destroying the cannon gives one.</summary>
     [Theory]
     [InlineData(MapType.Cannon, 30, 0)]
     [InlineData(MapType.Castle, 60, 1)]

@@ -77,7 +77,7 @@ public class ProtectionTests
         battle.Driver.EventRecorder.Add(new AssaultEvent(-1));
         battle.Driver.EventRecorder.Add(new SummonEvent(1, new(10, 10), new(40, 40), false, 0));
         battle.Run(2);
-        // It needs the power, but takes none of it.
+        // The skill requires the power, but doesn't spend it.
         Assert.Equal([true, false], battle.Driver.Skills.Select(static skill => skill.IsUsed));
         Assert.Equal((100, true), (battle.Driver.SkillPower, battle.Field.Units[BattleSide.Attacker].All.Single().IsUntargetable));
     }
@@ -117,7 +117,7 @@ public class ProtectionTests
         Assert.Equal(isOut, raider.IsDamaged);
     }
 
-    /// <param name="parts">What the skill is made of.</param>
+    /// <param name="parts">Further skills that <paramref name="type"/> consists of.</param>
     private void Fire(int power, SkillType type, params SkillType[] parts)
     {
         Master<SkillType>.ForceClearAll();
@@ -180,7 +180,7 @@ public class ProtectionTests
         bool IsHurtless(Unit unit) => battle.Field.Units[unit.BattleSide].GetPassiveBuffValue(BuffType.InvalidDamage, unit) > 0;
     }
 
-    /// <summary>A unit that behaves as its card says.</summary>
+    /// <summary>Creates a unit that moves and attacks as its card defines.</summary>
     private Unit Act(CardType type, int x, int y, BattleSide side) =>
         battle.Field.CreateUnit(new VectorFixedPoint2(x, y) + VectorFixedPoint2.HALF, new Card(8, type, 0, 0, [], 99), side, false, false);
 

@@ -15,7 +15,7 @@ public class ReinforcementCastleTests
         castle.AddUnit(CreateCard(2), 4);
     }
 
-    // Five units fight in a battle.
+    // At most five units take part in a battle.
     [Fact]
     public void The_list_splits_an_entry_where_the_next_battle_ends()
     {
@@ -73,7 +73,7 @@ public class ReinforcementCastleTests
         Assert.True(castle.IsFull);
     }
 
-    /// <summary>Notices overtake each other, and in a battle nobody arrives.</summary>
+    /// <summary>Notifications can arrive out of order, and during a battle reinforcements are ignored.</summary>
     [Fact]
     public void Late_news_of_reinforcements_change_nothing()
     {
@@ -98,7 +98,7 @@ public class ReinforcementCastleTests
         command.Execute(player);
         Assert.False(command.Result);
 
-        // Twenty minutes are just less than 1200 seconds.
+        // Slightly less than 1200 seconds are left, which costs 6 gems.
         player.Resources.GetResourceByType(ResourceType.Gems)!.SetAmount(10);
         command.Execute(player);
         Assert.True(command.Result && castle.IsReinforcementAvailable);

@@ -35,7 +35,7 @@ public class SchedulerTests
         scheduler.AddTask(1, First);
         scheduler.AddTask(1, Second);
         Run(2);
-        // The last task takes the place of the one that was removed.
+        // The last task moves to the place of the removed one.
         Assert.Equal(["remove", "second", "second"], ran);
 
         void RemoveOthers()

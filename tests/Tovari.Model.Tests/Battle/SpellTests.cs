@@ -43,7 +43,7 @@ public class SpellTests
     {
         var unit = battle.Place(soldier, 30, 30);
         var own = unit.Algorithm;
-        // Its building has fallen in the frame of the cast.
+        // The building may have been destroyed in the frame of the cast. Without it, the flare has no effect.
         Cast(SpellLogicType.Flare);
         Assert.Same(own, unit.Algorithm);
 
@@ -103,7 +103,7 @@ public class SpellTests
         Assert.Equal((false, WalkCost.WALL), (wall.IsDisabled, battle.Field.WalkCostMap[wall.MapPosition]));
     }
 
-    /// <summary>Works three times, every 50 frames, on those around (30, 30).</summary>
+    /// <summary>Casts a spell that acts three times, every 50 frames, on the area around (30, 30).</summary>
     private BattleSpell Cast(SpellLogicType logic, int value = 0, int subValue = 0) =>
         new Spell(new SpellType(logic) { Id = 301, IsMapElementSpell = logic == SpellLogicType.Flare, Area = 4, ProcessCount = 3, ProcessTimeSpan = 50, Value = value, SubValue = subValue })
             .Use(battle.Field, new VectorFixedPoint2(30, 30) + VectorFixedPoint2.HALF);

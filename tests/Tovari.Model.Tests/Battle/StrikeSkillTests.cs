@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Skills that turn an attack, a rush or the units themselves into damage.</summary>
+/// <summary>Tests skills that damage, hold or win over enemies, or change the attacks of a unit.</summary>
 [Collection("Masters")]
 public class StrikeSkillTests
 {
@@ -24,7 +24,7 @@ public class StrikeSkillTests
         battle.Run(Delay + 2);
         Assert.Equal([expected, expected, 0], victims.Select(static victim => victim.MaxHp - victim.Hp));
 
-        // The next attack is one like any other.
+        // The skill changes a single attack: the next one is a normal one.
         unit.Attack(victims[2]);
         Assert.Equal(100, victims[2].MaxHp - victims[2].Hp);
     }
@@ -64,7 +64,7 @@ public class StrikeSkillTests
 
     [Theory]
     [InlineData(70)]
-    // There is no room for a single step.
+    // At the edge of the field, without room for a single step.
     [InlineData(83)]
     public void A_rush_is_over_where_the_field_ends(int x)
     {
@@ -108,7 +108,7 @@ public class StrikeSkillTests
     public void Nearby_barracks_must_send_out_their_units_and_those_are_won_over_too()
     {
         battle.Place(striker, 20, 20);
-        // One that is being upgraded sends nobody by itself.
+        // A barrack that is being upgraded doesn't send out units by itself.
         var atWork = (Barrack)battle.Field.CreateMapElement(battle.Field.Map.GetPosFromXY(13, 20), MapType.Barrack, 0, 0, false, false, false)!;
         atWork.StartUpgrade();
         atWork.InitializeMinimalBattleContext();
@@ -124,7 +124,7 @@ public class StrikeSkillTests
 
     [Theory]
     [InlineData(100, 2, 100)]
-    // Half a gauge beyond the cost: a cell and 50 points more.
+    // With 50 power more than its cost, the skill reaches one cell further and deals 50 more damage.
     [InlineData(150, 3, 150)]
     public void The_shot_of_an_armed_archer_strikes_where_it_lands(int power, int reached, int damage)
     {
@@ -170,7 +170,7 @@ public class StrikeSkillTests
         Unit[] held = [PlaceEnemy(21, 20), PlaceEnemy(21, 21), PlaceEnemy(40, 20)];
         battle.Run(100);
         Assert.Equal([true, true, false], held.Select(static unit => unit.IsStopped));
-        // The others stay where they are when one of them falls.
+        // The other units stay held when one of them falls.
         held[0].TryAcceptDamage(held[0].Hp, null);
         battle.Run(10);
         Assert.True(held[1].IsStopped);

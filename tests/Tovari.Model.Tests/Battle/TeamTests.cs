@@ -9,7 +9,7 @@ public class TeamTests
     private static readonly CardType soldierStage2 = SampleBattle.CreateCard(10102);
     private static readonly CardType healer = SampleBattle.CreateCard(20101, role: CardRole.Healer);
     private static readonly CardType rider = SampleBattle.CreateCard(30101);
-    // The town has no wheat storage that could feed him.
+    // Exceeds the cost limit of the team, because the base has no wheat storage.
     private static readonly CardType giant = SampleBattle.CreateCard(40101, mana: 10);
 
     private readonly Player player = SampleBuildings.CreatePlayer();
@@ -58,7 +58,7 @@ public class TeamTests
         Put(2, -1);
         Put(0, -1);
         Assert.Equal([3], Members());
-        // Quests ask for so many of one rarity: once for one card, three times for two.
+        // Quests count how often a team had a number of cards of one rarity: one card once, two cards three times.
         Assert.Equal([1, 3], new[] { 1, 2 }.Select(
             count => player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.TeamCard, 0, count))));
 

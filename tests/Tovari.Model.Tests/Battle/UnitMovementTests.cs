@@ -53,7 +53,7 @@ public class UnitMovementTests
         Assert.NotEqual(new(20, 20), unit.Position);
     }
 
-    /// <summary>What these look for is no building, so their cards register no ways to any.</summary>
+    /// <summary>Graves aren't buildings, so the cards of these units register no paths to buildings.</summary>
     [Theory]
     [InlineData(CardRole.Attacker, false)]
     [InlineData(CardRole.Poisoner, true)]
@@ -99,7 +99,7 @@ public class UnitMovementTests
 
     [Theory]
     [InlineData(false)]
-    // From then on he can be hurt again: no reason to let him go.
+    // A healed unit can be hurt again, so the hunter keeps it as his target.
     [InlineData(true)]
     public void Hunters_let_go_of_who_cannot_die_but_not_of_who_is_healed(bool isHeal)
     {
@@ -126,7 +126,7 @@ public class UnitMovementTests
         Send(unit, new(FixedPoint.CreateFromRaw(21503), unit.Position.y));
         Assert.Equal(unit.Position, unit.GetPositionEstimate(40, 5));
         battle.Run(1);
-        // 40 frames count as 22.
+        // Predictions are dampened: 40 frames count as 22.
         Assert.Equal(unit.Position.x.GetRaw() + 22 * 16, unit.GetPositionEstimate(40, 5).x.GetRaw());
         battle.Run(10);
         Assert.Equal(unit.Position, unit.GetPositionEstimate(200, 9));

@@ -22,7 +22,7 @@ public class CardTests
     [InlineData(2560, 10, 2)]
     [InlineData(2560, 2849, 9)]
     [InlineData(2560, 9999999, 30)]
-    // Where the first levels cost nothing, a new card still begins with the first one.
+    // Even if the first levels cost no experience, a new card begins at level 1.
     [InlineData(8, 0, 1)]
     public void Experience_makes_levels(int coefficient, int exp, int level)
     {

@@ -4,7 +4,7 @@ namespace Tovari;
 public class GeneralPassiveTests
 {
     [Theory]
-    // Value, added value, their sum applied to 250, the greater applied to 250
+    // Value, added value, and 250 changed by their sum and by the greater of them
     [InlineData(GeneralAbilityLogicType.UnitHpUp, 10, 5, 287, 275)]
     [InlineData(GeneralAbilityLogicType.UnitCostDown, 70, 50, 0, 75)]
     [InlineData(GeneralAbilityLogicType.HqAbilityRangeUp, -3, 1, 248, 251)]
@@ -19,7 +19,7 @@ public class GeneralPassiveTests
         }
     }
 
-    /// <summary>What a general knows helps his own teams, and some of it everybody.</summary>
+    /// <summary>Some abilities of a general apply to all teams, the others only to the teams that he leads.</summary>
     [Fact]
     public void A_leader_adds_his_own_bonus_to_what_all_generals_do()
     {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>What can be done in league and tournament at a time.</summary>
+/// <summary>Tests when players can fight in a league and withdraw from a tournament.</summary>
 [Collection("Clock")]
 public sealed class ClassBattleTests : IDisposable
 {

@@ -150,7 +150,7 @@ public sealed class RaidBossPlayerTests : IDisposable
         Assert.Equal([7L, 9L], copy.AvailableMaps!);
     }
 
-    /// <summary>After its end a beaten map waits for the assault of those who fought there.</summary>
+    /// <summary>A player who has joined a beaten map can still open it after its time has run out, while the event lasts.</summary>
     [Theory]
     [InlineData(1, true, 0, true, true, false)]
     [InlineData(0, true, 0, false, true, false)]
@@ -179,7 +179,7 @@ public sealed class RaidBossPlayerTests : IDisposable
         Assert.Equal(RaidBossRequestResult.WAIT_COOLDOWN, map.CheckRequest(OWNER, start.AddMinutes(5), out var wait));
         Assert.Equal(TimeSpan.FromMinutes(15), wait);
         Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckRequest(OWNER, start.AddMinutes(20), out _));
-        // Whose clock was ahead isn't locked out until it is later than ever.
+        // A last request in the future, made when the clock was ahead, doesn't block new ones.
         Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckRequest(OWNER, start.AddMinutes(-5), out _));
         map.SubtractHp(map.MaxHp);
         Assert.Equal(RaidBossRequestResult.ALREADY_OVER, map.CheckRequest(OWNER, start.AddMinutes(20), out _));

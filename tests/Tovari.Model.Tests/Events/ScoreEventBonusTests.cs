@@ -72,7 +72,7 @@ public class ScoreEventBonusTests
     }
 
     [Theory]
-    // Full, half-way down, at its end and after it.
+    // The full bonus, half of it, none at the limit and none after it.
     [InlineData(500, 50, 6172)]
     [InlineData(1000, 20, 1205)]
     [InlineData(1500, 50, 0)]
@@ -115,7 +115,7 @@ public class ScoreEventBonusTests
         run.SetStageResult(3, CreateStage([7200101], [1]));
 
         Assert.Equal([(7200102, 2, 20), (7200201, 1, 5)], setting.GetEnableSpecialCardTypes(player, run).ConvertAll(card => (card.Card.Id, card.LimitBreakCount, card.Rate)));
-        // Nine stars, special cards and the course raise the grade's points.
+        // The grade's points are raised by 15 % for nine stars, 25 % for special cards and 30 % for the course.
         Assert.Equal(1000 * (115 * 125 * 130 / 100) / 10000, setting.CalculateCourseEventPoint(player, new(ScoreEventGrade.S, 1000), run));
     }
 

@@ -185,7 +185,7 @@ public sealed class ScoreEventCourseTests : IDisposable
         player.Resources.Gems!.SetAmount(19);
         record.PayPlayCost();
         Assert.False(record.TryRecoveryChallengeResource(player, CUP));
-        // It belongs to another event.
+        // This item belongs to another event.
         Assert.False(record.TryRecoveryChallengeResource(player, CUP + 1));
         record.PayPlayCost();
         Assert.True(record.TryRecoveryChallengeResource(player, CUP));
@@ -226,7 +226,7 @@ public sealed class ScoreEventCourseTests : IDisposable
         => Master<ResourceRecoveryItemType>.Add(id, SampleTable.Create(builder => ResourceRecoveryItemType.CreateResourceRecoveryItemType(
             builder, id: id, resourceType: ResourceType.ScoreEventResource, value: value, intParam1: eventId)));
 
-    /// <summary>Who has closed the game and opened it again.</summary>
+    /// <summary>Returns the player after saving and loading, as after a restart of the game.</summary>
     private Player Reload()
     {
         var loaded = new Player { Id = 1, Field = new Field(), Resources = new UserResources(1), Teams = { new Team { MaxCards = 2 } } };

@@ -74,7 +74,7 @@ public class MathUtilsTests
     [InlineData(110, 0, 1000, 1000)]
     [InlineData(150, 10, 100, 5766)]
     [InlineData(95, 4, 1000, 814)]
-    [InlineData(105, 50, 1000, 399)] // wraps, as it does on the server
+    [InlineData(105, 50, 1000, 399)] // overflows, as it does on the server
     public void Percentage_powers_have_their_fixed_values(long x, long n, int baseVal, int result) =>
         Assert.Equal(result, MathUtils.PowPercentage(x, n, baseVal));
 
@@ -138,7 +138,7 @@ public class MathUtilsTests
         Assert.True(captcha.IsSolution(3) && captcha.IsSolution(-3) && !captcha.IsSolution(0));
     }
 
-    /// <summary>Guess by size, then Newton steps, in plain wide arithmetic.</summary>
+    /// <summary>Estimates the root by the size of the number and improves it with Newton's method, in 64-bit arithmetic.</summary>
     private static long ExpectedSqrt(long x)
     {
         if (x < 7)

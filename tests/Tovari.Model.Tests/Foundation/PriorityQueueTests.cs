@@ -91,7 +91,7 @@ public class PriorityQueueTests
         Assert.Equal(["p0", "p1", "p2", "p3"], new[] { 0, 1, 2, 3 }.Select(_ => read.DequeueValue()));
     }
 
-    /// <summary>The same rules, written once more by recursion.</summary>
+    /// <summary>A second, recursive implementation of the same heap.</summary>
     private class HeapByHand
     {
         public readonly List<KeyValuePair<int, int>> Entries = [];

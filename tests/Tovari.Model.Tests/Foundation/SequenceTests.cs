@@ -2,7 +2,7 @@ namespace Tovari;
 
 public class SequenceTests
 {
-    /// <summary>The letters tell the places of the elements that come back; battles depend on the odd cases too.</summary>
+    /// <summary>The letters are the positions of the returned elements (a is the first). Battles depend on the odd results, too.</summary>
     [Theory]
     [InlineData("5533", "d")]
     [InlineData("553", "c")]

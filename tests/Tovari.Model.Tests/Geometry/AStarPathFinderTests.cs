@@ -95,7 +95,7 @@ public class AStarPathFinderTests
         return costs[goal];
     }
 
-    /// <summary>Open cells in plain lists by score: the newest of the cheapest comes first, a cell that got cheaper counts as new.</summary>
+    /// <summary>A* with a plain list: of the cells with the lowest score, the last one comes first. A cell that gets cheaper is added again.</summary>
     private static List<int>? SearchByHand(Map map, CostMode mode, int start, int goal)
     {
         int Estimate(int pos)

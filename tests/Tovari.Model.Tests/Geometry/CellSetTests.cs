@@ -9,7 +9,7 @@ public class CellSetTests
         var (cells, expected) = (new CellSet(), new SortedSet<int>());
         for (var i = 0; i < 5000; i++)
         {
-            // Clustered, so that some words are full and others empty.
+            // In clusters, so that some of the set's 64-bit words are full and others are empty.
             var cell = random.Next(12) * 601 + random.Next(70);
             if (random.Next(3) == 0)
                 Assert.Equal(expected.Remove(cell), cells.Remove(cell));

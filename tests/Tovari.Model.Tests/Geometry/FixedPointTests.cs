@@ -4,7 +4,7 @@ namespace Tovari;
 
 public class FixedPointTests
 {
-    /// <summary>Both ends of the range, everything around powers of two, and a scatter between.</summary>
+    /// <summary>The limits of the range, the neighbours of all powers of two, and random values.</summary>
     private static readonly int[] samples = BuildSamples();
 
     [Fact]

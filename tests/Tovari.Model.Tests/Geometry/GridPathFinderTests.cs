@@ -30,7 +30,7 @@ public class GridPathFinderTests
     [Fact]
     public void The_longest_way_still_has_its_cost()
     {
-        // One corridor in curves through the whole field: more than 3000 steps.
+        // A single winding corridor through the whole field: more than 3000 steps.
         var map = new Map(84, 84);
         map.Clear(WalkCost.FREE);
         for (var row = 1; row < 84; row += 2)
@@ -110,7 +110,7 @@ public class GridPathFinderTests
         finder.AddGoalsAndEnqueueCalculation(house);
         finder.DoFullRecalc(field.Map, [goal], grid);
 
-        // One stack for each cost. The cells of the house wait in the first, below the goal, but have no cost yet.
+        // One stack per cost. The first one holds the goal on top of the cells of the house, which have no cost yet.
         var costs = new int[grid.Length];
         var queue = Enumerable.Range(0, 200).Select(_ => new Stack<int>()).ToArray();
         house.GetPositions().FindAll(pos => grid[pos] == WalkCost.FREE).ForEach(queue[1].Push);
@@ -186,7 +186,7 @@ public class GridPathFinderTests
         return costs;
     }
 
-    /// <summary>The cheapest neighbour; then a free cell, then a straight step, then a pick by the hash of the cells.</summary>
+    /// <summary>Returns the cheapest neighbour. Of equal ones, a cell without units comes first, then a straight step, then a choice by hash.</summary>
     private static int StepByHand(Map map, int[] costs, int[] goals, int pos, Units? units)
     {
         if (goals.Contains(pos))

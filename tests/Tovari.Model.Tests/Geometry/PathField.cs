@@ -25,7 +25,7 @@ internal class PathField : Field
     public bool IsFree(int x, int y, int size) =>
         new VectorInt2(size, size).All().All(cell => GetMapElement(Map.GetPosFromXY(x + cell.x, y + cell.y)) == null);
 
-    /// <summary>Buildings with a ring of floor and walls, none on another.</summary>
+    /// <summary>Creates a field with buildings and walls at random positions that don't overlap.</summary>
     public static PathField CreateRandom(int seed, int buildings, int walls)
     {
         var random = new Random(seed);

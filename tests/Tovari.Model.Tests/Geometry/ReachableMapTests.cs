@@ -93,7 +93,7 @@ public class ReachableMapTests
         field.EraseMapElement(house, true);
         for (var turn = 0; turn <= short.MaxValue; turn++)
         {
-            // With no label near it, what the house leaves free takes a new one each time.
+            // Without labelled cells around it, the area of the house gets a new label each time.
             foreach (var cell in new VectorInt2(10, 10).All())
                 reachable.RawData[At(38 + cell.x, 38 + cell.y)] = 0;
             reachable.OnMapElementDestroy(house);

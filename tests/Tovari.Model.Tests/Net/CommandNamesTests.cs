@@ -4,8 +4,8 @@ using Newtonsoft.Json.Serialization;
 namespace Tovari;
 
 /// <summary>
-/// Peers find a command's arguments and a record's values by name and expect them in one order: a renamed field would silently
-/// be left out. <c>WireNames.txt</c> has them as peers know them, so a line there changes only together with the protocol.
+/// Clients and servers find the fields of commands and records by name and in a fixed order, so a renamed field would silently be lost.
+/// <c>WireNames.txt</c> lists these names. Its lines change only together with the protocol.
 /// </summary>
 public class CommandNamesTests
 {

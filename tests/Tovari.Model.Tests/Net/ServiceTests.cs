@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tovari;
 
-/// <summary>How the calls of a server's services leave the client, and what becomes of the answers.</summary>
+/// <summary>Tests how calls of the server's services are sent, and how their answers are handled.</summary>
 [Collection("Clock")]
 public sealed class ServiceTests : IDisposable
 {

@@ -9,7 +9,7 @@ public class PlayerNameTests
     [InlineData("", false)]
     [InlineData("　 ", false)]
     [InlineData("ミラ\n", false)]
-    // The game's font has no picture of it.
+    // The game's font has no glyph for this character.
     [InlineData("ミラ😀", false)]
     public void A_name_is_short_and_can_be_read(string name, bool isValid)
     {

@@ -27,7 +27,7 @@ public class WalletTests
 
     [Theory]
     [InlineData(400, new[] { 210, 160, 30 })]
-    // The last one goes to the storage that hasn't been enlarged yet in this round.
+    // The last coin goes to the second storage, although the first one isn't full.
     [InlineData(170, new[] { 87, 53, 30 })]
     public void A_stage_puts_all_of_its_gold_into_its_buildings(int gold, int[] shares)
     {
@@ -73,7 +73,7 @@ public class WalletTests
         Assert.Equal((100, 30, 20), (wallet.Gems.Amount, change.DiffAmount, change.OverAmount));
     }
 
-    /// <summary>What an attacker breaks is lost; what the owner tears down moves.</summary>
+    /// <summary>The gold in a storage is lost when an attacker destroys it, and moves to the others when its owner removes it.</summary>
     [Theory]
     [InlineData(true, 300)]
     [InlineData(false, 600)]
@@ -98,7 +98,7 @@ public class WalletTests
     }
 
     [Theory]
-    // Seconds after the start of a boost of a minute by two, and the units of ten seconds.
+    // Seconds since the start of a boost that doubles the speed for a minute, and the units produced at one per ten seconds.
     [InlineData(30, 6)]
     [InlineData(63, 12)]
     [InlineData(101, 16)]
@@ -182,7 +182,7 @@ public class WalletTests
     [InlineData(3, 0, -99, 30)]
     [InlineData(1, 0, -99, 10)]
     [InlineData(0, 0, -99, -20)]
-    // Whoever beats a far stronger one, or loses to a far weaker one, has the most to win and to lose.
+    // A victory over a much stronger opponent gains the most, and a defeat by a much weaker one costs the most.
     [InlineData(3, 2000, -99, 59)]
     [InlineData(0, -2000, -99, -39)]
     [InlineData(0, -2000, -10, -10)]

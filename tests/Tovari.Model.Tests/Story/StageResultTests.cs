@@ -2,7 +2,7 @@ using Google.FlatBuffers;
 
 namespace Tovari;
 
-/// <summary>How the main story goes on, with two chapters of two stages of which the second opens later.</summary>
+/// <summary>Tests the progress in the main story, with two chapters of two stages each. The second chapter opens later.</summary>
 [Collection("Clock")]
 public sealed class StageResultTests : IDisposable
 {
@@ -52,7 +52,7 @@ public sealed class StageResultTests : IDisposable
         Assert.Equal((1, 2), (player.StageResults.GetUnlockedStageListForSingleStage(player, area).Count, player.StageResults.GetShowStageListForSingleStage(area).Count));
     }
 
-    /// <summary>Each star pays once, and a good battle pays all that are new together.</summary>
+    /// <summary>Each star is rewarded once, and a battle pays the rewards of all its new stars.</summary>
     [Fact]
     public void One_battle_can_earn_several_medals()
     {

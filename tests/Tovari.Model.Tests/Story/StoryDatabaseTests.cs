@@ -37,7 +37,7 @@ public class StoryDatabaseTests
         Assert.Equal([0x1000000Bu], SerializeUtils.GetObject<StoryDatabase>(SerializeUtils.GetByteArray(stories))!.ReadStoryIds);
     }
 
-    /// <summary>A writer leaves an empty place for an event without scenes.</summary>
+    /// <summary>Records can contain an empty entry for an event without scenes.</summary>
     [Fact]
     public void Events_without_scenes_or_number_do_no_harm()
     {

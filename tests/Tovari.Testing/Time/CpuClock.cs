@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Tovari;
 
 /// <summary>
-/// The time that this thread has worked, without the time in which the machine gave its processor to others. Where the system doesn't
-/// tell that, it is the time of the day.
+/// Measures the CPU time of the current thread, which doesn't include the time in which other programs use the processor. On other
+/// systems than Linux, it measures the elapsed time.
 /// </summary>
 public static partial class CpuClock
 {
@@ -14,7 +14,7 @@ public static partial class CpuClock
 
     public static double Milliseconds => Read(ThisThread);
 
-    /// <summary>That of all threads, such as those that draw where there is no graphics card.</summary>
+    /// <summary>The CPU time of all threads, including those that draw where there is no graphics card.</summary>
     public static double ProcessMilliseconds => Read(ThisProcess);
 
     private static double Read(int clock) => OperatingSystem.IsLinux() && GetTime(clock, out var time) == 0

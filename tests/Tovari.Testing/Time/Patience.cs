@@ -3,18 +3,18 @@ using System.Collections.Concurrent;
 namespace Tovari;
 
 /// <summary>
-/// Waits for what other threads do. It counts its own rounds and not the time of day: a machine that takes the processor away stops
-/// the count with it, so only what never comes ends a test.
+/// Waits for other threads. The timeout is a number of rounds instead of a time, so that tests don't fail because the machine gives
+/// the processor to other programs.
 /// </summary>
 public static class Patience
 {
-    /// <summary>Each takes a millisecond or more, and so all of them two minutes or more.</summary>
+    /// <summary>Each round takes at least a millisecond, so the timeout is two minutes or more.</summary>
     private const int Rounds = 120_000;
 
-    /// <param name="otherwise">What the test says when it gives up.</param>
+    /// <param name="otherwise">Message of the failed test after the timeout.</param>
     public static void Await(Func<bool> isDone, string otherwise) => Assert.True(TryAwait(isDone), otherwise);
 
-    /// <summary>For a test that can say more when it knows that nothing came.</summary>
+    /// <summary>Returns whether the condition was met before the timeout.</summary>
     public static bool TryAwait(Func<bool> isDone)
     {
         for (var round = new SpinWait(); !isDone(); round.SpinOnce())

@@ -3,12 +3,12 @@ using System.Diagnostics;
 namespace Tovari;
 
 /// <summary>
-/// A clock that stands still while its program does. By any other one a line is dead, and rightly so, when the machine has taken the
-/// processor away from both of its ends for long enough.
+/// A clock that doesn't count longer periods in which the program got no processor. With a normal clock, connections would time out
+/// on a busy machine.
 /// </summary>
 public sealed class SteadyTime : TimeProvider
 {
-    /// <summary>Whoever has a line looks at the clock many times a second.</summary>
+    /// <summary>The longest period that counts. A program with a connection reads the clock many times per second.</summary>
     private static readonly long LongestMoment = Stopwatch.Frequency / 4;
 
     private readonly Lock gate = new();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Takes this machine to another time zone until it is disposed of. For tests of the collection "Clock".</summary>
+/// <summary>Changes the time zone of the process until it is disposed of. Only for tests of the collection "Clock".</summary>
 public sealed class TestZone : IDisposable
 {
     private readonly string? former = Environment.GetEnvironmentVariable("TZ");

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough.Tests;
 
-/// <summary>The game's own interface on an empty field, with a menu that opens every kind of view.</summary>
+/// <summary>Shows the game's own UI on an empty field, with a menu that opens every kind of view.</summary>
 internal static class ViewGallery
 {
     private static readonly string[] Templates = ["Menu", "Hud", "Controls", "RowItem", "Choices", "Sign"];
@@ -61,7 +61,7 @@ public class HudAction : GUISharedViewAction<HudView>
     }
 }
 
-/// <summary>What can be done with the chosen house.</summary>
+/// <summary>Shows the actions for the selected house.</summary>
 public class ChoicesView : GUIGroupButtonView
 {
     public ChoicesView()
@@ -77,7 +77,7 @@ public class ChoicesView : GUIGroupButtonView
     }
 }
 
-/// <summary>Floats over the house.</summary>
+/// <summary>Shows a sign that floats above the house.</summary>
 public class SignView : GUIHoverView
 {
     public SignView() => TemplatePathList.Add("ViewGallery/Sign");
@@ -122,7 +122,7 @@ public class MenuAction : GUISharedViewAction<MenuView>
             yield return new WaitSeconds(1.5f);
     }
 
-    /// <summary>Fades out with a word, and comes back with two fingers that show what to do.</summary>
+    /// <summary>Fades out with a text, and fades in with the tutorial's hint to pinch.</summary>
     private static System.Collections.IEnumerator Guide()
     {
         GUIViewUtils.FadeOutScreen("その夜……");

@@ -44,7 +44,7 @@ public class MasterFileTests
         Master<MasterParams>.SaveDictionary(stream);
         Assert.Equal(32, checksum.Length);
 
-        // All other messages are the same in both forms.
+        // The files with and without a checksum differ in this message only.
         var message = draft.ToArray();
         Master<MasterParams>.Get(0).Checksum = checksum;
         var marked = new MemoryStream();
@@ -69,7 +69,7 @@ public class MasterFileTests
         {
             var damaged = (byte[])file.Clone();
             damaged[random.Next(damaged.Length)] ^= (byte)random.Next(1, 256);
-            // Some damage hits nothing but a number or a letter.
+            // Some damage only changes a number or a letter and isn't detected.
             if (Record.Exception(() => Masters.LoadAll(new MemoryStream(damaged))) is { } error)
                 Assert.IsType<InvalidDataException>(error);
         }

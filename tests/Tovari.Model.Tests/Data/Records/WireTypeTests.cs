@@ -7,7 +7,7 @@ public class WireTypeTests
 {
     private const BindingFlags Fields = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
-    /// <summary>A class that breaks the rules would only fail when the server first sends or gets it.</summary>
+    /// <summary>Without this test, an unsuitable class would only fail when it is first sent or received.</summary>
     [Fact]
     public void Every_class_that_is_marked_for_the_wire_can_travel()
     {
@@ -26,7 +26,7 @@ public class WireTypeTests
         });
     }
 
-    /// <summary>A null in a message leaves the field as the constructor made it, so another value there could never be taken back.</summary>
+    /// <summary>Reading null keeps the value that the constructor has set, so a field with any other initial value could never become null.</summary>
     [Fact]
     public void What_may_be_null_begins_as_null()
     {
@@ -41,7 +41,7 @@ public class WireTypeTests
         Assert.All(fields, static it => Assert.Null(it.Member.ValueProvider!.GetValue(it.Form.DefaultCreator!())));
     }
 
-    /// <summary>Full names travel, so a class that took its namespace from its folder would be unknown to every peer.</summary>
+    /// <summary>Messages contain the full names of classes, so peers wouldn't recognize a class with a namespace after its folder.</summary>
     [Fact]
     public void No_namespace_follows_a_folder() =>
         Assert.DoesNotContain(typeof(WireTypeAttribute).Assembly.GetTypes(), t => t.Namespace?.StartsWith("Tovari.") == true);

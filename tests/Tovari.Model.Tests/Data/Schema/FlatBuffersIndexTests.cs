@@ -33,7 +33,7 @@ public class FlatBuffersIndexTests
         Assert.Equal(DateTimeKind.Utc, Assert.IsType<FriendInfo>(read).LastAccessDate.Kind);
     }
 
-    /// <summary>The sample has another value in each field, so none can be forgotten or change places.</summary>
+    /// <summary>The sample has a different value in each field, which reveals missing and swapped fields.</summary>
     [Theory]
     [InlineData(typeof(LoginBonusNotifyData))]
     [InlineData(typeof(QuestFlatData))]
@@ -66,7 +66,7 @@ public class FlatBuffersIndexTests
     public static TheoryData<string> Identifiers =>
         [.. SampleRecords.Tables.Select(static table => table.GetMethod("GetIdentifier")?.Invoke(null, null) as string).OfType<string>().Distinct()];
 
-    /// <summary>Else a save or an answer would be taken in, and nothing could be saved any more.</summary>
+    /// <summary>Otherwise such a record could be accepted from a file or a server, and the next save would fail.</summary>
     [Theory]
     [MemberData(nameof(Identifiers))]
     public void A_record_without_any_field_is_refused_or_can_be_written_again(string identifier)
@@ -95,7 +95,7 @@ public class FlatBuffersIndexTests
         }
         catch (Exception)
         {
-            // Refused, whatever it lacked.
+            // Any exception counts as refused.
             return;
         }
         read?.SerializeRoot();

@@ -3,12 +3,12 @@ using System.Text.Json.Nodes;
 
 namespace Tovari.Tests;
 
-/// <summary>Reads every field of a record through its generated accessor, in the form that the schema compiler prints.</summary>
+/// <summary>Reads every field of a record through its generated accessor and returns the same JSON as the schema compiler.</summary>
 internal static class RecordReader
 {
     private static readonly BindingFlags Own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
-    /// <summary>Fields that the schema names apart, because the schema compiler refuses a field called like a table.</summary>
+    /// <summary>Fields with another name in the schema, because the schema compiler rejects fields that are named like a table.</summary>
     private static readonly Dictionary<string, string> SchemaNames = new()
     {
         ["RangeTrapMaster"] = "RangeTrap",

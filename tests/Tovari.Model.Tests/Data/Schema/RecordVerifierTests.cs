@@ -2,7 +2,7 @@ using Google.FlatBuffers;
 
 namespace Tovari.Tests;
 
-/// <summary>Bytes from outside are refused when they are opened, or else every field can be read.</summary>
+/// <summary>Tests that a damaged record is either refused when it is opened or readable in every field.</summary>
 public class RecordVerifierTests
 {
     public static TheoryData<Type> Records =>
@@ -42,7 +42,7 @@ public class RecordVerifierTests
     [Fact]
     public void A_small_record_cannot_unfold_into_a_huge_one()
     {
-        // Each wallet holds the one before a hundred times: a few kilobytes that would read as 10^40 resources.
+        // Each wallet contains the previous one a hundred times, so that a few kilobytes would unfold into 10^40 resources.
         var builder = new FlatBufferBuilder(1024);
         var resource = BaseResourceData.CreateBaseResourceData(builder, 1);
         for (var i = 0; i < 20; i++)
@@ -106,7 +106,7 @@ public class RecordVerifierTests
         return random.Next(4) == 0 ? record[..random.Next(record.Length)] : record;
     }
 
-    /// <summary>False when the record was refused. Every error after that fails the test.</summary>
+    /// <summary>Returns false if the record is refused. Errors while its fields are read fail the test.</summary>
     private static bool TryRead(Type table, byte[] record)
     {
         var root = (Table)Activator.CreateInstance(table)!;

@@ -4,12 +4,12 @@ using Google.FlatBuffers;
 namespace Tovari.Tests;
 
 /// <summary>
-/// Builds a record of any table through its generated builder, with a value other than the default in every field, so
-/// that a field in a wrong place or of a wrong width can't hide.
+/// Builds a record of any table through its generated builder, with a value other than the default in every field. This reveals
+/// fields with a wrong position or width.
 /// </summary>
 internal sealed class SampleRecords
 {
-    // Resources may hold resources, so tables inside tables end somewhere.
+    // Limits the nesting of tables, because resources can contain resources.
     private const int MaxDepth = 4;
 
     private readonly FlatBufferBuilder builder = new(1024);
@@ -17,7 +17,6 @@ internal sealed class SampleRecords
 
     private delegate VectorOffset VectorWriter<T>(FlatBufferBuilder builder, ReadOnlySpan<T> elements);
 
-    /// <summary>All tables of the schema.</summary>
     public static IEnumerable<Type> Tables => typeof(Table).Assembly.GetTypes().Where(type => type.BaseType == typeof(Table));
 
     public static byte[] Create(Type table)
@@ -88,7 +87,7 @@ internal sealed class SampleRecords
 
     private VectorOffset WriteElements<T>(MethodInfo writer, int depth)
     {
-        // Scores come for each of the grades, everything else in any number.
+        // Vectors of scores need one element per grade. All others can have any length.
         var count = writer.DeclaringType == typeof(ScoreEventGradeInfoData) ? Enum.GetValues<ScoreEventGrade>().Length : 2;
         T[] elements = [.. Enumerable.Range(0, count).Select(_ => (T)CreateElement(typeof(T), null, depth))];
         return writer.CreateDelegate<VectorWriter<T>>()(builder, elements);

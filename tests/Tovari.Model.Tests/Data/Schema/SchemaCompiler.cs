@@ -4,8 +4,8 @@ using System.Text;
 namespace Tovari.Tests;
 
 /// <summary>
-/// The installed FlatBuffers schema compiler, run over the game's own schema files: a second reader and writer of
-/// records that shares no code with the game.
+/// Runs the installed FlatBuffers schema compiler with the game's own schema files, as a second reader and writer of records that
+/// shares no code with the game.
 /// </summary>
 internal static class SchemaCompiler
 {
@@ -34,7 +34,7 @@ internal static class SchemaCompiler
         }
     }
 
-    /// <summary>The compiler takes one root and identifier a file, so each record gets a file that includes the rest.</summary>
+    /// <summary>Returns a schema for one table that includes all others: the compiler allows one root type and identifier per file.</summary>
     private static string SchemaWithRoot(Type table)
     {
         var schema = new StringBuilder();

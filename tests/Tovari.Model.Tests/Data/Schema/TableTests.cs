@@ -133,7 +133,7 @@ public class TableTests
 
     private static T Open<T>(byte[] record) where T : Table, new() => Table.GetRootAsCardType<T>(new ByteBuffer(record));
 
-    /// <summary>Finishes the table that was started last, unless it has been ended.</summary>
+    /// <summary>Ends the table that <paramref name="start"/> has started, and returns the record.</summary>
     private static byte[] Finish(Action<FlatBufferBuilder> start)
     {
         var builder = new FlatBufferBuilder(32);

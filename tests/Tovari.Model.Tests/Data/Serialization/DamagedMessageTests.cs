@@ -16,7 +16,7 @@ public class DamagedMessageTests
         { "record in JSON", new SupportMessage(1, 2, "運営", SampleCardType.Create(1), "t", "s", "m", ItemSet.CreateByFreeGems(5)) },
     };
 
-    /// <summary>Bytes are changed, lost and doubled at random; the same ones in every run.</summary>
+    /// <summary>Changes, removes and repeats random bytes, with the same seed in every run.</summary>
     [Theory]
     [MemberData(nameof(Messages))]
     public void Damage_ends_in_a_clear_error_and_takes_no_memory(string kind, object value)

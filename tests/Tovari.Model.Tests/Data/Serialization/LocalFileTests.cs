@@ -20,7 +20,7 @@ public class LocalFileTests
         Assert.Equal(New, FileUtils.LoadLatestFile(slot));
     }
 
-    /// <summary>A folder in the way of a file stops the save at that step, as a crash would.</summary>
+    /// <summary>A folder with the name of a file makes the save fail at that step, as a crash would.</summary>
     [Theory]
     [InlineData("crash1.hed.new", false)]
     [InlineData("crash2.dat.new", false)]
@@ -70,7 +70,7 @@ public class LocalFileTests
         Assert.Equal(New, FileUtils.LoadLatestFile(slots));
     }
 
-    /// <summary>A copy has the times at which its files were copied, in any order.</summary>
+    /// <summary>The files of a copied folder have the times at which they were copied, which can be in any order.</summary>
     [Theory]
     [InlineData(1, 2, 3)]
     [InlineData(1, 3, 2)]

@@ -4,7 +4,7 @@ namespace Tovari;
 
 public class ObjectStreamTests
 {
-    /// <summary>Delivers at most three bytes a read, as a network may, and notes the length of each write.</summary>
+    /// <summary>Returns at most three bytes per read, as a network may, and records the length of each write.</summary>
     private sealed class SlowStream : MemoryStream
     {
         public List<int> Writes { get; } = [];

@@ -73,7 +73,7 @@ public class SerializedObjectTests
         {
             var data = new byte[length];
             random.NextBytes(data);
-            // Half noise, half repetition: the length of the packed form crosses all its limits.
+            // Random bytes followed by equal ones, so that the compressed length falls on both sides of each limit.
             data.AsSpan(random.Next(length + 1)).Fill(1);
             if (length % 3 == 0)
                 "@Z"u8[..Math.Min(2, length)].CopyTo(data);
@@ -101,7 +101,7 @@ public class SerializedObjectTests
     [Fact]
     public void Packed_data_that_would_unfold_without_bound_are_refused_before_memory_is_taken()
     {
-        // A million repetitions of 264 bytes each.
+        // Would decompress to a million times 264 bytes.
         byte[] bomb = [0, 1, .. Enumerable.Repeat<byte[]>([0xE0, 0xFF, 0], 1_000_000).SelectMany(r => r)];
         var before = GC.GetAllocatedBytesForCurrentThread();
 

@@ -25,7 +25,7 @@ public class TypedJsonTests
         [NonSerialized]
         public int Counter = 6;
 
-        // No setter, no public constructor: the reader must manage all the same.
+        // The reader must cope with properties without setters and with a private constructor.
         private BuildOrder(int position, ResourceType price, ActionWrapper observers)
         {
             X = position;
@@ -247,7 +247,7 @@ public class TypedJsonTests
         Assert.Throws<UnknownWireTypeException>(() => SerializeUtils.binder.BindToName(typeof(Unmarked), out _, out _));
     }
 
-    /// <summary>A binder of its own: what it has met once it keeps.</summary>
+    /// <summary>Uses a separate binder, because a binder remembers all types that it has resolved.</summary>
     [Fact]
     public void Strangers_who_think_up_types_leave_the_games_own_readable()
     {

@@ -65,7 +65,7 @@ public class ServerSessionTests
         {
             var stream = new ObjectStream(client.GetStream(), false);
             Assert.Equal((7, "secret"), stream.Read() is UserCertification shown ? (shown.UserId, shown.Hash) : default);
-            // What this program doesn't know yet harms no other notice.
+            // A notification of an unknown type must not affect the others.
             stream.WriteArray(Encoding.UTF8.GetBytes("{\"$type\":\"Tovari.LaterNotify\"}"));
             stream.Write(new MaintenanceNotify { Minutes = 5 });
             stream.Write(new MaintenanceNotify { Minutes = 3 });

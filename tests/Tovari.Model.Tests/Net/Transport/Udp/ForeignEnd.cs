@@ -1,9 +1,9 @@
 namespace Tovari;
 
 /// <summary>
-/// An end that speaks the same language with other habits, as a server may: it has up to 255 packets on their way, never asks for what it
-/// misses and drops what it has without a word. It sends everything again after two seconds, but not what a request leaves out, even one
-/// that comes late.
+/// An endpoint with another implementation of the protocol, as a server may have. It keeps up to 255 packets in flight, never requests
+/// missing ones, and silently ignores duplicates. It resends packets after two seconds, except those that a request for resending didn't
+/// list, even if that request came late.
 /// </summary>
 internal sealed class ForeignEnd : SimulatedLine.End
 {

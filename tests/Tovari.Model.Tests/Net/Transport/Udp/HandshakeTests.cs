@@ -162,7 +162,7 @@ public sealed class HandshakeTests : IDisposable
 
     private static T Take<T>(BlockingCollection<T> from) => Patience.Take(from, "The other end is silent");
 
-    /// <summary>Twice: one attempt ends after ten seconds, in which a busy machine may have done nothing.</summary>
+    /// <summary>Tries twice, because an attempt times out after ten seconds, which can happen on a busy machine.</summary>
     private ReliableUDPClient? Connect() => ConnectOnce() ?? ConnectOnce();
 
     private ReliableUDPClient? ConnectOnce() => NetworkUtils.ConnectToUDPBlocking(new IPEndPoint(IPAddress.Loopback, listener.Port), User, null);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The bytes that peers expect.</summary>
+/// <summary>Tests the exact bytes of packets, which peers rely on.</summary>
 public class PacketTests
 {
     private readonly PacketKeys keys = new("key");
@@ -82,7 +82,7 @@ public class PacketTests
         for (var i = 0; i < 5; i++)
             Take();
 
-        // The peer names a slot that was never sent too: that is no reason to leave the others out.
+        // The request also names a slot that was never sent. The others must still be resent.
         line.Receive([0, 0, 9 ^ 2 ^ 1, Scramble(0, 9, 0), Scramble(0, 2, 1), Scramble(0, 1, 2)], 50);
 
         Assert.Equal([1, 2], new[] { Take()[0], Take()[0] });
@@ -95,7 +95,7 @@ public class PacketTests
         return datagram.ToArray();
     }
 
-    /// <summary>Delivers at once what it can.</summary>
+    /// <summary>Receives a packet and reads all messages that are complete.</summary>
     private void Receive(byte slot, byte param, bool isFirst, byte payload)
     {
         var datagram = new byte[4];

@@ -79,7 +79,7 @@ public class ReliableLineTests
     {
         ForEachSeed(seed =>
         {
-            // The slots come round again many times meanwhile.
+            // The slot numbers are reused many times before a late copy arrives.
             var line = new SimulatedLine(seed) { Delay = 1, Loss = 1, Late = (20, 1500) };
             var messages = MakeMessages(seed, 3000, random => random.Next(1, longest));
             line.Client.Send(messages);
@@ -113,7 +113,7 @@ public class ReliableLineTests
     [Fact]
     public void An_object_of_forty_kilobytes_arrives_in_one_message()
     {
-        // Some peers don't look further for the rest of it.
+        // Some peers don't look for the rest of an object in further messages.
         var line = new SimulatedLine(1) { Loss = 5, Delay = 30 };
         var bytes = MakeMessages(1, 1, static _ => SendWindow.LONGEST_MESSAGE)[0];
         line.Client.SendStream(bytes);
@@ -137,7 +137,7 @@ public class ReliableLineTests
             from.Receive(Acknowledge(), now);
         }
 
-        // Its number is about to come round again, and one of these packets has the slot that it names.
+        // The number of the old acknowledgement is about to be reused, and one of these packets has the slot that it acknowledges.
         for (var i = 0; i < 10; i++)
             from.TryEnqueue([(byte)sent++]);
         if (areLost)
@@ -181,7 +181,7 @@ public class ReliableLineTests
         {
             var (line, random) = (new ReliableLine("key", 0), new Random(seed));
             line.TryEnqueue(new byte[PIECE]);
-            // Parity has seven bits: more than a thousand of them pass for the peer's.
+            // Parity has only seven bits, so more than a thousand of these datagrams are accepted.
             for (var now = 0; now < 200_000; now++)
             {
                 var datagram = new byte[random.Next(random.Next(8) == 0 ? 1300 : 12)];
@@ -225,7 +225,7 @@ public class ReliableLineTests
         ForEachSeed(seed =>
         {
             var line = new SimulatedLine(seed) { Delay = 10, Loss = loss };
-            // The short ones between let the long ones begin anywhere.
+            // Short messages in between let the long ones begin at any slot.
             var messages = MakeMessages(seed, 10, random => random.Next(2) == 0 ? length : random.Next(1, PIECE));
             line.Client.Send(messages);
 
@@ -328,7 +328,7 @@ public class ReliableLineTests
         Assert.True(line.RunUntil(() => Math.Min(line.Client.Line.HeardAt, line.Server.Line.HeardAt) >= 50_000, 51_000));
     }
 
-    /// <summary>Here a day of play. Who hears his peer well took his time to tell him so, and of a hundred cuts one ended the line.</summary>
+    /// <summary>Simulates a day. A peer that received everything used to answer late, so that one cut in a hundred ended the connection.</summary>
     [Fact]
     public void A_resting_line_outlives_a_cut_of_twenty_seconds_in_each_minute()
     {
@@ -339,7 +339,7 @@ public class ReliableLineTests
             line.RunUntil(() => line.Client.Line.IsLost || line.Server.Line.IsLost, (minute + 1) * 60_000);
             Assert.False(line.Client.Line.IsLost || line.Server.Line.IsLost, $"Lost in minute {minute}");
         }
-        // Answers to answers would go on for ever.
+        // If both ends answered every answer, they would never stop sending.
         Assert.InRange(line.Client.SentDatagrams, 0, 24 * 60 * 60);
     }
 
@@ -374,7 +374,7 @@ public class ReliableLineTests
         return messages;
     }
 
-    /// <summary>Megabytes would take the usual comparison too long.</summary>
+    /// <summary>Compares spans, because the usual assertion is too slow for megabytes.</summary>
     private static void AssertSame(byte[][] sent, List<byte[]> received)
     {
         Assert.Equal(sent.Length, received.Count);

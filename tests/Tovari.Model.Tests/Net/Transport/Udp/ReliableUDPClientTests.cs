@@ -4,7 +4,7 @@ using System.Net.Sockets;
 
 namespace Tovari;
 
-/// <summary>Through real sockets of this machine.</summary>
+/// <summary>Uses real sockets on the loopback interface.</summary>
 public sealed class ReliableUDPClientTests : IDisposable
 {
     private readonly DateTime start = Now;
@@ -40,7 +40,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         Assert.True(arrived.ToArray().AsSpan().SequenceEqual(bytes));
     }
 
-    /// <summary>Else a peer could fill the memory of whoever is busy.</summary>
+    /// <summary>Otherwise a peer could fill the memory of a slow receiver.</summary>
     [Fact]
     public void A_sender_waits_for_a_reader_who_takes_his_time()
     {
@@ -192,7 +192,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         client.Connect(Address(server));
         client.Enqueue([1], 0, 1, false);
         Take();
-        // Whoever has nothing more to say doesn't notice that he is deaf.
+        // Sends what is pending first: a socket that no longer receives is only replaced when its owner sends something.
         Update();
         Thread.Sleep(50);
         using var stranger = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
@@ -201,7 +201,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         Thread.Sleep(50);
 
         client.Enqueue([2], 0, 1, false);
-        // It was lost on the way to the old socket, and may go again only after a second.
+        // The message was lost with the old socket and is sent again only after a second.
         using var frames = new System.Threading.Timer(_ => Update(), null, 16, 16);
         Assert.Equal([2], Take());
     }
@@ -220,7 +220,7 @@ public sealed class ReliableUDPClientTests : IDisposable
 
     private byte[]? TakeOrEnd() => Patience.Take(received, "The client is silent");
 
-    /// <summary>Stands between a server and its client, loses a tenth of what they say and lets the rest overtake each other.</summary>
+    /// <summary>A proxy between client and server that loses a tenth of the datagrams and changes the order of the others.</summary>
     private sealed class BadRelay : IDisposable
     {
         private readonly Socket toClient = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Two ends with a bad line between them. Its time passes as fast as the machine computes.</summary>
+/// <summary>Simulates two endpoints and a bad connection between them, as fast as the machine can compute.</summary>
 internal sealed class SimulatedLine
 {
     private const int FRAME = 16;
@@ -17,24 +17,24 @@ internal sealed class SimulatedLine
 
     public long Now { get; private set; }
 
-    /// <summary>Each in hundredths.</summary>
+    /// <summary>Percentage of lost datagrams. <see cref="Duplicates"/> is a percentage, too.</summary>
     public int Loss { get; init; }
 
     public int Duplicates { get; init; }
 
-    /// <summary>In milliseconds, for one way.</summary>
+    /// <summary>Delay in one direction, in milliseconds.</summary>
     public int Delay { get; init; }
 
-    /// <summary>Up to so much is added to the delay of each datagram for itself, so they overtake each other.</summary>
+    /// <summary>Maximum of a random addition to the delay of each datagram, in milliseconds. It changes the order of datagrams.</summary>
     public int Jitter { get; init; }
 
-    /// <summary>So many of a thousand come later than the others, by up to so many milliseconds.</summary>
+    /// <summary>Number of datagrams in a thousand that are delayed further, and the maximum of that delay in milliseconds.</summary>
     public (int Share, int Time) Late { get; init; }
 
-    /// <summary>Nothing passes between these times.</summary>
+    /// <summary>The period in which all datagrams are lost, in milliseconds.</summary>
     public (long From, long To) Cut { get; set; }
 
-    /// <summary>Lets time pass until the condition holds, at most to the given time.</summary>
+    /// <summary>Runs the simulation until the condition holds or the time limit is reached. Returns whether the condition holds.</summary>
     public bool RunUntil(Func<bool> isDone, long limit)
     {
         while (!isDone())
@@ -81,7 +81,7 @@ internal sealed class SimulatedLine
         travelling.Enqueue((to, datagram.ToArray()), (Now + Delay + random.Next(Jitter + 1) + late, order++));
     }
 
-    /// <summary>Sends its messages as fast as the line takes them, and notes what comes.</summary>
+    /// <summary>An endpoint that sends its messages as fast as the connection accepts them, and records what it receives.</summary>
     internal class End
     {
         private readonly Queue<byte[]> waiting = new();
