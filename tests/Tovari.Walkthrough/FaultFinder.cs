@@ -5,16 +5,16 @@ using Tovari.Server;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>Notices what no sound game shows, whoever plays it and whatever he does.</summary>
+/// <summary>Detects states that are faults whatever the player did, such as overlapping texts or a screen without a way out.</summary>
 internal sealed partial class FaultFinder
 {
-    /// <summary>Whoever comes nowhere else for so many actions can't.</summary>
+    /// <summary>Number of actions on the same screen after which it counts as one without a way out.</summary>
     private const int MostOnOneScreen = 250;
 
-    /// <summary>A town may grow, but nobody builds it anew in one session.</summary>
+    /// <summary>Factor by which the number of objects at home may grow in one session. New buildings alone don't reach it.</summary>
     private const int MostGrowth = 2;
 
-    /// <summary>In pixels: lines may touch.</summary>
+    /// <summary>Overlap of two texts that is still allowed, in pixels.</summary>
     private const float LeastCollision = 6;
 
     private readonly Dictionary<string, int> visits = [];
@@ -23,17 +23,17 @@ internal sealed partial class FaultFinder
     private byte[]? left;
     private int? objectsAtFirst;
 
-    /// <summary>Each screen with the number of times that it was opened.</summary>
+    /// <summary>How often each screen was opened, by the name of its type.</summary>
     public IReadOnlyDictionary<string, int> Visits => visits;
 
-    /// <summary>Null while nobody plays in a town of his own, or somebody still learns to.</summary>
+    /// <summary>The player while his own town is shown; null on other fields and during the tutorial.</summary>
     public static Player? PlayerAtHome
         => GameEnvironment.GetGameLogicComponent() is { IsInitialized: true, IsBuildMode: true } && Player.Instance is { TutorialData.IsNotOver: false } player
             ? player
             : null;
 
-    /// <param name="touchable">How many things take touches.</param>
-    /// <param name="wait">Lets what is just being built finish.</param>
+    /// <param name="touchable">Number of objects that take touches, for the message.</param>
+    /// <param name="wait">Runs a few frames, so that the screen can finish its changes.</param>
     public void Look(int touchable, Action wait)
     {
         var sight = new Sight(World.Current);
@@ -60,15 +60,18 @@ internal sealed partial class FaultFinder
             LookAtHome(sight, wait);
     }
 
-    /// <summary>Before the game closes, which gives up battles.</summary>
+    /// <summary>
+    /// Remembers the player's record before the game closes. Not with a server, which keeps the record, nor during a battle, because closing the game
+    /// gives it up.
+    /// </summary>
     public void Leave()
     {
-        // The game closes this popup first, too: only then its switches count.
+        // The game does the same before it saves, because changed settings enter the record only when their popup closes.
         GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true);
         left = PlayerAtHome is { } player && !GameEnvironment.GetGameLogicComponent()!.UseNetwork() ? SerializeUtils.GetByteArray(player) : null;
     }
 
-    /// <summary>After the game has opened again, and before anybody plays on.</summary>
+    /// <summary>Compares the saved record with the one from <see cref="Leave"/>. To be called directly after the game has reopened.</summary>
     public void Return()
     {
         objectsAtFirst = null;
@@ -81,7 +84,7 @@ internal sealed partial class FaultFinder
 
     private void LookAtHome(Sight sight, Action wait)
     {
-        // A strip of banners is empty for a frame while it gets new ones.
+        // A strip of banners is empty for one frame while they are replaced.
         if (FindUnseen(sight) != null)
             wait();
         if (FindUnseen(sight) is { } unseen)
@@ -104,7 +107,7 @@ internal sealed partial class FaultFinder
         return null;
     }
 
-    /// <summary>Two texts of one part, such as a caption and its value.</summary>
+    /// <summary>Returns two overlapping texts with the same parent, such as a caption and its value; null if there are none.</summary>
     private static (string, string)? FindCollision(IReadOnlyList<Transform> all, Sight sight)
     {
         var texts = new List<(Label Label, PixelBox Letters)>();
@@ -129,7 +132,7 @@ internal sealed partial class FaultFinder
 
     private static int CountObjects(IReadOnlyList<Transform> all) => all.Sum(static it => 1 + CountObjects(it.Children));
 
-    /// <summary>What only the code's own words, or a place that nobody filled, look like.</summary>
+    /// <summary>Matches texts that players must never see: exception messages, unfilled placeholders and NaN.</summary>
     [GeneratedRegex(@"Exception|Object reference|Parameter '|\{\d+\}|\bNaN\b")]
     private static partial Regex Slip();
 }

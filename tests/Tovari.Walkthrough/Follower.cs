@@ -3,14 +3,14 @@ using Tovari.Server;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// The other end of <see cref="OtherPlayer"/>: reads numbers of lines with the time when they come, does the steps there, and answers on the output. What
-/// concerns the server, which lives in the first player's process, it asks there.
+/// Runs in the process that <see cref="OtherPlayer"/> starts. Reads the line number and the time of each step from the standard input, does the
+/// step, and reports the result on the standard output. Requests to the server go the same way, because it runs in the first player's process.
 /// </summary>
 internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
 {
     public const string Option = "--follow";
 
-    /// <summary>Begins what isn't output of a step.</summary>
+    /// <summary>First character of each message to <see cref="OtherPlayer"/>. Lines without it are output of the steps.</summary>
     public const char Mark = '\u0001';
 
     public const string Done = "done";
@@ -19,7 +19,10 @@ internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
     public const string Give = "give";
     public const string Passed = "passed";
 
-    /// <summary>The server's clock stands by the first player: a fast battle here mustn't get minutes ahead of it.</summary>
+    /// <summary>
+    /// Frames between two reports of this game's time. Without them, a fast battle here could get minutes ahead of the first player's clock,
+    /// which the server uses.
+    /// </summary>
     private const int FramesToNotice = 60;
 
     private const char LineBreak = '\u0002';
@@ -30,7 +33,7 @@ internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
     private readonly LineClock lines = new();
     private Task<string?>? next;
 
-    /// <summary>Of the next step. A line that roams has several.</summary>
+    /// <summary>Index of the next step. It isn't the line number: a "roam" line consists of several steps.</summary>
     private int position;
     private int frames;
 
@@ -40,7 +43,7 @@ internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
 
     public static string Unfold(string text) => text.Replace(LineBreak, '\n');
 
-    /// <returns>False once there is nothing left to do, true when the game has to open again.</returns>
+    /// <returns>True if the game has to be opened again, false at the end of the walk.</returns>
     public bool Play(WalkGame game)
     {
         while (Read(game) is { } line)
@@ -49,7 +52,7 @@ internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
             while (walk.Steps[position].Line != int.Parse(words[0]))
                 position++;
             var step = walk.Steps[position++];
-            // Else it moves his clock as it has moved the first player's.
+            // A step for all players, such as "later", moves this clock itself, and the received time already includes that.
             if (!step.ConcernsAll)
                 clock.CatchUp(long.Parse(words[1]));
             try
@@ -77,7 +80,7 @@ internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
             ? "There is no player yet"
             : Ask($"{Compare} {player.Id} {Convert.ToBase64String(SerializeUtils.GetByteArray(player))}") is { Length: > 0 } difference ? difference : null;
 
-    /// <summary>The line is dead for all, but each game must live through that by itself.</summary>
+    /// <summary>Simulates the outage for this game's connection only. The other games do the same for theirs.</summary>
     void IWalkServer.Cut(TimeSpan span) => lines.Cut(span);
 
     void IWalkServer.Wake(TimeSpan slept, Action wake) => lines.Wake(slept, wake);
@@ -105,7 +108,7 @@ internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
         return Read(null);
     }
 
-    /// <summary>The game goes on while nothing comes.</summary>
+    /// <summary>Returns the next line of the input, and runs frames of the game until it arrives.</summary>
     private string? Read(WalkGame? game)
     {
         next ??= Task.Run(input.ReadLine);
@@ -117,7 +120,7 @@ internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
             }
             catch (StepException)
             {
-                // The next step tells of it.
+                // The next step reports the error.
             }
         }
         var line = next.Result;

@@ -1,36 +1,36 @@
 namespace Tovari.Walkthrough;
 
-/// <summary>The server of a walk, as the steps of one player need it.</summary>
+/// <summary>The operations on a walk's server that the steps of one player need.</summary>
 internal interface IWalkServer
 {
-    /// <summary>What it couldn't answer.</summary>
+    /// <summary>Removes and returns the server's oldest error; null if there is none.</summary>
     Exception? TakeError();
 
-    /// <summary>Gives the server's record of the player what the game's has got.</summary>
+    /// <summary>Adds the gift to the server's record of the player, after the game has added it to its own.</summary>
     void Give(Gift gift);
 
     bool IsCut { get; }
 
-    /// <summary>Whether its time and its end concern other players, too.</summary>
+    /// <summary>Whether other players of the walk use the server, too, so that a restart would affect them.</summary>
     bool IsShared { get; }
 
-    /// <summary>Whether no frame has to give it time.</summary>
+    /// <summary>Whether the answers arrive before the next frame, so that frames needn't be slowed down for them.</summary>
     bool AnswersAtOnce => false;
 
     void Cut(TimeSpan span);
 
-    /// <summary>Wakes the player's machine. No line outlives a long sleep.</summary>
+    /// <summary>Wakes the player's machine after a sleep. A long one ends the connection.</summary>
     void Wake(TimeSpan slept, Action wake);
 
-    /// <summary>Opens it again with what it saved.</summary>
-    /// <param name="isKilled">Else it may end what goes on.</param>
+    /// <summary>Restarts the server with its saved data.</summary>
+    /// <param name="isKilled">Whether it ends without saving first.</param>
     void Restart(bool isKilled);
 
-    /// <summary>To be called for each game before its first frame.</summary>
+    /// <summary>Connects a game to the server. To be called before the game's first frame.</summary>
     void Join();
 
     void PassFrame();
 
-    /// <summary>What the server knows otherwise of the player than his game; null when both agree.</summary>
+    /// <summary>Returns a difference between the player's records on the server and in the game; null if they are equal.</summary>
     string? FindDifference();
 }

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// Another player of the walk, on the same server: the real game once more, in a process, a window and a data folder of its
-/// own. It is told the lines of the walk that it has to do, and goes on by itself between them.
+/// Another player of the walk on the same server: a second instance of the game with its own process, window and data folder. It receives the
+/// numbers of the lines that it has to do, and its game keeps running between them.
 /// </summary>
 internal sealed class OtherPlayer : IDisposable
 {
@@ -27,7 +27,7 @@ internal sealed class OtherPlayer : IDisposable
         process = Process.Start(start)!;
     }
 
-    /// <summary>All at once, so that their games load while the first one plays.</summary>
+    /// <summary>Starts all other players at the beginning, so that their games load while the first one plays.</summary>
     public static List<OtherPlayer> StartAll(Walk walk, string pictures, bool isWatched, WalkServer? server)
     {
         var numbers = walk.Steps.Select(static step => step.By).Where(static by => by > 1).Distinct().ToList();
@@ -36,7 +36,7 @@ internal sealed class OtherPlayer : IDisposable
         return numbers.ConvertAll(by => new OtherPlayer(by, walk, pictures, isWatched, server!));
     }
 
-    /// <summary>Lets him do the step if it is his. The first player's game goes on meanwhile, as it would on another desk.</summary>
+    /// <summary>Lets this player do the step if it concerns him, and runs frames of the first player's game until it is done.</summary>
     public void Do(Step step, WalkGame first)
     {
         if (step.By != number && !step.ConcernsAll)
@@ -78,7 +78,7 @@ internal sealed class OtherPlayer : IDisposable
 
     public void Dispose()
     {
-        // He leaves when nobody speaks to him any more.
+        // The process exits at the end of its input.
         process.StandardInput.Close();
         if (!process.WaitForExit(Farewell))
             process.Kill();

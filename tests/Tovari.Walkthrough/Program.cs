@@ -3,9 +3,8 @@ using Tovari.Desktop;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// Opens the real game in this process and plays it by a text. The window, the content and everything behind the mouse
-/// are the game's own; only what the mouse and keys do comes from the text. From outside nobody could ask what an object
-/// is called, or whether a tap would reach it.
+/// Runs the real game in this process and plays it with the steps from a text file. Only the input of mouse, fingers and keyboard is simulated.
+/// From another process, the steps couldn't find objects by their names or check whether a tap would reach them.
 /// </summary>
 public static class Program
 {
@@ -44,7 +43,7 @@ public static class Program
         }) ? 0 : 1;
     }
 
-    /// <summary>Tells on the error output what went wrong.</summary>
+    /// <summary>Returns whether the action succeeded. Writes the message of an expected exception to the error output.</summary>
     internal static bool Try(Action walk)
     {
         try
@@ -78,7 +77,7 @@ public static class Program
         output.WriteLine($"{walk.File}: all {walk.Steps.Count} steps done");
     }
 
-    /// <summary>Plays what the process of the first player asks for.</summary>
+    /// <summary>Does the steps that the first player's process requests.</summary>
     private static void Follow(Walk walk, string pictures, bool isWatched)
     {
         var clock = new WalkClock();
@@ -94,10 +93,10 @@ public static class Program
         using var eye = Eye.IsOpen ? new Eye(desktop.World, desktop.Window, walk, pictures) : null;
         using var game = new WalkGame(desktop.World, desktop.Window, pictures, output, isWatched && eye == null, clock, server) { Eye = eye };
         GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
-        // News come from where nobody answers, and not from whatever serves pages on this machine.
+        // A port on which nothing listens: at the default address, any web server of this machine could send news.
         ServerInfo.Settings.StaticServer = "http://localhost:9";
         game.HoldsPictures = walk.Steps.Any(static step => step.IsMemory);
-        // A walk tells what came of its battles.
+        // Walks expect certain results of their battles, so these need a fixed seed.
         GameEnvironment.GetVokSettings().BattleSeed = 7;
         play(game);
         desktop.World.Quit();

@@ -6,10 +6,10 @@ namespace Tovari.Walkthrough;
 
 internal sealed partial class RandomPlayer
 {
-    /// <summary>In pixels.</summary>
+    /// <summary>Shortest distance between the two points of a gesture, in pixels.</summary>
     private const float LeastWay = 80;
 
-    /// <summary>What he has reached for least.</summary>
+    /// <summary>Returns an object that the player has rarely used so far; null if there are none.</summary>
     private Touchable? FindLeast(List<Touchable> touchable)
     {
         return touchable.MinBy(it => (uses.GetValueOrDefault(it.Name) + 1) * GetWeight(it.Name) + 3 * random.NextDouble());
@@ -17,43 +17,46 @@ internal sealed partial class RandomPlayer
         static int GetWeight(string name) => Retreat().IsMatch(name) ? 50 : WayBack().IsMatch(name) ? 5 : 1;
     }
 
-    /// <summary>What no hand does.</summary>
+    /// <summary>Picks a step that is no gesture, such as typing, resizing the window or losing the connection.</summary>
     private string PickErrand(WalkGame game) => random.Next(5) switch
     {
         < 2 => $"type \"{(random.Next(2) == 0 ? "あ a1" : new string('長', 40))}\"",
         2 => $"window {random.Next(16, 40) * 40}x{random.Next(15, 28) * 40}",
-        // A server would miss what it is told while something else is on its way.
+        // No gifts with a server: its record could differ from the game's if a request is still on its way.
         _ when game.HasServer => PickTrouble(game),
         _ when FaultFinder.PlayerAtHome is { } player => Luck.Draw(random, player),
         _ => Invariant($"later {random.NextDouble() * 2:F2}"),
     };
 
-    /// <summary>What comes by itself while the hand is at work. On a server only a login tells of the hours that have passed.</summary>
+    /// <summary>
+    /// Picks an event that happens during the gestures. Hours pass only without a server, because a server reports their results only at the next
+    /// login.
+    /// </summary>
     private string PickHappening(WalkGame game)
     {
         if (!game.HasServer && random.Next(4) == 0 && GameEnvironment.GetGameLogicComponent() is { IsBuildMode: true })
             return Invariant($"later {random.NextDouble() * 12:F2}");
         if (IsInBattle && random.Next(2) == 0)
             return $"happen {(givesMorale && !game.HasServer && random.Next(2) == 0 ? Happening.Morale : Happening.Effect)}";
-        // Whoever always sees the end of his battles at once sees nothing else of them.
+        // The end of the battle is rare, so that most battles go on for a while.
         return $"happen {(random.Next(30) == 0 ? Happening.End : Pick(Happening.Usual).Name)}";
     }
 
-    /// <summary>What comes between a player and his server. Where others play there, the line alone is his.</summary>
+    /// <summary>Picks a problem with the server. If other players use it, too, only the connection may fail.</summary>
     private string PickTrouble(WalkGame game) => random.Next(game.Server.IsShared ? 2 : 6) switch
     {
         < 2 => $"cut {random.Next(2, 60)}",
-        // The line outlives a nap.
+        // At most half a minute, which the connection survives.
         2 => $"sleep 0.{random.Next(1, 6)}",
         3 => $"sleep {random.Next(1, 90)}",
         4 => "reboot",
         _ => "reboot killed",
     };
 
-    /// <summary>Mostly too short for whatever has begun.</summary>
+    /// <summary>Picks a pause, in seconds. Most end before the game has finished the last action.</summary>
     private float PickPause() => random.Next(6) switch { 0 => 0.02f, 1 => 0.1f, 2 => 0.3f, 3 => 0.8f, 4 => 1.5f, _ => random.Next(8) == 0 ? 20 : 0.5f };
 
-    /// <summary>In a battle mostly one where somebody can stand.</summary>
+    /// <summary>Picks a point on the screen, in battles mostly one where a platoon can be placed.</summary>
     private Vector2 PickPoint()
     {
         var point = Vector2.Zero;
@@ -73,7 +76,7 @@ internal sealed partial class RandomPlayer
             && Touched.At(point).Ground is Ground.Field or Ground.Placed;
     }
 
-    /// <summary>Too short a way could also be that of a trembling tap.</summary>
+    /// <summary>Picks the second point of a gesture. It isn't near the first one, because a short movement may count as a tap.</summary>
     private Vector2 PickEnd(Vector2 from, List<Touchable> touchable)
     {
         while (true)
@@ -92,19 +95,19 @@ internal sealed partial class RandomPlayer
 
     private T Pick<T>(IReadOnlyList<T> all) => all[random.Next(all.Count)];
 
-    /// <summary>What comes to the field by hand: the camp, soldiers, spells.</summary>
+    /// <summary>Matches objects that are dragged to the battlefield: the camp, platoons and spells.</summary>
     [GeneratedRegex(@"/(PutHQButton|Card\(|Spell:)")]
     private static partial Regex Carried();
 
-    /// <summary>The answer that gives a battle up.</summary>
+    /// <summary>Matches the button that confirms the retreat from a battle.</summary>
     [GeneratedRegex("StopBattleButtonUIView/OkButton")]
     private static partial Regex Retreat();
 
-    /// <summary>What leads to a battle that is shown again.</summary>
+    /// <summary>Matches buttons that show a replay of a battle.</summary>
     [GeneratedRegex("Replay")]
     private static partial Regex Replay();
 
-    /// <summary>Whoever always turns back sees the end of nothing.</summary>
+    /// <summary>Matches buttons that close or cancel something. The player uses them less often, so that he gets further.</summary>
     [GeneratedRegex("/(Back|Cancel|Close|StopBattle|SkipTutorial)Button")]
     private static partial Regex WayBack();
 }

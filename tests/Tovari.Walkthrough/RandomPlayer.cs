@@ -5,24 +5,24 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// Plays as nobody would who knows the game, and so comes where nobody looked. He takes what he has taken least, says all that he does in
-/// steps, and ends with the first fault.
+/// Plays at random, to reach states that no written test covers. Prefers objects that were used least, records everything as steps of a walk, and
+/// stops at the first fault.
 /// </summary>
 internal sealed partial class RandomPlayer(int seed)
 {
     public const string Usage = "roam SEED ACTIONS";
 
-    /// <summary>So many steps lead to most faults.</summary>
+    /// <summary>Number of steps that the message about a fault lists. The cause of most faults is among them.</summary>
     private const int StepsTold = 30;
 
     private const int ActionsToComparison = 40;
 
     private static readonly TimeSpan LongestPause = TimeSpan.FromHours(12);
 
-    /// <summary>With 60, 30 and 15 frames a second.</summary>
+    /// <summary>Speeds at which a player would see 60, 30 and 15 frames per second.</summary>
     private static readonly int[] speeds = [1, 2, 4];
 
-    /// <summary>Every other player gets morale from nowhere. He can't see his battles again: a replay knows nothing of it.</summary>
+    /// <summary>Whether the player gets extra morale in battles. He then can't watch replays, because they don't contain it.</summary>
     private readonly bool givesMorale = seed % 2 == 1;
 
     private readonly Random random = new(seed);
@@ -37,7 +37,7 @@ internal sealed partial class RandomPlayer(int seed)
 
     private static bool IsInBattle => GameEnvironment.GetGameLogicComponent() is { IsPrebattleMode: true } or { IsBattleMode: true };
 
-    /// <summary>Between the parts he closes the game and opens it again.</summary>
+    /// <summary>Splits a "roam" step into several parts, between which the game restarts.</summary>
     public static IEnumerable<Step> Read(Step step)
     {
         var words = new StepWords(step.Text);
@@ -90,10 +90,10 @@ internal sealed partial class RandomPlayer(int seed)
 
     private void Act(WalkGame game)
     {
-        // What the game leaves to chance goes the same way again, too. A new session has new luck.
+        // Sets the seed of the game's random numbers, so that the recorded steps can be repeated. Before each action, because new sessions reset it.
         Do(game, $"luck {random.Next()}");
         var touchable = Touchable.FindAll().FindAll(it => !givesMorale || !Replay().IsMatch(it.Name));
-        // He would be gone.
+        // Closes the question whether to quit, because a tap on its OK button would end the game.
         if (game.WhyHidden(new Target.ShownText("ゲームを終了しますか")) == null)
             Do(game, "press Escape");
         else if (random.Next(100) < 5)
@@ -107,7 +107,7 @@ internal sealed partial class RandomPlayer(int seed)
             Compare(game);
     }
 
-    /// <summary>Quick hands don't wait between two things, and for nothing that comes between.</summary>
+    /// <summary>Makes some gestures without waiting for the game, sometimes while an event happens, and checks what they have changed.</summary>
     private void Play(WalkGame game, List<Touchable> touchable)
     {
         if (random.Next(12) == 0)
@@ -121,7 +121,7 @@ internal sealed partial class RandomPlayer(int seed)
         for (var left = random.Next(3) == 0 ? random.Next(2, 5) : 1; left > 0; left--)
         {
             var thing = FindLeast(touchable);
-            // In a battle the cards are what matters.
+            // In battles, every second gesture uses a card, because those matter most.
             if (IsInBattle && random.Next(2) == 0 && touchable.FindAll(static it => Carried().IsMatch(it.Name)) is { Count: > 0 } cards)
                 thing = Pick(cards);
             if (random.Next(8) == 0)
@@ -131,25 +131,25 @@ internal sealed partial class RandomPlayer(int seed)
             var from = thing?.Place ?? PickPoint();
             var to = PickEnd(from, touchable);
             var gesture = random.Next(2) == 0 || thing == null ? Pick(Gesture.All) : Carried().IsMatch(thing.Name) ? Gesture.Pull : Gesture.Tap;
-            // Whoever gives up his battles sees nothing of them. And an Escape may mean what has just come up.
+            // Escape would end most battles before they begin, and could close a window that has just opened by itself.
             if (gesture.IsRetreat && (comes.Length > 0 || GameEnvironment.GetGameLogicComponent() is { IsPrebattleMode: true } && random.Next(20) > 0))
                 gesture = Gesture.Tap;
             var line = Invariant($"gesture {gesture.Name} {Write(from)} to {Write(to)} {0.05 + random.NextDouble() * 0.4:F2}  # {thing?.Name}");
             Do(game, line);
-            // Many hands do twice what they mean once.
+            // Many players click twice where one click is enough.
             if (random.Next(4) == 0)
             {
                 Do(game, Invariant($"wait {random.NextDouble() * 0.15:F2}"));
                 Do(game, line);
             }
-            // The next one could answer whether the game shall end.
+            // Escape may open the question whether to quit, and the next gesture could confirm it.
             if (gesture.IsRetreat)
                 break;
         }
         Do(game, "nothing else");
     }
 
-    /// <summary>Nothing but steps, so that whoever looks for the cause can write them into a walk.</summary>
+    /// <summary>Does and records a step. The player does nothing else, so that a walk with the recorded steps repeats everything.</summary>
     private void Do(WalkGame game, string line)
     {
         told.Add(line);
@@ -174,7 +174,8 @@ internal sealed partial class RandomPlayer(int seed)
         => Invariant($"{Math.Clamp((int)pixel.X, 0, Screen.Width - 1)},{Math.Clamp((int)(Screen.Height - pixel.Y), 0, Screen.Height - 1)}");
 
     /// <summary>
-    /// Once what he did has arrived. The server has played a little longer, through each login and nap, and may complete a quest so much earlier.
+    /// Waits until the player's records on the server and in the game are equal. Requests may still be on their way, and the server's clock is a
+    /// little ahead after each login and sleep, so that it may complete a quest earlier.
     /// </summary>
     private static void Compare(WalkGame game)
     {
@@ -182,7 +183,10 @@ internal sealed partial class RandomPlayer(int seed)
             game.WaitUntilFree(60, () => MayDiffer(session) ? null : game.Server.FindDifference());
     }
 
-    /// <summary>On a line that turns out to be dead nothing arrives any more, and he hears so. Cards that he draws are his once he has seen them all.</summary>
+    /// <summary>
+    /// Whether the records may differ for now: after a lost connection, which a dialog reports, and while drawn cards are revealed, because the game
+    /// adds them only afterwards.
+    /// </summary>
     private static bool MayDiffer(GameLogicComponent session)
         => session.IsVisibledRestartDialog || GUIViewNGUI.GetFirstView<PremiumGachaEffectUIView>() != null;
 

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>Plays one walk again and again, its random player with another seed each time, and goes on after a fault.</summary>
+/// <summary>Plays a walk once for each seed of its random player, and continues after a fault.</summary>
 internal sealed partial class Seeds(int first, int count)
 {
     public const string Option = "--seeds";

@@ -1,23 +1,23 @@
 namespace Tovari.Walkthrough;
 
-/// <summary>Leaves out steps of a random player for as long as they still lead to his fault. Nobody would look for it in hundreds of them.</summary>
-/// <param name="leadsThere">Does such steps, and tells whether they end with that fault.</param>
+/// <summary>Reduces the steps of a random player to a few that still cause the same fault: its cause is hard to find among hundreds.</summary>
+/// <param name="leadsThere">Does the steps and returns whether they cause the same fault.</param>
 internal sealed class ShortestWay(Predicate<List<string>> leadsThere)
 {
-    /// <summary>With which each of his actions begins.</summary>
+    /// <summary>The beginning of the first step of each action.</summary>
     private const string FirstOfAction = "luck ";
 
-    /// <summary>Who plays many walks must hear of this one some time. That of the processor: a busy machine finds as much.</summary>
+    /// <summary>Limit of the search, because other walks may be waiting. In processor time, so that it finds as much on a busy machine.</summary>
     private static readonly TimeSpan LongestSearch = TimeSpan.FromMinutes(2);
 
-    /// <summary>What they say holds for all that follows.</summary>
+    /// <summary>Steps with a lasting effect. The last one of each kind is kept when the steps around it are left out.</summary>
     private static readonly string[] lasting = ["hand ", "speed ", "window "];
 
     private readonly TimeSpan start = Environment.CpuUsage.TotalTime;
 
     private bool IsOver => Environment.CpuUsage.TotalTime - start > LongestSearch;
 
-    /// <summary>Plays the walk. Of a fault with which a random player ends, it also tells the shortest way there.</summary>
+    /// <summary>Plays the walk. If its random player finds a fault, the message also lists the fewest steps found that cause it.</summary>
     public static void Play(Walk walk, string pictures, bool isWatched, TemporaryData data)
     {
         try
@@ -27,7 +27,7 @@ internal sealed class ShortestWay(Predicate<List<string>> leadsThere)
         catch (WalkException error) when (data.IsTemporary && error.InnerException is StepException { Way: { } way } fault)
         {
             var before = walk.Steps.TakeWhile(static step => !step.IsRoam).Select(static step => step.Text).ToList();
-            // The picture of the fault stays as it is.
+            // In another folder, so that the picture of the fault isn't overwritten.
             var otherPictures = Directory.CreateTempSubdirectory("tovari-walk");
             var shortest = new ShortestWay(steps =>
             {
@@ -49,16 +49,16 @@ internal sealed class ShortestWay(Predicate<List<string>> leadsThere)
         }
     }
 
-    /// <returns>Null when even all of them don't lead there again, or there is no time to find out.</returns>
+    /// <returns>The remaining steps; null if not even all steps cause the fault again, or if the time is up before that is known.</returns>
     public List<string>? Find(IReadOnlyList<string> steps)
     {
-        // Half an action mostly leads elsewhere, so that whole ones go first.
+        // First leaves out whole actions and then single steps, because half an action mostly leads elsewhere.
         if (FindEnd(Split(steps)) is not { } actions)
             return null;
         return Join(Shorten(Join(Shorten(actions)).ConvertAll(static step => new List<string> { step })));
     }
 
-    /// <summary>Into his actions.</summary>
+    /// <summary>Groups the steps by action.</summary>
     private static List<List<string>> Split(IReadOnlyList<string> steps)
     {
         var actions = new List<List<string>>();
@@ -73,7 +73,7 @@ internal sealed class ShortestWay(Predicate<List<string>> leadsThere)
 
     private static List<string> Join(IEnumerable<List<string>> parts) => [.. parts.SelectMany(static part => part)];
 
-    /// <summary>The last actions are often enough.</summary>
+    /// <summary>Looks for a small number of last actions that cause the fault without the earlier ones, as is often the case.</summary>
     private List<List<string>>? FindEnd(List<List<string>> actions)
     {
         for (var count = 1; !IsOver; count *= 4)

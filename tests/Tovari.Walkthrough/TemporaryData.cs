@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// A fresh data folder, so that a walk starts like a new player and leaves the saves and downloads of whoever runs it alone.
-/// A folder that was chosen in the environment is kept.
+/// An empty data folder, so that a walk starts as a new player and doesn't touch the user's saves and downloads. If the environment names a data
+/// folder, that is used instead and not deleted.
 /// </summary>
 internal sealed class TemporaryData : IDisposable
 {
@@ -19,13 +19,13 @@ internal sealed class TemporaryData : IDisposable
         Environment.SetEnvironmentVariable("XDG_CACHE_HOME", folder.FullName);
     }
 
-    /// <summary>Else a walk goes on from what the last one has left.</summary>
+    /// <summary>False for a folder from the environment, in which each walk continues with the data of the last one.</summary>
     public bool IsTemporary => folder != null;
 
-    /// <summary>The next walk starts like a new player, too.</summary>
+    /// <summary>Deletes the files, so that the next walk starts as a new player, too.</summary>
     public void Clear()
     {
-        // The program takes its folders as made.
+        // Keeps the folders, because the program creates them only once.
         foreach (var file in folder?.EnumerateFiles("*", SearchOption.AllDirectories) ?? [])
         {
             if (file.Name != Storage.ClaimName)
@@ -41,7 +41,7 @@ internal sealed class TemporaryData : IDisposable
         }
         catch (IOException) when (OperatingSystem.IsWindows())
         {
-            // The claim on the folder is open until the process has ended, and Windows keeps what is open.
+            // The file that claims the folder is open until the process ends, and Windows doesn't delete open files.
         }
     }
 }

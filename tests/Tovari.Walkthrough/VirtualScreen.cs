@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>A screen in memory for machines, and for people who go on working beside a walk.</summary>
+/// <summary>A virtual display, for machines without a screen and for people who want to go on working during a walk.</summary>
 internal sealed partial class VirtualScreen : IDisposable
 {
     private const string Variable = "DISPLAY";
@@ -13,12 +13,12 @@ internal sealed partial class VirtualScreen : IDisposable
 
     private VirtualScreen(Process process) => this.process = process;
 
-    /// <summary>Null where a screen is there already.</summary>
+    /// <summary>Starts a virtual display if there is no other; returns null if there is one.</summary>
     public static VirtualScreen? StartWhereNeeded()
     {
         if (!OperatingSystem.IsLinux() || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(Variable)))
             return null;
-        // It chooses a free number and tells it; with -terminate it ends with its last window, whatever becomes of us.
+        // -displayfd: Xvfb picks a free number and prints it. -terminate: it exits after its last window, even if this process crashes.
         var start = new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "2560x1440x24", "-nolisten", "tcp", "-terminate"])
         {
             RedirectStandardOutput = true, RedirectStandardError = true,
@@ -31,7 +31,7 @@ internal sealed partial class VirtualScreen : IDisposable
             if (screen.process.StandardOutput.ReadLine() is not { Length: > 0 } number)
                 throw new PlatformNotSupportedException("The virtual screen Xvfb didn't start");
             Set(Variable, ":" + number);
-            // Else windows would open on a Wayland desktop.
+            // Otherwise windows would open on a Wayland desktop.
             Set("SDL_VIDEO_DRIVER", "x11");
             return screen;
         }
@@ -51,7 +51,7 @@ internal sealed partial class VirtualScreen : IDisposable
     private static void Set(string variable, string value)
     {
         Environment.SetEnvironmentVariable(variable, value);
-        // The window library reads the process's own environment, which .NET only copied.
+        // SDL reads the environment of the process. .NET has changed only its own copy.
         SetVariable(variable, value, 1);
     }
 

@@ -1,6 +1,6 @@
 namespace Tovari.Walkthrough;
 
-/// <summary>The steps of one file. All of them are read before the first one is done, so that a slip costs no time.</summary>
+/// <summary>The steps of one file. All of them are parsed before the first one is done, so that mistakes show immediately.</summary>
 public sealed class Walk
 {
     private int begun;
@@ -11,16 +11,16 @@ public sealed class Walk
 
     internal IReadOnlyList<Step> Steps { get; }
 
-    /// <summary>What is being done. Other threads may ask.</summary>
+    /// <summary>Number and text of the current step. Other threads read it to report the progress.</summary>
     internal string Place { get; private set; } = "the start";
 
-    /// <summary>The step that is being done, as messages name it.</summary>
+    /// <summary>File, line and text of the current step, for messages.</summary>
     internal string Line { get; private set; } = "";
 
-    /// <summary>Else its player begins where the tutorial would have led him.</summary>
+    /// <summary>Whether the player begins with the tutorial. Otherwise he has already completed it.</summary>
     internal bool PlaysTutorial => Steps.Any(static step => step.Text == Step.Newcomer);
 
-    /// <summary>The steps from each start of the first player's game to its end.</summary>
+    /// <summary>The steps, split where the first player's game restarts.</summary>
     internal IEnumerable<IEnumerable<Step>> Games
     {
         get
@@ -64,10 +64,10 @@ public sealed class Walk
         return new Walk(file, steps);
     }
 
-    /// <summary>A step that fails ends the walk with a <see cref="WalkException"/> and leaves a picture.</summary>
+    /// <summary>Does all steps. If one fails, takes a picture and throws a <see cref="WalkException"/>.</summary>
     public void Run(WalkGame game) => Run(game, Steps);
 
-    /// <param name="others">They do their steps themselves.</param>
+    /// <param name="others">The players who do their steps in other processes; null to do all given steps in this one.</param>
     internal void Run(WalkGame game, IEnumerable<Step> steps, IReadOnlyList<OtherPlayer>? others = null)
     {
         foreach (var step in steps)

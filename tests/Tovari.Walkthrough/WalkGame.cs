@@ -5,30 +5,32 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// The running game under the steps. Each frame counts a sixtieth of a second however long it takes, so that a walk goes
-/// the same way on a busy machine and, where nobody watches, as fast as the machine can.
+/// The running game that the steps control. Each frame counts as a sixtieth of a second, however long it takes. So a walk has the same result on a
+/// busy machine and, if nobody watches, runs as fast as the machine can.
 /// </summary>
 public sealed class WalkGame : IDisposable
 {
-    /// <summary>What moves faster, in pixels a frame, is waited for.</summary>
+    /// <summary>Highest speed at which an object counts as standing still, in pixels per frame. Steps wait for faster ones.</summary>
     private const float StandsStill = 2;
 
-    /// <summary>The game has no use for it, so that only what was put there shows.</summary>
+    /// <summary>The layer for objects that a step shows alone. The game puts none of its own there.</summary>
     private const int LayerOfShown = 31;
 
-    /// <summary>Where nobody watches, one frame in so many is drawn, in small: often enough for a fault in drawing to show.</summary>
+    /// <summary>If nobody watches, one frame in so many is drawn, at reduced size. That is enough to reveal errors in the drawing code.</summary>
     private const int FramesToDrawn = 60;
 
-    /// <summary>Between those, cameras still gather what they see this often, so that nobody who shows for a moment goes unasked.</summary>
+    /// <summary>
+    /// One in so many of the other frames runs the drawing code without drawing anything, to test it also with objects that show only briefly.
+    /// </summary>
     private const int FramesToGathered = 10;
 
-    /// <summary>The desktop takes its time. With as many frames each time, the same walk goes the same way all the same.</summary>
+    /// <summary>Frames that each resize takes. The desktop's time varies, but with a fixed number of frames the walk can be repeated.</summary>
     private const int FramesToResize = 120;
 
-    /// <summary>Of the real clock, by which the desktop answers.</summary>
+    /// <summary>Real time that the desktop gets for a resize.</summary>
     private static readonly TimeSpan TimeToResize = TimeSpan.FromSeconds(2);
 
-    /// <summary>A server needs its time to answer: a game that ran away from it would ask for what isn't there yet.</summary>
+    /// <summary>Shortest real duration of a frame with a server. Otherwise the game would run ahead of the server's answers.</summary>
     private static readonly TimeSpan ShortestFrameOnServer = TimeSpan.FromMilliseconds(2);
 
     private readonly World world;
@@ -43,10 +45,10 @@ public sealed class WalkGame : IDisposable
     private readonly List<(double At, Action Do)> plans = [];
     private long lastFrame;
 
-    /// <summary>Ends once a thread beside the frames has had its turn since the last one.</summary>
+    /// <summary>Completes when the thread pool has run a task since the last frame.</summary>
     private Task turn = Task.CompletedTask;
 
-    /// <param name="isWatched">Else frames don't wait for the clock, and few of them are drawn.</param>
+    /// <param name="isWatched">Whether somebody watches the window. Otherwise frames don't wait for the real time, and few of them are drawn.</param>
     public WalkGame(World world, GameWindow window, string pictures, TextWriter output, bool isWatched = false)
         : this(world, window, pictures, output, isWatched, new WalkClock(), null)
     {
@@ -65,7 +67,7 @@ public sealed class WalkGame : IDisposable
         Hand = new WalkHand(this, world);
         Witness = new Witness(this);
         DebugLog.Received += Note;
-        // What comes by itself comes in the middle of a frame, as answers of a server do.
+        // Planned actions run inside a frame, as the handlers of the server's answers do.
         world.At(FrameStage.Start, DoPlans);
         world.Clock.IsSteady = !isWatched;
         if (!isWatched)
@@ -73,17 +75,17 @@ public sealed class WalkGame : IDisposable
             var drawing = world.Module<Drawing>();
             drawing.Device = shutter = new Shutter(drawing.Device);
         }
-        // The first picture is needed to know where things are.
+        // Objects have no positions on the screen before the first frame.
         Step();
     }
 
-    /// <summary>The seconds for which steps wait, unless they say otherwise.</summary>
+    /// <summary>Time for which steps wait if they don't specify it, in seconds.</summary>
     public float Patience { get; init; } = 10;
 
-    /// <summary>It wants to see every frame.</summary>
+    /// <summary>Checks every frame for visual faults; null if that is off.</summary>
     internal Eye? Eye { get; init; }
 
-    /// <summary>The one that the walk has asked for.</summary>
+    /// <summary>The server of the walk. Fails the step if there is none.</summary>
     internal IWalkServer Server => server ?? throw new StepException("The walk has no server: one of its lines must say so");
 
     internal bool HasServer => server != null;
@@ -96,24 +98,24 @@ public sealed class WalkGame : IDisposable
 
     internal bool HasPlans => plans.Count > 0;
 
-    /// <summary>That of the game and, if there is one, of the server.</summary>
+    /// <summary>The clock of the game and, if there is one, of the server.</summary>
     internal WalkClock Clock { get; }
 
     /// <inheritdoc cref="Shutter.HoldsPictures"/>
     internal bool HoldsPictures { set => shutter?.HoldsPictures = value; }
 
-    /// <summary>How much faster than the clock the game runs.</summary>
+    /// <summary>Factor by which the game runs faster than usual.</summary>
     internal float Speed { get; set; } = 1;
 
-    /// <summary>Seconds of the game's time.</summary>
+    /// <summary>Duration of a frame in the game's time, in seconds.</summary>
     internal float FrameTime => Speed / 60;
 
     public void Dispose() => DebugLog.Received -= Note;
 
-    /// <summary>What the walk does to the player, a server must know.</summary>
+    /// <summary>Adds the gift to the server's record of the player, if there is a server.</summary>
     internal void GiveOnServer(Gift gift) => server?.Give(gift);
 
-    /// <summary>Runs the frames of so many seconds of the game's time.</summary>
+    /// <summary>Runs frames for so many seconds of the game's time.</summary>
     internal void Wait(float seconds)
     {
         for (var left = seconds; left > 0; left -= FrameTime)
@@ -147,7 +149,7 @@ public sealed class WalkGame : IDisposable
         Eye?.Look(Speed);
     }
 
-    /// <summary>Does it in so many seconds, whatever the walk does then.</summary>
+    /// <summary>Runs the action in so many seconds, in the middle of whatever step is being done then.</summary>
     internal void Plan(float seconds, Action action) => plans.Add((Time.SeenNow + seconds, action));
 
     private void DoPlans()
@@ -160,10 +162,10 @@ public sealed class WalkGame : IDisposable
         }
     }
 
-    /// <summary>The machine stands still for so long while the world and its servers go on.</summary>
+    /// <summary>Simulates that the player's machine sleeps for so long, while the server keeps running.</summary>
     internal void Sleep(TimeSpan span)
     {
-        // What he has just done is on its way, and doesn't sleep with him.
+        // The server still handles what the player has just done.
         server?.PassFrame();
         Clock.Move(span);
         server?.PassFrame();
@@ -175,16 +177,16 @@ public sealed class WalkGame : IDisposable
             server.Wake(span, () => world.SetPaused(false));
     }
 
-    /// <summary>Runs frames until the question finds no obstacle any more.</summary>
+    /// <summary>Runs frames until the function returns null. Fails the step with the last obstacle when the time is up.</summary>
     internal void WaitUntilFree(float seconds, Func<string?> findObstacle)
     {
-        // Files are loaded by the real clock, animations run by that of the game: both must have had their time.
+        // Files load in real time, animations run in the game's time: the limit must have passed in both.
         var start = Stopwatch.GetTimestamp();
         for (var passed = 0f; findObstacle() is { } obstacle; passed += FrameTime)
         {
             if (passed >= seconds && Stopwatch.GetElapsedTime(start).TotalSeconds >= seconds)
             {
-                // What is switched off can't have ended the wait, but it may tell why there was no end.
+                // Finds inactive objects, too: if the target is one of them, the message can say so.
                 sight.LooksEverywhere = true;
                 throw new StepException(findObstacle() ?? obstacle);
             }
@@ -192,17 +194,17 @@ public sealed class WalkGame : IDisposable
         }
     }
 
-    /// <summary>Why a player doesn't see it; null when he does.</summary>
+    /// <summary>Returns why the player can't see the target; null if he can.</summary>
     internal string? WhyHidden(Target target)
         => TryFind(target, static _ => null, out _);
 
     internal string? WhyVisible(Target target)
         => TryFind(target, static _ => null, out var place) == null ? $"{target} can be seen at {ToPicture(place)}" : null;
 
-    /// <summary>Waits until a touch would reach it, and gives that place in pixels from the bottom left.</summary>
+    /// <summary>Waits until a touch would reach the target, and returns its position in pixels from the bottom left.</summary>
     internal Vector2 Reach(Target target) => Reach(target, it => touches.FindObstacle(it.Object, it.Box.Middle));
 
-    /// <summary>As a player does, it tries again when something was loading just then.</summary>
+    /// <summary>Taps the target. As a player would, repeats a tap that the game ignored while it was loading.</summary>
     internal void Tap(Target target)
     {
         while (!Hand.Tap(Reach(target)))
@@ -210,13 +212,13 @@ public sealed class WalkGame : IDisposable
         }
     }
 
-    /// <summary>Waits until it can be seen: something may be dropped on what takes no touch.</summary>
+    /// <summary>Waits only until the target is visible: objects can also be dropped on a target that takes no touches.</summary>
     internal Vector2 Spot(Target target) => Reach(target, static _ => null);
 
-    /// <summary>Writes the names and texts of all that can be seen.</summary>
+    /// <summary>Writes the names and texts of all visible objects in the target; null for the whole scene.</summary>
     internal void List(Target? of) => new Listing(sight, Output).Write(of == null ? null : sight.Find(of).FirstOrDefault(s => s.Hidden == null)?.Object);
 
-    /// <summary>Lets an author see a template that no screen opens yet.</summary>
+    /// <summary>Shows a template, for authors who work on one that no screen opens yet.</summary>
     internal void Show(string path)
     {
         if (world.Module<AssetStore>().Load<Template>(path, allowNull: true) is not { } template)
@@ -226,8 +228,8 @@ public sealed class WalkGame : IDisposable
     }
 
     /// <summary>
-    /// Shows all sprites whose atlases lie in the folders, many on a picture: nobody has to build every house at every level to look
-    /// at them all.
+    /// Takes pictures of all sprites whose atlases lie in the folders, many on each picture. So an author can check every building at every level
+    /// without building it.
     /// </summary>
     internal void TakeSheets(string name, List<string> folders)
     {
@@ -258,7 +260,7 @@ public sealed class WalkGame : IDisposable
         Resize(width, height);
     }
 
-    /// <summary>Lets an author see an effect without the blow or the skill that it belongs to.</summary>
+    /// <summary>Plays an effect without the attack or skill that it belongs to.</summary>
     internal void PlayEffect(string path, Vector2 pixel)
     {
         if (!world.Module<AssetStore>().Has<Template>(path))
@@ -269,7 +271,7 @@ public sealed class WalkGame : IDisposable
         FXPool.GetInstance(path, null).Transform.Position = place;
     }
 
-    /// <summary>An empty one before all else.</summary>
+    /// <summary>Adds an empty screen in front of everything else.</summary>
     private static SceneObject AddScreen()
     {
         var root = new SceneObject("Shown") { Layer = LayerOfShown }.AddComponent<InterfaceRoot>();
@@ -278,7 +280,7 @@ public sealed class WalkGame : IDisposable
         return root.SceneObject;
     }
 
-    /// <summary>Where a file beside the pictures goes.</summary>
+    /// <summary>Returns the path of a file in the folder for pictures, and creates the folder.</summary>
     internal string NameFile(string name)
     {
         var file = Path.Combine(pictures, name);
@@ -307,14 +309,14 @@ public sealed class WalkGame : IDisposable
         });
         while (world.Clock.FrameCount < end)
             Step();
-        // Only a picture that is shown gives the window's memory its new size, and the next ones were cut off without it.
+        // Shows one frame, because only that resizes the window's buffer. Otherwise the next pictures would be cut off.
         if (shutter != null)
             window.Step(FrameTime);
         // The interface fits itself to the new size in the next frame.
         Step();
     }
 
-    /// <summary>What runs beside the frames would else be done sooner or later, and the walk go another way.</summary>
+    /// <summary>Waits for background threads and web requests, so that their results always arrive in the same frame.</summary>
     private void WaitForWork()
     {
         if (!world.Clock.IsSteady)
@@ -325,7 +327,7 @@ public sealed class WalkGame : IDisposable
 
     private void KeepPace()
     {
-        // A busy machine may hold up the threads of the line while frames go on.
+        // On a busy machine, the threads of the connection may get no time while frames go on.
         turn.Wait();
         turn = Task.Run(static () => { });
         var left = ShortestFrameOnServer - Stopwatch.GetElapsedTime(lastFrame);
@@ -349,8 +351,8 @@ public sealed class WalkGame : IDisposable
     }
 
     /// <summary>
-    /// Finds the first one without an obstacle; else tells that of the first one on the screen, or of the first one if all
-    /// are hidden: rows are often copies of one that is switched off.
+    /// Returns null and the position of the first match without an obstacle. If there is none, returns the obstacle of the first visible match, or
+    /// else of the first one. Visible ones go first, because the first match is often the inactive object from which the rows of a list are copied.
     /// </summary>
     private string? TryFind(Target target, Func<Sighting, string?> findObstacle, out Vector2 place)
     {

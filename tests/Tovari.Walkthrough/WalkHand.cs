@@ -3,16 +3,16 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>The hand of a walk: it moves in the walk's frames, knows whether a tap can have counted, and strikes keys, too.</summary>
+/// <summary>Makes the taps, movements and key strokes of a walk, and runs the frames that they take.</summary>
 internal sealed class WalkHand(WalkGame game, World world)
 {
-    /// <summary>Seconds; long enough for a frame to see it, too short for a hold.</summary>
+    /// <summary>In seconds. Long enough for a frame to notice the tap, too short for a hold.</summary>
     private const float TapTime = 0.05f;
 
-    /// <summary>Seconds. By then the game itself has given up the server's answer.</summary>
+    /// <summary>In seconds. The game itself stops waiting for an answer of the server earlier.</summary>
     private const float LongestLoad = 100;
 
-    /// <summary>Pixels between the fingers where they are farthest apart.</summary>
+    /// <summary>Largest distance between the two fingers, in pixels.</summary>
     private const float Span = 300;
 
     private readonly InputDevices devices = world.Module<InputDevices>();
@@ -24,8 +24,8 @@ internal sealed class WalkHand(WalkGame game, World world)
     private static bool IsCovered => !Loader.IsDisableLoader && (Loader.IsLoading || GameLogicComponent.IsWaitingFuture);
 
     /// <summary>
-    /// False when it can't have counted: while the game loads or waits for its server, a sign takes all touches. It may also come and
-    /// go while the button is down, and the click counts all the same.
+    /// Returns false if the game has ignored the tap: while it loads or waits for its server, the loading indicator takes all touches. If the
+    /// indicator comes and goes while the button is down, the click still counts.
     /// </summary>
     public bool Tap(Vector2 place)
     {
@@ -34,7 +34,7 @@ internal sealed class WalkHand(WalkGame game, World world)
         hand.Rest(game.FrameTime);
         isLost |= IsCovered;
         var selected = World.Current.Module<InterfaceTouches>().Selected;
-        // An item of a list that has a button is silent, unless somebody listens to it.
+        // Prefers the button: an item of a list would play a click sound of its own as soon as its event has a handler.
         var pressed = selected?.GetComponent<VKUIButtonComponent>() ?? selected?.GetComponent<VKUIElementComponentNGUI>();
         if (pressed != null)
             pressed.ClickEvent += Count;
@@ -54,14 +54,14 @@ internal sealed class WalkHand(WalkGame game, World world)
 
     public void Hold(Vector2 place, float seconds) => Take().Hold(place, seconds);
 
-    /// <summary>What is pulled may show already behind the sign of a game that still loads, and nobody would see that it stayed there.</summary>
+    /// <summary>Waits until the game has loaded: an object behind the loading indicator may be visible already, but can't be dragged.</summary>
     public void Drag(Vector2 from, Vector2 to, float seconds)
     {
         WaitUntilLoaded();
         Take().Pull(from, to, seconds);
     }
 
-    /// <summary>For a gesture that is done at once, whatever the game does just now.</summary>
+    /// <summary>Prepares a gesture that doesn't wait, even if the game is loading.</summary>
     public Motion Prepare(Vector2 from, Vector2 to, float seconds) => new(Take(), devices, from, to, seconds);
 
     public void Pinch(Vector2 middle, float factor)
@@ -84,7 +84,7 @@ internal sealed class WalkHand(WalkGame game, World world)
         game.Step();
     }
 
-    /// <summary>All at once, such as Control and A.</summary>
+    /// <summary>Presses all keys together, such as Control and A.</summary>
     public void Strike(IReadOnlyList<Key> keys)
     {
         WaitUntilLoaded();
@@ -96,10 +96,10 @@ internal sealed class WalkHand(WalkGame game, World world)
         game.Step();
     }
 
-    /// <summary>As a player does, who sees a sign over the screens. On a bad line to a server that may take long.</summary>
+    /// <summary>Waits while the loading indicator is visible, as a player would. With a bad connection to the server that may take long.</summary>
     private void WaitUntilLoaded()
         => game.WaitUntilFree(LongestLoad, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
 
-    /// <summary>A walk may change its speed between two gestures.</summary>
+    /// <summary>Creates a hand for one gesture, because a walk may change its speed before the next one.</summary>
     private Hand Take() => new(world, game.Step) { FrameTime = game.FrameTime, Tool = Tool, Trembles = Trembles };
 }

@@ -1,17 +1,17 @@
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// Plays the walks whose files the input names, one after another, each like a new player: who has many of them pays once
-/// for the start of the program. It ends with its input, or with the first walk that fails, which can leave anything behind.
+/// Plays the walks whose files the standard input names, one after another and each as a new player, so that many walks need only one start of the
+/// program. Stops at the end of the input, or after the first failed walk, because that may affect the next ones.
 /// </summary>
 internal sealed class WalkQueue(string pictures)
 {
     public const string Option = "--queue";
 
-    /// <summary>Said when a walk has ended well. Everything before it is the walk's own output.</summary>
+    /// <summary>The line that is written after each successful walk. The lines before it are the walk's own output.</summary>
     public const string Done = "\u0001done";
 
-    /// <summary>Said every minute, with the step that is being done: who watches sees whether the walk gets further.</summary>
+    /// <summary>Start of a line that names the current step. Written every minute, so that the caller can detect a walk that hangs.</summary>
     public const string At = "\u0001at ";
 
     private static readonly TimeSpan Round = TimeSpan.FromMinutes(1);
@@ -30,7 +30,7 @@ internal sealed class WalkQueue(string pictures)
 
     private bool Play(string file, bool isWatched, TemporaryData data)
     {
-        // Several play at once, and two walks may call a picture alike.
+        // A folder for each walk: several walks run in parallel, and their pictures may have the same names.
         var folder = Path.Combine(pictures, Path.GetFileNameWithoutExtension(file));
         return Program.Try(() =>
         {

@@ -3,7 +3,7 @@ using Tovari.Server;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>The server of one walk. It forgets everything when the walk ends.</summary>
+/// <summary>The server of one walk. Its data is deleted when the walk ends.</summary>
 internal sealed class WalkServer : IWalkServer, IDisposable
 {
     private readonly int players;
@@ -13,7 +13,9 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     private OnlineServer server;
     private DirectoryInfo? folder;
 
-    /// <summary>Takes the place of a line where each answer must come in the frame after its question. Each game has its own.</summary>
+    /// <summary>
+    /// Replaces the network connection if each answer must arrive in the frame after its request; otherwise null. Each game has its own.
+    /// </summary>
     private LocalLink? direct;
 
     private WalkServer(int players, LineFaults? faults, WalkClock clock, bool isDirect, bool remembers, bool isShared)
@@ -45,7 +47,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         return StepKinds.ReadFaults(words);
     }
 
-    /// <summary>Common errors are refusals, which players may meet.</summary>
+    /// <summary>Skips a <see cref="VokCommonException"/>: with it the server refuses a request, which is no fault.</summary>
     public Exception? TakeError() => server.Game.Errors.TryDequeue(out var error) && error is not VokCommonException ? error : null;
 
     public void Give(Gift gift) => Give(gift, Player.Instance!.Id);
@@ -68,7 +70,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 
     public void Wake(TimeSpan slept, Action wake)
     {
-        // A real line notices that by itself.
+        // A network connection times out by itself.
         if (slept.TotalMilliseconds >= ReliableLine.PATIENCE)
             direct?.Cut();
         server.Clock.Wake(slept, wake);
@@ -79,7 +81,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         var last = folder!;
         if (isKilled)
         {
-            // What it does from here on it hasn't done.
+            // The new server gets a copy of the current files: anything that the old one saves from now on is lost.
             folder = Directory.CreateTempSubdirectory("tovari-server-");
             server.Game.Do(() =>
             {
@@ -117,7 +119,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         direct.WaitForAnswers();
     }
 
-    /// <summary>Else each walk would meet other luck.</summary>
+    /// <summary>Sets the seeds of the server's random numbers by the clock, so that a walk can be repeated.</summary>
     private void ThrowDice()
     {
         var seed = clock.Ticks.GetHashCode();
@@ -129,7 +131,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     public string? FindDifference()
         => Player.Instance is { } player ? FindDifference(player.Id, SerializeUtils.GetByteArray(player)) : "There is no player yet";
 
-    /// <param name="played">The record as the player's game has it.</param>
+    /// <param name="played">The player's record in his game, serialized.</param>
     public string? FindDifference(long userId, byte[] played)
     {
         byte[]? record = null;
@@ -152,7 +154,8 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 
     private OnlineServer Open(int port, LineClock? lines)
     {
-        // To change threads in each frame takes most of the time on a busy machine. Other players come over the network.
+        // Without a thread of its own if possible: on a busy machine, switching threads in each frame takes most of the time. But other players
+        // connect over the network, which needs the thread.
         var game = new GameServer(folder?.FullName, players, clock: clock, hasThread: !isDirect || IsShared);
         var opened = new OnlineServer(game, port, faults, lines);
         Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{opened.Port}");

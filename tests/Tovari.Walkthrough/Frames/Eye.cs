@@ -5,20 +5,20 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// Sees each frame that the game draws, and keeps a row of small pictures of what flashes up. All players of a walk leave them in one
-/// folder, which is there only if one of them has seen something.
+/// Checks each drawn frame for visual faults, such as flashes, and saves a row of small pictures for each fault. All players of a walk use the
+/// same folder, which exists only if there was a fault.
 /// </summary>
 internal sealed class Eye(World world, GameWindow window, Walk walk, string pictures) : IDisposable
 {
     public const string Variable = "TOVARI_FRAMES";
 
-    /// <summary>Where the game's clock runs faster, fades are over in a few frames.</summary>
+    /// <summary>Highest speed of the game at which frames are checked. At higher speeds, fades last only a few frames and look like faults.</summary>
     private const float FastestSpeed = 2;
 
-    /// <summary>Between the pictures of a row.</summary>
+    /// <summary>Distance between the pictures of a row, in pixels.</summary>
     private const int Gap = 4;
 
-    /// <summary>Screens that may flash up, and why.</summary>
+    /// <summary>Screens on which faults are ignored, with the reason.</summary>
     private static readonly Dictionary<Type, string> Allowed = new()
     {
         [typeof(RaidBossEventBattleHistoryUIView)] = "Each of its lists is asked for when its tab opens, and is empty until the server has answered.",
@@ -30,14 +30,14 @@ internal sealed class Eye(World world, GameWindow window, Walk walk, string pict
 
     public static bool IsOpen { get; } = !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(Variable));
 
-    /// <summary>What was seen when the walk was done last.</summary>
+    /// <summary>Deletes the pictures from the last run of the walk.</summary>
     public static void Forget(Walk walk, string pictures)
     {
         if (Directory.Exists(FolderOf(walk, pictures)))
             Directory.Delete(FolderOf(walk, pictures), recursive: true);
     }
 
-    /// <summary>Fails a walk in which something was seen, but only at its end, so that one run tells of everything.</summary>
+    /// <summary>Fails the walk if there were faults. To be called at its end, so that one run reports all of them.</summary>
     public static void Judge(Walk walk, string pictures)
     {
         if (Directory.Exists(FolderOf(walk, pictures)))
@@ -50,7 +50,7 @@ internal sealed class Eye(World world, GameWindow window, Walk walk, string pict
             return;
         var (width, height) = (Screen.Width / Shutter.Shrinking, Screen.Height / Shutter.Shrinking);
         var pixels = last?.Pixels;
-        // Between two scenes players keep the last picture.
+        // Between two scenes, the window keeps showing the last frame.
         if (pixels?.Length != width * height || !world.Module<Drawing>().IsBetweenScenes)
             window.ReadCorner(pixels = new uint[width * height], width);
         var isTouched = devices.Button(0).IsActive || devices.Touches.Count > 0 || devices.Strokes.Count > 0 || devices.Scrolled != 0;
@@ -66,7 +66,7 @@ internal sealed class Eye(World world, GameWindow window, Walk walk, string pict
             return;
         var (first, last, (left, top, right, bottom)) = (finding.First, finding.Last.Number, finding.Area.Pixels);
         var folder = Directory.CreateDirectory(FolderOf(walk, pictures)).FullName;
-        // Each player has a process, and may restart his game, which counts its frames anew.
+        // The process id separates the players. The frame number wouldn't be unique, because it begins again when the game restarts.
         var own = Directory.GetFiles(folder, $"{Environment.ProcessId}-*").Length;
         var file = Path.Combine(folder, $"{Environment.ProcessId}-{own + 1}-{finding.Kind}.png");
         Draw(finding.Row, file);
@@ -86,7 +86,7 @@ internal sealed class Eye(World world, GameWindow window, Walk walk, string pict
         var pixels = MemoryMarshal.Cast<byte, uint>(picture.GetPixelSpan());
         foreach (var (i, frame) in row.Index())
         {
-            // The card begins at the bottom.
+            // The graphics card returns the bottom row first.
             for (var y = 0; y < height; y++)
                 frame.Pixels.AsSpan((height - 1 - y) * width, width).CopyTo(pixels[(y * picture.Width + i * (width + Gap))..]);
         }

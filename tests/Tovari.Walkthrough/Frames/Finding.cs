@@ -1,6 +1,6 @@
 namespace Tovari.Walkthrough;
 
-/// <summary>What a player would have seen from the first to the last frame.</summary>
-/// <param name="Area">Where the picture changed.</param>
-/// <param name="Row">Frames before it, in it and after it.</param>
+/// <summary>A visual fault, such as a flash, that was visible from the first to the last frame.</summary>
+/// <param name="Area">The part of the picture that changed.</param>
+/// <param name="Row">Frames before, during and after the fault.</param>
 internal sealed record Finding(string Kind, Frame First, Frame Last, TileArea Area, IReadOnlyList<Frame> Row);

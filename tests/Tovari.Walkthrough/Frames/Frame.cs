@@ -1,7 +1,7 @@
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// A drawn frame in small. Frames are compared by the mean colours of their tiles, which don't flicker where a thin line glides by half a
+/// A drawn frame at reduced size. Frames are compared by the mean colours of their tiles, which hardly change when a thin line moves by half a
 /// pixel.
 /// </summary>
 internal sealed class Frame
@@ -9,13 +9,16 @@ internal sealed class Frame
     /// <summary>In pixels.</summary>
     public const int TileSize = 4;
 
-    /// <summary>Slow fades and the shadows of clouds change the picture by a few shades, and not in every frame.</summary>
+    /// <summary>
+    /// Largest difference that doesn't count as a change. Slow fades and the shadows of clouds cause such differences, but not in every frame,
+    /// which would look like stuttering.
+    /// </summary>
     private const int FewShades = 3;
 
-    /// <summary>Red, green and blue, tile by tile.</summary>
+    /// <summary>The mean red, green and blue of each tile.</summary>
     private readonly byte[] colors;
 
-    /// <param name="pixels">From the bottom left on.</param>
+    /// <param name="pixels">The pixels, the bottom row first.</param>
     public Frame(int number, uint[] pixels, int width, Frame? last = null)
     {
         (Number, Pixels, Width) = (number, pixels, width);
@@ -27,35 +30,34 @@ internal sealed class Frame
 
     public int Number { get; }
 
-    /// <summary>How many tiles look otherwise than in the frame before.</summary>
+    /// <summary>Number of tiles that have changed since the last frame.</summary>
     public int Changes { get; }
 
-    /// <summary>Whether the player has a finger, a button or a key down.</summary>
+    /// <summary>Whether the player touches, clicks, types or scrolls in this frame.</summary>
     public bool IsTouched { get; init; }
 
-    /// <summary>Whether the player sees the sign of a game that loads.</summary>
+    /// <summary>Whether the loading indicator is visible.</summary>
     public bool IsLoading { get; init; }
 
-    /// <summary>The line of the walk.</summary>
+    /// <summary>The step of the walk in this frame, as messages show it.</summary>
     public string Line { get; init; } = "";
 
     public uint[] Pixels { get; }
 
     public int Width { get; }
 
-    /// <summary>How many tiles lie side by side.</summary>
     public int Columns { get; }
 
     public int Rows => Tiles / Columns;
 
     public int Tiles => colors.Length / 3;
 
-    /// <summary>Else frames are missing between them, or the window has another size.</summary>
+    /// <summary>Whether the other frame follows directly and has the same size.</summary>
     public bool IsBefore(Frame next) => (Number + 1, Width, Tiles) == (next.Number, next.Width, next.Tiles);
 
     public bool IsSame(Frame other) => colors == other.colors;
 
-    /// <summary>Up to 255.</summary>
+    /// <summary>Returns the difference of the tile's colours, 0 to 255.</summary>
     public int Difference(Frame other, int tile)
     {
         var (most, at) = (0, tile * 3);
@@ -66,7 +68,7 @@ internal sealed class Frame
 
     public bool IsBlack(int tile) => colors.AsSpan(tile * 3, 3).IndexOfAnyExcept((byte)0) < 0;
 
-    /// <summary>1 where both are the same but for light and contrast, and about 0 where they have nothing in common.</summary>
+    /// <summary>Returns 1 if the frames differ only in brightness and contrast, and about 0 if they have nothing in common.</summary>
     public double FindLikeness(Frame other)
     {
         var (mean, otherMean) = (colors.Average(static c => c), other.colors.Average(static c => c));

@@ -1,38 +1,38 @@
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// Finds what no picture of a standing game shows: things that are there for a few frames only, or gone for a moment, or come at full before
-/// they fade in, ground that nobody draws, shades that don't fade, and a field that stutters.
+/// Detects faults that show only in a sequence of frames: objects that appear or disappear for a few frames or are fully visible before they fade
+/// in, areas that nothing draws, shades that appear without fading, and movements that stutter.
 /// </summary>
 internal sealed class FrameJudge
 {
-    /// <summary>In frames. What comes and goes more slowly is meant.</summary>
+    /// <summary>In frames. Changes that last longer are intended.</summary>
     private const int LongestFlash = 30;
 
-    /// <summary>So many frames after a touch the game may still be answering it, and so many after a finding the next one belongs to it.</summary>
+    /// <summary>Number of frames after a touch in which changes may still be its result, and after a finding in which others belong to it.</summary>
     private const int Rest = 12;
 
-    /// <summary>What stays no longer than these frames can't be meant, whatever follows.</summary>
+    /// <summary>In frames. Objects that are visible for no longer can't be intended, whatever follows them.</summary>
     private const int Moment = 2;
 
-    /// <summary>Differences of colours that a player notices at once, and that he doesn't.</summary>
+    /// <summary>A player notices larger colour differences immediately. He doesn't notice those up to <see cref="Quiet"/>.</summary>
     private const int Loud = 28;
     private const int Quiet = 8;
 
-    /// <summary>In tiles with neighbours. Sparks and lines of text are smaller.</summary>
+    /// <summary>In tiles, as <see cref="TileArea.CountThick"/> counts them. Sparks and lines of text are smaller.</summary>
     private const int SmallestFlash = 8;
 
-    /// <summary>As parts of the screen.</summary>
+    /// <summary>As shares of the screen.</summary>
     private const float SmallestHole = 0.1f;
     private const float SmallestGlide = 0.2f;
 
-    /// <summary>As a part of the screen. Smaller shades belong to what they lie on.</summary>
+    /// <summary>As a share of the screen. Smaller shades are part of the object that they cover.</summary>
     private const float SmallestShade = 0.6f;
 
-    /// <summary>From 0 to 1: how much a picture is like itself under a shade.</summary>
+    /// <summary>Likeness, 0 to 1, above which two frames count as the same picture with a different brightness.</summary>
     private const double LeastLikeness = 0.8;
 
-    /// <summary>In tiles.</summary>
+    /// <summary>Margin around a flash in which movements are looked for, in tiles.</summary>
     private const int Surroundings = 8;
 
     private readonly List<Frame> frames = [];
@@ -40,7 +40,7 @@ internal sealed class FrameJudge
     private Finding? found;
     private int lastStill = -Rest;
 
-    /// <returns>What was found some frames ago, once nothing more belongs to it.</returns>
+    /// <returns>A fault found some frames ago, once no later one can belong to it; otherwise null.</returns>
     public Finding? Look(Frame frame)
     {
         if (frames.Count > 0 && !frames[^1].IsBefore(frame))
@@ -55,7 +55,7 @@ internal sealed class FrameJudge
         return found != null && frame.Number > found.Last.Number + Rest ? TakeLast() : null;
     }
 
-    /// <summary>At the end nothing more can follow.</summary>
+    /// <summary>Returns the fault that <see cref="Look"/> still holds back, if any. To be called after the last frame.</summary>
     public Finding? TakeLast()
     {
         var last = found;
@@ -63,7 +63,7 @@ internal sealed class FrameJudge
         return last;
     }
 
-    /// <summary>Where nobody draws any more it is black at once. What fades to black is dark before.</summary>
+    /// <summary>Finds areas that nothing draws any more. They turn black within one frame, while a fade passes through dark colours first.</summary>
     private void FindHole()
     {
         if (frames.Count < 2 || frames[^1].IsSame(frames[^2]))
@@ -78,7 +78,7 @@ internal sealed class FrameJudge
             Take("hole", 1, frames.Count - 1, area);
     }
 
-    /// <summary>The same picture is lighter or darker at once, where it should have faded. Only the sign of a game that loads comes and goes like that.</summary>
+    /// <summary>Finds a picture that suddenly gets lighter or darker instead of fading. Only the loading indicator may cause that.</summary>
     private void FindShade()
     {
         if (frames.Count < 4 || frames[^3].IsSame(frames[^2]) || frames[^3].IsLoading || frames[^2].IsLoading)
@@ -94,8 +94,8 @@ internal sealed class FrameJudge
     }
 
     /// <summary>
-    /// What fills much of the screen and glides, but stands still for a frame again and again. Once is no fault: it may lie between one popup
-    /// that fades out and the next.
+    /// Finds movements on a large part of the screen that repeatedly stop for one frame. A single stop is no fault: it may lie between a popup that
+    /// fades out and the next one.
     /// </summary>
     private void FindStutter()
     {
@@ -132,38 +132,41 @@ internal sealed class FrameJudge
             FindFlash(length);
     }
 
-    /// <summary>One that ended two frames ago.</summary>
+    /// <summary>Finds a flash of this length, in frames, that was last visible two frames ago.</summary>
     private void FindFlash(int length)
     {
         var start = frames.Count - 2 - length;
         var (earlier, before, first) = (frames[start - 2], frames[start - 1], frames[start]);
         var (last, after, next) = (frames[^3], frames[^2], frames[^1]);
         var area = new TileArea(after);
-        // A screen that opens behind the sign of a game that loads may show with it for a moment.
+        // While the game loads, the next screen may be visible for a moment behind the loading indicator.
         var isMoment = length <= Moment && !frames[(start - 1)..^2].TrueForAll(static frame => frame.IsLoading);
         foreach (var tile in changed)
         {
             var coming = before.Difference(first, tile);
             if (coming <= Loud || earlier.Difference(before, tile) > Quiet)
                 continue;
-            // After a moment something new may follow, unless this was only a step on the way there.
+            // A flash ends with the old colour. A very short one may also end with a new colour, unless it was only a step between the two.
             var change = before.Difference(after, tile);
             if (change <= Quiet || isMoment && 2 * change <= coming + last.Difference(after, tile))
                 area.Add(tile);
         }
-        // What glides by leaves one place while it comes to another.
+        // Not if the surroundings change as well: then an object moves past.
         if (area.CountThick() >= SmallestFlash && !IsAnswer(start, length) && CountLoud(earlier, before, area) + CountLoud(after, next, area) <= area.Count / 4)
             Take("flash", length, start, area);
     }
 
-    /// <summary>Who touches something meanwhile has ended it himself. Between two screens that he opens may be nothing for longer than a moment.</summary>
+    /// <summary>
+    /// Whether the player caused the flash: he may have ended it with a touch. If it was longer than <see cref="Moment"/>, an earlier touch counts,
+    /// too, because the game may show nothing between two screens that he opens.
+    /// </summary>
     private bool IsAnswer(int start, int length)
         => frames.Skip(length > Moment ? start - Rest : start + 1).Any(static frame => frame.IsTouched);
 
     private static int CountLoud(Frame one, Frame other, TileArea area)
         => one.IsSame(other) ? 0 : area.FindAround(Surroundings).Count(tile => one.Difference(other, tile) > Loud);
 
-    /// <summary>One event may change the picture several times: the largest change tells most.</summary>
+    /// <summary>Keeps only the largest fault, because one event may change the picture several times.</summary>
     private void Take(string kind, int length, int start, TileArea area)
     {
         if (found != null && area.Count <= found.Area.Count)

@@ -1,6 +1,6 @@
 namespace Tovari.Walkthrough;
 
-/// <summary>Some tiles of a frame.</summary>
+/// <summary>A set of tiles of one frame.</summary>
 internal sealed class TileArea(Frame frame)
 {
     private readonly HashSet<int> tiles = [];
@@ -8,7 +8,7 @@ internal sealed class TileArea(Frame frame)
 
     public int Count => tiles.Count;
 
-    /// <summary>The corners at the top left and at the bottom right, counted from the top left of the frame.</summary>
+    /// <summary>The rectangle around all tiles, in pixels from the top left of the frame.</summary>
     public (int Left, int Top, int Right, int Bottom) Pixels
         => (edges.Left * Frame.TileSize, (frame.Rows - 1 - edges.Top) * Frame.TileSize, (edges.Right + 1) * Frame.TileSize, (frame.Rows - edges.Bottom) * Frame.TileSize);
 
@@ -19,10 +19,10 @@ internal sealed class TileArea(Frame frame)
         edges = (Math.Min(edges.Left, x), Math.Min(edges.Bottom, y), Math.Max(edges.Right, x), Math.Max(edges.Top, y));
     }
 
-    /// <summary>How many have neighbours on the right and above: lines have none.</summary>
+    /// <summary>Counts the tiles whose neighbours on the right and above belong to the set, too. Thin lines have none.</summary>
     public int CountThick() => tiles.Count(tile => tiles.Contains(tile + 1) && tiles.Contains(tile + frame.Columns) && tiles.Contains(tile + frame.Columns + 1));
 
-    /// <summary>All around, and those between.</summary>
+    /// <summary>Returns all tiles of the rectangle around the set, extended by so many tiles on each side.</summary>
     public IEnumerable<int> FindAround(int distance)
     {
         for (var y = Math.Max(0, edges.Bottom - distance); y <= Math.Min(frame.Rows - 1, edges.Top + distance); y++)

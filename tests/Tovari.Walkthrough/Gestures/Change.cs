@@ -1,38 +1,38 @@
 namespace Tovari.Walkthrough;
 
-/// <summary>What a gesture can change of all that a player owns and sees.</summary>
+/// <summary>The kinds of changes that a gesture can cause to what the player owns and sees.</summary>
 [Flags]
 internal enum Change
 {
     None = 0,
 
-    /// <summary>Where the view is, and how near.</summary>
+    /// <summary>Position and zoom of the view.</summary>
     View = 1,
     Window = 1 << 1,
 
-    /// <summary>A building, a card of the bar or a spell, and where the hand holds it.</summary>
+    /// <summary>The selected building, card or spell, and the position to which it is dragged.</summary>
     Chosen = 1 << 2,
 
-    /// <summary>There is more of something in the wallet.</summary>
+    /// <summary>The player has more of a resource.</summary>
     Gain = 1 << 3,
 
-    /// <summary>There is less of it.</summary>
+    /// <summary>The player has less of a resource.</summary>
     Payment = 1 << 4,
 
-    /// <summary>All else that is saved of the player.</summary>
+    /// <summary>Anything else in the player's saved record.</summary>
     Record = 1 << 5,
     Owned = Gain | Payment | Record,
 
-    /// <summary>Where the camp or a platoon stands, or that it is sent.</summary>
+    /// <summary>The position of the camp or a platoon before the assault, or that it was sent into the battle.</summary>
     Platoon = 1 << 6,
     Skill = 1 << 7,
     Call = 1 << 8,
     Spell = 1 << 9,
     Assault = 1 << 10,
 
-    /// <summary>What no gesture may do, such as to spend more morale than there is or to leave chosen what is gone.</summary>
+    /// <summary>A state that no gesture may cause, such as negative morale or a selected building that no longer exists.</summary>
     Fault = 1 << 11,
 
-    /// <summary>All that buttons do. Their own tests know better.</summary>
+    /// <summary>Everything but <see cref="Fault"/>, for buttons: other tests check what each of them does.</summary>
     Anything = Fault - 1,
 }

@@ -5,10 +5,10 @@ using static Tovari.Walkthrough.Change;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// What a hand can do, and what that means: a column for each <see cref="Ground"/> on which it can begin. All that changes beside it is a fault.
+/// A gesture with the changes that it may cause, depending on the <see cref="Ground"/> on which it begins. Any other change is a fault.
 /// </summary>
-/// <param name="Fingers">Where two of them come down that do one thing.</param>
-/// <param name="Second">What a second finger does meanwhile, at the other place.</param>
+/// <param name="Fingers">Returns the positions at which the two fingers of a zoom touch down; null for other gestures.</param>
+/// <param name="Second">The gesture that a second finger makes at <see cref="Motion.To"/> meanwhile; null for none.</param>
 internal sealed record Gesture(
     string Name,
     Action<Motion> Do,
@@ -36,7 +36,7 @@ internal sealed record Gesture(
         Town: View, Held: View, Field: View, Placed: View, Waiting: View | Platoon | Chosen, Sent: View, Spell: View | Chosen, Horn: View, Button: Anything,
         Fingers: static it => it.FindFingers(2));
 
-    /// <summary>A new gesture is a new row: the random player does it by itself.</summary>
+    /// <summary>The random player picks from these, so a new gesture needs nothing but a row here.</summary>
     public static readonly IReadOnlyList<Gesture> All =
     [
         Tap,
@@ -89,10 +89,10 @@ internal sealed record Gesture(
     }
 }
 
-/// <summary>What may change because of a gesture.</summary>
+/// <summary>The changes that a gesture may cause, and what it touches.</summary>
 internal sealed record Meaning(Change Means, Touched Touched)
 {
-    /// <summary>Who pulls at one card doesn't mean another. Who leaves the battle means them all.</summary>
+    /// <summary>Changes that are allowed only for the touched card, unless the gesture may leave the battle, which changes all cards.</summary>
     private const Change OfOneCard = Platoon | Change.Skill;
 
     public bool Explains(Difference difference) => Means.HasFlag(difference.Change)

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>What a walk says of quick hands, and of what comes while they are at work.</summary>
+/// <summary>The steps for gestures that don't wait for the game, and for events that happen during them.</summary>
 internal static class GestureSteps
 {
     public static readonly IReadOnlyList<StepKind> All =
@@ -42,7 +42,7 @@ internal static class GestureSteps
             var happening = ReadName(words, Happening.All, static it => it.Name);
             return game =>
             {
-                // Nothing of it comes while the game loads.
+                // Events don't happen while the game loads.
                 if (!Witness.IsAtPlay)
                     return;
                 game.Witness.Expect(happening.Changes);

@@ -3,41 +3,41 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>On what a gesture begins.</summary>
+/// <summary>What lies under the finger when a gesture begins.</summary>
 internal enum Ground
 {
-    /// <summary>Meadow and buildings.</summary>
+    /// <summary>The player's town: the meadow or a building.</summary>
     Town,
 
-    /// <summary>What is chosen at home, and follows the hand.</summary>
+    /// <summary>The selected building in the player's town, which can be dragged.</summary>
     Held,
 
-    /// <summary>That of a battle.</summary>
+    /// <summary>The battlefield.</summary>
     Field,
 
     /// <summary>The camp or a platoon that stands on the field before the assault.</summary>
     Placed,
 
-    /// <summary>In the bar, as long as it can be sent.</summary>
+    /// <summary>The card of a platoon that can still be sent, or the button of the camp.</summary>
     Waiting,
 
-    /// <summary>The card of a platoon that fights.</summary>
+    /// <summary>The card of a platoon that was sent into the battle.</summary>
     Sent,
     Spell,
     Horn,
 
-    /// <summary>It floats over the field, and a pull at it pulls that.</summary>
+    /// <summary>A button that floats over the field. Dragging it drags the field.</summary>
     Bubble,
     Button,
 }
 
-/// <summary>What lies below a finger.</summary>
-/// <param name="Which">The numbers of the cards that the hand can mean there; empty where that makes no difference.</param>
+/// <summary>The ground under a finger, and the cards to which a touch there can refer.</summary>
+/// <param name="Which">The indices of the cards in the team, or <see cref="Camp"/>; empty for any card.</param>
 internal sealed record Touched(Ground Ground, params string[] Which)
 {
     public const string Camp = "camp";
 
-    /// <summary>In square cells. So near to a platoon a press takes hold of it.</summary>
+    /// <summary>Squared distance up to which a touch grabs a platoon, in cells.</summary>
     private static readonly FixedPoint reach = FixedPoint.Create(9);
 
     public static string NameOf(long card, BattlePlayer battle) => battle.Team.CardList.FindIndex(it => it.Id == card).ToString();
@@ -71,7 +71,7 @@ internal sealed record Touched(Ground Ground, params string[] Which)
             || view.SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.VisiblePicture is { } picture && picture.ShowsAt(pixel);
     }
 
-    /// <summary>What a tap on the field would send, and what the next one would: the first may still be on its way.</summary>
+    /// <summary>Returns what a tap on the field would place, and what the next tap would: the game may not have handled the first one yet.</summary>
     private static IEnumerable<string> FindChosen(Field field, BattlePlayer battle)
     {
         var waiting = battle.Team.CardList.FindAll(static it => !UnitDragDropCardComponent.DroppedPoses.ContainsKey(it.Id))
@@ -83,18 +83,18 @@ internal sealed record Touched(Ground Ground, params string[] Which)
 
     private static Touched AtBattle(Field field, BattlePlayer battle, Vector2 pixel, SceneObject? it)
     {
-        // While a skill plays nothing is found, neither the card nor the window that covers it.
+        // A popup covers the bar. While a skill plays, InterfaceTouches finds nothing, not even the popup.
         if (GUIViewNGUI.GetFirstView<BattleScreenUIView>() is { IsActiveBoxCollider: false })
             return new(Ground.Button);
         var screen = GameEnvironment.GetUITarget()!;
         var place = screen.GetComponentsInChildren<BattleElementComponent>().Find(IsOver);
-        // A window may cover the bar.
+        // Not if something in front of the bar would take the touch.
         if (place != null && (it == null || it.GetComponentInParent<BattleElementComponent>() != null))
         {
             return place.Element is not Card card ? new(Ground.Spell)
                 : new(battle.CanSummon(card) || !field.IsAssaulted ? Ground.Waiting : Ground.Sent, NameOf(card.Id, battle));
         }
-        // While a skill plays, the interface takes no touches, but a flick at a horn is meant all the same.
+        // While a skill plays, the interface takes no touches, but a flick on a horn still counts.
         if (it == null
             ? screen.GetComponentsInChildren<GeneralAbilityButtonComponent>().Exists(IsOver)
             : it.GetComponentInParent<GeneralAbilityButtonComponent>() != null)
@@ -105,10 +105,10 @@ internal sealed record Touched(Ground Ground, params string[] Which)
             return new(Ground.Waiting, Camp);
         if (field.IsAssaulted)
             return new(Ground.Field);
-        // Also beyond the field's rim.
         if (GameEnvironment.GetFieldComponent() is not { } view || GameEnvironment.GetMainCamera() is not { } camera
             || !camera.ScreenRay(pixel).TryHit(new Plane(Vector3.UnitY, 0), out var floor))
             return new(Ground.Field);
+        // Not clamped, because a touch outside the field can also grab a platoon at its edge.
         view.GetFixedPointPositionFromWorldPositionWithoutClamp(floor, out var point);
         var near = UnitDragDropCardComponent.DroppedPoses.Where(it => IsNear(it.Value)).Select(it => NameOf(it.Key, battle)).ToList();
         if (field.HQ is { } camp && field.IsHQPurchased(true) && IsNear(camp.Position))

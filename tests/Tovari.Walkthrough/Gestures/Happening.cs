@@ -1,23 +1,23 @@
 namespace Tovari.Walkthrough;
 
-/// <summary>What comes by itself while a player does something else.</summary>
+/// <summary>An event that happens by itself while the player does something else, such as a message.</summary>
 internal sealed record Happening(string Name, Change Changes, Action<WalkGame> Begin)
 {
-    /// <summary>That of a skill, which plays over the whole screen.</summary>
+    /// <summary>The effect of a skill, which plays over the whole screen and pauses the battle.</summary>
     public const string Effect = "effect";
     public const string Morale = "morale";
     public const string End = "end";
 
     public static readonly IReadOnlyList<Happening> All =
     [
-        // A wheel that turns just as it comes up still reaches the field.
+        // Also the view: while the message opens, the wheel can still zoom the field.
         new("message", Change.Window | Change.View, static _ =>
         {
             if (GUIViewNGUI.GetFirstView<MessageBoxUIView>() == null)
                 new MessageBoxUIAction("", "急な知らせ").Perform();
         }),
         new("notice", Change.None, static _ => new NotificationLabelUIAction("急な知らせ", Engine.Color.White).Perform()),
-        // The view waits until all is said, and only then swings to rest.
+        // Also the view: its movement pauses during the dialog and ends afterwards.
         new("sentence", Change.Window | Change.View, static game =>
         {
             var sentence = new NavigationUIAction(default(NavigationTextInfo), null);
@@ -36,13 +36,13 @@ internal sealed record Happening(string Name, Change Changes, Action<WalkGame> B
             BattlePause.Begin();
             game.Plan(1.1f, BattlePause.End);
         }),
-        // As from many fallen houses. Neither a server nor a replay knows of it.
+        // As much morale as for many destroyed buildings. Neither the server nor a replay receives it.
         new(Morale, Change.None, static _ =>
         {
             if (Battle is { Field.IsAssaulted: true } battle)
                 battle.AddSkillPower(battle.MaxSkillPower, AbilityEnemyCategory.None);
         }),
-        // What comes with it counts as that of another phase.
+        // No changes of its own: Witness allows all of them when the phase of the battle changes.
         new(End, Change.None, static _ =>
         {
             if (Battle is { Field.IsAssaulted: true } battle)
@@ -50,7 +50,7 @@ internal sealed record Happening(string Name, Change Changes, Action<WalkGame> B
         }),
     ];
 
-    /// <summary>What may come at any time.</summary>
+    /// <summary>The events that may happen at any time.</summary>
     public static readonly IReadOnlyList<Happening> Usual = All.Where(static it => it.Name is not (Morale or End)).ToList();
 
     private static BattlePlayer? Battle => GameEnvironment.GetGameLogicComponent()?.Field?.BattlePlayer;

@@ -3,15 +3,15 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>A gesture as it is done this time.</summary>
-/// <param name="To">Where it ends, or where a second finger comes down.</param>
-/// <param name="Seconds">For the way, or between two taps.</param>
+/// <summary>Position and duration of one gesture, with the hand that makes it.</summary>
+/// <param name="To">The end of the movement, or the position of a second finger.</param>
+/// <param name="Seconds">Duration of the movement or of the touch.</param>
 internal sealed record Motion(Hand Hand, InputDevices Devices, Vector2 From, Vector2 To, float Seconds)
 {
-    /// <summary>In pixels, between the middle and each finger where they are farthest apart.</summary>
+    /// <summary>Largest distance of the fingers from the middle of a zoom, in pixels.</summary>
     private const float Span = 60;
 
-    /// <summary>Between two fingers, where both find room on the screen.</summary>
+    /// <summary>The middle of a zoom, far enough from the edges that both fingers stay on the screen.</summary>
     private Vector2 Middle => From with { X = Math.Clamp(From.X, Span, Screen.Width - Span) };
 
     public void Strike(Key key)
@@ -30,7 +30,7 @@ internal sealed record Motion(Hand Hand, InputDevices Devices, Vector2 From, Vec
         Hand.Rest(0.05f);
     }
 
-    /// <param name="halfway">Done before the hand moves on to the end.</param>
+    /// <param name="halfway">Called in the middle of the movement.</param>
     public void PullAnd(Action halfway)
     {
         Hand.Press(From);
@@ -42,7 +42,7 @@ internal sealed record Motion(Hand Hand, InputDevices Devices, Vector2 From, Vec
 
     public void PullAndReturn()
     {
-        // On a slow machine, a quicker hand would be back before any frame has seen it away.
+        // If the hand were faster, it could be back before the next frame of a slow machine.
         const float least = 0.1f;
         Hand.Press(From);
         Hand.Move(To, least + Seconds);
@@ -56,14 +56,14 @@ internal sealed record Motion(Hand Hand, InputDevices Devices, Vector2 From, Vec
         Hand.Pinch(Middle, start, start * factor, Seconds);
     }
 
-    /// <summary>Where the fingers come down for that zoom.</summary>
+    /// <summary>Returns where the fingers touch down for a zoom by this factor.</summary>
     public Vector2[] FindFingers(float factor)
     {
         var way = new Vector2(Span / Math.Max(factor, 1), 0);
         return [Middle - way, Middle + way];
     }
 
-    /// <summary>One finger stays where it came down while another taps.</summary>
+    /// <summary>Taps with a second finger while the first one stays on the screen.</summary>
     public void TapBeside()
     {
         Devices.PressFinger(0, From);

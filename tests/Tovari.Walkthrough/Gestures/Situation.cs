@@ -4,15 +4,18 @@ using Tovari.Server;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>One thing that is otherwise than before.</summary>
-/// <param name="Which">The card, the window or the resource.</param>
-/// <param name="Times">How many gestures it takes.</param>
+/// <summary>One difference between two situations.</summary>
+/// <param name="Which">The card, window or resource that has changed.</param>
+/// <param name="Times">Number of gestures that such a change needs.</param>
 internal sealed record Difference(Change Change, string Which, string Text, int Times = 1);
 
-/// <summary>All that a player owns and sees at one moment.</summary>
+/// <summary>A snapshot of what the player owns and sees.</summary>
 internal sealed class Situation
 {
-    /// <summary>Of half its height: thirty pixels of a small window. A tap may nudge it, and it swings a little as it comes to rest.</summary>
+    /// <summary>
+    /// Movement of the view that doesn't count as a change, as a share of half its height: 30 pixels if the window is 720 pixels high. A tap may move
+    /// the view a little, and it swings before it comes to rest.
+    /// </summary>
     private const float SameView = 0.085f;
 
     private readonly Dictionary<(Change Change, string Which), object> parts = [];
@@ -50,19 +53,19 @@ internal sealed class Situation
         }
     }
 
-    /// <summary>Its place and size; null where no field shows.</summary>
+    /// <summary>Position (X, Y) and size (Z) of the view; null without a field.</summary>
     private Vector3? View { get; } = FindView();
 
-    /// <summary>Null while the game loads, and once its line to the server is dead.</summary>
+    /// <summary>Null while the game loads, and after it has lost the connection to the server.</summary>
     public GameLogicComponent? Session { get; }
 
-    /// <summary>How many buildings are being built or improved.</summary>
+    /// <summary>Number of buildings that are being built or upgraded.</summary>
     public int Works { get; }
 
-    /// <summary>Of a battle; null elsewhere.</summary>
+    /// <summary>The phase of the battle; null outside battles.</summary>
     public (GameMode Mode, bool IsAssaulted, bool IsOver)? Phase { get; }
 
-    /// <summary>Enough to tell whether the screen has come to rest. A whole situation takes far longer to learn.</summary>
+    /// <summary>The view and the open windows, to check whether the screen has come to rest. A whole snapshot would take much longer.</summary>
     public static (Vector3? View, string Windows) Looks => (FindView(), string.Join(", ", FindWindows()));
 
     public static IEnumerable<string> FindWindows() => GUIView.CreatedViews

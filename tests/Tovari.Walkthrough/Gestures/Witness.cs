@@ -4,18 +4,17 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// Knows what the player has done since he last looked, and so what may have changed. Whoever tries a gesture sees whether the meant thing
-/// happens; this one sees whether anything else does.
+/// Checks that gestures change nothing but what they are meant to change. Whether they have their intended effect is up to other tests.
 /// </summary>
 internal sealed class Witness(WalkGame game)
 {
-    /// <summary>Seconds. Nobody reads what has just come up so soon.</summary>
+    /// <summary>Time that a player needs to notice a new window, in seconds.</summary>
     private const double Glance = 0.3;
 
-    /// <summary>Seconds without a change, after which nothing more comes of a gesture.</summary>
+    /// <summary>Time without a visible change after which the effects of a gesture are over, in seconds.</summary>
     private const float Rest = 0.4f;
 
-    /// <summary>Seconds, for whatever plays over the screen.</summary>
+    /// <summary>Longest time to wait for the end of effects on the screen, in seconds.</summary>
     private const float LongestEffect = 8;
 
     private readonly List<Meaning> meant = [];
@@ -27,13 +26,13 @@ internal sealed class Witness(WalkGame game)
 
     public static bool IsAtPlay => GameEnvironment.GetGameLogicComponent() is { IsFinishedBuildMainUI: true };
 
-    /// <summary>From here on all that changes counts.</summary>
+    /// <summary>Takes the snapshot with which the later situation is compared.</summary>
     public void Begin()
     {
         meant.Clear();
         done.Clear();
         before = new Situation();
-        // What has begun already goes on, also a story that turns its pages itself.
+        // Loading and a story in automatic mode continue by themselves and may change anything.
         if (Loader.IsLoading || !IsAtPlay || GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.AutomaticSign is { ActiveInHierarchy: true })
             Expect(Change.Anything);
         var looks = Situation.Looks;
@@ -45,14 +44,15 @@ internal sealed class Witness(WalkGame game)
 
     public void Expect(Change changes) => meant.Add(new Meaning(changes, new Touched(Ground.Button)));
 
-    /// <summary>Does it, and remembers what it means where it begins.</summary>
+    /// <summary>Makes the gesture, and records which changes it may cause on the ground where it begins.</summary>
     public void Do(Gesture gesture, Motion motion)
     {
         var isUnread = IsUnread(motion.From);
-        // Who stays on a button presses it.
+        // A movement that stays on one button clicks it.
         var press = IsOnOneButton(motion) ? Change.Anything : Change.None;
         var meanings = gesture.FindMeanings(motion).Select(it => it with { Means = it.Means | press }).ToList();
-        // What the last gestures have brought is there. This one can't mean it before it is read, and a button would excuse it.
+        // Check the earlier gestures first. A button may change anything, which would hide their faults. In a window that has just opened, neither
+        // they nor this gesture may change what the player owns.
         if (before != null && (isUnread || done.Count > 0 && meanings.Exists(static it => it.Means == Change.Anything)))
             Judge(before);
         Notice();
@@ -65,7 +65,7 @@ internal sealed class Witness(WalkGame game)
         gesture.Do(motion);
     }
 
-    /// <summary>Once all has come to rest.</summary>
+    /// <summary>Waits until the screen has come to rest, and checks all changes.</summary>
     public void End()
     {
         var last = Situation.Looks;
@@ -80,20 +80,20 @@ internal sealed class Witness(WalkGame game)
         before = null;
     }
 
-    /// <summary>Also where the way ends just beside it: one that is pressed is a little larger.</summary>
+    /// <summary>Whether the movement stays on one button. It may end slightly outside, because a pressed button is larger.</summary>
     private static bool IsOnOneButton(Motion motion) => World.Current.Module<InterfaceTouches>() is var touches && touches.Find(motion.From) is { } it
         && touches.Find(Vector2.Lerp(motion.From, motion.To, 0.9f)) == it && Touched.At(motion.From).Ground == Ground.Button;
 
     private void Judge(Situation then)
     {
         before = new Situation();
-        // The time to prepare runs out, battles end, and a line that was dead brings a new session. But only a replay leads home by itself.
+        // A battle enters its next phase when the time is up, and a lost connection starts a new session. Only a replay returns home by itself.
         if (then.Phase is { } phase && (phase.IsOver || (before.Phase is { } now ? now != phase : phase.Mode == GameMode.REPLAY)) || then.Session != before.Session)
             Expect(Change.Anything);
-        // News open by themselves.
+        // The news window opens by itself.
         if (GUIView.CreatedViews.Any(static it => it.IsAutoPerformOnBuildMainUI))
             Expect(Change.Window);
-        // A stone that is cleared away may have a gem below it.
+        // Finished work may bring something, such as a gem under a cleared stone.
         if (before.Works < then.Works)
             Expect(Change.Owned);
         foreach (var difference in then.FindDifferences(before))
@@ -107,7 +107,10 @@ internal sealed class Witness(WalkGame game)
             meant[i] = meant[i] with { Means = meant[i].Means & ~Change.Owned };
     }
 
-    /// <summary>Quick hands know where things will be, but nobody goes on at the same place so soon.</summary>
+    /// <summary>
+    /// Whether the player touches the same place as before, although a window has just opened that he can't have read yet. At another place the touch
+    /// may be intended, because he may know where the next button appears.
+    /// </summary>
     private bool IsUnread(Vector2 place) => IsAtPlay && Time.SeenNow - lastStart < Glance && TouchMeaning.IsOnePlace(lastPlace, place)
         && Situation.FindWindows().Except(windows).Any();
 

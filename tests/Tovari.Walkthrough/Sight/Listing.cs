@@ -2,13 +2,13 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>The names, texts and places of what can be seen, as a tree: for whoever writes the next step.</summary>
+/// <summary>Writes the names, texts and positions of all visible objects as a tree, for authors of walks.</summary>
 internal sealed class Listing(Sight sight, TextWriter output)
 {
-    /// <summary>Of so many alike in a row only these are told one by one.</summary>
+    /// <summary>Number of successive objects with the same name that are listed. Further ones are only counted.</summary>
     private const int MostAlike = 5;
 
-    /// <summary>Null lists the whole scene.</summary>
+    /// <param name="it">The object to list with its children; null for the whole scene.</param>
     public void Write(SceneObject? it)
     {
         if (it == null)

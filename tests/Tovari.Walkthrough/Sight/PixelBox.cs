@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>A rectangle of the screen, counted from its bottom left.</summary>
+/// <summary>A rectangle on the screen, in pixels from the bottom left.</summary>
 internal readonly record struct PixelBox(Vector2 Min, Vector2 Max)
 {
     public static readonly PixelBox Empty = new(new Vector2(float.MaxValue), new Vector2(float.MinValue));
@@ -13,13 +13,13 @@ internal readonly record struct PixelBox(Vector2 Min, Vector2 Max)
 
     public Vector2 Middle => (Min + Max) / 2;
 
-    /// <summary>The part that both have.</summary>
+    /// <summary>Returns the intersection of both boxes.</summary>
     public PixelBox Cut(PixelBox other) => new(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max));
 
-    /// <summary>The box around both; an empty one adds nothing.</summary>
+    /// <summary>Returns the smallest box around both. An empty box adds nothing.</summary>
     public PixelBox Join(PixelBox other)
         => other.IsEmpty ? this : IsEmpty ? other : new PixelBox(Vector2.Min(Min, other.Min), Vector2.Max(Max, other.Max));
 
-    /// <summary>The box that also holds the point.</summary>
+    /// <summary>Returns the box, extended so that it contains the point.</summary>
     public PixelBox Take(Vector2 point) => new(Vector2.Min(Min, point), Vector2.Max(Max, point));
 }

@@ -2,28 +2,28 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>How much of a frame becomes pixels.</summary>
+/// <summary>Whether and at which size frames are drawn.</summary>
 internal enum Opening
 {
     Closed,
 
-    /// <summary>All that would be drawn is, textures and shaders too, but in a corner of the screen.</summary>
+    /// <summary>Everything is drawn, with its textures and shaders, but reduced to a corner of the screen.</summary>
     Small,
     Full,
 }
 
 /// <summary>
-/// Lets only some frames become pixels. Where the processor draws, pixels are most of a walk's work, and steps ask objects
-/// where they are.
+/// A graphics device that skips or shrinks frames. On machines without a graphics card, drawing takes most of the time of a walk, but steps query
+/// the positions of objects and need no pixels.
 /// </summary>
 internal sealed class Shutter(GraphicsDevice device) : GraphicsDevice
 {
-    /// <summary>What is drawn in small is so many times smaller.</summary>
+    /// <summary>Factor by which <see cref="Opening.Small"/> reduces width and height.</summary>
     public const int Shrinking = 4;
 
     public Opening Opening { get; set; }
 
-    /// <summary>Pictures take the memory that they take of players, seen or not.</summary>
+    /// <summary>Whether textures are loaded even if they are never drawn, so that the game uses as much memory as on a player's machine.</summary>
     public bool HoldsPictures { get; set; }
 
     public override int Width => device.Width;

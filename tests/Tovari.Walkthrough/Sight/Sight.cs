@@ -4,18 +4,18 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>Finds things of the world as a player sees them.</summary>
+/// <summary>Finds objects by name or text, and the part of them that a player can see.</summary>
 internal sealed class Sight(World world)
 {
     private const string CloneEnding = "(Clone)";
 
-    /// <summary>Else what is switched off isn't found: most of the scene, and no step waits for it.</summary>
+    /// <summary>Whether inactive objects are found, too. They are most of the scene, and no step waits for them.</summary>
     public bool LooksEverywhere { get; set; }
 
-    /// <summary>The name as templates write it, without the mark of a copy.</summary>
+    /// <summary>Returns the name from the template, without the "(Clone)" that copies have at the end.</summary>
     public static string NameOf(SceneObject it) => it.Name[..NameLength(it.Name)];
 
-    /// <summary>In the order of the scene; texts that are just the wanted one come before those that only contain it.</summary>
+    /// <summary>Returns all matches in the order of the scene. Texts that equal the wanted one come before those that only contain it.</summary>
     public IEnumerable<Sighting> Find(Target target) => target switch
     {
         Target.ShownText wanted => FindText(Flat(wanted.Text)).Select(Look),
@@ -32,7 +32,7 @@ internal sealed class Sight(World world)
         return new Sighting(it, seen, hidden);
     }
 
-    /// <summary>The text as it is read: without markup, on one line.</summary>
+    /// <summary>Returns the text without markup and line breaks.</summary>
     public static string TextOf(Label label)
     {
         var text = label.Text ?? "";
@@ -49,7 +49,7 @@ internal sealed class Sight(World world)
         return Flat(plain.ToString());
     }
 
-    /// <summary>All that can be read, or could if nothing lay in front.</summary>
+    /// <summary>Returns the texts of all active objects, even if something covers them.</summary>
     public IEnumerable<string> FindTexts()
     {
         var found = new List<SceneObject>();
@@ -59,10 +59,10 @@ internal sealed class Sight(World world)
 
     private static string Flat(string text) => text.Replace("\n", "");
 
-    /// <summary>Those among the objects, and among all that is below them, that the question means.</summary>
+    /// <summary>Adds those of the objects and their descendants for which the predicate returns true.</summary>
     private void Collect(IReadOnlyList<Transform> tops, Func<SceneObject, bool> isMeant, List<SceneObject> found)
     {
-        // Thousands of objects in each frame in which a step waits.
+        // Not with LINQ: while a step waits, this checks thousands of objects per frame.
         for (var i = 0; i < tops.Count; i++)
         {
             var top = tops[i];
@@ -110,11 +110,11 @@ internal sealed class Sight(World world)
     private static int NameLength(string name)
         => name.EndsWith(CloneEnding, StringComparison.Ordinal) ? name.Length - CloneEnding.Length : name.Length;
 
-    /// <summary>All that it takes and the part that isn't cut off. An object without looks takes the room of what is in it.</summary>
+    /// <summary>Returns the object's whole area and the part that isn't clipped. An object that draws nothing has the area of its children.</summary>
     private (PixelBox Whole, PixelBox Seen) Measure(SceneObject it)
     {
         var (all, seen) = (PixelBox.Empty, PixelBox.Empty);
-        // The camera that draws last is in front, but it may look elsewhere.
+        // The camera that draws last is in front, but the object may be outside its view.
         foreach (var camera in world.Module<Drawing>().Cameras.Where(c => c.Target == null && c.Sees(it)).Reverse())
         {
             var looks = it.GetComponent<Widget>() is { } widget ? MeasureWidget(widget, camera) : MeasureRenderer(it, camera);
@@ -147,7 +147,7 @@ internal sealed class Sight(World world)
         return Around(camera, corners);
     }
 
-    /// <summary>The part inside the camera's picture and all panels around.</summary>
+    /// <summary>Returns the part of the box that lies inside the camera's area and all clipping panels around it.</summary>
     private static PixelBox Cut(PixelBox box, Camera camera, Panel? panel)
     {
         var area = camera.PixelArea;

@@ -3,17 +3,17 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>Something that would take a tap right now.</summary>
-/// <param name="Name">The same for whatever does the same, such as the rows of a list.</param>
+/// <summary>An object that would react to a tap now.</summary>
+/// <param name="Name">The same for all objects with the same function, such as the rows of a list.</param>
 /// <param name="Place">In pixels from the bottom left.</param>
 internal sealed record Touchable(string Name, Vector2 Place)
 {
-    /// <summary>In the order of the scene, with the town's buildings behind its buttons.</summary>
+    /// <summary>Returns the objects of the UI in the order of the scene, and then the buildings on the field.</summary>
     public static List<Touchable> FindAll()
     {
         var (found, sight) = (new List<Touchable>(), new Sight(World.Current));
         Collect(World.Current.RootTransforms, "", sight, found);
-        // Its own colliders are off, so that its touches count as touches on the field.
+        // The camp's button is added separately: its colliders are off, because its touches count as touches on the field.
         if (GameEnvironment.GetUITarget()?.GetComponentInChildren<HQDragDropCardComponent>() is { } camp && sight.Look(camp.SceneObject) is { Hidden: null } shown)
             found.Add(new Touchable("/" + Sight.NameOf(camp.SceneObject), shown.Box.Middle));
         if (GameEnvironment.GetFieldComponent() is { } view && GameEnvironment.GetMainCamera() is { } camera)

@@ -3,18 +3,18 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>Tells whether a tap on something would reach it.</summary>
+/// <summary>Checks whether a tap on an object would reach it.</summary>
 internal sealed class Touches(World world)
 {
-    /// <summary>Why a tap at that pixel wouldn't reach the object; null when it would.</summary>
+    /// <summary>Returns why a tap at this pixel wouldn't reach the object; null if it would.</summary>
     public string? FindObstacle(SceneObject it, Vector2 pixel)
     {
         var touched = world.Module<InterfaceTouches>().Find(pixel);
-        // A click at once could be the second half of the one that has brought it.
+        // The game ignores clicks on a new window for a moment, because they may be the second half of a double click.
         if (it.GetComponentInParent<VKUIPopupWindowComponent>() is { IsUnread: true }
             || touched?.GetComponent<VKUIElementComponentNGUI>()?.IsLeftFromDoubleClick(pixel) == true)
             return "it is still opening";
-        // A text on a button means the button, also while that takes no touch.
+        // A tap on the text of a button is meant for the button, even if that takes no touches now.
         var meant = it.GetComponentInParent<BoxCollider>()?.SceneObject;
         if (touched == null ? meant != null || it.GetComponent<Widget>() != null : meant != touched && meant != null && IsBelow(meant, touched))
             return "it takes no touch";
@@ -33,7 +33,7 @@ internal sealed class Touches(World world)
         return false;
     }
 
-    /// <summary>Whether the widget shows before what takes its touch, such as a text before the button's face beside it.</summary>
+    /// <summary>Whether the widget is drawn in front of the object that takes its touches, such as a text in front of a separate button.</summary>
     private static bool IsBehind(SceneObject touched, SceneObject widget)
         => widget.GetComponent<Widget>() is { } front && touched.GetComponent<BoxCollider>() is { } collider && collider.Key.CompareTo(front.Key) <= 0;
 

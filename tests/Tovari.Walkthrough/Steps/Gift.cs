@@ -3,8 +3,8 @@ using Velmora;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>What a walk gives the player as a quest would, so that it needn't play for hours first.</summary>
-/// <param name="Line">The step that says so.</param>
+/// <summary>Something that a walk gives to the player, as a quest would, so that it needn't play for hours first.</summary>
+/// <param name="Line">The text of the step.</param>
 internal sealed record Gift(string Line, Action<Player> Change)
 {
     public const string Usage = "give AMOUNT THING [ID]";
@@ -55,7 +55,7 @@ internal sealed record Gift(string Line, Action<Player> Change)
             {
                 var castle = player.Field.Castle!;
                 player.Field.OverwriteMapElement(castle, amount - 1, castle.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
-                // Else it would still stand there once its next level is ready.
+                // Otherwise the old castle would stay on the field after the next upgrade.
                 player.Field.Castle!.InitializeCommonContext();
                 player.OnChangeCastleLevel();
             };
@@ -77,7 +77,7 @@ internal sealed record Gift(string Line, Action<Player> Change)
             Town => player =>
             {
                 player.Field = LoadTown(FreeBattleTown.FromId(id)).Field;
-                // Nothing grows in towns that are only fought over.
+                // Towns from the free battles produce nothing until this has repaired their buildings.
                 player.Field.FixBrokenResourceProduceBuildingData();
                 player.Field.InitializeCommonContext(player, false, player.MapElementMasterType);
             },

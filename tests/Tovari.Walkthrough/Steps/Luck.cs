@@ -2,13 +2,13 @@ using Velmora;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>What stages and quests bring to those who play for weeks.</summary>
+/// <summary>Picks random gifts, such as stages and quests bring in weeks of play.</summary>
 internal static class Luck
 {
     private static readonly ResourceType[] resources =
         [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.Gems, ResourceType.GeneralResource];
 
-    /// <summary>A step with a gift.</summary>
+    /// <summary>Returns a "give" step.</summary>
     public static string Draw(Random random, Player player) => random.Next(10) switch
     {
         < 3 => $"give {random.Next(1, 3000)} {Pick(random, resources)}",

@@ -1,4 +1,4 @@
 namespace Tovari.Walkthrough;
 
-/// <param name="Number">Which one of those that can be seen, from 1; 0 takes them all.</param>
+/// <param name="Number">Position among the visible objects with this name, from 1; 0 for all objects.</param>
 internal sealed record NamePart(string Name, int Number);

@@ -1,6 +1,6 @@
 namespace Tovari.Walkthrough;
 
-/// <summary>One line of a walk, ready to be done.</summary>
+/// <summary>One step of a walk, parsed from a line.</summary>
 /// <param name="By">The number of the player who does it.</param>
 internal sealed record Step(int Line, string Text, int By, Action<WalkGame> Do)
 {
@@ -26,6 +26,6 @@ internal sealed record Step(int Line, string Text, int By, Action<WalkGame> Do)
 
     public bool IsMemory => new StepWords(Text).Skip(Memory);
 
-    /// <summary>Time and line are the same for all players.</summary>
+    /// <summary>Whether all players do the step, because it changes the time or cuts the connections to the server.</summary>
     public bool ConcernsAll => new StepWords(Text) is var words && (words.Skip("later") || words.Skip("cut"));
 }

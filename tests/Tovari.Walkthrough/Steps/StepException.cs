@@ -2,13 +2,16 @@ using System.Text.RegularExpressions;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>Why a step can't be read or done; the walk adds which one.</summary>
+/// <summary>Thrown if a step can't be parsed or done. The message gives the reason, and the walk adds the line.</summary>
 internal sealed partial class StepException(string message) : Exception(message)
 {
-    /// <summary>All that a random player did before; null where a walk says itself what is done, or wouldn't notice the fault.</summary>
+    /// <summary>
+    /// All steps that a random player has done until the fault. Null in other walks, and for faults that only the random player detects: a walk with
+    /// the same steps wouldn't fail.
+    /// </summary>
     public IReadOnlyList<string>? Way { get; init; }
 
-    /// <summary>The same for the same fault, with whatever numbers.</summary>
+    /// <summary>The first line of the message without its numbers, to recognize the same fault in another run.</summary>
     public string Fault => Numbers().Replace(Message.Split('\n')[0], "");
 
     [GeneratedRegex(@"\d+")]

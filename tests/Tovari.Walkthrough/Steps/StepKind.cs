@@ -1,8 +1,8 @@
 namespace Tovari.Walkthrough;
 
-/// <summary>One word of the step language.</summary>
-/// <param name="Usage">As the help shows it; the first word names the kind.</param>
-/// <param name="Read">Takes the words after the first and gives what is to be done.</param>
+/// <summary>One kind of step, such as "tap".</summary>
+/// <param name="Usage">The syntax for the help. Its first word is the name of the kind.</param>
+/// <param name="Read">Parses the words after the name and returns the action of the step.</param>
 internal sealed record StepKind(string Usage, string Meaning, Func<StepWords, Action<WalkGame>> Read)
 {
     public string Name => Usage.Split(' ')[0];

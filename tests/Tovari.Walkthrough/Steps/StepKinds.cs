@@ -5,7 +5,7 @@ using Tovari.Server;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>All that a walk can say. A new kind of step is a new entry; the help lists it by itself.</summary>
+/// <summary>All kinds of steps. The help lists them automatically.</summary>
 internal static class StepKinds
 {
     private const int MostTaps = 300;
@@ -172,7 +172,7 @@ internal static class StepKinds
             return game =>
             {
                 game.Server.Restart(isKilled);
-                // Else the game would wait for the former one in real time.
+                // Otherwise the game would wait in real time for answers of the old server.
                 Cut(game, TimeSpan.FromMinutes(1));
             };
         }),
@@ -184,7 +184,7 @@ internal static class StepKinds
         new(Step.Memory + " MEGABYTES", "the whole program must not take more, or must give it back in a moment", words =>
         {
             var most = words.Number("The number of megabytes");
-            // On a busy machine, pictures that are still being read count for a while.
+            // Waits, because pictures that are still being loaded take more memory for a while.
             return game => game.WaitUntilFree(game.Patience, () => Environment.WorkingSet >> 20 is var taken && taken <= most
                 ? null
                 : $"The game takes {taken} MB, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} of them for objects");
@@ -217,7 +217,7 @@ internal static class StepKinds
         game.WaitUntilFree(game.Patience, () => game.Server.IsCut ? null : "The line is still alive");
     }
 
-    /// <summary>What follows the word for a bad line.</summary>
+    /// <summary>Parses the words after <see cref="Step.BadLine"/>, which describe a bad connection.</summary>
     public static LineFaults ReadFaults(StepWords words)
         => words.Whole("The share that gets lost") is var loss and >= 0 and < 50
             ? new LineFaults(loss, words.Whole("The time on the way")) { Cut = TimeSpan.FromSeconds(words.Seconds() ?? 0) }
@@ -241,7 +241,7 @@ internal static class StepKinds
         };
     }
 
-    /// <summary>Answers what isn't as it should be, or null.</summary>
+    /// <summary>Parses "[no] THING". The result returns why the condition isn't met, or null if it is.</summary>
     private static Func<WalkGame, string?> ReadCondition(StepWords words)
     {
         var isGone = words.Skip("no");
@@ -249,7 +249,7 @@ internal static class StepKinds
         return isGone ? game => game.WhyVisible(thing) : game => game.WhyHidden(thing);
     }
 
-    /// <summary>The middle of the screen, unless the words name a place.</summary>
+    /// <summary>Parses "[at PLACE]". Without a place, the result returns the middle of the screen.</summary>
     private static Func<WalkGame, Vector2> ReadPlace(StepWords words)
     {
         if (!words.Skip("at"))

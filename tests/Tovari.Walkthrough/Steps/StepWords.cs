@@ -25,7 +25,7 @@ internal sealed partial class StepWords
 
     public string Next(string what) => IsAtEnd ? throw new StepException($"{what} is missing") : words[next++];
 
-    /// <summary>Passes the word if it comes next.</summary>
+    /// <summary>Skips the word if it comes next, and returns whether it did.</summary>
     public bool Skip(string word)
     {
         if (IsAtEnd || words[next] != word)
@@ -40,7 +40,7 @@ internal sealed partial class StepWords
             throw new StepException(IsAtEnd ? $"\"{word}\" is missing" : $"\"{word}\" is expected before {words[next]}");
     }
 
-    /// <summary>All that is left, as a line of its own.</summary>
+    /// <summary>Returns all remaining words as one line.</summary>
     public string Rest()
     {
         var rest = string.Join(' ', words[next..]);
@@ -62,7 +62,7 @@ internal sealed partial class StepWords
         return int.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : throw new StepException($"{what} is expected in place of {word}");
     }
 
-    /// <summary>The time that may end the line.</summary>
+    /// <summary>Reads the number of seconds at the end of the line; null if there is none.</summary>
     public float? Seconds() => IsAtEnd ? null : Number("The number of seconds");
 
     public string Text()
@@ -81,7 +81,7 @@ internal sealed partial class StepWords
         return Walkthrough.Target.Named.Parse(word.Trim('\''));
     }
 
-    /// <summary>A target that can be there or not.</summary>
+    /// <summary>Reads a name or a text, for steps that check whether the target is there. A point always is.</summary>
     public Target Thing() => Target() is var thing and not Walkthrough.Target.Pixel ? thing : throw new StepException("A name or a \"text\" is expected, not a point");
 
     private static string Unquote(string word) => word[1..^1].Replace("\\n", "\n").Replace("\\\"", "\"");

@@ -3,10 +3,10 @@ using System.Numerics;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>What a step means: a point, a text that shows, or an object by its name.</summary>
+/// <summary>The target of a step: a point, a visible text, or an object by its name.</summary>
 internal abstract record Target
 {
-    /// <summary>In pixels from the top left corner, as one reads them off a picture.</summary>
+    /// <summary>A point in pixels from the top left corner, as image viewers show it.</summary>
     public sealed record Pixel(Vector2 Place) : Target;
 
     public sealed record ShownText(string Text) : Target
@@ -14,7 +14,7 @@ internal abstract record Target
         public override string ToString() => $"\"{Text}\"";
     }
 
-    /// <summary>Names from the outside in; others may lie between them.</summary>
+    /// <summary>Names of nested objects, the outermost first. Other objects may lie between them.</summary>
     public sealed record Named(string Path, IReadOnlyList<NamePart> Parts) : Target
     {
         public static Named Parse(string path) => new(path, [.. path.Split('/').Select(ParsePart)]);
